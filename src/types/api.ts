@@ -1,0 +1,11 @@
+/** The envelope of every reply of the shop server. */
+export interface ApiResponse<T = unknown> {
+  /** 0 or more is success; -3 the shop is closed; -10009 and -10010 the login is no longer valid. */
+  code: number
+  message: string
+  data: T
+  /** A login token that replaces the present one at once. */
+  refreshtoken?: string
+  /** The server's clock, in seconds. */
+  timestamp?: number
+}
