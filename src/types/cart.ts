@@ -1,0 +1,10 @@
+import type { MoneyText } from './member'
+
+/** One line of "/api/cart/lists". */
+export interface CartLine {
+  cart_id: number
+  goods_id: number
+  sku_id: number
+  num: number
+  discount_price: MoneyText
+}

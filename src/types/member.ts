@@ -1,0 +1,74 @@
+/** An amount as the shop server writes it: a decimal text with two places, such as "12.50". */
+export type MoneyText = string
+
+/** A switch or an answer on the wire: 1 yes, 0 no. */
+export type Flag = 0 | 1
+
+export interface MemberLevel {
+  level_id: number
+  level_name: string
+  /** What the level grants, ready to be shown. */
+  remark: string
+  is_free_shipping: Flag
+  /** Percentage that goods cost at this level; 100 means no reduction. */
+  consume_discount: number
+  point_feedback: number
+  /** JSON text that gives a paid card's price for each period unit; empty for an earned level. */
+  charge_rule: string
+}
+
+/** The record of "/api/member/info". */
+export interface Member {
+  member_id: number
+  /** 0 is a user, every other value an escort. */
+  member_type: number
+  /** 0 is a disabled member. */
+  status: number
+  username: string
+  /** 1 while the username may still be changed, which can be done once. */
+  is_edit_username: Flag
+  nickname: string
+  /** Image path; empty without an avatar. */
+  headimg: string
+  realname: string
+  /** 0 not stated, 1 male, 2 female. */
+  sex: 0 | 1 | 2
+  /** Seconds of local midnight; 0 when not given. */
+  birthday: number
+  /** Empty when no number is bound. */
+  mobile: string
+  /** Whether a login password is set, never the password. */
+  password: Flag
+  province_id: number
+  city_id: number
+  district_id: number
+  address: string
+  /** Region names joined by "-". */
+  full_address: string
+  sign: string
+  signature: string
+  point: number
+  /** Stored value that can only be spent. */
+  balance: MoneyText
+  /** Cash that can be withdrawn. */
+  balance_money: MoneyText
+  /** An escort with a value above 0 has paid the guarantee deposit. */
+  growth: number
+  member_level: number
+  member_level_name: string
+  /** Not 0 when the level is a paid card. */
+  member_level_type: number
+  /** Seconds; 0 for a level that doesn't expire. */
+  level_expire_time: number
+  member_level_info: MemberLevel
+  coupon_num: number
+  sign_days_series: number
+  is_fenxiao: Flag
+  member_code: string
+  /** Real-name authentication passed. */
+  is_auth: Flag
+  escort_order_remind: Flag
+  designated_order_remind: Flag
+  designated_voice_remind: Flag
+  category_voice_remind: Flag
+}

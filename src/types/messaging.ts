@@ -1,0 +1,19 @@
+export interface ChatMessage {
+  /** Grows with time. */
+  message_id: number
+  /** 0 is the shop's customer service, here and in `to_member_id`. */
+  from_member_id: number
+  to_member_id: number
+  /** The text, or the path of an image. */
+  content: string
+  /** 0 text, 1 image. */
+  content_type: 0 | 1
+  /** Seconds. */
+  create_time: number
+}
+
+/** What a client says on the messaging socket to bind it to its member. */
+export interface ChatLoginFrame {
+  type: 'chat_login'
+  data: { member_id: number, member_type: number, site_id: number }
+}

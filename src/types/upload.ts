@@ -1,0 +1,4 @@
+/** `data` of every accepted upload. */
+export interface UploadedFile {
+  pic_path: string
+}
