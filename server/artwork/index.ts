@@ -1,0 +1,32 @@
+/** Pictures for the stand-in shop: drawn on the spot, the same each time for the same path. */
+import { drawArticle } from './article.ts'
+import { Sheet } from './sheet.ts'
+
+interface Genre {
+  draw: (sheet: Sheet, slug: string) => string
+  /** The size when none is asked for. */
+  width: number
+  height: number
+}
+
+const plain: Genre = { draw: drawArticle, width: 750, height: 420 }
+
+/** The genre of each folder of the shop's pictures. */
+const genres: Record<string, Genre> = {
+  article: plain,
+}
+
+/**
+ * The picture stored at `path` ("upload/goods/red-mug.jpg"), as SVG. A side left out follows the genre's proportions.
+ * The sizes of one picture ("red-mug_SMALL.jpg") show the same thing.
+ */
+export function drawPicture(path: string, size: { width?: number, height?: number } = {}): string {
+  const parts = path.replace(/_(BIG|MID|SMALL)(?=\.\w+$)/, '').replace(/\.\w+$/, '').split('/').filter(Boolean)
+  const folder = parts.findLast(part => part in genres)
+  const genre = (folder && genres[folder]) || plain
+  const slug = parts.at(-1) ?? ''
+  const width = size.width ?? (size.height ? size.height * genre.width / genre.height : genre.width)
+  const height = size.height ?? width * genre.height / genre.width
+  const sheet = new Sheet(slug, width, height)
+  return sheet.finish(genre.draw(sheet, slug))
+}
