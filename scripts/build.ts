@@ -1,0 +1,12 @@
+/** Builds the client for an operator: static files in dist/, the client's own pictures among them. */
+import { readdirSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { build } from 'vite'
+
+await build()
+
+for (const file of readdirSync('dist/assets')) {
+  if (readFileSync(join('dist/assets', file), 'utf8').includes('shellScript')) {
+    throw new Error(`dist/assets/${file} lets a script take the place of the phone's services; only builds for tests may.`)
+  }
+}
