@@ -1,5 +1,7 @@
 /** Pictures for the stand-in shop: drawn on the spot, the same each time for the same path. */
 import { drawArticle } from './article.ts'
+import { drawAvatar } from './avatar.ts'
+import { drawGoods } from './goods/index.ts'
 import { Sheet } from './sheet.ts'
 
 interface Genre {
@@ -14,6 +16,8 @@ const plain: Genre = { draw: drawArticle, width: 750, height: 420 }
 /** The genre of each folder of the shop's pictures. */
 const genres: Record<string, Genre> = {
   article: plain,
+  avatar: { draw: drawAvatar, width: 400, height: 400 },
+  goods: { draw: drawGoods, width: 800, height: 800 },
 }
 
 /**

@@ -8,6 +8,7 @@ export class Chance {
     let hash = 2166136261
     for (const letter of seed) hash = Math.imul(hash ^ (letter.codePointAt(0) ?? 0), 16777619)
     this.state = hash >>> 0
+    this.next()
   }
 
   next(): number {
@@ -125,6 +126,10 @@ export const path = (d: string, fill: string, look: Look = {}) => `<path d="${d}
 export const line = (d: string, stroke: string, width: number, look: Look = {}) =>
   `<path d="${d}" fill="none" stroke="${stroke}" stroke-width="${short(width)}" stroke-linecap="round" stroke-linejoin="round"${attributes(look)}/>`
 
+/** A line cut into pieces: a row of keys, stitches, windows. */
+export const dashes = (d: string, stroke: string, width: number, pattern: string) =>
+  `<path d="${d}" fill="none" stroke="${stroke}" stroke-width="${short(width)}" stroke-dasharray="${pattern}"/>`
+
 export const oval = (cx: number, cy: number, rx: number, ry: number, fill: string, look: Look = {}) =>
   `<ellipse cx="${short(cx)}" cy="${short(cy)}" rx="${short(rx)}" ry="${short(ry)}" fill="${fill}"${attributes(look)}/>`
 
@@ -136,6 +141,10 @@ export const box = (x: number, y: number, w: number, h: number, r: number, fill:
 /** Parts moved, scaled and turned together. */
 export const placed = (x: number, y: number, scale: number, turn: number, ...parts: string[]) =>
   `<g transform="translate(${short(x)} ${short(y)}) scale(${scale.toFixed(3)}) rotate(${short(turn)})">${parts.join('')}</g>`
+
+/** Parts drawn from above, laid on the ground. */
+export const lying = (x: number, y: number, ...parts: string[]) =>
+  `<g transform="matrix(1 -.16 .42 .62 ${short(x)} ${short(y)})">${parts.join('')}</g>`
 
 export const mirrored = (...parts: string[]) => `<g transform="scale(-1 1)">${parts.join('')}</g>`
 
