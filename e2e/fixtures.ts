@@ -1,0 +1,84 @@
+/** Who takes part in a journey: a shop of its own, and people with a phone each. */
+import { spawn } from 'node:child_process'
+import { expect, test as base, type Page } from '@playwright/test'
+
+export { expect }
+
+interface Shop {
+  /** Does what the shop's page "/dev/" lists under this name. */
+  control<Answer>(name: string, fields?: Record<string, string | number>): Promise<Answer>
+}
+
+interface People {
+  /** Nobody is logged in. */
+  guest: Page
+  user: Page
+  escort: Page
+  /** The phone of a further member, by the name of his account, or of a further guest. */
+  phoneOf: (account?: string) => Promise<Page>
+}
+
+interface Surroundings {
+  shop: Shop
+  /** A journey fails on every error that a page reports but those that it adds here. */
+  expectedErrors: RegExp[]
+}
+
+export const test = base.extend<People & Surroundings, { shopAddress: string }>({
+  shopAddress: [async ({}, use) => {
+    const shop = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts', '--client', 'dist-journeys'], {
+      env: { ...process.env, PORT: '0' },
+      stdio: ['ignore', 'pipe', 'inherit'],
+    })
+    await use(await new Promise((resolve, reject) => {
+      shop.on('exit', code => reject(new Error(`The shop ended with code ${code}.`)))
+      shop.stdout.on('data', text => {
+        const address = /http:\/\/[\w.]+:\d+/.exec(text)?.[0]
+        if (address) resolve(address)
+      })
+    }))
+    shop.kill()
+  }, { scope: 'worker' }],
+
+  baseURL: ({ shopAddress }, use) => use(shopAddress),
+
+  shop: async ({ request }, use) => {
+    const shop: Shop = {
+      async control(name, fields = {}) {
+        const reply = await request.post(`/dev/${name}`, { form: fields })
+        expect(reply.ok(), `${name}: ${await reply.text()}`).toBe(true)
+        return reply.json()
+      },
+    }
+    await shop.control('reset')
+    await use(shop)
+  },
+
+  expectedErrors: ({}, use) => use([]),
+
+  phoneOf: async ({ browser, shop, shopAddress, expectedErrors }, use) => {
+    const errors: string[] = []
+    await use(async account => {
+      const context = await browser.newContext(account ? { storageState: await login(shop, shopAddress, account) } : {})
+      const page = await context.newPage()
+      page.on('pageerror', error => errors.push(String(error)))
+      page.on('console', message => {
+        if (message.type() === 'error') errors.push(`${message.text()} (${message.location().url})`)
+      })
+      return page
+    })
+    expect(errors.filter(error => !expectedErrors.some(expected => expected.test(error)))).toEqual([])
+  },
+
+  guest: async ({ phoneOf }, use) => use(await phoneOf()),
+  user: async ({ phoneOf }, use) => use(await phoneOf('user')),
+  escort: async ({ phoneOf }, use) => use(await phoneOf('escort')),
+})
+
+/** What a phone keeps of a member who has logged in. */
+async function login(shop: Shop, origin: string, account: string) {
+  const { token, member } = await shop.control<{ token: string, member: { member_type: number } }>('member/login', { account })
+  const kept = { token, memberInfo: member, registerIdentity: member.member_type ? 'merchant' : 'user' }
+  const localStorage = Object.entries(kept).map(([key, value]) => ({ name: `h5_${key}`, value: JSON.stringify(value) }))
+  return { cookies: [], origins: [{ origin, localStorage }] }
+}

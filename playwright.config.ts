@@ -1,0 +1,12 @@
+import { defineConfig } from '@playwright/test'
+import { browserPath, phone } from './scripts/browser'
+
+export default defineConfig({
+  testDir: 'e2e',
+  outputDir: 'test-results/journeys',
+  fullyParallel: true,
+  forbidOnly: !!process.env.CI,
+  timeout: 30_000,
+  expect: { timeout: 10_000 },
+  use: { ...phone, launchOptions: { executablePath: browserPath() }, screenshot: 'only-on-failure', trace: 'retain-on-failure' },
+})

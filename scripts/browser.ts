@@ -1,0 +1,36 @@
+/** The Chromium that drives the journeys, the bench and the screenshots. */
+import { accessSync, constants } from 'node:fs'
+import { delimiter, join } from 'node:path'
+
+const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
+
+/** The setting CHROMIUM, or the first one on PATH. */
+export function findBrowser(): string | undefined {
+  const folders = process.env.PATH?.split(delimiter) ?? []
+  return process.env.CHROMIUM || names.flatMap(name => folders.map(folder => join(folder, name))).find(runs)
+}
+
+export function browserPath(): string {
+  const path = findBrowser()
+  if (!path) throw new Error('No Chromium found: install it, or set CHROMIUM to the path of Chromium or Chrome.')
+  return path
+}
+
+function runs(path: string): boolean {
+  try {
+    accessSync(path, constants.X_OK)
+    return true
+  } catch {
+    return false
+  }
+}
+
+/** A phone of common size, as far as a page can tell. */
+export const phone = {
+  viewport: { width: 390, height: 844 },
+  deviceScaleFactor: 2,
+  hasTouch: true,
+  isMobile: true,
+  locale: 'zh-CN',
+  timezoneId: 'Asia/Shanghai',
+}

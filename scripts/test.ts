@@ -1,0 +1,65 @@
+/** Runs every check, shows what the failed ones said, and ends with the number of tests that passed and failed. */
+import { execSync, spawn } from 'node:child_process'
+import { existsSync, readFileSync, rmSync } from 'node:fs'
+import { findBrowser } from './browser'
+
+let passed = 0
+let failed = 0
+
+/** A step that fails without counting a failed test is one itself. */
+async function step(name: string, command: string, count = () => ({ passed: 0, failed: 0 })): Promise<void> {
+  const begun = Date.now()
+  const output: Buffer[] = []
+  const run = spawn(command, { shell: true, env: { ...process.env, FORCE_COLOR: process.stdout.isTTY ? '1' : '0' } })
+  run.stdout.on('data', data => output.push(data))
+  run.stderr.on('data', data => output.push(data))
+  const code = await new Promise(resolve => run.on('close', resolve))
+
+  const tests = count()
+  passed += tests.passed
+  failed += tests.failed || (code === 0 ? 0 : 1)
+  const counted = tests.passed + tests.failed ? `, ${tests.passed} passed, ${tests.failed} failed` : ''
+  console.log(`${code === 0 ? 'ok    ' : 'FAILED'} ${name} (${((Date.now() - begun) / 1000).toFixed(1)} s${counted})`)
+  if (code !== 0) console.log(`\n${Buffer.concat(output).toString().trim()}\n`)
+}
+
+function report(file: string) {
+  return existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : undefined
+}
+
+function unitTests() {
+  const { numPassedTests = 0, numFailedTests = 0 } = report('test-results/unit.json') ?? {}
+  return { passed: numPassedTests, failed: numFailedTests }
+}
+
+function journeys() {
+  const { expected = 0, flaky = 0, unexpected = 0 } = report('test-results/journeys.json')?.stats ?? {}
+  return { passed: expected + flaky, failed: unexpected }
+}
+
+function installBrowser(): void {
+  const debianRoot = process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')
+  const chineseFont = !debianRoot || existsSync('/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc')
+  if (findBrowser() && chineseFont) return
+  if (!debianRoot) return console.log('The journeys need Chromium: install it, or set CHROMIUM to the path of Chromium or Chrome.')
+  console.log('Installing Chromium and Chinese fonts ...')
+  execSync('apt-get update -qq && apt-get install -qq --no-install-recommends chromium fonts-noto-cjk', {
+    env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
+    stdio: ['ignore', 'ignore', 'inherit'],
+  })
+}
+
+rmSync('test-results', { recursive: true, force: true })
+installBrowser()
+await Promise.all([
+  step('lint', 'npx eslint . --max-warnings 0'),
+  step('types', 'npx vue-tsc --noEmit'),
+  step('unit tests', 'npx vitest run --reporter=default --reporter=json --outputFile.json=test-results/unit.json', unitTests),
+  step('build', 'node scripts/run.mjs scripts/build.ts'),
+  step('build for journeys', 'npx vite build --mode journeys'),
+])
+process.env.PLAYWRIGHT_JSON_OUTPUT_FILE = 'test-results/journeys.json'
+await step('journeys', 'npx playwright test --reporter=list,json', journeys)
+
+console.log(`\n${passed} passed, ${failed} failed`)
+process.exitCode = failed ? 1 : 0
