@@ -1,0 +1,69 @@
+/** The application as a whole: what happens when it starts, comes to the front, and opens a page. */
+import type { Component } from 'vue'
+import { application, pageStyle } from '@/common/pageTable'
+import { rewriteLegacyTabUrl } from '@/common/navigation'
+import { installStoragePrefix } from '@/common/storagePrefix'
+import { refreshSystemInfoCache } from '@/common/systemInfo'
+import { themeColor } from '@/common/theme'
+import type { Client } from '@/shell/client'
+import { showModal } from '@/shell/overlays'
+import { getStorage } from '@/shell/storage'
+import { onNetworkStatusChange } from '@/shell/system'
+import * as store from '@/store'
+import InitPage from './pages/init/init.vue'
+
+/** A page is the file at its route; parts of pages begin with a capital. */
+const pageFiles = import.meta.glob<{ default: Component }>([
+  './pages_tool/**/[a-z]*.vue',
+  './pages_promotion/**/[a-z]*.vue',
+  './pages_proxyPlaying/**/[a-z]*.vue',
+])
+
+async function loadPage(route: string): Promise<Component> {
+  if (route === application.entryPage) return InitPage
+  const load = pageFiles[`./${route}.vue`] ?? (() => import('./components/PagePlaceholder.vue'))
+  return (await load()).default
+}
+
+/** What a start finds in storage, in this order; the site configuration then replaces most of it. */
+const remembered: [key: string, restore: (value: never) => void][] = [
+  ['themeStyle', store.setThemeStyle],
+  ['addonIsExist', store.setAddonIsExist],
+  ['defaultImg', store.setDefaultImg],
+  ['siteInfo', store.setSiteInfo],
+  ['globalStoreConfig', store.setGlobalStoreConfig],
+  ['globalStoreInfo', store.setGlobalStoreInfo],
+  ['defaultStoreInfo', store.setDefaultStoreInfo],
+  ['servicerConfig', store.setServicerConfig],
+  ['copyright', store.setCopyright],
+  ['mapConfig', store.setMapConfig],
+  ['token', store.setToken],
+  ['memberInfo', store.setMemberInfo],
+]
+
+function restoreState(): void {
+  for (const [key, restore] of remembered) {
+    const value = getStorage(key)
+    if (value) restore(value as never)
+  }
+  if (getStorage('memberInfo')) store.getCartNumber()
+}
+
+export const client: Client = {
+  pages: { style: pageStyle, load: loadPage, beforeShow: () => {} },
+  entryPage: application.entryPage,
+  linkedRoute: rewriteLegacyTabUrl,
+  rootStyle: themeColor,
+  launch() {
+    installStoragePrefix()
+    setTimeout(refreshSystemInfoCache)
+    onNetworkStatusChange(({ isConnected }) => {
+      if (!isConnected) void showModal({ title: '网络失去链接', content: '请检查网络链接', showCancel: false })
+    })
+    const configured = store.init()
+    restoreState()
+    return configured
+  },
+  show() {},
+  hide() {},
+}

@@ -1,0 +1,15 @@
+/** Money is counted and compared in whole cents; the shop writes it as decimal text. */
+export function toCents(amount: string | number | null | undefined): number {
+  const [, sign, whole = '', part = ''] = /^\s*([-+]?)(\d*)(?:\.(\d*))?/.exec(String(amount ?? '')) ?? []
+  const tenths = `${part}000`
+  const cents = Number(whole || 0) * 100 + Number(tenths.slice(0, 2)) + (Number(tenths[2]) >= 5 ? 1 : 0)
+  return sign === '-' ? -cents || 0 : cents
+}
+
+export const fromCents = (cents: number) => (cents / 100).toFixed(2)
+
+/** Two decimals for whatever begins with a number; anything else stands as it is. */
+export function moneyFormat<Value>(value: Value): string | Value {
+  const amount = Number.parseFloat(String(value))
+  return Number.isNaN(amount) ? value : amount.toFixed(2)
+}

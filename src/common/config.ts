@@ -1,0 +1,20 @@
+/** The client's settings; an operator gives them at build time. */
+import { pageOrigin } from '@/shell/system'
+
+/** A setting that still holds a placeholder is not configured. */
+const configured = (setting: string | undefined) => setting && !setting.includes('{{') ? setting.replace(/\/+$/, '') : undefined
+
+const baseUrl = configured(import.meta.env.TAVRIN_BASE_URL) ?? pageOrigin()
+
+export const config = {
+  /** The shop server; without a setting the address that the page came from. */
+  baseUrl,
+  imgDomain: configured(import.meta.env.TAVRIN_IMG_DOMAIN) ?? baseUrl,
+  /** Base of the web links that shares and posters carry. */
+  h5Domain: configured(import.meta.env.TAVRIN_H5_DOMAIN) ?? `${baseUrl}/h5`,
+  /** The messaging socket; when empty it is derived from the shop server's address. */
+  webSocket: configured(import.meta.env.TAVRIN_WEB_SOCKET) ?? '',
+  pingInterval: 1500,
+  version: '5.4.1',
+  storagePrefix: 'h5_',
+} as const

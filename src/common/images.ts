@@ -1,0 +1,38 @@
+import { store } from '@/store/state'
+import type { DefaultImages } from '@/types/site'
+import { config } from './config'
+
+const ABSOLUTE = /https?:\/\//
+
+/** The full address of a picture; only the first of several comma-separated paths counts. */
+export function img(path: string | null | undefined, options?: { size?: 'big' | 'mid' | 'small' }): string {
+  let picture = path?.split(',')[0] ?? ''
+  if (!picture) return ''
+  if (options?.size && !isDefaultGoodsImage(picture)) picture = withSize(picture, options.size)
+  return located(picture)
+}
+
+/** The client's own pictures: one folder on the image server. */
+export const clientPicture = (name: string) => img(`upload/client/${name}`)
+
+/** What is shown where a thing has no picture of its own, with full addresses. */
+export function getDefaultImage(): DefaultImages {
+  const { goods, head, store: shop, article } = store.defaultImg
+  return { goods: img(goods), head: img(head), store: img(shop), article: img(article) }
+}
+
+function isDefaultGoodsImage(picture: string): boolean {
+  const { goods } = store.defaultImg
+  return goods !== '' && (picture === goods || picture === located(goods))
+}
+
+function located(picture: string): string {
+  const address = ABSOLUTE.test(picture) ? picture : `${config.imgDomain}/${picture}`
+  return config.h5Domain.startsWith('https://') ? address.replace('http://', 'https://') : address
+}
+
+/** "a/b.jpg" in size "mid" is "a/b_MID.jpg"; a dot anywhere but in the file's name means nothing. */
+function withSize(picture: string, size: string): string {
+  const [, place = '', path = '', query = ''] = /^((?:https?:)?\/\/[^/?#]*)?([^?#]*)(.*)$/.exec(picture) ?? []
+  return place + path.replace(/(\.[^./]+)$/, `_${size.toUpperCase()}$1`) + query
+}

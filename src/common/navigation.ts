@@ -1,0 +1,140 @@
+/** How pages open each other. */
+import { makePhoneCall, openMiniProgram } from '@/shell/device'
+import * as shell from '@/shell/stack'
+import { getStorage, removeStorage, setStorage } from '@/shell/storage'
+import { store } from '@/store/state'
+import type { DiyLink } from '@/types/navigation'
+import { legacyRoutePrefixes, legacyRoutes, tabPageRoutes } from './routes'
+import { showToast } from './toast'
+
+export const HOME = '/pages/index/index'
+
+/** "tabbar" and "reLaunch" close all other pages, "redirectTo" replaces the present one, anything else opens above it. */
+export type OpenMode = 'tabbar' | 'redirectTo' | 'reLaunch' | 'navigateTo'
+
+/** The route without its leading slash and its query. */
+export const normalizePageRoute = (url: string | null | undefined) => (url ?? '').split('?')[0]!.replace(/^\//, '')
+
+/** Moves a route of the older client to its present place; its query stays. */
+export function rewriteLegacyTabUrl(url: string): string {
+  if (!url) return url
+  const at = url.indexOf('?')
+  const path = `/${(at < 0 ? url : url.slice(0, at)).replace(/^\//, '')}`
+  const query = at < 0 ? '' : url.slice(at)
+  if (Object.hasOwn(legacyRoutes, path)) return legacyRoutes[path] + query
+  const moved = legacyRoutePrefixes.find(([old]) => path.startsWith(old))
+  return moved ? moved[1] + path.slice(moved[0].length) + query : url
+}
+
+export function tabRouteMatch(url: string, route: string): boolean {
+  const wanted = normalizePageRoute(rewriteLegacyTabUrl(url))
+  return wanted !== '' && wanted === normalizePageRoute(route)
+}
+
+export const isTabPageUrl = (url: string) => tabPageRoutes.some(route => tabRouteMatch(url, route))
+
+/** Opens a page. Values of `params` travel as they are; callers encode what needs encoding. */
+export function redirectTo(url: string, params: Record<string, unknown> = {}, mode?: OpenMode): void {
+  let target = url
+  for (const [key, value] of Object.entries(params)) target += `${target.includes('?') ? '&' : '?'}${key}=${String(value)}`
+  target = rewriteLegacyTabUrl(target)
+  void (isTabPageUrl(target) ? openTabPage(target) : openPage(target, mode))
+}
+
+async function openTabPage(url: string): Promise<void> {
+  const at = url.indexOf('?')
+  if (at < 0) removeStorage('tabBarParams')
+  else setStorage('tabBarParams', url.slice(at + 1))
+  const current = getCurrRoute()
+  if (tabRouteMatch(url, current)) return
+  if (isTabPageUrl(current)) await shell.redirectTo(url).catch(() => relaunch(url))
+  else await relaunch(url)
+}
+
+async function openPage(url: string, mode: OpenMode | undefined): Promise<void> {
+  if (mode === 'tabbar' || mode === 'reLaunch') return relaunch(url)
+  if (mode === 'redirectTo') return shell.redirectTo(url).catch(failure => logFailure('redirectTo', failure))
+  await shell.navigateTo(url).catch(failure => {
+    logFailure('navigateTo', failure)
+    return relaunch(url)
+  })
+}
+
+const relaunch = (url: string) => shell.reLaunch(url).catch(failure => {
+  logFailure('reLaunch', failure)
+  showToast({ title: '页面没能打开，请稍后再试' })
+})
+
+function logFailure(operation: string, failure: unknown): void {
+  console.error(`[redirectTo] ${operation} failed:`, failure instanceof Error ? failure.message : failure)
+}
+
+/** Follows a link of decoration, adverts or the bottom navigation; one that leads nowhere is ignored. */
+export function diyRedirectTo(link: DiyLink | null | undefined): void {
+  if (!link) return
+  const { name, wap_url, appid } = link
+  if (Object.keys(link).length === 1 && !wap_url && !appid && name !== 'MOBILE') return
+  if (wap_url?.includes('http')) return
+  if (appid) openMiniProgram({ appid, page: link.page }).catch(() => showToast({ title: '当前环境无法打开小程序' }))
+  else if (name === 'MOBILE' && !wap_url) makePhoneCall(link.mobile ?? '').catch(() => {})
+  else if (name === 'MEMBER_CONTACT') callShop()
+  else if (wap_url) redirectTo(wap_url)
+}
+
+function callShop(): void {
+  const phone = store.siteInfo?.site_tel
+  if (phone) makePhoneCall(phone).catch(() => {})
+  else showToast({ title: '抱歉，商家暂无客服，请线下联系' })
+}
+
+/** The top page's route, such as "pages_tool/member/index". */
+export const getCurrRoute = () => shell.topPage()?.route ?? ''
+
+export interface RouteRecord {
+  path: string
+  /** Not encoded, in the order the page holds its parameters. */
+  query: string
+}
+
+export function getCurrentRoute(): RouteRecord {
+  return routeRecord(Object.entries(shell.topPage()?.query ?? {}))
+}
+
+function routeRecord(parameters: [string, string][]): RouteRecord {
+  const query = parameters.map(([key, value]) => `${key}=${value}`).join('&')
+  return { path: `/${getCurrRoute()}${query && `?${query}`}`, query }
+}
+
+/** The present page as a share carries it: with the member who shares as the referrer. */
+export function getCurrentShareRoute(memberId?: number | string): RouteRecord {
+  const parameters = Object.entries(shell.topPage()?.query ?? {}).filter(([key]) => key !== 'source_member')
+  return routeRecord(Number(memberId) ? [...parameters, ['source_member', String(memberId)]] : parameters)
+}
+
+/** One page back, or to `fallback` where there is none below. */
+export function goBack(fallback = HOME): void {
+  if (shell.stack.length > 1) shell.navigateBack().catch(() => {})
+  else redirectTo(fallback)
+}
+
+/** Goes to where a login was started from. */
+export function loginComplete(target: string): void {
+  const wanted = openRegisterRewardPath(target)
+  removeStorage('initiateLogin')
+  const below = [...shell.stack].reverse().findIndex(page => tabRouteMatch(wanted, page.route))
+  if (below < 0) redirectTo(wanted, {}, 'redirectTo')
+  else if (below > 0) shell.navigateBack(below).catch(() => {})
+}
+
+export const openRegisterRewardPath = (target: string) => getStorage<string>('initiateLogin') || target
+
+/** The url with the parameter `key` set to a value, which is encoded here. */
+export function updateUrlParam(url: string, key: string, value: unknown = ''): string {
+  const pair = `${key}=${encodeURIComponent(String(value ?? ''))}`
+  const [path = '', ...rest] = url.split('?')
+  const pairs = rest.join('?').split('&').filter(Boolean)
+  const at = pairs.findIndex(old => old.startsWith(`${key}=`))
+  if (at < 0) pairs.push(pair)
+  else pairs[at] = pair
+  return `${path}?${pairs.join('&')}`
+}

@@ -1,0 +1,150 @@
+/** The one way to the shop server: form-encoded requests, a reply envelope, and what every reply may say about the shop and the login. */
+import { ShellFailure } from '@/shell/failure'
+import { request, uploadFile } from '@/shell/http'
+import { loginNumber, replaceToken, setMemberInfo, setSiteState, setToken, store } from '@/store/state'
+import type { ApiResponse } from '@/types/api'
+import { config } from './config'
+import { redirectTo } from './navigation'
+import { showToast } from './toast'
+
+type Fields = Record<string, unknown>
+
+interface RequestOptions<Data> {
+  /** Path under the server's address. */
+  url: string
+  /** A body, even an empty one, makes the request a POST. */
+  data?: Fields | null
+  header?: Record<string, string>
+  dataType?: string
+  responseType?: 'text' | 'arraybuffer'
+  success?: (reply: ApiResponse<Data>) => void
+  fail?: (failure: unknown) => void
+  /** Only after a reply with HTTP status 200 or 500. */
+  complete?: (reply: ApiResponse<Data>) => void
+}
+
+const FORM = { 'content-type': 'application/x-www-form-urlencoded;application/json' }
+const TRANSPORT_TOAST = 10_000
+const SHOP_CLOSED = -3
+const LOGIN_ENDED = [-10009, -10010]
+
+/* eslint-disable-next-line @typescript-eslint/no-explicit-any -- a call that names no type reads the reply as it comes */
+type Anything = any
+
+/** With `async: false` it promises the reply envelope, whatever its `code`; otherwise the callbacks are told. */
+export function sendRequest<Data = Anything>(options: RequestOptions<Data> & { async: false }): Promise<ApiResponse<Data>>
+export function sendRequest<Data = Anything>(options: RequestOptions<Data> & { async?: true }): void
+export function sendRequest<Data = Anything>(options: RequestOptions<Data> & { async?: boolean }): Promise<ApiResponse<Data>> | void {
+  const { success, fail, complete } = options
+  if (options.async === false) return send(options).then(({ reply, closedShop }) => closedShop ? Promise.reject(reply) : reply)
+  send(options).then(({ reply, closedShop, completed }) => {
+    if (!closedShop) success?.(reply)
+    if (completed) complete?.(reply)
+  }, failure => {
+    if (config.baseUrl) fail?.(failure)
+  })
+}
+
+interface Outcome<Data> {
+  reply: ApiResponse<Data>
+  closedShop: boolean
+  completed: boolean
+}
+
+async function send<Data>(options: RequestOptions<Data>): Promise<Outcome<Data>> {
+  if (!config.baseUrl) {
+    showToast({ title: '未配置请求域名', duration: TRANSPORT_TOAST })
+    throw new ShellFailure('request:fail no server address')
+  }
+  const login = loginNumber()
+  const fields = formEncoded({ ...commonFields(), ...options.data })
+  const post = options.data !== undefined && options.data !== null
+  try {
+    const { statusCode, data } = await request({
+      url: config.baseUrl + options.url + (post ? '' : `${options.url.includes('?') ? '&' : '?'}${fields}`),
+      method: post ? 'POST' : 'GET',
+      data: post ? fields : undefined,
+      header: options.header ?? FORM,
+      dataType: options.dataType,
+      responseType: options.responseType,
+    })
+    const completed = statusCode === 200 || statusCode === 500
+    if (!completed) reportTransportFailure()
+    const reply = (options.dataType ?? 'json') === 'json' ? envelope<Data>(data) : data as ApiResponse<Data>
+    return { reply, completed, closedShop: heed(reply, login) }
+  } catch (failure) {
+    reportTransportFailure()
+    throw failure
+  }
+}
+
+/** What a reply says about the shop and the login. True when it has just closed the shop. */
+function heed(reply: ApiResponse, login: number): boolean {
+  if (reply.code === SHOP_CLOSED && store.siteState > 0) {
+    setSiteState(SHOP_CLOSED)
+    redirectTo('/pages_tool/storeclose/storeclose', {}, 'reLaunch')
+    return true
+  }
+  // The reply to a request of an earlier login says nothing about the present one.
+  if (login !== loginNumber()) return false
+  if (reply.refreshtoken) replaceToken(reply.refreshtoken)
+  if (LOGIN_ENDED.includes(reply.code)) {
+    setToken('')
+    setMemberInfo(null)
+  }
+  return false
+}
+
+/** A page of HTML, or nothing at all, is an answer too: one that callers can show. */
+function envelope<Data>(body: unknown): ApiResponse<Data> {
+  if (typeof body === 'object' && body !== null && !Array.isArray(body)) return body as ApiResponse<Data>
+  return { code: -1, message: '服务器繁忙，请稍后再试', data: null as Data }
+}
+
+function reportTransportFailure(): void {
+  showToast({ title: `${config.baseUrl}请求失败`, duration: TRANSPORT_TOAST })
+}
+
+function commonFields(): Fields {
+  const store_id = store.globalStoreInfo?.store_id ?? store.defaultStoreInfo?.store_id
+  return { app_type: 'app', app_type_name: 'APP', token: store.token, ...(store_id ? { store_id } : {}) }
+}
+
+function formEncoded(fields: Fields): string {
+  return Object.entries(fields)
+    .filter(([, value]) => value !== undefined)
+    .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(formText(value))}`)
+    .join('&')
+}
+
+export const formText = (value: unknown): string =>
+  value === null ? '' : typeof value === 'object' ? JSON.stringify(value) : String(value)
+
+interface Answer {
+  success?: (reply: ApiResponse<Anything>) => void
+  fail?: (failure: unknown) => void
+}
+
+const uploadFields = { app_type: 'app', app_type_name: 'APP' }
+
+/** Sends a picked file, by default as the part "file". */
+export function upload({ url, filePath, name = 'file', success, fail }: Answer & { url: string, filePath: string, name?: string }): void {
+  uploadFile({ url: config.baseUrl + url, filePath, name, formData: uploadFields })
+    .then(({ data }) => JSON.parse(String(data)) as ApiResponse)
+    .then(success, fail)
+}
+
+/** `base64`: a picture as base64 data text. */
+export function uploadBase64({ base64, success, fail }: Answer & { base64: string }): void {
+  post('/api/upload/headimgBase64', { images: base64 }).then(success, fail)
+}
+
+/** `path`: the address of a picture on another server, which the shop server fetches. */
+export function pullImage({ path, success, fail }: Answer & { path: string }): void {
+  post('/api/upload/headimgPull', { path }).then(success, fail)
+}
+
+async function post(url: string, fields: Fields): Promise<ApiResponse> {
+  const { data } = await request({ url: config.baseUrl + url, method: 'POST', header: FORM, data: formEncoded({ ...uploadFields, ...fields }) })
+  return envelope(data)
+}

@@ -1,0 +1,23 @@
+/** The chosen theme as style variables. */
+import { computed } from 'vue'
+import { store } from '@/store/state'
+import { colourBlend } from './colour'
+import type { Theme } from './themes'
+
+const INITIAL_TAB_BAR_HEIGHT = '56px'
+
+/** Style text for everything on the screen; empty until the shop's theme is known. */
+export const themeColor = computed(() => store.themeStyle?.main_color ? styleVariables(store.themeStyle, store.tabBarHeight) : '')
+
+export function styleVariables(theme: Theme, tabBarHeight: string): string {
+  const variables: [name: string, value: string][] = [['base-color', theme.main_color], ['base-help-color', theme.aux_color]]
+  if (tabBarHeight !== INITIAL_TAB_BAR_HEIGHT) variables.push(['tab-bar-height', tabBarHeight])
+  for (const [key, value] of Object.entries(theme)) {
+    if (typeof value === 'string') variables.push([key, value])
+    else variables.push(...Object.entries(value))
+  }
+  for (const tenths of [9, 8, 7, 6, 5]) {
+    variables.push([`base-color-light-${tenths}`, colourBlend(theme.main_color, '#ffffff', tenths / 10)])
+  }
+  return variables.map(([name, value]) => `--${name.replaceAll('_', '-')}:${value};`).join('')
+}

@@ -1,0 +1,11 @@
+/** Everything that pages use daily, under one address. */
+export * from './cents'
+export * from './colour'
+export * from './images'
+export * from './navigation'
+export * from './phone'
+export * from './sharing'
+export * from './time'
+export * from './toast'
+export * from './upload'
+export * from './values'

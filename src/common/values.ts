@@ -1,0 +1,68 @@
+/** Small operations on texts, numbers, lists and records. */
+import { now, ticks } from '@/shell/clock'
+
+export const verifyMobile = (text: string) => /^\d{11}$/.test(text)
+
+export const numberFixed = (value: number | string, digits = 0) => Number(Number(value).toFixed(digits))
+
+export const objToStyle = (style: Record<string, string | number>) =>
+  Object.entries(style).map(([name, value]) => `${name}:${value}`).join(';')
+
+/** The list without elements whose value under `key` came before. */
+export function unique<Item>(list: Item[], key: keyof Item): Item[] {
+  const seen = new Set<unknown>()
+  return list.filter(item => !seen.has(item[key]) && seen.add(item[key]))
+}
+
+export const inArray = <Item>(value: Item, list: readonly Item[] | null | undefined) => list?.indexOf(value) ?? -1
+
+/** A deep copy of a record or list; what is null comes out as an empty record. */
+export function deepClone<Value extends object | null>(value: Value): NonNullable<Value> {
+  if (typeof value !== 'object') throw new Error('obj 不是一个对象！')
+  const copy: Record<string, unknown> = Array.isArray(value) ? [] as never : {}
+  for (const key in value) {
+    const field = (value as Record<string, unknown>)[key]
+    copy[key] = typeof field === 'object' ? deepClone(field) : field
+  }
+  return copy as NonNullable<Value>
+}
+
+export function generateUUID(): string {
+  let time = now()
+  let fineTime = Math.floor(ticks() * 1000)
+  return 'xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx'.replace(/[xy]/g, place => {
+    let digit = Math.random() * 16
+    if (time > 0) {
+      digit = Math.floor((time + digit) % 16)
+      time = Math.floor(time / 16)
+    } else {
+      digit = Math.floor((fineTime + digit) % 16)
+      fineTime = Math.floor(fineTime / 16)
+    }
+    return (place === 'x' ? digit : (digit & 3) | 8).toString(16)
+  })
+}
+
+export interface Point {
+  x: number
+  y: number
+}
+
+/** Points of the flight of something thrown into the cart: from the first point, past the second, to the third. */
+export function bezier([start, control, end]: [Point, Point, Point], count: number): { bezier_points: Point[] } {
+  const leg = (from: Point, to: Point) => Math.hypot(to.x - from.x, to.y - from.y)
+  const slope = (from: Point, to: Point) => Math.atan((to.y - from.y) / (to.x - from.x))
+  const move = (from: Point, distance: number, angle: number) =>
+    ({ x: from.x + distance * Math.cos(angle), y: from.y + distance * Math.sin(angle) })
+
+  const direction = start.x > end.x ? -1 : 1
+  const first = leg(start, control)
+  const step1 = direction * first / count
+  const step2 = direction * leg(control, end) / count
+  const bezier_points = Array.from({ length: count }, (_, index) => {
+    const a = move(start, (index + 1) * step1, slope(start, control))
+    const b = move(control, (index + 1) * step2, slope(control, end))
+    return move(a, (index + 1) * step1 / first * leg(a, b), slope(a, b))
+  })
+  return { bezier_points }
+}

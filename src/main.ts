@@ -1,0 +1,5 @@
+import '@/shell/base.css'
+import { startClient } from '@/shell/client'
+import { client } from './application'
+
+startClient(client, import.meta.env.BASE_URL)

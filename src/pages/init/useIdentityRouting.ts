@@ -1,0 +1,159 @@
+/** Decides whether a user or a merchant is served, and opens that identity's first page. */
+import { clearLoginState, firstPages, storeIdentity, type Identity } from '@/common/session'
+import { sendRequest } from '@/common/request'
+import { showToast } from '@/common/toast'
+import { hideLoading, showLoading, showModal } from '@/shell/overlays'
+import * as shell from '@/shell/stack'
+import { getStorage } from '@/shell/storage'
+import { init, store } from '@/store'
+import type { Member } from '@/types/member'
+
+const LOGIN = '/pages_tool/login/login'
+const LOGIN_ENDED = [401, -10009, -10010]
+
+const later = (milliseconds: number) => new Promise(resolve => setTimeout(resolve, milliseconds))
+
+const identityOf = (member: Member): Identity => member?.member_type === 0 ? 'user' : 'merchant'
+
+const note = (message: string, level: 'log' | 'error' = 'log') => console[level](`【初始化页】${message}`)
+
+const reason = (failure: unknown) => failure instanceof Error ? failure.message : ''
+
+/** These steps outlive the entry page: the answer to the identity check acts whenever it comes. */
+export function useIdentityRouting() {
+  /** A relaunch or redirect has been started and has not failed. */
+  let hasJumped = false
+  let retryTimer: ReturnType<typeof setTimeout> | undefined
+
+  function initByCache(): void {
+    try {
+      const identity = getStorage<string>('registerIdentity')
+      if (identity && getStorage('token')) {
+        void jumpByIdentity(identity)
+        void checkIdentityByApi(identity)
+        return
+      }
+    } catch (failure) {
+      note(`缓存读取失败，将请求用户信息接口：${reason(failure)}`, 'error')
+    }
+    void handleInvalidCache()
+  }
+
+  async function handleInvalidCache(): Promise<void> {
+    if (!store.token) {
+      note('无登录令牌，进入首页')
+      clearLoginState()
+      await prepareApp()
+      return reLaunchWithRetry(firstPages.user)
+    }
+    showLoading({ title: '身份初始化中...', mask: true })
+    const reply = await askMember().finally(hideLoading)
+    if (!reply) return offerToTryAgain()
+    if (reply.code !== 0) return handleInitFail('身份初始化失败，无有效用户类型')
+    const identity = identityOf(reply.data)
+    storeIdentity(identity)
+    showToast({ title: '身份初始化成功', icon: 'success', duration: 1200 })
+    await later(800)
+    await jumpByIdentity(identity, true)
+  }
+
+  async function checkIdentityByApi(known: string): Promise<void> {
+    const reply = await askMember()
+    if (!reply) return
+    if (LOGIN_ENDED.includes(reply.code)) return handleTokenExpire()
+    if (reply.code !== 0) return
+    const identity = identityOf(reply.data)
+    if (identity === known) return
+    storeIdentity(identity)
+    showToast({ title: '身份已更新，重新进入' })
+    hasJumped = false
+    await jumpByIdentity(identity, true)
+  }
+
+  async function askMember() {
+    try {
+      return await sendRequest<Member>({ url: '/api/member/info', async: false })
+    } catch (failure) {
+      note(`身份接口请求失败：${reason(failure)}`, 'error')
+      return undefined
+    }
+  }
+
+  async function jumpByIdentity(identity: string, forced = false): Promise<void> {
+    const served: Identity = identity === 'merchant' ? 'merchant' : 'user'
+    await prepareApp()
+    if (forced || served === 'merchant') await redirectWithRetry(firstPages[served])
+    else await reLaunchWithRetry(firstPages[served])
+  }
+
+  const prepareApp = () => init().catch(() => {})
+
+  /** A closed shop shows nothing but that. */
+  const mayJump = () => !hasJumped && store.siteState !== -3
+
+  async function reLaunchWithRetry(url: string): Promise<void> {
+    for (let attempt = 0; attempt <= 4 && mayJump(); attempt++) {
+      if (await jump(shell.reLaunch(url), '跳转失败，准备重试：')) return
+      if (attempt === 4) showToast({ title: '加载失败，请关闭后重新打开', duration: 2500 })
+      else await later(400 * (attempt + 1))
+    }
+  }
+
+  async function redirectWithRetry(url: string): Promise<void> {
+    for (let attempt = 0; attempt <= 2 && mayJump(); attempt++) {
+      if (await jump(shell.redirectTo(url), 'redirect 失败，改用 reLaunch：')) return
+      if (attempt < 2) await later(400)
+    }
+    await reLaunchWithRetry(url)
+  }
+
+  async function jump(opening: Promise<void>, complaint: string): Promise<boolean> {
+    hasJumped = true
+    try {
+      await opening
+      return true
+    } catch (failure) {
+      note(complaint + reason(failure), 'error')
+      return hasJumped = false
+    }
+  }
+
+  /** The login page would send a member with a token away again, so the login ends first. */
+  async function handleInitFail(message: string): Promise<void> {
+    note(message)
+    clearLoginState()
+    showToast({ title: message, duration: 2000 })
+    await later(1500)
+    await reLaunchWithRetry(LOGIN)
+  }
+
+  /** Without any answer nobody knows whether the login still holds. */
+  async function offerToTryAgain(): Promise<void> {
+    const { confirm } = await showModal({ title: '网络错误，身份初始化失败', content: '请检查网络后再试', confirmText: '重试', showCancel: false })
+    if (confirm) initByCache()
+  }
+
+  async function handleTokenExpire(): Promise<void> {
+    note('登录态过期，清除缓存并跳登录页')
+    clearLoginState()
+    showToast({ title: '登录态已过期，请重新登录', duration: 2000 })
+    await later(1500)
+    hasJumped = false
+    await reLaunchWithRetry(LOGIN)
+  }
+
+  /** Shown again before any jump was started: look once more. */
+  function checkAgain(): void {
+    if (hasJumped) return
+    stopChecking()
+    retryTimer = setTimeout(() => {
+      if (!hasJumped && shell.topPage()?.route === 'pages/init/init') initByCache()
+    }, 600)
+  }
+
+  function stopChecking(): void {
+    clearTimeout(retryTimer)
+  }
+
+  return { initByCache, checkAgain, stopChecking }
+}

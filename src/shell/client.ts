@@ -1,0 +1,34 @@
+/** Puts the client on the screen and lets it live with the browser. */
+import { createApp, h, type Ref } from 'vue'
+import ClientRoot from './ClientRoot.vue'
+import { installLastHandler, reportFailure } from './lastHandler'
+import { startStack, tellTopPage, type PageSource } from './stack'
+import { inForeground, onForegroundChange } from './system'
+
+export interface Client {
+  pages: PageSource
+  entryPage: string
+  /** The route that a link from outside means. */
+  linkedRoute(url: string): string
+  /** Style variables of everything on the screen. */
+  rootStyle: Readonly<Ref<string>>
+  /** Once, before the first page; settles when a link may open its own page. */
+  launch(): Promise<unknown>
+  show(): void
+  hide(): void
+}
+
+export function startClient(client: Client, basePath: string): void {
+  const app = createApp(() => h(ClientRoot, { rootStyle: client.rootStyle.value }))
+  installLastHandler(app)
+  const ready = client.launch().catch(() => {})
+  client.show()
+  app.mount('#app')
+  onForegroundChange(inFront => {
+    if (inFront) client.show()
+    else client.hide()
+    tellTopPage(inFront ? 'show' : 'hide')
+  })
+  startStack(client.pages, client.entryPage, ready, basePath, client.linkedRoute).catch(reportFailure)
+  if (!inForeground()) client.hide()
+}

@@ -1,0 +1,7 @@
+import { scriptable } from './scriptable'
+
+/** Milliseconds since the epoch, by the phone's clock. */
+export const now = scriptable('now', () => Date.now())
+
+/** Milliseconds with a fraction, from a start of its own: for measuring, not for telling the time. */
+export const ticks = scriptable('ticks', () => performance.now())

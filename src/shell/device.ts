@@ -1,0 +1,43 @@
+/** Small services of the phone. What this phone lacks fails as "unavailable". */
+import { ShellFailure, unavailable } from './failure'
+import { scriptable } from './scriptable'
+
+export const setClipboard = scriptable('setClipboard', async (text: string): Promise<void> => {
+  try {
+    if (navigator.clipboard) return await navigator.clipboard.writeText(text)
+  } catch { /* refused without a tap or a secure address: the older way may still serve */ }
+  const field = document.createElement('textarea')
+  field.value = text
+  field.style.cssText = 'position:fixed;opacity:0'
+  document.body.append(field)
+  field.select()
+  const copied = document.execCommand('copy')
+  field.remove()
+  if (!copied) throw new ShellFailure('setClipboard:fail')
+})
+
+export const makePhoneCall = scriptable('makePhoneCall', async (phoneNumber: string): Promise<void> => {
+  const digits = phoneNumber.replace(/[^\d+*#,-]/g, '')
+  if (!digits) throw new ShellFailure('makePhoneCall:fail no number')
+  location.href = `tel:${encodeURIComponent(digits)}`
+})
+
+export const vibrate = scriptable('vibrate', async (kind: 'heavy' | 'medium' | 'light' = 'medium'): Promise<void> => {
+  if (!navigator.vibrate?.({ heavy: 60, medium: 30, light: 15 }[kind])) throw unavailable('vibrate')
+})
+
+/** Opens a web address outside the client; the new page learns nothing of this one. */
+export const openOutside = scriptable('openOutside', async (address: string): Promise<void> => {
+  const link = Object.assign(document.createElement('a'), { href: address, target: '_blank', rel: 'noopener noreferrer' })
+  link.click()
+})
+
+/** Programs of another platform can't be opened from a browser. */
+export const openMiniProgram = scriptable('openMiniProgram', async (_program: { appid: string, page?: string }): Promise<void> => {
+  throw unavailable('openMiniProgram')
+})
+
+/** Credentials of the member's account on the phone's platform. */
+export const platformLogin = scriptable('platformLogin', async (): Promise<Record<string, string>> => {
+  throw unavailable('platformLogin')
+})

@@ -1,0 +1,69 @@
+/** Requests and uploads. Whatever the server answers is a reply; no answer is a `ShellFailure`. */
+import { ShellFailure } from './failure'
+import { scriptable } from './scriptable'
+
+export const TIMEOUT = 60_000
+
+export interface HttpRequest {
+  url: string
+  method: 'GET' | 'POST'
+  /** The body as it travels. */
+  data?: string
+  header?: Record<string, string>
+  /** "json" parses the reply where it can; anything else hands over the text. */
+  dataType?: string
+  responseType?: 'text' | 'arraybuffer'
+}
+
+export interface HttpReply {
+  statusCode: number
+  data: unknown
+}
+
+export const request = scriptable('request', async ({ url, method, data, header, dataType = 'json', responseType = 'text' }: HttpRequest): Promise<HttpReply> =>
+  answer('request', url, { method, body: data, headers: header }, async response => {
+    if (responseType === 'arraybuffer') return response.arrayBuffer()
+    const text = await response.text()
+    return dataType === 'json' ? parsed(text) : text
+  }))
+
+export interface Upload {
+  url: string
+  /** An address that picking gave. */
+  filePath: string
+  /** The name of the file's part. */
+  name: string
+  formData?: Record<string, string>
+}
+
+/** The reply's `data` is its text as received. */
+export const uploadFile = scriptable('uploadFile', async ({ url, filePath, name, formData = {} }: Upload): Promise<HttpReply> => {
+  const file = await fetch(filePath).then(picked => picked.blob()).catch(cause => {
+    throw new ShellFailure('uploadFile:fail file not found', { cause })
+  })
+  const body = new FormData()
+  for (const [key, value] of Object.entries(formData)) body.append(key, value)
+  body.append(name, file, `file.${file.type.split('/')[1]?.replace('jpeg', 'jpg') ?? 'bin'}`)
+  return answer('uploadFile', url, { method: 'POST', body }, response => response.text())
+})
+
+async function answer(operation: string, url: string, init: RequestInit, read: (response: Response) => Promise<unknown>): Promise<HttpReply> {
+  const patience = new AbortController()
+  const timer = setTimeout(() => patience.abort(), TIMEOUT)
+  try {
+    const response = await fetch(url, { ...init, signal: patience.signal, credentials: 'omit' })
+    return { statusCode: response.status, data: await read(response) }
+  } catch (cause) {
+    throw new ShellFailure(`${operation}:fail${patience.signal.aborted ? ' timeout' : ''}`, { cause })
+  } finally {
+    clearTimeout(timer)
+  }
+}
+
+function parsed(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}

@@ -1,0 +1,65 @@
+/** Picking, reading and measuring pictures. */
+import { ShellFailure } from './failure'
+import { scriptable } from './scriptable'
+
+const LONGEST_SIDE = 1600
+
+/** Lets the member pick up to `count` pictures; gives addresses that `uploadFile` and `<img>` take. Calling it off is a cancelled failure. */
+export const chooseImages = scriptable('chooseImages', async (count = 9): Promise<string[]> => {
+  const files = await pickFiles('image/*', count)
+  return Promise.all(files.slice(0, count).map(async file => URL.createObjectURL(await smaller(file))))
+})
+
+function pickFiles(accept: string, count: number): Promise<File[]> {
+  return new Promise((resolve, reject) => {
+    const field = Object.assign(document.createElement('input'), { type: 'file', accept, multiple: count > 1 })
+    field.hidden = true
+    document.body.append(field)
+    const end = () => {
+      field.remove()
+      if (field.files?.length) resolve([...field.files])
+      else reject(new ShellFailure('chooseImages:fail cancel', { cancelled: true }))
+    }
+    field.addEventListener('change', end, { once: true })
+    field.addEventListener('cancel', end, { once: true })
+    field.click()
+  })
+}
+
+/** Photos leave the phone in a size that a slow line can carry. */
+async function smaller(file: File): Promise<Blob> {
+  if (!/jpeg|png|webp/.test(file.type) || file.size < 300_000) return file
+  const picture = await createImageBitmap(file).catch(() => undefined)
+  if (!picture) return file
+  const scale = Math.min(1, LONGEST_SIDE / Math.max(picture.width, picture.height))
+  const canvas = Object.assign(document.createElement('canvas'), {
+    width: Math.round(picture.width * scale),
+    height: Math.round(picture.height * scale),
+  })
+  canvas.getContext('2d')?.drawImage(picture, 0, 0, canvas.width, canvas.height)
+  const drawn = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/jpeg', 0.82))
+  return drawn && drawn.size < file.size ? drawn : file
+}
+
+export const getImageInfo = scriptable('getImageInfo', (src: string): Promise<{ width: number, height: number }> =>
+  new Promise((resolve, reject) => {
+    const picture = new Image()
+    picture.onload = () => resolve({ width: picture.naturalWidth, height: picture.naturalHeight })
+    picture.onerror = () => reject(new ShellFailure('getImageInfo:fail'))
+    picture.src = src
+  }))
+
+/** The base64 text of a picked file, without the "data:" lead. */
+export const readFileBase64 = scriptable('readFileBase64', async (filePath: string): Promise<string> => {
+  try {
+    const file = await fetch(filePath).then(picked => picked.blob())
+    return await new Promise((resolve, reject) => {
+      const reader = new FileReader()
+      reader.onload = () => resolve(String(reader.result).split(',')[1] ?? '')
+      reader.onerror = () => reject(reader.error)
+      reader.readAsDataURL(file)
+    })
+  } catch (cause) {
+    throw new ShellFailure('readFile:fail', { cause })
+  }
+})

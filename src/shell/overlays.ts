@@ -1,0 +1,75 @@
+/** Messages above all pages. */
+import { shallowRef } from 'vue'
+import { ShellFailure } from './failure'
+import { scriptable } from './scriptable'
+
+export interface Toast {
+  title: string
+  icon: 'none' | 'success' | 'error' | 'loading'
+  /** Milliseconds. */
+  duration: number
+  /** Taps don't reach the page meanwhile. */
+  mask: boolean
+}
+
+export interface Modal {
+  title: string
+  content: string
+  showCancel: boolean
+  cancelText: string
+  confirmText: string
+}
+
+export const toast = shallowRef<Toast>()
+export const loading = shallowRef<{ title: string, mask: boolean }>()
+export const modal = shallowRef<Modal & { answer(confirm: boolean): void }>()
+export const actionSheet = shallowRef<{ itemList: string[], answer(index: number): void }>()
+
+let toastTimer: ReturnType<typeof setTimeout> | undefined
+
+export const showToast = scriptable('showToast', (options: Partial<Toast>): void => {
+  clearTimeout(toastTimer)
+  const shown = toast.value = { title: '', icon: 'none', duration: 1500, mask: false, ...options }
+  toastTimer = setTimeout(hideToast, shown.duration)
+})
+
+export function hideToast(): void {
+  toast.value = undefined
+}
+
+export function showLoading({ title = '', mask = false } = {}): void {
+  loading.value = { title, mask }
+}
+
+export function hideLoading(): void {
+  loading.value = undefined
+}
+
+/** Whether the member confirmed. One modal waits for the other. */
+export const showModal = scriptable('showModal', (options: Partial<Modal>): Promise<{ confirm: boolean }> => {
+  const shown = modals.then(() => new Promise<{ confirm: boolean }>(resolve => {
+    modal.value = {
+      title: '', content: '', showCancel: true, cancelText: '取消', confirmText: '确定', ...options,
+      answer(confirm) {
+        modal.value = undefined
+        resolve({ confirm })
+      },
+    }
+  }))
+  modals = shown
+  return shown
+})
+let modals: Promise<unknown> = Promise.resolve()
+
+/** The index of the item that the member chose; calling it off is a cancelled failure. */
+export const showActionSheet = scriptable('showActionSheet', (itemList: string[]): Promise<number> =>
+  new Promise((resolve, reject) => {
+    actionSheet.value = {
+      itemList,
+      answer(index) {
+        actionSheet.value = undefined
+        if (index < 0) reject(new ShellFailure('showActionSheet:fail cancel', { cancelled: true }))
+        else resolve(index)
+      },
+    }
+  }))

@@ -1,0 +1,111 @@
+/** What a page, and every component on it, hears of its own life. */
+import { getCurrentInstance, inject, onBeforeMount, onBeforeUnmount, type Component, type InjectionKey } from 'vue'
+import type { PageStyle } from './pageStyle'
+
+export type BackSource = 'backbutton' | 'navigateBack'
+
+export interface ShareRecord {
+  title: string
+  path: string
+  imageUrl?: string
+}
+
+interface PageEvents {
+  show: () => void
+  hide: () => void
+  unload: () => void
+  scroll: (event: { scrollTop: number }) => void
+  reachBottom: () => void
+  /** The page ends the refresh itself, with `stopPullDownRefresh`. */
+  pullDownRefresh: () => void
+  /** True keeps the page where it is. */
+  backPress: (event: { from: BackSource }) => boolean | void
+  share: () => ShareRecord | Promise<ShareRecord>
+}
+
+type Listeners = { [Event in keyof PageEvents]: Set<PageEvents[Event]> }
+
+export interface Page {
+  readonly id: string
+  readonly route: string
+  readonly query: Readonly<Record<string, string>>
+  readonly style: PageStyle
+  readonly component: Component
+  readonly listeners: Listeners
+  /** Shown in the title bar and as the document's title. */
+  title: string
+  /** The title bar's colours, when the page changed them. */
+  barColors?: { text: string, background: string }
+  /** On top of the stack; it stays true in the background. */
+  shown: boolean
+  /** Its place in the browser's history. */
+  depth: number
+  scrollTop: number
+  refreshing: boolean
+}
+
+export const pageKey: InjectionKey<Page> = Symbol('page')
+
+export function listeners(): Listeners {
+  return {
+    show: new Set(), hide: new Set(), unload: new Set(), scroll: new Set(),
+    reachBottom: new Set(), pullDownRefresh: new Set(), backPress: new Set(), share: new Set(),
+  }
+}
+
+/** The page that the present component stands on; undefined outside pages and outside set-up. */
+export function currentPage(): Page | undefined {
+  return getCurrentInstance() ? inject(pageKey, undefined) : undefined
+}
+
+export function usePage(): Page {
+  const page = currentPage()
+  if (!page) throw new Error('Only a component of a page has a page')
+  return page
+}
+
+function listen<Event extends keyof PageEvents>(event: Event, listener: PageEvents[Event]): void {
+  const heard: Set<PageEvents[Event]> = usePage().listeners[event]
+  heard.add(listener)
+  // A page that ends tells so itself before its components go.
+  onBeforeUnmount(() => heard.delete(listener))
+}
+
+/** Once, with the page's parameters, before the page is drawn for the first time and before `onShow`. */
+export function onLoad(run: (query: Record<string, string>) => void): void {
+  const page = usePage()
+  beforeFirstDrawing('load', () => run({ ...page.query }))
+}
+
+/** Each time the page comes to the top or the client to the foreground; for the first time before the component is drawn. */
+export function onShow(run: () => void): void {
+  const page = usePage()
+  listen('show', run)
+  beforeFirstDrawing('show', () => {
+    if (page.shown) run()
+  })
+}
+
+/** Another page covers this one, or the client goes to the background. */
+export const onHide = (run: () => void) => listen('hide', run)
+/** The page ends. */
+export const onUnload = (run: () => void) => listen('unload', run)
+export const onPageScroll = (run: PageEvents['scroll']) => listen('scroll', run)
+export const onReachBottom = (run: () => void) => listen('reachBottom', run)
+export const onPullDownRefresh = (run: () => void) => listen('pullDownRefresh', run)
+export const onBackPress = (run: PageEvents['backPress']) => listen('backPress', run)
+/** What a share of this page carries. */
+export const onShareRecord = (run: PageEvents['share']) => listen('share', run)
+
+const firstSteps = new WeakMap<object, Record<'load' | 'show', (() => void)[]>>()
+
+function beforeFirstDrawing(kind: 'load' | 'show', step: () => void): void {
+  const component = getCurrentInstance()!
+  let steps = firstSteps.get(component)
+  if (!steps) {
+    firstSteps.set(component, steps = { load: [], show: [] })
+    const { load, show } = steps
+    onBeforeMount(() => [...load, ...show].forEach(run => run()))
+  }
+  steps[kind].push(step)
+}

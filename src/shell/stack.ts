@@ -1,0 +1,272 @@
+/**
+ * The stack of open pages over the browser's history. Every page has its own place in the history,
+ * so the address bar, reload, back and forward work; the stack itself decides who is shown and told.
+ */
+import { nextTick, reactive, shallowReactive, shallowRef, markRaw, type Component } from 'vue'
+import { formatAddress, parseAddress } from './address'
+import { ShellFailure } from './failure'
+import { listeners, type BackSource, type Page } from './page'
+import type { PageStyle } from './pageStyle'
+
+export interface PageSource {
+  style(route: string): PageStyle | undefined
+  load(route: string): Promise<Component>
+  /** Runs before the page's own show step. */
+  beforeShow(page: Page): void
+}
+
+interface Place {
+  id: string
+  depth: number
+  /** The lowest place that the browser still keeps. */
+  floor: number
+}
+
+/** A jump that the browser ignores sends no event. */
+const IGNORED_AFTER = 400
+
+export const stack = shallowReactive<Page[]>([])
+/** A page's code is on its way. */
+export const opening = shallowRef(false)
+
+let source: PageSource
+let base = ''
+let here: Place = { id: '', depth: 0, floor: 0 }
+let pages = 0
+const run = Date.now().toString(36)
+
+export const topPage = (): Page | undefined => stack.at(-1)
+
+/** Opens a page above the present one. */
+export function navigateTo(url: string): Promise<void> {
+  return openOnce('navigateTo', url, page => {
+    const below = topPage()
+    if (below) hide(below)
+    push(page, here.depth + 1)
+    addPlace(page)
+  })
+}
+
+/** Opens a page in place of the present one. */
+export function redirectTo(url: string): Promise<void> {
+  return openOnce('redirectTo', url, page => {
+    const depth = here.depth
+    if (stack.length) unload(1)
+    push(page, depth)
+    settle(page)
+  })
+}
+
+/** Closes every page and opens this one. */
+export function reLaunch(url: string): Promise<void> {
+  return openOnce('reLaunch', url, async page => {
+    unload(stack.length)
+    push(page, 0)
+    await travelTo(page)
+  })
+}
+
+/** Goes back `delta` pages, at most to the first. */
+export function navigateBack(delta = 1): Promise<void> {
+  return inTurn(async () => {
+    const count = Math.min(delta, stack.length - 1)
+    if (count < 1) throw new ShellFailure('navigateBack:fail no page below')
+    if (stays('navigateBack')) throw new ShellFailure('navigateBack:fail prevented')
+    unload(count)
+    const page = topPage()!
+    show(page)
+    await travelTo(page)
+  })
+}
+
+export function stopPullDownRefresh(): void {
+  for (const page of stack) page.refreshing = false
+}
+
+/** Tells the top page that the client comes to the foreground or leaves it. */
+export function tellTopPage(event: 'show' | 'hide'): void {
+  const page = topPage()
+  if (!page?.shown) return
+  if (event === 'show') source.beforeShow(page)
+  page.listeners[event].forEach(run => run())
+}
+
+/**
+ * Takes over the history and opens the first page: the entry page at the bare address, else the page
+ * of the link, for which `ready` is awaited while its code already loads.
+ */
+export async function startStack(pageSource: PageSource, entry: string, ready: Promise<unknown>, basePath: string, route: (url: string) => string) {
+  source = pageSource
+  base = basePath.replace(/\/$/, '')
+  if (isPlace(history.state)) here = history.state
+  else history.replaceState(here, '')
+  window.addEventListener('popstate', event => arrive(event.state))
+
+  const link = route(location.pathname.slice(base.length) + location.search)
+  const { route: wanted } = parseAddress(link)
+  const linked = wanted !== entry && source.style(wanted) !== undefined
+  if (linked) {
+    void source.load(wanted).catch(() => {})
+    await ready
+  }
+  if (!stack.length) await redirectTo(linked ? link : entry)
+}
+
+let tail: Promise<unknown> = Promise.resolve()
+
+/** One change of the stack after the other: the browser moves through its history in its own time. */
+function inTurn<Result>(operation: () => Promise<Result>): Promise<Result> {
+  const result = tail.then(operation)
+  tail = result.catch(() => {})
+  return result
+}
+
+let underWay: { url: string, result: Promise<void> } | undefined
+
+/** A second tap while a page's code still loads asks for the same page. */
+function openOnce(operation: string, url: string, place: (page: Page) => void | Promise<void>): Promise<void> {
+  if (underWay?.url === url) return underWay.result
+  const result = inTurn(async () => {
+    const page = await create(operation, url)
+    await place(page)
+    await nextTick()
+  }).finally(() => {
+    if (underWay?.result === result) underWay = undefined
+  })
+  underWay = { url, result }
+  return result
+}
+
+async function create(operation: string, url: string): Promise<Page> {
+  const { route, query } = parseAddress(url)
+  const style = source.style(route)
+  if (!style) throw new ShellFailure(`${operation}:fail page "${route}" is not found`)
+  const late = setTimeout(() => (opening.value = true), 300)
+  try {
+    const component = markRaw(await source.load(route))
+    return reactive<Page>({
+      id: `${run}.${++pages}`, route, query, style, component,
+      listeners: markRaw(listeners()),
+      title: style.title, shown: false, depth: 0, scrollTop: 0, refreshing: false,
+    }) as Page
+  } catch (cause) {
+    throw new ShellFailure(`${operation}:fail page "${route}" can't be loaded`, { cause })
+  } finally {
+    clearTimeout(late)
+    opening.value = false
+  }
+}
+
+function push(page: Page, depth: number): void {
+  page.depth = depth
+  page.shown = true
+  source.beforeShow(page)
+  stack.push(page)
+}
+
+function show(page: Page): void {
+  page.shown = true
+  source.beforeShow(page)
+  page.listeners.show.forEach(run => run())
+}
+
+function hide(page: Page): void {
+  page.shown = false
+  page.listeners.hide.forEach(run => run())
+}
+
+function unload(count: number): void {
+  for (let left = count; left > 0; left--) {
+    const page = topPage()!
+    page.shown = false
+    page.listeners.unload.forEach(run => run())
+    stack.pop()
+  }
+}
+
+function stays(from: BackSource): boolean {
+  return [...topPage()?.listeners.backPress ?? []].map(run => run({ from })).includes(true)
+}
+
+function addPlace(page: Page): void {
+  history.pushState(null, '')
+  here.floor = Math.max(here.floor, page.depth - history.length + 1)
+  settle(page)
+}
+
+function settle(page: Page): void {
+  here = { id: page.id, depth: page.depth, floor: here.floor }
+  history.replaceState(here, '', addressOf(page))
+}
+
+/** Moves the browser to the place of a page, or as near as it still can, and puts the page's address there. */
+async function travelTo(page: Page): Promise<void> {
+  page.depth = Math.max(page.depth, here.floor)
+  await travel(page.depth - here.depth)
+  if (here.id !== page.id || history.state?.id !== page.id) settle(page)
+}
+
+let arrived: (() => void) | undefined
+
+function travel(steps: number): Promise<void> {
+  if (!steps) return Promise.resolve()
+  return new Promise(resolve => {
+    const end = () => {
+      clearTimeout(patience)
+      arrived = undefined
+      if (isPlace(history.state)) here = { ...history.state, floor: here.floor }
+      resolve()
+    }
+    const patience = setTimeout(end, IGNORED_AFTER)
+    arrived = end
+    history.go(steps)
+  })
+}
+
+/** The browser has moved: by our own wish, or because the member went back or forward. */
+function arrive(state: unknown): void {
+  if (arrived) return arrived()
+  if (!isPlace(state)) return
+  void inTurn(async () => {
+    const from = here
+    here = { ...state, floor: from.floor }
+    const back = state.depth < from.depth
+    if (back && stays('backbutton')) return travel(from.depth - state.depth)
+
+    const known = stack.findIndex(page => page.id === state.id)
+    if (known >= 0) {
+      const above = stack.length - 1 - known
+      if (above) {
+        unload(above)
+        show(topPage()!)
+      } else if (back) await travel(-1)
+      return
+    }
+    const page = await create('navigateTo', location.pathname.slice(base.length) + location.search).catch(() => undefined)
+    if (!page) return travel(from.depth - state.depth)
+    const closed = stack.filter(open => open.depth >= state.depth).length
+    unload(closed)
+    if (!closed && topPage()) hide(topPage()!)
+    push(page, state.depth)
+    settle(page)
+  })
+}
+
+/**
+ * The browser tells of a step back only when it stays within the client. A first page that wants to hear
+ * of it gets a second place in the history, above its own.
+ */
+export function guardFirstPage(page: Page): void {
+  if (page !== stack[0] || !page.listeners.backPress.size || page.depth > here.floor) return
+  void inTurn(async () => {
+    if (page !== topPage()) return
+    page.depth = here.depth + 1
+    addPlace(page)
+  })
+}
+
+const addressOf = (page: Page) => base + formatAddress(page)
+
+function isPlace(state: unknown): state is Place {
+  return typeof state === 'object' && state !== null && 'depth' in state && 'id' in state
+}

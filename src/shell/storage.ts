@@ -1,0 +1,48 @@
+/** The phone's key-value storage. Any value that JSON can hold; an absent key reads as the empty text. */
+import { ShellFailure } from './failure'
+
+let storedKey = (key: string) => key
+
+/** From now on every key is stored under the name that `map` gives it. */
+export function mapStorageKeys(map: (key: string) => string): void {
+  storedKey = map
+}
+
+export function getStorage<Value = unknown>(key: string): Value | '' {
+  const text = attempt('getStorage', () => localStorage.getItem(storedKey(key)))
+  if (text === null) return ''
+  try {
+    return JSON.parse(text) as Value
+  } catch {
+    return text as Value
+  }
+}
+
+export function setStorage(key: string, value: unknown): void {
+  attempt('setStorage', () => localStorage.setItem(storedKey(key), JSON.stringify(value ?? '')))
+}
+
+export function removeStorage(key: string): void {
+  attempt('removeStorage', () => localStorage.removeItem(storedKey(key)))
+}
+
+export const getStorageAsync = async <Value = unknown>(key: string) => getStorage<Value>(key)
+export const setStorageAsync = async (key: string, value: unknown) => setStorage(key, value)
+export const removeStorageAsync = async (key: string) => removeStorage(key)
+
+/** Names of all keys as they are stored. */
+export function storedKeys(): string[] {
+  return attempt('storedKeys', () => Object.keys(localStorage))
+}
+
+export function clearStorage(): void {
+  attempt('clearStorage', () => localStorage.clear())
+}
+
+function attempt<Result>(operation: string, run: () => Result): Result {
+  try {
+    return run()
+  } catch (cause) {
+    throw new ShellFailure(`${operation}:fail`, { cause })
+  }
+}

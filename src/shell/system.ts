@@ -1,0 +1,94 @@
+/** What the phone is and in which state it is. */
+import { scriptable } from './scriptable'
+
+export interface SystemInfo {
+  /** "ios", "android", or the computer's kind. */
+  platform: string
+  /** The operating system with its version. */
+  system: string
+  osName: string
+  model: string
+  screenWidth: number
+  screenHeight: number
+  /** The phone column, which is narrower than a wide screen. */
+  windowWidth: number
+  windowHeight: number
+  statusBarHeight: number
+  pixelRatio: number
+}
+
+/** On a wide screen the client stands in a column of a large phone's width. */
+export const COLUMN_MAX = 430
+
+export const columnWidth = () => Math.min(window.innerWidth, COLUMN_MAX)
+
+/** Pixels of a length in 1/750 of the phone column. */
+export const rpxToPx = (length: number) => length * columnWidth() / 750
+
+/**
+ * A length for a style worked out at run time: a number is 1/750 of the phone column each,
+ * a text with the unit "rpx" is read likewise, any other text stands.
+ */
+export function rpx(length: number | string): string {
+  const units = typeof length === 'number' ? length : /^\s*(-?[\d.]+)rpx\s*$/.exec(length)?.[1]
+  return units === undefined ? String(length) : `calc(${Number(units)} * var(--rpx))`
+}
+
+export const getSystemInfo = scriptable('getSystemInfo', (): SystemInfo => {
+  const agent = navigator.userAgent
+  const apple = /iPhone|iPad|iPod/.exec(agent)?.[0]
+  const android = /Android ([\d.]+)(?:; ([^;)]+))?/.exec(agent)
+  const osName = apple ? 'ios' : android ? 'android' : /Mac/.test(agent) ? 'macos' : /Windows/.test(agent) ? 'windows' : 'linux'
+  const version = apple ? (/OS ([\d_]+)/.exec(agent)?.[1] ?? '').replaceAll('_', '.') : android?.[1] ?? ''
+  return {
+    platform: osName,
+    system: `${osName} ${version}`.trim(),
+    osName,
+    model: apple ?? android?.[2]?.trim() ?? 'PC',
+    screenWidth: screen.width,
+    screenHeight: screen.height,
+    windowWidth: columnWidth(),
+    windowHeight: window.innerHeight,
+    statusBarHeight: 0,
+    pixelRatio: devicePixelRatio,
+  }
+})
+
+type Stop = () => void
+
+/** Tells at once when the network comes or goes. */
+export function onNetworkStatusChange(listener: (status: { isConnected: boolean }) => void): Stop {
+  const tell = () => listener({ isConnected: navigator.onLine })
+  return listen(window, ['online', 'offline'], tell)
+}
+
+export function onWindowResize(listener: (size: { windowWidth: number, windowHeight: number }) => void): Stop {
+  return listen(window, ['resize'], () => listener({ windowWidth: columnWidth(), windowHeight: window.innerHeight }))
+}
+
+/** Height in pixels of the keyboard that covers the page; 0 when it is gone. */
+export function onKeyboardHeightChange(listener: (keyboard: { height: number }) => void): Stop {
+  const view = window.visualViewport
+  if (!view) return () => {}
+  let height = 0
+  return listen(view, ['resize'], () => {
+    const covered = Math.round(window.innerHeight - view.height * view.scale)
+    const next = covered > 100 ? covered : 0
+    if (next !== height) listener({ height: height = next })
+  })
+}
+
+/** The client comes to the foreground (true) or leaves it. */
+export function onForegroundChange(listener: (inFront: boolean) => void): Stop {
+  return listen(document, ['visibilitychange'], () => listener(!document.hidden))
+}
+
+export const inForeground = () => !document.hidden
+
+function listen(target: EventTarget, events: string[], listener: () => void): Stop {
+  for (const event of events) target.addEventListener(event, listener)
+  return () => events.forEach(event => target.removeEventListener(event, listener))
+}
+
+/** Where the page came from; empty when it was not loaded over the web. */
+export const pageOrigin = () => /^https?:/.test(globalThis.location?.protocol) ? location.origin : ''

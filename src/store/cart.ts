@@ -1,0 +1,48 @@
+/** The cart as every page knows it: its lines by goods and SKU, and the totals. */
+import { sendRequest } from '@/common/request'
+import type { CartLine } from '@/types/cart'
+import { loginNumber, setCartIds, setCartList, setCartMoney, setCartNumber, store, type CartGoods, type CartSummaryLine } from './state'
+
+let newest = 0
+
+/** Builds the cart summary anew from the server. */
+export function getCartNumber(): void {
+  const request = ++newest
+  const login = loginNumber()
+  sendRequest<CartLine[]>({
+    url: '/api/cart/lists',
+    data: {},
+    success: ({ code, data }) => {
+      if (code !== 0 || !Array.isArray(data) || request !== newest || login !== loginNumber()) return
+      const cartList: Record<string, CartGoods> = {}
+      for (const { cart_id, goods_id, sku_id, num, discount_price } of data) {
+        const goods = cartList[`goods_${goods_id}`] ??= { num: 0, total_money: 0 }
+        goods[`sku_${sku_id}`] = { cart_id, goods_id, sku_id, num, discount_price }
+      }
+      setCartList(cartList)
+      setCartIds(data.map(line => line.cart_id))
+      commitTotals(cartList)
+    },
+  })
+}
+
+/** Counts again after a page has edited the lines in place. */
+export function cartCalculate(): void {
+  commitTotals(store.cartList)
+  setCartIds(Object.values(store.cartList).flatMap(goods => linesOf(goods).map(line => line.cart_id)))
+}
+
+const linesOf = (goods: CartGoods) => Object.values(goods).filter((line): line is CartSummaryLine => typeof line === 'object' && line !== null)
+
+function commitTotals(cartList: Record<string, CartGoods>): void {
+  const all = Object.values(cartList)
+  for (const goods of all) {
+    const lines = linesOf(goods)
+    goods.num = sum(lines.map(line => Number(line.num)))
+    goods.total_money = sum(lines.map(line => Number(line.discount_price) * Math.trunc(Number(line.num))))
+  }
+  setCartNumber(sum(all.map(goods => goods.num)))
+  setCartMoney(sum(all.map(goods => goods.total_money)))
+}
+
+const sum = (numbers: number[]) => numbers.reduce((total, number) => total + number, 0)

@@ -1,0 +1,187 @@
+/** The state that all pages share. Anyone reads `store`; only the operations below change it. */
+import { reactive } from 'vue'
+import { merchantBottomNav, normalizeBottomNavConfig } from '@/common/bottomNav'
+import type { Theme } from '@/common/themes'
+import { now } from '@/shell/clock'
+import type { Position } from '@/shell/location'
+import { getStorage, removeStorage, setStorage } from '@/shell/storage'
+import type { Member } from '@/types/member'
+import type { TabBar } from '@/types/navigation'
+import type { AddonSwitches, Copyright, DefaultImages, MapConfig, Servicer, SiteInfo, StoreConfig, StoreInfo } from '@/types/site'
+
+export interface CartSummaryLine {
+  cart_id: number
+  goods_id: number
+  sku_id: number
+  num: number
+  discount_price: string | number
+}
+
+/** The lines of one goods by "sku_" and the SKU id, and beside them the goods' totals. */
+export interface CartGoods {
+  [sku: `sku_${string}`]: CartSummaryLine
+  num: number
+  total_money: number
+}
+
+export type StoredPosition = Position & { valid_time: number }
+
+export interface Rect {
+  left: number
+  top: number
+  width: number
+  height: number
+}
+
+const ADDONS = [
+  'bundling', 'coupon', 'discount', 'fenxiao', 'gift', 'groupbuy', 'manjian', 'memberconsume', 'memberrecharge', 'memberregister',
+  'membersignin', 'memberwithdraw', 'memberrecommend', 'pintuan', 'pointexchange', 'seckill', 'store', 'topic', 'bargain', 'membercancel',
+  'servicer', 'supermember', 'giftcard', 'divideticket', 'scenefestival', 'birthdaygift', 'pinfan', 'form',
+]
+
+const state = reactive({
+  token: '',
+  memberInfo: null as Member | null,
+  siteInfo: null as SiteInfo | null,
+  /** 1 the shop is open, -3 it has said that it is closed, -2 there is no such shop. */
+  siteState: 1,
+  themeStyle: null as Theme | null,
+  tabBarList: null as TabBar | null,
+  addonIsExist: Object.fromEntries(ADDONS.map(name => [name, 0])) as AddonSwitches,
+  defaultImg: { goods: '', head: '', store: '', article: '' } as DefaultImages,
+  servicerConfig: null as Servicer | null,
+  copyright: null as Copyright | null,
+  mapConfig: { tencent_map_key: '', wap_is_open: 1, wap_valid_time: 0 } as MapConfig,
+  location: null as StoredPosition | null,
+  globalStoreConfig: null as StoreConfig | null,
+  /** The store that the member chose; the default store serves while there is none. */
+  globalStoreInfo: null as StoreInfo | null,
+  defaultStoreInfo: null as StoreInfo | null,
+  /** The cart by "goods_" and the goods id. */
+  cartList: {} as Record<string, CartGoods>,
+  cartIds: [] as number[],
+  cartNumber: 0,
+  cartMoney: 0,
+  /** Raised when goods go into the cart. */
+  cartChange: 0,
+  /** Where things thrown into the cart fly to. */
+  cartPosition: null as Rect | null,
+  bottomNavHidden: false,
+  tabBarHeight: '56px',
+  /** Raised to make decoration widgets load again. */
+  componentRefresh: 0,
+  diySeckillInterval: 0,
+  diyGroupPositionObj: {} as Record<string, unknown>,
+  diyGroupShowModule: '',
+  /** The site configuration has been applied. */
+  initStatus: false,
+  weappMiniConfig: null as unknown,
+})
+
+export type StoreState = typeof state
+export const store: Readonly<StoreState> = state
+
+/** Counts logins and logouts, so that a late reply can tell whether its login is still the present one. */
+let login = 0
+export const loginNumber = () => login
+
+export function setToken(token: string | null | undefined): void {
+  login++
+  replaceToken(token ?? '')
+}
+
+/** A new token for the same login. */
+export function replaceToken(token: string): void {
+  state.token = token
+  persist('token', token || null)
+}
+
+export function setMemberInfo(member: Member | '' | null | undefined): void {
+  const disabled = member && ['0', ''].includes(String(member.status))
+  state.memberInfo = member && !disabled ? member : null
+  persist('memberInfo', state.memberInfo)
+  if (state.memberInfo) return
+  setToken('')
+  emptyCart()
+  removeStorage('authInfo')
+}
+
+/** Operations that set a field and remember it for the next start. */
+const remembering = <Field extends keyof StoreState>(field: Field) => (value: StoreState[Field]): void => {
+  state[field] = value
+  persist(field, value)
+}
+
+export const setThemeStyle = remembering('themeStyle')
+export const setAddonIsExist = remembering('addonIsExist')
+export const setDefaultImg = remembering('defaultImg')
+export const setSiteInfo = remembering('siteInfo')
+export const setGlobalStoreConfig = remembering('globalStoreConfig')
+export const setGlobalStoreInfo = remembering('globalStoreInfo')
+export const setDefaultStoreInfo = remembering('defaultStoreInfo')
+export const setServicerConfig = remembering('servicerConfig')
+export const setMapConfig = remembering('mapConfig')
+export const setCopyright = remembering('copyright')
+
+/** A position stays valid from the start of the present minute for as long as the map settings say. */
+export function setLocation(position: Position): void {
+  const time = new Date(now())
+  time.setSeconds(0)
+  time.setMinutes(time.getMinutes() + Number(state.mapConfig.wap_valid_time))
+  remembering('location')({ ...position, valid_time: time.getTime() / 1000 })
+}
+
+const setting = <Field extends keyof StoreState>(field: Field) => (value: StoreState[Field]): void => {
+  state[field] = value
+}
+
+export const setSiteState = setting('siteState')
+export const setCartList = setting('cartList')
+export const setCartIds = setting('cartIds')
+export const setCartNumber = setting('cartNumber')
+export const setCartMoney = setting('cartMoney')
+export const setCartPosition = setting('cartPosition')
+export const setBottomNavHidden = setting('bottomNavHidden')
+export const setTabBarHeight = setting('tabBarHeight')
+export const setDiySeckillInterval = setting('diySeckillInterval')
+export const setDiyGroupShowModule = setting('diyGroupShowModule')
+export const setInitStatus = setting('initStatus')
+export const setWeappMiniConfig = setting('weappMiniConfig')
+
+export function setTabBarList(tabBar: TabBar | null | undefined): void {
+  state.tabBarList = tabBar ? normalizeBottomNavConfig(tabBar) : null
+}
+
+/** The navigation that the stored identity works with: the merchant's own, or the one the shop has decorated. */
+export function chooseTabBar(decorated: TabBar | null | undefined): void {
+  setTabBarList(getStorage('registerIdentity') === 'merchant' ? merchantBottomNav : decorated)
+}
+
+export function setCartChange(): void {
+  state.cartChange++
+}
+
+export function setComponentRefresh(): void {
+  state.componentRefresh++
+}
+
+export function setDiyGroupPositionObj(part: Record<string, unknown>): void {
+  state.diyGroupPositionObj = { ...state.diyGroupPositionObj, ...part }
+}
+
+export function emptyCart(): void {
+  state.cartList = {}
+  state.cartIds = []
+  state.cartNumber = 0
+  state.cartMoney = 0
+}
+
+/** A phone whose storage is full or closed loses the memory of the next start, not the present one. */
+function persist(key: string, value: unknown): void {
+  try {
+    if (value === null || value === undefined) removeStorage(key)
+    else setStorage(key, value)
+  } catch {
+    console.warn(`[store] ${key} could not be stored`)
+  }
+}

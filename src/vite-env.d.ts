@@ -1,0 +1,9 @@
+/// <reference types="vite/client" />
+
+/** Settings that an operator gives at build time. */
+interface ImportMetaEnv {
+  readonly TAVRIN_BASE_URL?: string
+  readonly TAVRIN_IMG_DOMAIN?: string
+  readonly TAVRIN_H5_DOMAIN?: string
+  readonly TAVRIN_WEB_SOCKET?: string
+}
