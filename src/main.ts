@@ -1,3 +1,4 @@
+import 'vant/es/style/css-variables.css'
 import '@/shell/base.css'
 import { startClient } from '@/shell/client'
 import { client } from './application'

@@ -8,7 +8,13 @@ const glyphStyle = (colour: string): DiyIconStyle => ({
   fontSize: 100, iconColor: [colour], iconColorDeg: 0, iconBgColor: [], iconBgColorDeg: 0, iconBgImg: '', bgRadius: 0,
 })
 
-function merchantTab(id: string, text: string, link: [name: string, title: string, wapUrl: string], icons: [icon: string, selected?: string], iconClass: string): TabBarItem {
+function merchantTab(
+  id: string,
+  text: string,
+  link: [name: string, title: string, wapUrl: string],
+  icons: [icon: string, selected?: string],
+  iconClass: string,
+): TabBarItem {
   const [name, title, wap_url] = link
   const [iconPath, selectedIconPath = iconPath] = icons
   return {

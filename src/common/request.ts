@@ -125,22 +125,23 @@ interface Answer {
   fail?: (failure: unknown) => void
 }
 
+const nobody = () => {}
 const uploadFields = { app_type: 'app', app_type_name: 'APP' }
 
 /** Sends a picked file, by default as the part "file". */
-export function upload({ url, filePath, name = 'file', success, fail }: Answer & { url: string, filePath: string, name?: string }): void {
+export function upload({ url, filePath, name = 'file', success = nobody, fail = nobody }: Answer & { url: string, filePath: string, name?: string }): void {
   uploadFile({ url: config.baseUrl + url, filePath, name, formData: uploadFields })
     .then(({ data }) => JSON.parse(String(data)) as ApiResponse)
     .then(success, fail)
 }
 
 /** `base64`: a picture as base64 data text. */
-export function uploadBase64({ base64, success, fail }: Answer & { base64: string }): void {
+export function uploadBase64({ base64, success = nobody, fail = nobody }: Answer & { base64: string }): void {
   post('/api/upload/headimgBase64', { images: base64 }).then(success, fail)
 }
 
 /** `path`: the address of a picture on another server, which the shop server fetches. */
-export function pullImage({ path, success, fail }: Answer & { path: string }): void {
+export function pullImage({ path, success = nobody, fail = nobody }: Answer & { path: string }): void {
   post('/api/upload/headimgPull', { path }).then(success, fail)
 }
 

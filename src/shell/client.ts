@@ -1,5 +1,5 @@
 /** Puts the client on the screen and lets it live with the browser. */
-import { createApp, h, type Ref } from 'vue'
+import { createApp, watchEffect, type Ref } from 'vue'
 import ClientRoot from './ClientRoot.vue'
 import { installLastHandler, reportFailure } from './lastHandler'
 import { startStack, tellTopPage, type PageSource } from './stack'
@@ -19,8 +19,9 @@ export interface Client {
 }
 
 export function startClient(client: Client, basePath: string): void {
-  const app = createApp(() => h(ClientRoot, { rootStyle: client.rootStyle.value }))
+  const app = createApp(ClientRoot)
   installLastHandler(app)
+  watchEffect(() => (document.documentElement.style.cssText = client.rootStyle.value))
   const ready = client.launch().catch(() => {})
   client.show()
   app.mount('#app')
