@@ -1,0 +1,30 @@
+/** The shop's only clock: whatever depends on time asks it. */
+import { control, glance } from './controls'
+import { remember } from './memory'
+import { refuse } from './refusal'
+
+const clock = remember(() => ({ ahead: 0 }))
+
+/** Seconds since the epoch. */
+export const now = () => Math.floor(Date.now() / 1000) + clock.ahead
+
+export const days = (count: number) => count * 86_400
+
+/** Midnight of a day such as "1999-05-20" where the shop stands, in seconds. */
+export const midnight = (day: string) => Date.parse(`${day}T00:00:00+08:00`) / 1000
+
+const reading = () => ({ seconds: now(), time: new Date(now() * 1000).toISOString() })
+
+glance('clock', 'The shop\'s clock.', reading)
+
+control('clock/advance', 'Moves the clock on, or back with a negative number.', { seconds: 3600 }, ({ seconds }) => {
+  clock.ahead += seconds
+  return reading()
+})
+
+control('clock/set', 'Sets the clock to a time such as "2026-02-14T20:00:00+08:00"; it goes on from there.', { time: '' }, ({ time }) => {
+  const wanted = Date.parse(time)
+  if (Number.isNaN(wanted)) refuse('This is no time.')
+  clock.ahead += Math.floor(wanted / 1000) - now()
+  return reading()
+})

@@ -1,0 +1,61 @@
+/** Bad days on order: what the next replies of a path suffer. */
+import type { ServerResponse } from 'node:http'
+import { setTimeout as pause } from 'node:timers/promises'
+import { control, glance } from './controls'
+import { remember } from './memory'
+import { refusal, type Reply } from './shop'
+
+interface Fault {
+  path: string
+  times: number
+  what: string
+  /** Answers the request itself, or leaves it to the shop by answering nothing. */
+  strike: (response: ServerResponse) => Promise<Reply | undefined> | Reply | undefined
+}
+
+const planned = remember(() => ({ faults: [] as Fault[] }))
+
+/** "/api/*" is every path that begins so. */
+const meets = (fault: Fault, path: string) => {
+  const wanted = fault.path.toLowerCase()
+  return wanted.endsWith('*') ? path.toLowerCase().startsWith(wanted.slice(0, -1)) : path.toLowerCase() === wanted
+}
+
+/** All faults that wait for this path strike at once, so that a late reply can also be a refusal. */
+export async function strike(path: string, response: ServerResponse): Promise<Reply | undefined> {
+  const due = planned.faults.filter(fault => meets(fault, path))
+  for (const fault of due) fault.times--
+  planned.faults = planned.faults.filter(fault => fault.times > 0)
+  for (const fault of due) {
+    const reply = await fault.strike(response)
+    if (reply || response.destroyed || response.writableEnded) return reply
+  }
+}
+
+function plan(path: string, times: number, what: string, strike: Fault['strike']) {
+  planned.faults.push({ path, times, what, strike })
+}
+
+glance('faults', 'What the next replies will suffer.', () => planned.faults.map(({ path, times, what }) => ({ path, times, what })))
+
+control('delay', 'Delays the next replies of a path. "/api/*" means all that begin so, here and below.',
+  { path: '/api/*', seconds: 3, times: 1 }, ({ path, seconds, times }) => {
+    plan(path, times, `comes ${seconds} s late`, () => pause(seconds * 1000, undefined))
+  })
+
+control('refuse', 'Refuses the next requests of a path.',
+  { path: '/api/login/login', code: -1, message: '系统繁忙，请稍后再试', times: 1 }, ({ path, code, message, times }) => {
+    plan(path, times, `refused with ${code}`, () => refusal(code, message))
+  })
+
+const breakages = {
+  'status 500': response => void response.writeHead(500).end(),
+  'html page': response => void response.writeHead(200, { 'content-type': 'text/html; charset=utf-8' })
+    .end('<!doctype html><title>502 Bad Gateway</title><h1>502 Bad Gateway</h1>'),
+  'no answer': response => void response.destroy(),
+} satisfies Record<string, (response: ServerResponse) => undefined>
+
+control('break', 'Breaks the next replies of a path: an empty error 500, a web page instead of data, or a cut connection.',
+  { path: '/api/*', how: ['status 500', 'html page', 'no answer'], times: 1 }, ({ path, how, times }) => {
+    plan(path, times, how, breakages[how])
+  })

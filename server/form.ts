@@ -1,0 +1,54 @@
+/** The fields that a request brings, from its query and its body alike. */
+import type { IncomingMessage } from 'node:http'
+import { refuse } from './refusal'
+
+const LARGEST_BODY = 20 * 1024 * 1024
+
+export class Form {
+  private constructor(private readonly fields: Map<string, FormDataEntryValue>, /** The shop's own name in this request. */ readonly host: string) {}
+
+  static async of(request: IncomingMessage, query: URLSearchParams): Promise<Form> {
+    const fields = new Map<string, FormDataEntryValue>(query)
+    const body = await bodyOf(request)
+    if (body.length > 0) {
+      for (const [name, value] of await entries(body, request.headers['content-type'] ?? '')) fields.set(name, value)
+    }
+    return new Form(fields, request.headers.host ?? '')
+  }
+
+  has(name: string): boolean {
+    return this.fields.has(name)
+  }
+
+  /** Empty when the field is missing. */
+  text(name: string): string {
+    const value = this.fields.get(name)
+    return typeof value === 'string' ? value : ''
+  }
+
+  /** 0 when the field is missing or no number. */
+  number(name: string): number {
+    return Number(this.text(name)) || 0
+  }
+
+  async file(name: string): Promise<Buffer | undefined> {
+    const value = this.fields.get(name)
+    return value instanceof File ? Buffer.from(await value.arrayBuffer()) : undefined
+  }
+}
+
+async function bodyOf(request: IncomingMessage): Promise<Buffer> {
+  const chunks: Buffer[] = []
+  let size = 0
+  for await (const chunk of request as AsyncIterable<Buffer>) {
+    size += chunk.length
+    // What is too much is read to its end but not kept, so that the sender gets to hear the answer.
+    if (size <= LARGEST_BODY) chunks.push(chunk)
+  }
+  return size <= LARGEST_BODY ? Buffer.concat(chunks) : refuse('上传的内容过大')
+}
+
+async function entries(body: Buffer, type: string): Promise<Iterable<[string, FormDataEntryValue]>> {
+  if (!type.startsWith('multipart/')) return new URLSearchParams(body.toString())
+  return new Response(new Uint8Array(body), { headers: { 'content-type': type } }).formData().catch(() => refuse('请求格式有误'))
+}
