@@ -1,6 +1,7 @@
 /** Who takes part in a journey: a shop of its own, and people with a phone each. */
 import { spawn } from 'node:child_process'
 import { expect, test as base, type Page } from '@playwright/test'
+import { loggedIn } from './login'
 
 export { expect }
 
@@ -42,7 +43,7 @@ export const test = base.extend<People & Surroundings, { shopAddress: string }>(
 
   baseURL: ({ shopAddress }, use) => use(shopAddress),
 
-  shop: async ({ request }, use) => {
+  shop: [async ({ request }, use) => {
     const shop: Shop = {
       async control(name, fields = {}) {
         const reply = await request.post(`/dev/${name}`, { form: fields })
@@ -52,14 +53,14 @@ export const test = base.extend<People & Surroundings, { shopAddress: string }>(
     }
     await shop.control('reset')
     await use(shop)
-  },
+  }, { auto: true }],
 
   expectedErrors: ({}, use) => use([]),
 
-  phoneOf: async ({ browser, shop, shopAddress, expectedErrors }, use) => {
+  phoneOf: async ({ browser, shopAddress, expectedErrors }, use) => {
     const errors: string[] = []
     await use(async account => {
-      const context = await browser.newContext(account ? { storageState: await login(shop, shopAddress, account) } : {})
+      const context = await browser.newContext(account ? { storageState: await loggedIn(shopAddress, account) } : {})
       const page = await context.newPage()
       page.on('pageerror', error => errors.push(String(error)))
       page.on('console', message => {
@@ -74,11 +75,3 @@ export const test = base.extend<People & Surroundings, { shopAddress: string }>(
   user: async ({ phoneOf }, use) => use(await phoneOf('user')),
   escort: async ({ phoneOf }, use) => use(await phoneOf('escort')),
 })
-
-/** What a phone keeps of a member who has logged in. */
-async function login(shop: Shop, origin: string, account: string) {
-  const { token, member } = await shop.control<{ token: string, member: { member_type: number } }>('member/login', { account })
-  const kept = { token, memberInfo: member, registerIdentity: member.member_type ? 'merchant' : 'user' }
-  const localStorage = Object.entries(kept).map(([key, value]) => ({ name: `h5_${key}`, value: JSON.stringify(value) }))
-  return { cookies: [], origins: [{ origin, localStorage }] }
-}

@@ -3,7 +3,8 @@ import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { build } from 'vite'
 
-await build()
+console.log('Building the client ...')
+await build({ logLevel: 'warn' })
 
 for (const file of readdirSync('dist/assets')) {
   if (readFileSync(join('dist/assets', file), 'utf8').includes('shellScript')) {

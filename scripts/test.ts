@@ -56,7 +56,7 @@ await Promise.all([
   step('types', 'npx vue-tsc --noEmit'),
   step('unit tests', 'npx vitest run --reporter=default --reporter=json --outputFile.json=test-results/unit.json', unitTests),
   step('build', 'node scripts/run.mjs scripts/build.ts'),
-  step('build for journeys', 'npx vite build --mode journeys'),
+  step('build for journeys', 'npx vite build --mode journeys --logLevel warn'),
 ])
 process.env.PLAYWRIGHT_JSON_OUTPUT_FILE = 'test-results/journeys.json'
 await step('journeys', 'npx playwright test --reporter=list,json', journeys)
