@@ -5,6 +5,7 @@ import {
 
 const skins = ['#ffe0c7', '#fbd0b0', '#ffe0c7', '#f3c19c', '#e0a277', '#a86c48']
 const hairs = ['#2b2735', '#3f2f35', '#6b4534', '#a8693f', '#e3b063', '#8d7bd8', '#ec8fa9', '#5f9fc4', '#d9d5e3', '#d86a4a']
+const browns = ['#6b4534', '#a8693f', '#e3b063', '#d86a4a']
 const grounds = [
   ['#ffe3bd', '#ffa889'], ['#d5eaff', '#8fb9f4'], ['#dcf5e2', '#8bcfad'], ['#eee2ff', '#b59cf0'],
   ['#ffdde3', '#f59bae'], ['#fff3c4', '#f8ca69'], ['#d6f5f3', '#74c7c8'], ['#6a66a3', '#2b2856'],
@@ -15,7 +16,7 @@ type Hair = (colour: string, sheet: Sheet) => string
 interface Cut { back: Hair, front: Hair }
 
 const fringe = (d: string): Hair => (colour, sheet) =>
-  path(d, sheet.linear([lit(colour, 0.25), colour, shaded(colour, 0.12)], 65)) + line('M-27 -40Q-18 -54 -2 -56', sheer(lit(colour, 0.7), 0.5), 3.5)
+  path(d, sheet.linear([lit(colour, 0.25), colour, shaded(colour, 0.12)], 65)) + line('M-27 -33Q-20 -44 -7 -47', sheer(lit(colour, 0.7), 0.5), 3.5)
 const hanging = (d: string): Hair => (colour, sheet) => path(d, sheet.linear([shaded(colour, 0.1), shaded(colour, 0.35)]))
 
 const straight = fringe('M-39 4C-48 -72 48 -72 39 4Q36 -10 33 -22Q0 -13 -33 -22Q-36 -10 -39 4Z')
@@ -33,16 +34,18 @@ const tails: Hair = (colour, sheet) => {
 }
 const bun: Hair = (colour, sheet) => disc(2, -70, 18, sheet.ball(colour)) + line('M-9 -58Q2 -53 13 -58', '#ffd27a', 4)
 const ponytail = hanging('M16 -60C74 -84 90 -8 60 50C58 6 50 -16 22 -34Z')
-const curls: Hair = (colour, sheet) => row(13, i => {
-  const turn = Math.PI * (0.92 + i * 0.097)
-  return disc(41 * Math.cos(turn), -18 + 43 * Math.sin(turn), 15, sheet.ball(colour))
+const curls = (reach: number, size: number): Hair => (colour, sheet) => row(9, i => {
+  const turn = Math.PI * (0.96 + i * 0.135)
+  const wobble = sheet.chance.between(0.92, 1.1)
+  return disc(reach * Math.cos(turn), -14 + reach * wobble * Math.sin(turn), size * wobble, i % 2 ? colour : lit(colour, 0.1))
 })
+const curlyTop: Hair = (colour, sheet) => curls(33, 13)(colour, sheet) + line('M-22 -50Q-14 -58 -2 -59', sheer(lit(colour, 0.7), 0.5), 3.5)
 
 const cuts: readonly Cut[] = [
   { back: none, front: messy }, { back: none, front: swept }, { back: none, front: sideways },
   { back: bob, front: straight }, { back: bob, front: parted }, { back: long, front: straight },
   { back: long, front: parted }, { back: long, front: sideways }, { back: tails, front: straight },
-  { back: bun, front: sideways }, { back: ponytail, front: sideways }, { back: curls, front: curls },
+  { back: bun, front: sideways }, { back: ponytail, front: sideways }, { back: curls(39, 20), front: curlyTop },
 ]
 
 const bothEyes = (eye: string) => placed(-15, -3, 1, 0, eye) + placed(15, -3, 1, 0, eye)
@@ -59,7 +62,7 @@ const mouths = [
   line('M-6 16Q0 21 6 16', '#a8483f', 2.4),
   path('M-8 14Q0 17 8 14Q6 25 0 25T-8 14Z', '#a23c3c') + path('M-4 22Q0 19 4 22Q2 25 0 25T-4 22Z', '#f58a84'),
   line('M-5 17Q1 20 7 14', '#a8483f', 2.4),
-  line('M-6 15Q-3 19 0 15.500Q3 19 6 15', '#a8483f', 2.2),
+  line('M-6 15Q-3 19 0 15.5Q3 19 6 15', '#a8483f', 2.2),
 ]
 
 /** What is worn on the head or face, if anything. */
@@ -81,7 +84,7 @@ const extras: readonly ((sheet: Sheet, colour: string) => string)[] = [
 const wear: readonly ((sheet: Sheet, colour: string, trim: string) => string)[] = [
   (sheet, colour, trim) => path('M-38 58Q0 96 38 58Q30 40 0 46Q-30 40 -38 58Z', sheet.body(shaded(colour, 0.15)))
     + line('M-12 74V94M12 74V92', trim, 3),
-  (_, colour, trim) => path('M-20 51Q0 78 20 51L26 55Q0 90 -26 55Z', trim) + path('M-70 88L-52 84V100H-72Z', shaded(colour, 0.15)),
+  (_sheet, _colour, trim) => path('M-20 51Q0 78 20 51L26 55Q0 90 -26 55Z', trim),
   (_, colour, trim) => path('M-14 50L0 70L14 50L28 58L8 84L0 72L-8 84L-28 58Z', lit(colour, 0.5)) + path('M-4 74H4L7 100H-7Z', trim),
   (_, colour, trim) => path('M-17 51L0 100L17 51L32 57L22 100H-22L-32 57Z', trim) + line('M-32 57L-20 100M32 57L20 100', shaded(colour, 0.3), 2),
 ]
@@ -98,29 +101,37 @@ function ground(sheet: Sheet): string {
   ])()
 }
 
-export function drawAvatar(sheet: Sheet): string {
-  const { w, h, chance } = sheet
+/** Head and shoulders of someone, the chin at 36, cut off below at 100. */
+export function drawPerson(sheet: Sheet): string {
+  const { chance } = sheet
   const skin = chance.pick(skins)
-  const hair = chance.pick(hairs)
+  // Brown hair on brown skin reads as no hair at all.
+  const hair = chance.pick(hairs.filter(hair => skins.indexOf(skin) < 4 || !browns.includes(hair)))
+  const shade = mix(skin, '#b8503f', 0.28)
   const colour = chance.pick(clothes)
   const trim = chance.pick(clothes.filter(other => other !== colour))
   const cut = chance.pick(cuts)
   const extra = chance.happens(0.6) ? chance.pick(extras) : undefined
   const blush = sheer(mix(skin, '#ff5f6d', 0.6), 0.4)
-  const scale = Math.min(h / 200, w / 130)
-  return ground(sheet) + placed(w / 2, h - 96 * scale, scale, 0,
+  return [
     cut.back(hair, sheet),
     path('M-80 120C-80 74 -48 58 -14 50H14C48 58 80 74 80 120Z', sheet.body(colour)),
-    path('M-13 24H13V50Q0 70 -13 50Z', shaded(skin, 0.2)),
+    path('M-13 24H13V50Q0 70 -13 50Z', shade),
     chance.pick(wear)(sheet, colour, trim),
-    disc(-35, 0, 7, skin), disc(35, 0, 7, shaded(skin, 0.08)),
-    path('M-35 -14C-35 -58 35 -58 35 -14C36 18 18 36 0 36S-36 18 -35 -14Z', sheet.linear([lit(skin, 0.25), skin, shaded(skin, 0.06)], 60)),
+    disc(-35, 0, 7, skin), disc(35, 0, 7, mix(skin, shade, 0.3)),
+    path('M-35 -14C-35 -58 35 -58 35 -14C36 18 18 36 0 36S-36 18 -35 -14Z', sheet.linear([lit(skin, 0.25), skin, mix(skin, shade, 0.3)], 60)),
     oval(-23, 10, 7, 4.5, blush), oval(23, 10, 7, 4.5, blush),
     chance.pick(eyes)(chance.pick(['#6b4a3a', '#4d79b8', '#4f9277', '#8a62b8'])),
     line('M-21 -17Q-15 -20 -9 -17M9 -17Q15 -20 21 -17', shaded(hair, 0.25), 2.4),
-    line('M-1 7Q1 8.500 2 7', shaded(skin, 0.3), 2),
+    line('M-1.5 7Q0.5 9 2 7', mix(skin, '#b8503f', 0.5), 2),
     chance.pick(mouths),
     cut.front(hair, sheet),
     extra?.(sheet, trim) ?? '',
-  )
+  ].join('')
+}
+
+export function drawAvatar(sheet: Sheet): string {
+  const { w, h } = sheet
+  const scale = Math.min(h / 200, w / 130)
+  return ground(sheet) + placed(w / 2, h - 96 * scale, scale, 0, drawPerson(sheet))
 }

@@ -1,8 +1,13 @@
 /** Pictures for the stand-in shop: drawn on the spot, the same each time for the same path. */
+import { drawAdvert } from './advert.ts'
 import { drawArticle } from './article.ts'
 import { drawAvatar } from './avatar.ts'
+import { drawBrand, drawNavigation } from './emblem.ts'
+import { drawGame } from './game.ts'
+import { drawGift } from './gift.ts'
 import { drawGoods } from './goods/index.ts'
 import { Sheet } from './sheet.ts'
+import { drawStore } from './store.ts'
 
 interface Genre {
   draw: (sheet: Sheet, slug: string) => string
@@ -15,9 +20,15 @@ const plain: Genre = { draw: drawArticle, width: 750, height: 420 }
 
 /** The genre of each folder of the shop's pictures. */
 const genres: Record<string, Genre> = {
+  adv: { draw: drawAdvert, width: 750, height: 320 },
   article: plain,
   avatar: { draw: drawAvatar, width: 400, height: 400 },
+  brand: { draw: drawBrand, width: 300, height: 300 },
+  game: { draw: drawGame, width: 600, height: 800 },
+  gift: { draw: drawGift, width: 300, height: 300 },
   goods: { draw: drawGoods, width: 800, height: 800 },
+  nav: { draw: drawNavigation, width: 200, height: 200 },
+  store: { draw: drawStore, width: 750, height: 500 },
 }
 
 /**

@@ -95,16 +95,21 @@ function studioGround({ wall, floor, accent }: Studio, sheet: Sheet, ground: num
   ].join('')
 }
 
-export function drawGoods(sheet: Sheet, slug: string): string {
-  const { w, h, chance } = sheet
+/** The thing that a name speaks of, or any thing, in the given colours; it stands on the ground at 80. */
+export function drawThing(sheet: Sheet, slug: string, [main, second]: readonly [string, string]): string {
   const words = slug.toLowerCase().split(/[^a-z]+/)
   const named = words.findLast(word => motifByWord.has(word))
-  const draw = (named && motifByWord.get(named)) || chance.pick(motifs)[1]
-  const studio = chance.pick(studios)
-  const [main, second] = chance.pick(studio.things)
+  const draw = (named && motifByWord.get(named)) || sheet.chance.pick(motifs)[1]
   const wanted = words.map(word => colourWords[word]).find(Boolean)
   const tone: Tone = { main: wanted ?? main, second, dark: '#2f3142', pale: '#f8f3ec' }
+  return draw(sheet, tone, words)
+}
+
+export function drawGoods(sheet: Sheet, slug: string): string {
+  const { w, h, chance } = sheet
+  const studio = chance.pick(studios)
   const size = 0.82
   const ground = h / 2 + 66
-  return studioGround(studio, sheet, ground) + placed(w / 2, ground - 78 * size, size, 0, draw(sheet, tone, words))
+  return studioGround(studio, sheet, ground)
+    + placed(w / 2, ground - 78 * size, size, 0, drawThing(sheet, slug, chance.pick(studio.things)))
 }

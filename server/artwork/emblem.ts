@@ -1,0 +1,55 @@
+/** Round icons for graphic navigation, and the marks of invented brands. */
+import { box, dashes, disc, line, lit, path, placed, row, shaded, sheer, type Sheet } from './sheet.ts'
+
+const colours = ['#ff7a5c', '#f7a531', '#4fb58a', '#4d9be8', '#8a74e8', '#ef6a94', '#2fb0b8', '#e8574f'] as const
+const white = '#ffffff'
+
+/** A white sign between -50 and 50; `ink` is the colour behind it, for its cuts. */
+type Sign = (ink: string) => string
+
+const signs: readonly (readonly [words: string, draw: Sign])[] = [
+  ['play game games escort companion', ink => path('M-24 -24C-42 -24 -46 -4 -48 14C-50 34 -38 36 -30 26L-20 15H20L30 26C38 36 50 34 48 14C46 -4 42 -24 24 -24Z', white) + line('M-24 -12V6M-33 -3H-15', ink, 6) + disc(19, 2, 4.5, ink) + disc(29, -8, 4.5, ink)],
+  ['coupon voucher ticket', ink => path('M-44 -28H44V-9A9 9 0 0 0 44 9V28H-44V9A9 9 0 0 0 -44 -9Z', white) + dashes('M14 -26V28', ink, 3.5, '6 5') + path('M-14 -14L-9 -4L2 -3L-6 4L-4 15L-14 9L-24 15L-22 4L-30 -3L-19 -4Z', ink)],
+  ['gift present points prize', ink => path('M-40 -18H40V0H-40ZM-34 6H34V42H-34Z', white) + path('M-5 -18H5V42H-5Z', ink) + line('M0 -20C-14 -50 -40 -36 -24 -20M0 -20C14 -50 40 -36 24 -20', white, 7)],
+  ['member vip level crown', ink => path('M-44 -24L-22 -4L0 -36L22 -4L44 -24L34 30H-34Z', white) + disc(0, 12, 7, ink)],
+  ['sale flash discount hot', () => path('M10 -48L-32 8H-4L-12 48L32 -12H4Z', white)],
+  ['sign calendar daily task', ink => box(-38, -32, 76, 72, 12, white) + path('M-38 -12H38V-6H-38Z', ink) + line('M-18 -42V-26M18 -42V-26', white, 8) + line('M-15 14L-3 25L18 3', ink, 8)],
+  ['digital headset audio voice', () => line('M-34 12V0C-34 -46 34 -46 34 0V12', white, 9) + box(-44, 2, 20, 36, 9, white) + box(24, 2, 20, 36, 9, white)],
+  ['food snack tea drink', ink => path('M-36 -12H26V12C26 40 -36 40 -36 12Z', white) + line('M28 -4C48 -6 46 20 24 18', white, 7) + line('M-18 -24V-38M-4 -24V-42M10 -24V-38', white, 6) + path('M-5 18C-20 6 -14 -4 -5 2C4 -4 10 6 -5 18Z', ink)],
+  ['shop goods mall bag store', ink => path('M-36 -18H36L42 42H-42Z', white) + line('M-16 -8V-22C-16 -46 16 -46 16 -22V-8', white, 7) + line('M-16 0C-16 22 16 22 16 0', ink, 6)],
+  ['clothes wear fashion', ink => path('M-18 -36Q0 -22 18 -36L46 -18L36 4L26 -2V40H-26V-2L-36 4L-46 -18Z', white) + disc(0, 8, 8, ink)],
+  ['rank top trophy star', () => path('M0 -46L14 -16L46 -12L22 10L28 42L0 26L-28 42L-22 10L-46 -12L-14 -16Z', white)],
+  ['chat message service help', ink => path('M-44 -4C-44 -52 44 -52 44 -4S10 38 -8 34L-30 44L-28 26Q-44 16 -44 -4Z', white) + row(3, i => disc(-18 + i * 18, -4, 5, ink))],
+  ['all more category', () => row(4, i => box(i % 2 ? 5 : -37, i < 2 ? -37 : 5, 32, 32, i === 1 ? 16 : 9, white))],
+]
+
+export function drawNavigation(sheet: Sheet, slug: string): string {
+  const { w, h, chance } = sheet
+  const words = slug.toLowerCase().split(/[^a-z]+/)
+  const at = signs.findIndex(([names]) => names.split(' ').some(name => words.includes(name)))
+  const sign = (signs[at] ?? chance.pick(signs))[1]
+  // Neighbours in one grid keep different colours when the sign decides.
+  const colour = at < 0 ? chance.pick(colours) : colours[at * 3 % colours.length] ?? colours[0]
+  return placed(w / 2, h / 2, 1, 0,
+    disc(0, 0, 98, sheet.linear([lit(colour, 0.38), colour, shaded(colour, 0.08)], 55)),
+    path('M-98 0A98 98 0 0 1 60 -77C20 -20 -40 20 -98 0Z', sheer(white, 0.16)),
+    placed(0, 6, 1.12, 0, `<g opacity=".22">${sign(colour).replaceAll(white, shaded(colour, 0.7))}</g>`),
+    placed(0, 0, 1.12, 0, sign(colour)),
+  )
+}
+
+export function drawBrand(sheet: Sheet): string {
+  const { w, h, chance } = sheet
+  const colour = chance.pick(colours)
+  const other = chance.pick(colours.filter(one => one !== colour))
+  const paint = sheet.body(colour)
+  const mark = chance.pick([
+    () => row(6, i => placed(0, 0, 1, i * 60, path('M0 0C-18 -16 -18 -40 0 -56C18 -40 18 -16 0 0Z', i % 2 ? sheet.body(other) : paint))),
+    () => path('M-52 34L-18 -40L4 4L18 -18L52 34Z', paint) + disc(30, -34, 13, other),
+    () => path('M-46 -46H10A46 46 0 0 1 10 46H-46Z', paint) + disc(4, 0, 22, white) + disc(4, 0, 11, other),
+    () => disc(-18, 0, 36, sheer(colour, 0.9)) + disc(18, 0, 36, sheer(other, 0.75)),
+    () => path('M0 -54L47 -27V27L0 54L-47 27V-27Z', paint) + path('M0 -24L21 -12V12L0 24L-21 12V-12Z', white),
+    () => line('M-46 18C-30 -40 -14 -40 0 0S30 40 46 -18', paint, 18) + disc(46, -42, 9, other),
+  ])
+  return path(`M0 0H${w}V${h}H0Z`, sheet.linear([white, '#f4f2f6'])) + placed(w / 2, h / 2, 1.1, 0, mark())
+}
