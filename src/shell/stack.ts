@@ -204,6 +204,17 @@ async function travelTo(page: Page): Promise<void> {
   page.depth = Math.max(page.depth, here.floor)
   await travel(page.depth - here.depth)
   if (here.id !== page.id || history.state?.id !== page.id) settle(page)
+  keepWayBack(page)
+}
+
+/** The browser forgets its oldest places. While pages lie below, a step back must still lead to them. */
+function keepWayBack(page: Page): void {
+  const below = stack[stack.indexOf(page) - 1]
+  if (!below || page.depth > here.floor) return
+  below.depth = here.floor
+  settle(below)
+  page.depth = here.floor + 1
+  addPlace(page)
 }
 
 let arrived: (() => void) | undefined
@@ -239,6 +250,7 @@ function arrive(state: unknown): void {
       if (above) {
         unload(above)
         show(topPage()!)
+        keepWayBack(topPage()!)
       } else if (back) await travel(-1)
       return
     }
