@@ -21,7 +21,7 @@ export function drawAdvert(sheet: Sheet, slug: string): string {
   const wide = w > h * 1.3
   // The group stands right in a banner and low in a poster.
   const x = wide ? w - Math.min(w * 0.27, 130) : w / 2
-  const size = wide ? 1 : Math.min(1.1, h / 260 + 0.25)
+  const size = wide ? 1 : 0.86
   const ground = wide ? 172 : h - 30
   const colours = [things, [...things].reverse()] as unknown as readonly (readonly [string, string])[]
   const stage = (at: number, top: number, half: number) =>
@@ -34,8 +34,8 @@ export function drawAdvert(sheet: Sheet, slug: string): string {
         placed(x + 46 * size, h - 78 * size, 0.8 * size, 0, drawPerson(sheet)),
       ]
     : [
-        stage(x + 52 * size, ground - 30, 40 * size), thing(x + 52 * size, ground - 29, 0.48 * size, '', 1),
-        stage(x - 22 * size, ground, 62 * size), thing(x - 22 * size, ground + 2, 0.78 * size, slug, 0),
+        stage(x + 62 * size, ground - 30, 42 * size), thing(x + 62 * size, ground - 29, 0.46 * size, '', 1),
+        stage(x - 30 * size, ground, 66 * size), thing(x - 30 * size, ground + 2, 0.78 * size, slug, 0),
       ]
   return [
     path(`M0 0H${w}V${h}H0Z`, sheet.linear([from, to], 25)),

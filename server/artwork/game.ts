@@ -152,7 +152,7 @@ const racing: Scene = sheet => {
   const x = w / 2
   const scale = Math.min(w / 190, h / 200)
   const half = [
-    path('M44 22H80V54H50Z', '#17162a'), path('M16 -34L40 -32L58 -4L84 4Q92 22 86 40H-1V-34Z', sheet.body(car)),
+    path('M44 22H80V54H50Z', '#17162a'), path('M16 -34L40 -32L58 -4L84 4Q92 22 86 40H-1V-34Z', sheet.linear([lit(car, 0.3), car, shaded(car, 0.25)])),
     path('M-1 -28H34L48 -4H-1Z', sheet.linear(['#20203c', '#5a6a9c'])), path('M46 8L82 12L78 23L52 20Z', trim), path('M46 8L82 12L81 15L49 12Z', '#ffffff'),
     path('M-1 26H70L64 40H-1Z', '#1d1b34'), path('M6 -34H16L22 -6H10Z', sheer(trim, 0.85)), path('M10 -4L22 -4L30 24H14Z', trim),
   ].join('')

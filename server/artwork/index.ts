@@ -37,7 +37,7 @@ const genres: Record<string, Genre> = {
  */
 export function drawPicture(path: string, size: { width?: number, height?: number } = {}): string {
   const parts = path.replace(/_(BIG|MID|SMALL)(?=\.\w+$)/, '').replace(/\.\w+$/, '').split('/').filter(Boolean)
-  const folder = parts.findLast(part => part in genres)
+  const folder = parts.slice(0, -1).findLast(part => part in genres)
   const genre = (folder && genres[folder]) || plain
   const slug = parts.at(-1) ?? ''
   const width = size.width ?? (size.height ? size.height * genre.width / genre.height : genre.width)
