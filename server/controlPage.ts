@@ -5,6 +5,8 @@ const signs: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', 
 const safe = (value: unknown) => String(value).replace(/[&<>"]/g, sign => signs[sign] ?? sign)
 const shown = (value: unknown) => safe(JSON.stringify(value ?? 'done', null, 1))
 
+const byName = <T>(entries: Map<string, T>) => [...entries].sort(([a], [b]) => a.localeCompare(b))
+
 function input(name: string, usual: Fields[string]): string {
   if (typeof usual === 'object') {
     return `<select name="${safe(name)}">${usual.map(choice => `<option>${safe(choice)}</option>`).join('')}</select>`
@@ -24,9 +26,9 @@ const style = `
 
 /** `told` is what the control just used has answered. */
 export function controlPage(told?: { name: string, answer: unknown }): string {
-  const readings = [...glances].map(([name, { about, read }]) => `
+  const readings = byName(glances).map(([name, { about, read }]) => `
     <section><h2>GET /dev/${safe(name)}</h2><p>${safe(about)}</p><pre>${shown(read())}</pre></section>`)
-  const forms = [...controls].map(([name, { about, fields }]) => `
+  const forms = byName(controls).map(([name, { about, fields }]) => `
     <section><h2>POST /dev/${safe(name)}</h2><p>${safe(about)}</p><form method="post" action="/dev/${safe(name)}">
       ${Object.entries(fields).map(([field, usual]) => `<label><span>${safe(field)}</span>${input(field, usual)}</label>`).join('')}
       <button>Do it</button></form></section>`)

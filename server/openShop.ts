@@ -27,7 +27,8 @@ export interface Premises {
 /** What the shop remembers belongs to its process: a second shop needs a second process. */
 export async function openShop({ port, host = '127.0.0.1', client = 'dist', dev = false }: Premises) {
   const areas = new URL('areas/', import.meta.url)
-  for (const file of readdirSync(areas)) await import(new URL(file, areas).href)
+  const files = readdirSync(areas).filter(file => !file.endsWith('.test.ts'))
+  for (const file of files) await import(new URL(file, areas).href)
 
   const server = createServer()
   const sources = dev ? await sourcesOf(server) : undefined

@@ -2,7 +2,7 @@
 import type { SiteInfo, StoreInfo } from '@/types/site'
 
 export const site: SiteInfo = {
-  site_id: 1, site_name: '塔汶游伴小铺', logo_square: 'upload/site/logo.png', site_tel: '0571-88001234',
+  site_id: 1, site_name: '塔汶游伴小铺', logo_square: 'upload/brand/tawen.png', site_tel: '0571-88001234',
 }
 
 export const defaultStore: StoreInfo = {

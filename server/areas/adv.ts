@@ -31,7 +31,7 @@ shop.forAnyone('/api/adv/detail', (form): AdvertPosition => {
   return {
     keyword,
     adv_list: (positions[keyword] ?? []).map((link, i) => ({
-      adv_image: `upload/advert/${keyword.slice(3).toLowerCase()}-${i + 1}.jpg`,
+      adv_image: `upload/adv/${keyword.slice(3).toLowerCase()}-${i + 1}.jpg`,
       adv_url: link ? JSON.stringify(link) : '',
     })),
   }
