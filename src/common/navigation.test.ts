@@ -1,0 +1,117 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { getStorage, setStorage } from '@/shell/storage'
+
+const opened: string[] = []
+const refused = new Set<string>()
+const pages: { route: string, query: Record<string, string> }[] = []
+const opens = (how: string) => async (url: string) => {
+  opened.push(`${how} ${url}`)
+  if (refused.has(how)) throw new Error('refused')
+}
+vi.mock('@/shell/stack', () => ({
+  stack: pages,
+  topPage: () => pages.at(-1),
+  navigateTo: opens('navigate'),
+  redirectTo: opens('redirect'),
+  reLaunch: opens('relaunch'),
+  navigateBack: opens('back'),
+}))
+const navigation = await import('./navigation')
+const settled = () => new Promise(resolve => setTimeout(resolve))
+
+function at(...routes: string[]) {
+  pages.splice(0, pages.length, ...routes.map(route => ({ route, query: {} })))
+}
+
+beforeEach(() => {
+  opened.length = 0
+  refused.clear()
+  at('pages_tool/goods/detail')
+  globalThis.shellScript = { showToast: () => {} }
+})
+
+test.each([
+  ['/pages/index/index?a=1', '/pages_tool/index/index?a=1'],
+  ['pages/goods/detail?goods_id=5', '/pages_tool/goods/detail?goods_id=5'],
+  ['/pages/order/refund?x=1', '/pages_tool/order/refund?x=1'],
+  ['/pages/pay/wx_pay/wx_pay', '/pages_tool/pay/wx_pay'],
+  ['/pages/elsewhere/a', '/pages/elsewhere/a'],
+  ['pages_promotion/game/cards', 'pages_promotion/game/cards'],
+])('the old route %s lies at %s', (old, present) => {
+  expect(navigation.rewriteLegacyTabUrl(old)).toBe(present)
+})
+
+test.each([
+  ['a page opens above', 'pages_tool/index/index', ['/pages/goods/detail', { goods_id: 5 }], ['navigate /pages_tool/goods/detail?goods_id=5']],
+  ['a mode closes the others', 'pages_tool/index/index', ['/pages_tool/login/login', {}, 'reLaunch'], ['relaunch /pages_tool/login/login']],
+  ['tabs replace each other', 'pages_tool/index/index', ['/pages/member/index', {}, 'redirectTo'], ['redirect /pages_tool/member/index']],
+  ['a tab closes what is no tab', 'pages_tool/goods/detail', ['/pages/member/index'], ['relaunch /pages_tool/member/index']],
+  ['a tab stays on itself', 'pages_tool/member/index', ['/pages/member/index'], []],
+] as const)('%s', async (_, from, [url, params, mode], how) => {
+  at(from)
+  navigation.redirectTo(url, params, mode)
+  await settled()
+  expect(opened).toEqual(how)
+})
+
+test('a page that cannot open above is opened alone', async () => {
+  refused.add('navigate')
+  const complaint = vi.spyOn(console, 'error').mockImplementation(() => {})
+  navigation.redirectTo('/pages_tool/order/list')
+  await settled()
+  expect(opened).toEqual(['navigate /pages_tool/order/list', 'relaunch /pages_tool/order/list'])
+  complaint.mockRestore()
+})
+
+test('the query of a tab is handed over in storage, and never an old one', async () => {
+  navigation.redirectTo('/pages/goods/category', { id: 3 })
+  expect(getStorage('tabBarParams')).toBe('id=3')
+  navigation.redirectTo('/pages/index/index')
+  expect(getStorage('tabBarParams')).toBe('')
+  await settled()
+})
+
+test.each([
+  ['a route', { name: 'GOODS', wap_url: '/pages/goods/list' }, ['navigate /pages_tool/goods/list']],
+  ['a web address', { name: 'X', wap_url: 'https://elsewhere.example' }, []],
+  ['a number', { name: 'MOBILE', mobile: '10086' }, ['call 10086']],
+  ['customer service without a number', { name: 'MEMBER_CONTACT', title: '客服' }, ['toast 抱歉，商家暂无客服，请线下联系']],
+  ['a bare name', { name: 'MEMBER_CONTACT' }, []],
+  ['nothing', null, []],
+])('a link to %s', async (_, link, outcome) => {
+  globalThis.shellScript = {
+    makePhoneCall: (async (number: string) => void opened.push(`call ${number}`)) as never,
+    showToast: ({ title }: { title: string }) => opened.push(`toast ${title}`),
+  }
+  navigation.diyRedirectTo(link)
+  await settled()
+  expect(opened).toEqual(outcome)
+})
+
+test('a share names the member who shares and nobody else', () => {
+  pages[0]!.query = { source_member: '5', goods_id: '2' }
+  expect(navigation.getCurrentShareRoute(7)).toEqual({
+    path: '/pages_tool/goods/detail?goods_id=2&source_member=7',
+    query: 'goods_id=2&source_member=7',
+  })
+  expect(navigation.getCurrentShareRoute().query).toBe('goods_id=2')
+})
+
+test('a finished login leads back to where it began, told from routes that begin alike', async () => {
+  at('pages_tool/order/detail', 'pages_tool/order/detail_point', 'pages_tool/login/login')
+  setStorage('initiateLogin', '/pages_tool/order/detail?order_id=1')
+  navigation.loginComplete('/pages/member/index')
+  expect(opened).toEqual(['back 2'])
+  expect(getStorage('initiateLogin')).toBe('')
+  navigation.loginComplete('/pages_tool/order/list')
+  await settled()
+  expect(opened[1]).toBe('redirect /pages_tool/order/list')
+})
+
+test.each([
+  ['/a?goods_id=5', 'id', 7, '/a?goods_id=5&id=7'],
+  ['/a?id=5&b=1', 'id', 'x&y', '/a?id=x%26y&b=1'],
+  ['/a', 'id', undefined, '/a?id='],
+])('%s with %s=%s', (url, key, value, changed) => {
+  expect(navigation.updateUrlParam(url, key, value)).toBe(changed)
+})

@@ -1,0 +1,125 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { replaceToken, setDefaultStoreInfo, setGlobalStoreInfo, setMemberInfo, setSiteState, setToken, store } from '@/store/state'
+import type { Member } from '@/types/member'
+import type { StoreInfo } from '@/types/site'
+
+vi.mock('./config', () => ({ config: { baseUrl: 'https://shop.example', imgDomain: '', h5Domain: '', storagePrefix: 'h5_' } }))
+vi.mock('./navigation', () => ({ redirectTo: vi.fn() }))
+const { redirectTo } = await import('./navigation')
+const { sendRequest } = await import('./request')
+
+const member = { member_id: 7, status: 1 } as Member
+let sent: { url: string, method: string, data?: string, header: Record<string, string> }[]
+let toasts: string[]
+
+function answers(data: unknown, statusCode = 200) {
+  globalThis.shellScript!.request = (async (request: never) => {
+    sent.push(request)
+    return { statusCode, data }
+  }) as never
+}
+
+/** What a caller hears, in order. */
+function heard(data?: Record<string, unknown>) {
+  const calls: string[] = []
+  return new Promise<string[]>(resolve => {
+    sendRequest({
+      url: '/api/x',
+      data,
+      success: () => calls.push('success'),
+      fail: () => calls.push('fail'),
+      complete: () => calls.push('complete'),
+    })
+    setTimeout(() => resolve(calls))
+  })
+}
+
+beforeEach(() => {
+  sent = []
+  toasts = []
+  globalThis.shellScript = { showToast: (toast: { title: string }) => toasts.push(toast.title) }
+  setMemberInfo(null)
+  setSiteState(1)
+  setGlobalStoreInfo(null)
+  setDefaultStoreInfo(null)
+  vi.mocked(redirectTo).mockClear()
+})
+
+test('every request carries the client, the login and the chosen store; the caller has the last word', async () => {
+  answers({ code: 0 })
+  setToken('t&1')
+  setDefaultStoreInfo({ store_id: 1 } as StoreInfo)
+  await heard()
+  expect(sent[0]).toMatchObject({ method: 'GET', url: 'https://shop.example/api/x?app_type=app&app_type_name=APP&token=t%261&store_id=1' })
+
+  setGlobalStoreInfo({ store_id: 2 } as StoreInfo)
+  await heard({ app_type: 'h5', note: 'a b' })
+  expect(sent[1]).toMatchObject({
+    method: 'POST',
+    url: 'https://shop.example/api/x',
+    data: 'app_type=h5&app_type_name=APP&token=t%261&store_id=2&note=a%20b',
+    header: { 'content-type': 'application/x-www-form-urlencoded;application/json' },
+  })
+})
+
+test.each([
+  ['an envelope', 200, { code: -1 }, ['success', 'complete'], 0],
+  ['a fault with an envelope', 500, { code: -1 }, ['success', 'complete'], 0],
+  ['another status', 502, { code: -1 }, ['success'], 1],
+])('%s (%i) reaches the caller', async (_, status, body, calls, complaints) => {
+  answers(body, status)
+  expect(await heard()).toEqual(calls)
+  expect(toasts).toHaveLength(complaints)
+})
+
+test('a page of HTML is a refusal with a message', async () => {
+  answers('<html>', 200)
+  const reply = await sendRequest({ url: '/api/x', async: false })
+  expect(reply.code).toBeLessThan(0)
+  expect(reply.message).not.toBe('')
+})
+
+test('no answer is a failure, and the service says so itself', async () => {
+  globalThis.shellScript!.request = (async () => { throw new Error('offline') }) as never
+  expect(await heard()).toEqual(['fail'])
+  expect(toasts).toEqual(['https://shop.example请求失败'])
+  await expect(sendRequest({ url: '/api/x', async: false })).rejects.toThrow('offline')
+})
+
+test('the first reply that closes the shop opens its page instead of answering', async () => {
+  answers({ code: -3 })
+  expect(await heard()).toEqual(['complete'])
+  expect(redirectTo).toHaveBeenCalledWith('/pages_tool/storeclose/storeclose', {}, 'reLaunch')
+  expect(await heard()).toEqual(['success', 'complete'])
+  expect(redirectTo).toHaveBeenCalledTimes(1)
+})
+
+test('a reply renews the login or ends it', async () => {
+  setToken('old')
+  setMemberInfo(member)
+  answers({ code: 0, refreshtoken: 'new' })
+  await heard()
+  expect(store.token).toBe('new')
+
+  answers({ code: -10009, refreshtoken: 'newer' })
+  expect(await heard()).toEqual(['success', 'complete'])
+  expect(store.token).toBe('')
+  expect(store.memberInfo).toBeNull()
+})
+
+test('a reply to an earlier login changes nothing of the present one', async () => {
+  for (const late of [{ code: -10010 }, { code: 0, refreshtoken: 'of the other member' }]) {
+    setToken('first member')
+    answers(late)
+    const reply = heard()
+    setToken('second member')
+    await reply
+    expect(store.token).toBe('second member')
+  }
+  // A renewed token belongs to the same login.
+  answers({ code: -10010 })
+  const reply = heard()
+  replaceToken('second member, renewed')
+  await reply
+  expect(store.token).toBe('')
+})

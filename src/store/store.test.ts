@@ -1,0 +1,92 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { getStorage, setStorage } from '@/shell/storage'
+import type { Member } from '@/types/member'
+import type { SiteConfig } from '@/types/site'
+
+vi.mock('@/common/config', () => ({ config: { baseUrl: 'https://shop.example', imgDomain: '', h5Domain: '', storagePrefix: 'h5_' } }))
+const { cartCalculate, getCartNumber, init, setLocation, setMapConfig, setMemberInfo, setToken, store } = await import('.')
+
+const member = { member_id: 7, status: 1 } as Member
+const settled = () => new Promise(resolve => setTimeout(resolve))
+
+function answers(data: unknown) {
+  globalThis.shellScript = { request: (async () => ({ statusCode: 200, data })) as never, showToast: () => {} }
+}
+
+beforeEach(() => {
+  setMemberInfo(null)
+})
+
+test.each([
+  ['none', null],
+  ['a disabled one', { ...member, status: 0 }],
+  ['a disabled one as text', { ...member, status: '0' } as unknown as Member],
+])('a member record that is %s logs out here and in storage', (_, record) => {
+  setToken('t')
+  setMemberInfo(member)
+  setStorage('authInfo', {})
+  setStorage('registerIdentity', 'user')
+  setMemberInfo(record)
+  expect([store.token, store.memberInfo]).toEqual(['', null])
+  expect(['token', 'memberInfo', 'authInfo'].map(key => getStorage(key))).toEqual(['', '', ''])
+  expect(getStorage('registerIdentity')).toBe('user')
+})
+
+const site = {
+  style_theme: { name: 'green' },
+  diy_bottom_nav: { list: [{ id: 'a', link: { wap_url: '/pages/index/index' } }] },
+  addon_is_exist: { pintuan: 1 },
+  store_info: { store_id: 3 },
+} as unknown as SiteConfig
+
+test('the site configuration is applied, with the navigation of the stored identity', async () => {
+  answers({ code: 0, data: site })
+  await init()
+  expect(store.themeStyle?.main_color).toBe('#19C650')
+  expect(store.tabBarList?.list).toHaveLength(1)
+  expect(store.defaultStoreInfo?.store_id).toBe(3)
+  expect(getStorage('addonIsExist')).toEqual({ pintuan: 1 })
+
+  setStorage('registerIdentity', 'merchant')
+  answers({ code: 0, data: { ...site, style_theme: { name: 'unheard of' }, store_info: undefined } })
+  await init()
+  expect(store.tabBarList?.list.map(tab => tab.text)).toEqual(['首页', '陪玩', '消息', '我的'])
+  expect([store.themeStyle, store.defaultStoreInfo, store.globalStoreInfo]).toEqual([null, null, null])
+})
+
+test('a configuration that does not come changes nothing', async () => {
+  answers({ code: 0, data: site })
+  await init()
+  answers({ code: -1, data: null })
+  await expect(init()).rejects.toMatchObject({ code: -1 })
+  expect(store.themeStyle?.name).toBe('green')
+})
+
+const line = (cart_id: number, goods_id: number, sku_id: number, num: number, discount_price: string) => ({ cart_id, goods_id, sku_id, num, discount_price })
+
+test('the cart is summed by goods and again after a page has edited it', async () => {
+  answers({ code: 0, data: [line(1, 5, 51, 2, '10.50'), line(2, 6, 61, 1, '3'), line(3, 5, 52, 1, '4')] })
+  getCartNumber()
+  await settled()
+  expect(store.cartList.goods_5).toMatchObject({ num: 3, total_money: 25, sku_51: { cart_id: 1 } })
+  expect([store.cartNumber, store.cartMoney, store.cartIds]).toEqual([4, 28, [1, 2, 3]])
+
+  delete store.cartList.goods_5!.sku_51
+  cartCalculate()
+  expect([store.cartNumber, store.cartMoney, store.cartIds]).toEqual([2, 7, [3, 2]])
+})
+
+test('the cart of an earlier login never shows up in the present one', async () => {
+  answers({ code: 0, data: [line(1, 5, 51, 2, '10')] })
+  getCartNumber()
+  setMemberInfo(null)
+  await settled()
+  expect(store.cartNumber).toBe(0)
+})
+
+test('a position stays valid from the start of its minute', () => {
+  globalThis.shellScript = { now: () => new Date(2026, 4, 1, 12, 34, 56, 250).getTime() }
+  setMapConfig({ tencent_map_key: '', wap_is_open: 1, wap_valid_time: 5 })
+  setLocation({ latitude: 1, longitude: 2, accuracy: 3 })
+  expect(store.location?.valid_time).toBe(new Date(2026, 4, 1, 12, 39, 0, 250).getTime() / 1000)
+})
