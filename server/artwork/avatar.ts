@@ -75,8 +75,8 @@ const extras: readonly ((sheet: Sheet, colour: string) => string)[] = [
     const side = box(36, -16, 14, 30, 7, sheet.body(colour)) + path('M14 -62L34 -82L40 -48Z', sheet.body(colour)) + path('M22 -61L32 -73L35 -54Z', lit(colour, 0.6))
     return line('M-42 -10C-48 -86 48 -86 42 -10', sheet.body(colour), 7) + side + mirrored(side)
   },
-  () => disc(-15, -2, 12, sheer('#ffffff', 0.2), { 'stroke': '#3a3446', 'stroke-width': 2.4 })
-    + disc(15, -2, 12, sheer('#ffffff', 0.2), { 'stroke': '#3a3446', 'stroke-width': 2.4 }) + line('M-3 -3Q0 -5 3 -3M-27 -4L-35 -7M27 -4L35 -7', '#3a3446', 2.4),
+  () => disc(-15, -2, 12, sheer('#ffffff', 0.2), { stroke: '#3a3446', 'stroke-width': 2.4 })
+    + disc(15, -2, 12, sheer('#ffffff', 0.2), { stroke: '#3a3446', 'stroke-width': 2.4 }) + line('M-3 -3Q0 -5 3 -3M-27 -4L-35 -7M27 -4L35 -7', '#3a3446', 2.4),
   (sheet, colour) => path('M-44 -22C-50 -84 50 -84 44 -22Q0 -36 -44 -22Z', sheet.body(colour)) + path('M-46 -18Q0 -36 46 -18L45 -32Q0 -50 -45 -32Z', sheet.body(lit(colour, 0.2))) + disc(0, -72, 9, lit(colour, 0.5)),
   (_, colour) => placed(-30, -42, 1, -20, path('M0 0L-14 -9V9ZM0 0L14 -9V9Z', colour), disc(0, 0, 4, lit(colour, 0.5))),
 ]

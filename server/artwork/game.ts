@@ -1,6 +1,6 @@
 /** Covers of games that don't exist: one dramatic place each. */
 import {
-  box, dashes, disc, facet, line, lit, mirrored, mix, oval, path, placed, row, shaded, sheer, type Sheet,
+  box, dashes, disc, facet, line, lit, mirrored, mix, oval, path, placed, row, shaded, sheer, within, type Sheet,
 } from './sheet.ts'
 
 type Scene = (sheet: Sheet) => string
@@ -101,7 +101,7 @@ const cards: Scene = sheet => {
     glow(sheet, w / 2, h * 0.5, 110, lit(light, 0.6), 0.85),
     placed(w / 2, h * 0.5 + 82 * scale, scale, 0, glow(sheet, 0, -22, 50, '#fff1c8', 0.9), facet([[0, -52], [20, -28], [0, 6], [-20, -28]], sheet.body(gold)), facet([[0, -52], [7, -28], [0, 6], [-20, -28]], sheer('#ffffff', 0.45)), ...marks.map((mark, i) => placed(0, 0, 1, (i - 2) * 22,
       box(-29, -152, 62, 92, 8, sheer(deep, 0.45)), box(-31, -154, 62, 92, 8, '#fff6e4'),
-      box(-27, -150, 54, 84, 5, 'none', { 'stroke': gold, 'stroke-width': 2 }), placed(i < 4 ? -9 : 0, -106, 0.66, 0, mark),
+      box(-27, -150, 54, 84, 5, 'none', { stroke: gold, 'stroke-width': 2 }), placed(i < 4 ? -9 : 0, -106, 0.66, 0, mark),
       disc(-21, -144, 2.6, gold), disc(21, -72, 2.6, gold),
     ))),
     row(18, () => {
@@ -183,7 +183,7 @@ const neonCity: Scene = sheet => {
     line(`M${x} ${top}H${x + wide}`, light, 1.3),
   ].join('')
   const sign = (x: number, y: number, colour: string) =>
-    box(x, y, 11, 34, 2.5, sheer(colour, 0.25), { 'stroke': colour, 'stroke-width': 1.5 }) + dashes(`M${x + 5.5} ${y + 5}v26`, colour, 5, '4 3')
+    box(x, y, 11, 34, 2.5, sheer(colour, 0.25), { stroke: colour, 'stroke-width': 1.5 }) + dashes(`M${x + 5.5} ${y + 5}v26`, colour, 5, '4 3')
   return [
     sky(sheet, [ink, mix(ink, pink, 0.35), mix(ink, pink, 0.8)]), stars(sheet, 12, 0.3),
     glow(sheet, w / 2, h * 0.5, 105, pink, 0.9), disc(w / 2, h * 0.4, 40, sheet.linear([lit(pink, 0.7), pink])),
@@ -206,10 +206,15 @@ const space: Scene = sheet => {
   const [ink, cloud, planet, ring] = chance.pick([['#120f33', '#7a4fc0', '#f08a5d', '#ffe0a8'], ['#081c33', '#2f8fa8', '#e0b45c', '#bff0e8'], ['#1f0d2e', '#c0466f', '#5f8fe0', '#ffd3e0']] as const)
   const scale = Math.min(w / 200, h / 200)
   return [
-    sky(sheet, [ink, mix(ink, cloud, 0.4), ink]), glow(sheet, w * 0.25, h * 0.7, 110, cloud, 0.7), glow(sheet, w * 0.75, h * 0.25, 90, cloud, 0.6), stars(sheet, 60, 1),
+    sky(sheet, [ink, mix(ink, cloud, 0.4), ink]),
+    glow(sheet, w * 0.25, h * 0.7, 110, cloud, 0.7), glow(sheet, w * 0.75, h * 0.25, 90, cloud, 0.6), stars(sheet, 60, 1),
     placed(w * 0.62, h * 0.4, scale, -18,
       path('M-88 0A88 20 0 0 1 88 0L72 0A72 14 0 0 0 -72 0Z', sheer(ring, 0.5)), disc(0, 0, 50, sheet.ball(planet)),
-      within50(sheet, planet), path('M-88 0A88 20 0 0 0 88 0L72 0A72 14 0 0 1 -72 0Z', sheer(ring, 0.9)),
+      within(sheet.clip('<circle r="50"/>'),
+        line('M-60 -22Q0 -6 60 -24M-60 14Q0 34 60 12', sheer(lit(planet, 0.5), 0.35), 8),
+        line('M-60 -4Q0 14 60 -6', sheer(shaded(planet, 0.5), 0.3), 5),
+      ),
+      path('M-88 0A88 20 0 0 0 88 0L72 0A72 14 0 0 1 -72 0Z', sheer(ring, 0.9)),
     ),
     placed(w * 0.34, h * 0.7, scale, 38,
       path('M-7 30Q0 90 7 30Z', sheet.linear(['#fff2b0', sheer('#ff7a4d', 0)])), path('M-14 10L-34 36L-12 30ZM14 10L34 36L12 30Z', sheet.body('#e5533f')),
@@ -219,9 +224,10 @@ const space: Scene = sheet => {
     row(9, () => facet(rock(chance.between(0, w), chance.between(h * 0.1, h), chance.between(1.5, 5)), mix(ink, planet, 0.5))),
   ].join('')
 }
-const rock = (x: number, y: number, r: number): Point[] => [[x - r, y], [x - r * 0.3, y - r], [x + r * 0.8, y - r * 0.6], [x + r, y + r * 0.4], [x, y + r]]
-const within50 = (sheet: Sheet, planet: string) => `<g clip-path="${sheet.clip('<circle r="50"/>')}">`
-  + line('M-60 -22Q0 -6 60 -24M-60 14Q0 34 60 12', sheer(lit(planet, 0.5), 0.35), 8) + line('M-60 -4Q0 14 60 -6', sheer(shaded(planet, 0.5), 0.3), 5) + '</g>'
+
+function rock(x: number, y: number, r: number): Point[] {
+  return [[x - r, y], [x - r * 0.3, y - r], [x + r * 0.8, y - r * 0.6], [x + r, y + r * 0.4], [x, y + r]]
+}
 
 const sea: Scene = sheet => {
   const { w, h, chance } = sheet

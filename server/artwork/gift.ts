@@ -36,7 +36,7 @@ const gem = (s: Sheet, colour: string) => [
 ].join('')
 
 const ring: Gift = s => [
-  disc(0, 28, 42, 'none', { 'stroke': s.body(gold), 'stroke-width': 13 }), line('M-34 6A42 42 0 0 0 -30 56', sheer('#ffffff', 0.7), 3.5),
+  disc(0, 28, 42, 'none', { stroke: s.body(gold), 'stroke-width': 13 }), line('M-34 6A42 42 0 0 0 -30 56', sheer('#ffffff', 0.7), 3.5),
   path('M-20 -22L-10 -4H10L20 -22Z', s.body(gold)), placed(0, -28, 1.25, 0, gem(s, '#6cc3f5')),
 ].join('')
 
@@ -70,7 +70,7 @@ const star: Gift = s => {
     return [r * Math.sin(i * Math.PI / 5), -r * Math.cos(i * Math.PI / 5)] as const
   })
   const all = points(76, 38)
-  return facet(all, s.body(gold), { 'stroke': s.body(gold), 'stroke-width': 10, 'stroke-linejoin': 'round' })
+  return facet(all, s.body(gold), { stroke: s.body(gold), 'stroke-width': 10, 'stroke-linejoin': 'round' })
     + row(5, i => facet([[0, 0], all[i * 2] ?? [0, 0], all[(i * 2 + 9) % 10] ?? [0, 0]], sheer('#ffffff', 0.35)))
 }
 

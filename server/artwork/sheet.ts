@@ -7,8 +7,10 @@ export class Chance {
   constructor(seed: string) {
     let hash = 2166136261
     for (const letter of seed) hash = Math.imul(hash ^ (letter.codePointAt(0) ?? 0), 16777619)
-    this.state = hash >>> 0
-    this.next()
+    // Names that differ in one letter must not start alike.
+    hash = Math.imul(hash ^ (hash >>> 16), 0x85ebca6b)
+    hash = Math.imul(hash ^ (hash >>> 13), 0xc2b2ae35)
+    this.state = (hash ^ (hash >>> 16)) >>> 0
   }
 
   next(): number {

@@ -46,7 +46,7 @@ export const noodles: Motif = (s, { main, second, pale }) => [
   line('M-18 -38C-26 -50 -10 -56 -18 -70M2 -38C-6 -50 10 -56 2 -72', sheer('#ffffff', 0.75), 4),
 ].join('')
 
-export const fruit: Motif = (s) => {
+export const fruit: Motif = s => {
   const kinds = [['#e8483f', '#5a9a50'], ['#f59a2e', '#4c8f57'], ['#b5d04a', '#4c8f57'], ['#f2707f', '#5a9a50']] as const
   const [colour, green] = s.chance.pick(kinds)
   const round = (x: number, y: number, r: number) => [

@@ -85,7 +85,7 @@ function studioGround({ wall, floor, accent }: Studio, sheet: Sheet, ground: num
   ])
   const podium = chance.happens(0.4)
     ? path(`M${middle - 82} ${ground}V${ground + 60}H${middle + 82}V${ground}Z`, sheet.linear([floor, lit(floor, 0.7), lit(floor, 0.3), shaded(floor, 0.1)], 0))
-      + oval(middle, ground, 82, 14, lit(floor, 0.6))
+    + oval(middle, ground, 82, 14, lit(floor, 0.6))
     : ''
   return [
     path(`M0 0H${w}V${h}H0Z`, sheet.radial([lit(wall, 0.65), wall, shaded(wall, 0.06)], 0.4, 0.3, 0.85)),
@@ -95,9 +95,13 @@ function studioGround({ wall, floor, accent }: Studio, sheet: Sheet, ground: num
   ].join('')
 }
 
+const wordsOf = (slug: string) => slug.toLowerCase().split(/[^a-z]+/)
+
+export const namesThing = (slug: string) => wordsOf(slug).some(word => motifByWord.has(word))
+
 /** The thing that a name speaks of, or any thing, in the given colours; it stands on the ground at 80. */
 export function drawThing(sheet: Sheet, slug: string, [main, second]: readonly [string, string]): string {
-  const words = slug.toLowerCase().split(/[^a-z]+/)
+  const words = wordsOf(slug)
   const named = words.findLast(word => motifByWord.has(word))
   const draw = (named && motifByWord.get(named)) || sheet.chance.pick(motifs)[1]
   const wanted = words.map(word => colourWords[word]).find(Boolean)

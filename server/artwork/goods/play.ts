@@ -1,6 +1,6 @@
 /** Things for playing and working at a desk. */
 import {
-  box, dashes, disc, line, lit, lying, mirrored, oval, path, placed, row, shaded, shadow, sheer,
+  box, dashes, disc, line, lit, lying, mirrored, oval, path, placed, row, shaded, shadow, sheer, within,
 } from '../sheet.ts'
 import type { Motif } from './tone.ts'
 
@@ -164,10 +164,11 @@ export const mousepad: Motif = (s, { main, second, dark, pale }) => [
   shadow(s, 0, 50, 100, 26, 0.35),
   lying(0, 22,
     box(-82, -52, 164, 108, 8, shaded(main, 0.6)),
-    `<g clip-path="${s.clip(box(-82, -56, 164, 108, 8, '#000'))}">`
-    + box(-82, -56, 164, 108, 8, s.linear([lit(main, 0.35), main], 40))
-    + disc(36, -10, 46, second) + disc(36, -10, 32, lit(second, 0.3)) + disc(36, -10, 18, pale)
-    + path('M-82 52V10Q-50 -20 -20 14T40 20T82 6V52Z', sheer(dark, 0.75)) + '</g>',
-    box(-80, -54, 160, 104, 7, 'none', { 'stroke': sheer('#ffffff', 0.5), 'stroke-width': 1.5 }),
+    within(s.clip(box(-82, -56, 164, 108, 8, '#000')),
+      box(-82, -56, 164, 108, 8, s.linear([lit(main, 0.35), main], 40)),
+      disc(36, -10, 46, second), disc(36, -10, 32, lit(second, 0.3)), disc(36, -10, 18, pale),
+      path('M-82 52V10Q-50 -20 -20 14T40 20T82 6V52Z', sheer(dark, 0.75)),
+    ),
+    box(-80, -54, 160, 104, 7, 'none', { stroke: sheer('#ffffff', 0.5), 'stroke-width': 1.5 }),
   ),
 ].join('')

@@ -59,7 +59,7 @@ export const watch: Motif = (s, { main, second, dark, pale }) => [
   path('M-22 -80H22L27 -34H-27ZM-27 34H27L22 78H-22Z', s.tube(main)),
   dashes('M0 46V74', shaded(main, 0.5), 5, '4 6'),
   box(-41, -43, 82, 86, 24, s.body('#c9cfdd')), box(41, -10, 7, 20, 3, '#a5acbd'), box(-36, -38, 72, 76, 19, dark),
-  disc(0, 0, 26, 'none', { 'stroke': sheer(second, 0.3), 'stroke-width': 6 }),
+  disc(0, 0, 26, 'none', { stroke: sheer(second, 0.3), 'stroke-width': 6 }),
   line('M0 -26A26 26 0 1 1 -25 8', second, 6), line('M0 0V-14M0 0L10 5', pale, 3.5), disc(0, 0, 3, second),
 ].join('')
 
