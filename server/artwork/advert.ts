@@ -1,7 +1,7 @@
 /** Adverts: a lively group at one end and calm room for words at the other. */
-import { drawPerson } from './avatar.ts'
-import { drawThing } from './goods/index.ts'
-import { box, disc, lit, oval, path, placed, row, shaded, sheer, type Sheet } from './sheet.ts'
+import { drawPerson } from './avatar'
+import { drawThing } from './goods/index'
+import { box, disc, lit, oval, path, placed, row, shaded, sheer, type Sheet } from './sheet'
 
 const moods = [
   { from: '#ff8f6b', to: '#e8485a', things: ['#fff1dc', '#ffd05e'] },

@@ -1,7 +1,7 @@
 /** Heads of articles: what the name speaks of, a person talking, or a quiet landscape. */
-import { drawPerson } from './avatar.ts'
-import { drawThing, namesThing } from './goods/index.ts'
-import { box, disc, line, lit, path, placed, row, shaded, sheer, type Sheet } from './sheet.ts'
+import { drawPerson } from './avatar'
+import { drawThing, namesThing } from './goods/index'
+import { box, disc, line, lit, path, placed, row, shaded, sheer, type Sheet } from './sheet'
 
 const skies = [
   ['#ffe9c9', '#ffb59a', '#d9657c'],

@@ -1,6 +1,6 @@
 import { Resvg } from '@resvg/resvg-js'
 import { describe, expect, it } from 'vitest'
-import { drawPicture } from './index.ts'
+import { drawPicture } from './index'
 
 const folders = ['adv', 'article', 'avatar', 'brand', 'game', 'gift', 'goods', 'nav', 'store', 'elsewhere']
 

@@ -1,7 +1,7 @@
 /** Portraits of friendly people. */
 import {
   box, disc, line, lit, mirrored, mix, oval, path, placed, row, shaded, sheer, type Sheet,
-} from './sheet.ts'
+} from './sheet'
 
 const skins = ['#ffe0c7', '#fbd0b0', '#ffe0c7', '#f3c19c', '#e0a277', '#a86c48']
 const hairs = ['#2b2735', '#3f2f35', '#6b4534', '#a8693f', '#e3b063', '#8d7bd8', '#ec8fa9', '#5f9fc4', '#d9d5e3', '#d86a4a']

@@ -1,5 +1,5 @@
 /** Round icons for graphic navigation, and the marks of invented brands. */
-import { box, dashes, disc, line, lit, path, placed, row, shaded, sheer, type Sheet } from './sheet.ts'
+import { box, dashes, disc, line, lit, path, placed, row, shaded, sheer, type Sheet } from './sheet'
 
 const colours = ['#ff7a5c', '#f7a531', '#4fb58a', '#4d9be8', '#8a74e8', '#ef6a94', '#2fb0b8', '#e8574f'] as const
 const white = '#ffffff'

@@ -1,7 +1,7 @@
 /** Covers of games that don't exist: one dramatic place each. */
 import {
   box, dashes, disc, facet, line, lit, mirrored, mix, oval, path, placed, row, shaded, sheer, within, type Sheet,
-} from './sheet.ts'
+} from './sheet'
 
 type Scene = (sheet: Sheet) => string
 type Point = readonly [number, number]

@@ -1,5 +1,5 @@
 /** Gifts for a tip: one shining thing on no ground, for light and dark pages alike. */
-import { box, disc, facet, line, lit, mirrored, oval, path, placed, row, shaded, sheer, type Sheet } from './sheet.ts'
+import { box, disc, facet, line, lit, mirrored, oval, path, placed, row, shaded, sheer, type Sheet } from './sheet'
 
 type Gift = (sheet: Sheet) => string
 const gold = '#f7b733'

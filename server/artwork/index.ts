@@ -1,13 +1,13 @@
 /** Pictures for the stand-in shop: drawn on the spot, the same each time for the same path. */
-import { drawAdvert } from './advert.ts'
-import { drawArticle } from './article.ts'
-import { drawAvatar } from './avatar.ts'
-import { drawBrand, drawNavigation } from './emblem.ts'
-import { drawGame } from './game.ts'
-import { drawGift } from './gift.ts'
-import { drawGoods } from './goods/index.ts'
-import { Sheet } from './sheet.ts'
-import { drawStore } from './store.ts'
+import { drawAdvert } from './advert'
+import { drawArticle } from './article'
+import { drawAvatar } from './avatar'
+import { drawBrand, drawNavigation } from './emblem'
+import { drawGame } from './game'
+import { drawGift } from './gift'
+import { drawGoods } from './goods/index'
+import { Sheet } from './sheet'
+import { drawStore } from './store'
 
 interface Genre {
   draw: (sheet: Sheet, slug: string) => string

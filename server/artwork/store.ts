@@ -1,6 +1,6 @@
 /** Shop fronts on a friendly street. */
-import { drawThing } from './goods/index.ts'
-import { box, disc, line, lit, oval, path, placed, row, shaded, sheer, type Sheet } from './sheet.ts'
+import { drawThing } from './goods/index'
+import { box, disc, line, lit, oval, path, placed, row, shaded, sheer, type Sheet } from './sheet'
 
 const fronts = [
   { sky: ['#cfe8fb', '#fdf1dc'], wall: '#f6dcc0', paint: '#d8574d', stripe: '#fff6ea' },

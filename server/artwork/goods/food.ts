@@ -1,8 +1,8 @@
 /** Things to eat and drink, and things in bottles. */
 import {
   box, disc, line, lit, oval, path, placed, row, shaded, shadow, sheer,
-} from '../sheet.ts'
-import type { Motif } from './tone.ts'
+} from '../sheet'
+import type { Motif } from './tone'
 
 const leaf = 'M0 0C-12 -10 -10 -28 0 -38C10 -28 12 -10 0 0Z'
 

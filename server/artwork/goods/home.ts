@@ -1,8 +1,8 @@
 /** Things for a room, and presents. */
 import {
   box, dashes, disc, facet, line, lit, mirrored, oval, path, placed, row, shaded, shadow, sheer,
-} from '../sheet.ts'
-import type { Motif } from './tone.ts'
+} from '../sheet'
+import type { Motif } from './tone'
 
 const steam = line('M-12 -46C-20 -58 -4 -62 -12 -76M8 -46C0 -58 16 -62 8 -78', sheer('#ffffff', 0.75), 4)
 

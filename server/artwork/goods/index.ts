@@ -1,12 +1,12 @@
 /** Goods as a studio would photograph them: one thing, a calm ground, soft light. */
-import { disc, lit, oval, path, placed, shaded, sheer, type Sheet } from '../sheet.ts'
-import { biscuits, bottle, drink, fruit, noodles, snacks, teaTin, thermos } from './food.ts'
-import { book, candle, card, desk, figurine, lamp, mug, plant, plush, present, trophy } from './home.ts'
+import { disc, lit, oval, path, placed, shaded, sheer, type Sheet } from '../sheet'
+import { biscuits, bottle, drink, fruit, noodles, snacks, teaTin, thermos } from './food'
+import { book, candle, card, desk, figurine, lamp, mug, plant, plush, present, trophy } from './home'
 import {
   chair, gamepad, handheld, headphones, keyboard, laptop, microphone, monitor, mouse, mousepad, phoneStand, speaker,
-} from './play.ts'
-import { backpack, cap, hoodie, sneakers, umbrella, watch } from './wear.ts'
-import type { Motif, Tone } from './tone.ts'
+} from './play'
+import { backpack, cap, hoodie, sneakers, umbrella, watch } from './wear'
+import type { Motif, Tone } from './tone'
 
 /** The words of a picture's name that choose its thing; the first match from the end of the name wins. */
 const motifs: readonly (readonly [words: string, draw: Motif])[] = [

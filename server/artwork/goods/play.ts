@@ -1,8 +1,8 @@
 /** Things for playing and working at a desk. */
 import {
   box, dashes, disc, line, lit, lying, mirrored, oval, path, placed, row, shaded, shadow, sheer, within,
-} from '../sheet.ts'
-import type { Motif } from './tone.ts'
+} from '../sheet'
+import type { Motif } from './tone'
 
 export const headphones: Motif = (s, { main, second, dark }) => {
   const cup = [
@@ -26,8 +26,8 @@ export const keyboard: Motif = (s, { main, second, dark, pale }) => {
   const keys = (y: number, from: number, to: number, colour: string, pattern = '9 2') =>
     dashes(`M${from} ${y + 1.5}H${to}`, shaded(colour, 0.35), 9, pattern) + dashes(`M${from} ${y}H${to}`, colour, 8, pattern)
   return [
-    shadow(s, 0, 56, 96, 20, 0.4),
-    lying(-6, 30,
+    shadow(s, 0, 68, 92, 14, 0.45),
+    lying(-6, 42,
       box(-78, -34, 156, 80, 9, shaded(main, 0.45)),
       box(-78, -42, 156, 78, 9, s.body(main)),
       box(-73, -37, 146, 68, 5, dark),
@@ -161,8 +161,8 @@ export const phoneStand: Motif = (s, { main, second, dark, pale }) => [
 ].join('')
 
 export const mousepad: Motif = (s, { main, second, dark, pale }) => [
-  shadow(s, 0, 50, 100, 26, 0.35),
-  lying(0, 22,
+  shadow(s, 0, 66, 94, 14, 0.4),
+  lying(0, 38,
     box(-82, -52, 164, 108, 8, shaded(main, 0.6)),
     within(s.clip(box(-82, -56, 164, 108, 8, '#000')),
       box(-82, -56, 164, 108, 8, s.linear([lit(main, 0.35), main], 40)),

@@ -1,4 +1,4 @@
-import type { Sheet } from '../sheet.ts'
+import type { Sheet } from '../sheet'
 
 /** The colours of one thing. */
 export interface Tone {

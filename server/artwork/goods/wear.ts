@@ -1,8 +1,8 @@
 /** Things to wear and carry. */
 import {
   box, dashes, disc, line, lit, mirrored, oval, path, placed, row, shaded, shadow, sheer,
-} from '../sheet.ts'
-import type { Motif } from './tone.ts'
+} from '../sheet'
+import type { Motif } from './tone'
 
 export const backpack: Motif = (s, { main, second, dark, pale }) => [
   shadow(s, 0, 77, 62, 9),
