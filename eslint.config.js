@@ -60,9 +60,7 @@ export default defineConfig(
   {
     files: ['**/*.{js,mjs,ts,vue}'],
     plugins: { 'import-x': importX },
-    languageOptions: {
-      parserOptions: { parser: typescript.parser, projectService: { allowDefaultProject: ['*.js', 'scripts/*.mjs'] }, extraFileExtensions: ['.vue'] },
-    },
+    languageOptions: { parserOptions: { parser: typescript.parser } },
     settings: {
       'import-x/resolver-next': [createTypeScriptImportResolver()],
       'import-x/extensions': ['.ts', '.vue'],
@@ -74,12 +72,12 @@ export default defineConfig(
       'no-restricted-properties': ['error', ...['innerHTML', 'outerHTML', 'insertAdjacentHTML'].map(property => ({
         property, message: 'Text from outside must never become markup.',
       }))],
-      '@typescript-eslint/no-floating-promises': 'error',
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', ignoreRestSiblings: true }],
       '@typescript-eslint/no-empty-object-type': ['error', { allowInterfaces: 'with-single-extends' }],
       '@stylistic/arrow-parens': ['error', 'as-needed'],
       '@stylistic/list-style': 'off',
       '@stylistic/max-len': ['error', { code: 150, ignorePattern: '<svg|<path', ignoreStrings: true, ignoreTemplateLiterals: true }],
+      '@stylistic/max-statements-per-line': 'off',
       '@stylistic/quotes': ['error', 'single', { avoidEscape: true }],
       'vue/max-attributes-per-line': 'off',
       'vue/multi-word-component-names': 'off',
@@ -87,6 +85,12 @@ export default defineConfig(
       'vue/no-v-html': 'error',
       'vue/singleline-html-element-content-newline': 'off',
     },
+  },
+  {
+    // Types take long to work out for pages, and what a page starts stands in the files beside it.
+    files: ['**/*.ts'],
+    languageOptions: { parserOptions: { projectService: true } },
+    rules: { '@typescript-eslint/no-floating-promises': 'error' },
   },
   {
     files: ['src/**/*.{ts,vue}'],

@@ -2,9 +2,11 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { build } from 'vite'
+import { renderPictures } from '../pictures/render'
 
 console.log('Building the client ...')
 await build({ logLevel: 'warn' })
+renderPictures('dist/upload/client')
 
 for (const file of readdirSync('dist/assets')) {
   if (readFileSync(join('dist/assets', file), 'utf8').includes('shellScript')) {
