@@ -13,7 +13,7 @@ const rooms = {
   shell: [],
   types: [],
   lang: [],
-  common: ['shell', 'types', 'store'],
+  common: ['shell', 'types', 'store', 'lang'],
   store: ['shell', 'types', 'common'],
   components: ['shell', 'types', 'common', 'store', 'lang'],
 }

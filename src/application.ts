@@ -1,6 +1,7 @@
 /** The application as a whole: what happens when it starts, comes to the front, and opens a page. */
 import type { Component } from 'vue'
 import { application, pageStyle } from '@/common/pageTable'
+import { loadPageTexts, refresh as refreshTitle } from '@/common/lang'
 import { rewriteLegacyTabUrl } from '@/common/navigation'
 import { installStoragePrefix } from '@/common/storagePrefix'
 import { refreshSystemInfoCache } from '@/common/systemInfo'
@@ -22,7 +23,8 @@ const pageFiles = import.meta.glob<{ default: Component }>([
 async function loadPage(route: string): Promise<Component> {
   if (route === application.entryPage) return InitPage
   const load = pageFiles[`./${route}.vue`] ?? (() => import('./components/PagePlaceholder.vue'))
-  return (await load()).default
+  const [page] = await Promise.all([load(), loadPageTexts(route)])
+  return page.default
 }
 
 /** What a start finds in storage, in this order; the site configuration then replaces most of it. */
@@ -50,7 +52,7 @@ function restoreState(): void {
 }
 
 export const client: Client = {
-  pages: { style: pageStyle, load: loadPage, beforeShow: () => {} },
+  pages: { style: pageStyle, load: loadPage, beforeShow: refreshTitle },
   entryPage: application.entryPage,
   linkedRoute: rewriteLegacyTabUrl,
   rootStyle: themeColor,

@@ -160,8 +160,8 @@ async function create(operation: string, url: string): Promise<Page> {
 function push(page: Page, depth: number): void {
   page.depth = depth
   page.shown = true
-  source.beforeShow(page)
   stack.push(page)
+  source.beforeShow(page)
 }
 
 function show(page: Page): void {

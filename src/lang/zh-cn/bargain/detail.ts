@@ -1,0 +1,9 @@
+export const lang = {
+  title: '',
+  select: '选择',
+  params: '参数',
+  service: '服务',
+  allGoods: '全部商品',
+  image: '图片',
+  video: '视频',
+}

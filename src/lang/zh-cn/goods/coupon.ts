@@ -1,0 +1,1 @@
+export const lang = { title: '优惠券领取' }

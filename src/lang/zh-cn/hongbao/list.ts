@@ -1,0 +1,1 @@
+export const lang = { title: '瓜分红包列表' }

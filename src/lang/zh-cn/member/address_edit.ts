@@ -1,0 +1,1 @@
+export const lang = { title: '编辑收货地址' }
