@@ -53,8 +53,9 @@ export function usePullDown(page: Page, scroller: Readonly<Ref<HTMLElement | nul
     distance,
     ready: computed(() => distance.value >= READY),
     refreshing: computed(() => page.refreshing),
+    // A transform would carry off what is fixed on the page.
     style: computed(() => page.style.enablePullDownRefresh
-      ? { transform: distance.value ? `translateY(${distance.value}px)` : '', transition: pull.held ? '' : 'transform .2s' }
+      ? { marginTop: `${distance.value}px`, transition: pull.held ? '' : 'margin .2s' }
       : undefined),
   })
 }
