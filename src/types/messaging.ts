@@ -1,3 +1,5 @@
+import type { EscortNewOrder } from './escortOrder'
+
 export interface ChatMessage {
   /** Grows with time. */
   message_id: number
@@ -17,3 +19,8 @@ export interface ChatLoginFrame {
   type: 'chat_login'
   data: { member_id: number, member_type: number, site_id: number }
 }
+
+/** What the shop says on the messaging socket, beside the bare text "pong". */
+export type ShopFrame =
+  | { type: 'chat_message', message: ChatMessage }
+  | { type: 'escort_new_order', order: EscortNewOrder }

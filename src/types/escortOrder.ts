@@ -1,0 +1,59 @@
+import type { MoneyText } from './member'
+
+export const ORDER_OPEN = 1
+export const ORDER_TAKEN = 6
+
+/** A companion order as escorts see it listed. */
+export interface EscortOrder {
+  order_id: number
+  order_no: string
+  /** 1 waits for an escort, 6 is taken by the one who asks and not yet completed. */
+  order_status: number
+  status: 'pending_pay' | 'pending_accept' | 'processing' | 'completed' | 'cancelled'
+  /** The label of `status`. */
+  statusText: string
+  /** The escort whose skill was ordered, who alone may take it; 0 for an order open to all. */
+  goods_dailian_id: number
+  /** The buyer's. */
+  nickname: string
+  /** The ordered skill; empty for an order without goods. */
+  goods_name: string
+  sku_name: string
+  /** Image path or full address. */
+  sku_image: string
+  sku_spec_format: string | object
+  /** A type label that takes the place of the one the client would choose. */
+  service_order_type?: string
+  server: string
+  order_money: MoneyText
+  pay_money: MoneyText
+  /** How the buyer is called in the game. */
+  name: string
+  game_name: string
+  game_sn: string
+  game_region: string
+  /** Hours, as a decimal text such as "2.00". */
+  num: string
+  buyer_message: string
+  /** The creation time, ready to be shown. */
+  createTime: string
+  /** Seconds. */
+  create_time: number
+}
+
+/** One of the games that orders are sorted by, and how many there are. */
+export interface OrderCategory {
+  category_id: number | ''
+  category_name: string
+  num: number
+}
+
+/** What an escort is told of an order that he could take. */
+export interface EscortNewOrder {
+  order_id: number | string
+  /** "designated" when the buyer chose this escort; anything else is an order open to all. */
+  type?: string
+  /** One id, or several joined by commas. */
+  category_id?: number | string
+  category_name?: string
+}
