@@ -1,0 +1,64 @@
+import { expect, test } from './fixtures'
+
+const home = '/pages_tool/index/index'
+const grabbingHall = '/pages_proxyPlaying/orderGrabbing/orderGrabbing'
+const login = '/pages_tool/login/login'
+
+test('the bare address brings guests and users home, and escorts to the grabbing hall', async ({ guest, user, escort }) => {
+  for (const [person, firstPage] of [[guest, home], [user, home], [escort, grabbingHall]] as const) {
+    await person.goto('/')
+    await expect(person).toHaveURL(firstPage)
+  }
+})
+
+test('a link opens its own page, also after a reload', async ({ guest }) => {
+  const link = '/pages_tool/login/register?invited=%E5%B0%8F%E6%BB%A1%20%26%20100%25'
+  await guest.goto(link)
+  await expect(guest.getByRole('heading', { name: '注册' }).first()).toBeVisible()
+  await guest.reload()
+  await expect(guest.getByRole('heading', { name: '注册' }).first()).toBeVisible()
+  await expect(guest).toHaveURL(link)
+})
+
+test('back and forward bring back the page and its address', async ({ guest }) => {
+  await guest.goto('/')
+  await expect(guest).toHaveURL(home)
+  await guest.goto(login)
+  await expect(guest.getByRole('heading', { name: '登录' }).first()).toBeVisible()
+
+  await guest.goBack()
+  await expect(guest.getByText('首页').first()).toBeVisible()
+  await expect(guest).toHaveURL(home)
+  await guest.goForward()
+  await expect(guest.getByRole('heading', { name: '登录' }).first()).toBeVisible()
+  await expect(guest).toHaveURL(login)
+})
+
+test('a member whose login has ended is asked to log in again', async ({ user, shop }) => {
+  await shop.control('member/expire', { account: 'user' })
+  await user.goto('/')
+  await expect(user.getByText('登录态已过期，请重新登录')).toBeVisible()
+  await expect(user).toHaveURL(login)
+})
+
+for (const how of ['no answer', 'status 500', 'html page']) {
+  test(`a shop that gives ${how} leaves the home page standing`, async ({ user, shop, expectedErrors }) => {
+    expectedErrors.push(/Failed to load resource/, /请求失败/)
+    await shop.control('break', { path: '/api/*', how, times: 1000 })
+    await user.goto('/')
+    if (how === 'no answer') await expect(user.getByText('请求失败')).toBeVisible()
+    await expect(user.getByText('首页').first()).toBeVisible()
+    await expect(user).toHaveURL(home)
+  })
+}
+
+test('who loses the network is told so and goes on where he was', async ({ guest }) => {
+  await guest.goto(login)
+  await expect(guest.getByRole('heading', { name: '登录' }).first()).toBeVisible()
+  await guest.context().setOffline(true)
+  await expect(guest.getByText('请检查网络链接')).toBeVisible()
+  await guest.context().setOffline(false)
+  await guest.getByRole('button', { name: '确定' }).tap()
+  await expect(guest.getByText('请检查网络链接')).toBeHidden()
+  await expect(guest).toHaveURL(login)
+})
