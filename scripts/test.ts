@@ -10,7 +10,7 @@ let failed = 0
 async function step(name: string, command: string, count = () => ({ passed: 0, failed: 0 })): Promise<void> {
   const begun = Date.now()
   const output: Buffer[] = []
-  const run = spawn(command, { shell: true, env: { ...process.env, FORCE_COLOR: process.stdout.isTTY ? '1' : '0' } })
+  const run = spawn(command, { shell: true, env: { ...process.env, [process.stdout.isTTY ? 'FORCE_COLOR' : 'NO_COLOR']: '1' } })
   run.stdout.on('data', data => output.push(data))
   run.stderr.on('data', data => output.push(data))
   const code = await new Promise(resolve => run.on('close', resolve))
@@ -52,14 +52,12 @@ function installBrowser(): void {
 rmSync('test-results', { recursive: true, force: true })
 installBrowser()
 await Promise.all([
-  step('lint', 'npx eslint . --max-warnings 0'),
-  step('types', 'npx vue-tsc --noEmit'),
-  step('unit tests', 'npx vitest run --reporter=default --reporter=json --outputFile.json=test-results/unit.json', unitTests),
-  step('build', 'node scripts/run.mjs scripts/build.ts'),
-  step('build for journeys', 'npx vite build --mode journeys --logLevel warn'),
+  step('lint', 'npm run -s lint'),
+  step('types', 'npm run -s types'),
+  step('unit tests', 'npm run -s unit -- --reporter=dot --reporter=json --outputFile.json=test-results/unit.json', unitTests),
+  step('build', 'npm run -s build'),
 ])
-process.env.PLAYWRIGHT_JSON_OUTPUT_FILE = 'test-results/journeys.json'
-await step('journeys', 'npx playwright test --reporter=list,json', journeys)
+await step('journeys', 'PLAYWRIGHT_JSON_OUTPUT_FILE=test-results/journeys.json npm run -s journeys -- --reporter=dot,json', journeys)
 
 console.log(`\n${passed} passed, ${failed} failed`)
 process.exitCode = failed ? 1 : 0
