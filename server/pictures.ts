@@ -1,5 +1,6 @@
 /** Everything under "/upload/": what was uploaded, the client's own pictures, and drawings for all the rest. */
 import { randomUUID } from 'node:crypto'
+import { existsSync, readFileSync } from 'node:fs'
 import { drawPicture } from './artwork/index'
 import { remember } from './memory'
 import { refuse } from './refusal'
@@ -35,5 +36,13 @@ export function pictureAt(path: string): Picture {
   const size = /_(BIG|MID|SMALL)(?=\.\w+$)/.exec(path)
   const plain = size ? path.replace(size[0], '') : path
   return album.uploads.get(plain)
+    ?? clientPictureAt(plain)
     ?? { type: 'image/svg+xml', bytes: drawPicture(plain, { width: size?.[1] ? widths[size[1]] : undefined }) }
+}
+
+/** An operator's image server holds them as PNG files; a browser is as happy with the drawings themselves. */
+function clientPictureAt(path: string): Picture | undefined {
+  const name = /^upload\/client\/([\w/-]+)\.png$/.exec(path)?.[1]
+  const drawing = new URL(`../pictures/${name}.svg`, import.meta.url)
+  return name && existsSync(drawing) ? { type: 'image/svg+xml', bytes: readFileSync(drawing) } : undefined
 }
