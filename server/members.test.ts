@@ -96,18 +96,20 @@ describe('the messaging socket', () => {
   }
   const chatLogin = JSON.stringify({ type: 'chat_login', data: { member_id: 1002, member_type: 1, site_id: 1 } })
 
+  const news = { type: 'escort_new_order', order: { order_id: 1 } } as const
+
   it('reaches a member who is logged in, on each of his connections', async () => {
     const sockets = await Promise.all([open(), open()])
     await say(sockets[0], chatLogin)
-    expect(push(1002, { type: 'news' })).toBe(0)
+    expect(push(1002, news)).toBe(0)
     await shop.logIn('escort')
     for (const socket of sockets) {
       await say(socket, 'no JSON')
       await say(socket, chatLogin)
     }
     const heard = sockets.map(socket => once(socket, 'message'))
-    expect(push(1002, { type: 'news' })).toBe(2)
-    for (const [frame] of await Promise.all(heard)) expect(JSON.parse(String(frame))).toEqual({ type: 'news' })
+    expect(push(1002, news)).toBe(2)
+    for (const [frame] of await Promise.all(heard)) expect(JSON.parse(String(frame))).toEqual(news)
   })
 
   it('can be cut and kept away for a while', async () => {

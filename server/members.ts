@@ -3,6 +3,7 @@ import { randomBytes } from 'node:crypto'
 import type { Member } from '@/types/member'
 import { days, midnight, now } from './clock'
 import { control, glance } from './controls'
+import { games } from './games'
 import { earnedLevel, escortCard, withLevel } from './levels'
 import { remember } from './memory'
 import { moneyText } from './money'
@@ -30,6 +31,7 @@ const shopMembers = remember(() => ({
   inviters: new Map<number, number>(),
 }))
 
+export const allMembers = (): readonly Account[] => shopMembers.accounts
 export const memberById = (id: number) => shopMembers.accounts.find(account => account.member_id === id)
 export const memberByName = (username: string) => shopMembers.accounts.find(account => account.username === username)
 export const memberByMobile = (mobile: string) => shopMembers.accounts.find(account => account.mobile !== '' && account.mobile === mobile)
@@ -84,7 +86,7 @@ function newAccount(id: number, known: Partial<Account>): Account {
     mobile: '', password: '', province_id: 0, city_id: 0, district_id: 0, address: '', full_address: '', sign: '', signature: '',
     point: 0, balance: 0, balance_money: 0, growth: 0, ...withLevel(earnedLevel, 0),
     coupon_num: 0, sign_days_series: 0, is_fenxiao: 0, member_code: String(86_000_000 + id * 7919), is_auth: 0,
-    escort_order_remind: 0, designated_order_remind: 0, designated_voice_remind: 0, category_voice_remind: 0,
+    escort_order_remind: 0, designated_order_remind: 0, designated_voice_remind: 0, category_voice_remind: '',
     ...known,
   }
 }
@@ -93,7 +95,8 @@ function demoAccounts(): Account[] {
   const hangzhou = { province_id: 330000, city_id: 330100, district_id: 330106, full_address: '浙江省-杭州市-西湖区' }
   const escort: Partial<Account> = {
     member_type: 1, is_auth: 1, growth: 200, ...withLevel(escortCard, now() + days(300)), is_edit_username: 0,
-    escort_order_remind: 1, designated_order_remind: 1, designated_voice_remind: 1, category_voice_remind: 1,
+    escort_order_remind: 1, designated_order_remind: 1, designated_voice_remind: 1,
+    category_voice_remind: JSON.stringify(Object.fromEntries(games.map(({ category_id }) => [category_id, 1]))),
   }
   return [
     newAccount(1001, {

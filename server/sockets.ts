@@ -2,7 +2,7 @@
 import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { WebSocketServer, type WebSocket } from 'ws'
-import type { ChatLoginFrame } from '@/types/messaging'
+import type { ChatLoginFrame, ShopFrame } from '@/types/messaging'
 import { now } from './clock'
 import { control, glance } from './controls'
 import { isLoggedIn } from './members'
@@ -28,7 +28,7 @@ export function hangUp() {
 }
 
 /** Sends a frame to every connection of a member; tells how many there are. */
-export function push(memberId: number, frame: { type: string }): number {
+export function push(memberId: number, frame: ShopFrame): number {
   const open = [...listeners].filter(([, id]) => id === memberId && isLoggedIn(id))
   for (const [connection] of open) connection.send(JSON.stringify(frame))
   return open.length

@@ -17,6 +17,8 @@ export interface MemberLevel {
   charge_rule: string
 }
 
+export type CategorySwitches = Record<string, Flag>
+
 /** The record of "/api/member/info". */
 export interface Member {
   member_id: number
@@ -70,5 +72,6 @@ export interface Member {
   escort_order_remind: Flag
   designated_order_remind: Flag
   designated_voice_remind: Flag
-  category_voice_remind: Flag
+  /** By the id of a top-level game category; on the wire it is JSON text, which may be empty. */
+  category_voice_remind: string | CategorySwitches
 }
