@@ -5,6 +5,7 @@ import { loginNumber, replaceToken, setMemberInfo, setSiteState, setToken, store
 import type { ApiResponse } from '@/types/api'
 import { config } from './config'
 import { redirectTo } from './navigation'
+import { hearServerTime } from './serverClock'
 import { showToast } from './toast'
 
 type Fields = Record<string, unknown>
@@ -17,6 +18,8 @@ interface RequestOptions<Data> {
   header?: Record<string, string>
   dataType?: string
   responseType?: 'text' | 'arraybuffer'
+  /** For what the client asks by itself again and again: a failure is not shown. */
+  quiet?: boolean
   success?: (reply: ApiResponse<Data>) => void
   fail?: (failure: unknown) => void
   /** Only after a reply with HTTP status 200 or 500. */
@@ -69,17 +72,18 @@ async function send<Data>(options: RequestOptions<Data>): Promise<Outcome<Data>>
       responseType: options.responseType,
     })
     const completed = statusCode === 200 || statusCode === 500
-    if (!completed) reportTransportFailure()
+    if (!completed && !options.quiet) reportTransportFailure()
     const reply = (options.dataType ?? 'json') === 'json' ? envelope<Data>(data) : data as ApiResponse<Data>
     return { reply, completed, closedShop: heed(reply, login) }
   } catch (failure) {
-    reportTransportFailure()
+    if (!options.quiet) reportTransportFailure()
     throw failure
   }
 }
 
 /** What a reply says about the shop and the login. True when it has just closed the shop. */
 function heed(reply: ApiResponse, login: number): boolean {
+  hearServerTime(reply.timestamp)
   if (reply.code === SHOP_CLOSED && store.siteState > 0) {
     setSiteState(SHOP_CLOSED)
     redirectTo('/pages_tool/storeclose/storeclose', {}, 'reLaunch')

@@ -1,0 +1,75 @@
+// @vitest-environment happy-dom
+import { enableAutoUnmount, mount } from '@vue/test-utils'
+import { nextTick, reactive } from 'vue'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { listeners, pageKey } from '@/shell/page'
+import { getStorage, setStorage } from '@/shell/storage'
+import { setToken } from '@/store/state'
+import { readLink, useReferral } from './scene'
+import { onSourceMember } from './sharing'
+
+vi.mock('./sharing')
+
+test.each([
+  [{ scene: 'goods_id-12&m-5' }, 12],
+  [{ scene: encodeURIComponent('m-5&goods_id-12-7'), goods_id: '3' }, 12],
+  [{ scene: 'my_goods_id-12&goods_ids-13', goods_id: '3' }, 3],
+  [{ scene: 'goods_id-12%', goods_id: '3' }, 3],
+  [{ scene: '%E0%A4%A&goods_id-12' }, 12],
+  [{ goods_id: '1 or 1=1' }, 0],
+  [{ id: '8', goods_id: '3' }, 3],
+  [{ id: '8' }, 8],
+  [{}, 0],
+])('the link %j opens goods %d', (query, goods) => expect(readLink(query).id('goods_id', 'id')).toBe(goods))
+
+test('a write-off code is a text', () => {
+  expect(readLink({ code: '111', scene: 'code-0099A' }).text('code')).toBe('0099A')
+})
+
+function land(query: Record<string, string>) {
+  const page = reactive({ query, shown: true, listeners: listeners() })
+  mount({ setup: () => (useReferral(), () => null) }, { global: { provide: { [pageKey as symbol]: page } } })
+  return page
+}
+enableAutoUnmount(afterEach)
+beforeEach(() => {
+  vi.mocked(onSourceMember).mockClear()
+  setToken('')
+})
+
+test.each([
+  [{ source_member: '7' }, 7],
+  [{ source_member: '7', scene: 'm-25&x-1' }, 25],
+  [{ scene: 'source_member-25' }, 25],
+  [{ scene: 'name-9&member_card_id-4' }, ''],
+  [{ source_member: '7 or 1' }, ''],
+])('the link %j keeps %j as who shared it', (query, referrer) => {
+  land(query)
+  expect(getStorage('source_member')).toBe(referrer)
+})
+
+test('who shared is bound once the visitor is logged in, however he logs in', async () => {
+  const page = land({ source_member: '7' })
+  expect(onSourceMember).not.toHaveBeenCalled()
+  setToken('first')
+  await nextTick()
+  setToken('renewed')
+  await nextTick()
+  expect(vi.mocked(onSourceMember).mock.calls).toEqual([[7]])
+
+  setToken('')
+  page.shown = false
+  await nextTick()
+  setToken('on the login page')
+  await nextTick()
+  expect(onSourceMember).toHaveBeenCalledTimes(1)
+  page.listeners.show.forEach(run => run())
+  expect(onSourceMember).toHaveBeenCalledTimes(2)
+})
+
+test('a member is bound to a referrer that an earlier visit kept', () => {
+  setStorage('source_member', '12')
+  setToken('member')
+  land({})
+  expect(onSourceMember).toHaveBeenCalledWith(12)
+})
