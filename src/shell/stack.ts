@@ -145,7 +145,7 @@ async function create(operation: string, url: string): Promise<Page> {
   try {
     const component = markRaw(await source.load(route))
     return reactive<Page>({
-      id: `${run}.${++pages}`, route, query, style, component,
+      id: `${run}-${++pages}`, route, query, style, component,
       listeners: markRaw(listeners()),
       title: style.title, shown: false, depth: 0, scrollTop: 0, refreshing: false,
     }) as Page
