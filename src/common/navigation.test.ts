@@ -54,6 +54,17 @@ test.each([
   expect(opened).toEqual(how)
 })
 
+test.each([
+  ['a tab whose page is open below brings it back', '/pages_proxyPlaying/orderGrabbing/orderGrabbing', ['back 2']],
+  ['a tab whose page is not open opens it', '/pages_proxyPlaying/rank/index', ['navigate /pages_proxyPlaying/rank/index']],
+  ['a tab page is open alone', '/pages/message/index', ['relaunch /pages_tool/message/index']],
+])('%s', async (_, wap_url, how) => {
+  at('pages_tool/message/index', 'pages_proxyPlaying/orderGrabbing/orderGrabbing', 'pages_tool/goods/list', 'pages_tool/goods/detail')
+  navigation.followTab({ wap_url })
+  await settled()
+  expect(opened).toEqual(how)
+})
+
 test('a page that cannot open above is opened alone', async () => {
   refused.add('navigate')
   const complaint = vi.spyOn(console, 'error').mockImplementation(() => {})

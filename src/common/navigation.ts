@@ -121,9 +121,20 @@ export function goBack(fallback = HOME): void {
 export function loginComplete(target: string): void {
   const wanted = openRegisterRewardPath(target)
   removeStorage('initiateLogin')
-  const below = [...shell.stack].reverse().findIndex(page => tabRouteMatch(wanted, page.route))
-  if (below < 0) redirectTo(wanted, {}, 'redirectTo')
-  else if (below > 0) shell.navigateBack(below).catch(() => {})
+  const above = pagesAbove(wanted)
+  if (above < 0) redirectTo(wanted, {}, 'redirectTo')
+  else if (above > 0) shell.navigateBack(above).catch(() => {})
+}
+
+/** How many pages lie above an open page; -1 when it is not open. */
+const pagesAbove = (url: string) => [...shell.stack].reverse().findIndex(page => tabRouteMatch(url, page.route))
+
+/** Follows a tab. A page that is open below comes back, for else each change of tabs would leave one more page open. */
+export function followTab(link: DiyLink): void {
+  const url = link?.wap_url ?? ''
+  const above = pagesAbove(url)
+  if (above > 0 && !isTabPageUrl(url)) shell.navigateBack(above).catch(() => {})
+  else diyRedirectTo(link)
 }
 
 export const openRegisterRewardPath = (target: string) => getStorage<string>('initiateLogin') || target

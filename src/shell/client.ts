@@ -2,7 +2,7 @@
 import { createApp, watchEffect, type Ref } from 'vue'
 import ClientRoot from './ClientRoot.vue'
 import { installLastHandler, reportFailure } from './lastHandler'
-import { startStack, tellTopPage, type PageSource } from './stack'
+import { startStack, tellTopPage, topPage, type PageSource } from './stack'
 import { inForeground, onForegroundChange } from './system'
 
 export interface Client {
@@ -22,6 +22,8 @@ export function startClient(client: Client, basePath: string): void {
   const app = createApp(ClientRoot)
   installLastHandler(app)
   watchEffect(() => (document.documentElement.style.cssText = client.rootStyle.value))
+  const name = document.title
+  watchEffect(() => (document.title = topPage()?.title || name))
   const ready = client.launch().catch(() => {})
   client.show()
   app.mount('#app')
