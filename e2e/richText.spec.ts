@@ -1,0 +1,107 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './fixtures'
+
+declare global {
+  var showRichText: (html: string) => void
+  var broken: string | undefined
+}
+
+async function show(page: Page, html: string) {
+  await page.evaluate(text => showRichText(text), html)
+  return page.locator('.rich-text')
+}
+
+const act = 'window.broken=1'
+/** Each ends with a paragraph that must still be read. */
+const hostile: Record<string, string> = {
+  scripts: `<script>${act}</script><script src="data:text/javascript,${act}"></script>`,
+  events: `<img src=x onerror="${act}"><p onclick="${act}" onpointerdown="${act}">a</p><body onload="${act}"><details open ontoggle="${act}">b</details>`,
+  'script links': ['javascript:', 'JaVaScRiPt:', ' java\tscript:', 'java&#10;script&colon;', '&#1;javascript:', 'vbscript:', 'data:text/html,', 'blob:']
+    .map(scheme => `<a href="${scheme}${act}">c</a><a xlink:href="${scheme}${act}">c</a><img src="${scheme}${act}">`).join(''),
+  'html in data': '<a href="data:text/html;base64,PHNjcmlwdD5hbGVydCgxKTwvc2NyaXB0Pg==">d</a><img src="data:image/svg+xml,<svg onload=alert(1)>">',
+  svg: `<svg onload="${act}"><a href="javascript:${act}"><text>e</text></a><foreignObject><iframe srcdoc="f"></iframe></foreignObject><animate onbegin="${act}" attributeName="x" dur="1s"></svg>`,
+  'math and style': `<math><mtext><table><mglyph><style><!--</style><img title="--&gt;&lt;img src=1 onerror=${act}&gt;"></table></mtext></math>`,
+  'svg and style': `<svg></p><style><a id="</style><img src=1 onerror=${act}>">`,
+  noscript: `<noscript><p title="</noscript><img src=x onerror=${act}>"></noscript>`,
+  template: `<template><img src=x onerror="${act}"></template><div><template shadowrootmode="open"><script>${act}</script></template></div>`,
+  'raw text': `<xmp><img src=x onerror=${act}></xmp><textarea></textarea><img src=x onerror=${act}></textarea><title><img src=x></title>`,
+  'head elements': '<base href="https://evil.example/"><meta http-equiv="refresh" content="0;url=https://evil.example/"><link rel="stylesheet" href="https://evil.example/a.css"><style>body{display:none}</style>',
+  'frames and plug-ins': '<iframe src="https://evil.example/"></iframe><object data="https://evil.example/"></object><embed src="https://evil.example/"><frameset><frame src="https://evil.example/"></frameset>',
+  forms: '<form action="https://evil.example/"><input name="password" autofocus><button formaction="https://evil.example/">g</button><select><option>h</select></form>',
+  'fetching styles': '<p style="background:url(https://evil.example/1);background-image:url(\'https://evil.example/2\');list-style:url(//evil.example/3);cursor:url(https://evil.example/4),auto;content:u\\72l(https://evil.example/5);border-image:image-set(\'https://evil.example/6\')">i</p>',
+  overlays: '<div class="overlay-mask" id="app" style="position:fixed;inset:0;top:0;z-index:99999;transform:translateY(400px)">j</div><div style="margin-top:-500px;margin-bottom: -9px;position:/**/fixed !important;POSITION:absolute">k</div>',
+  'picture sets': '<picture><source srcset="https://evil.example/7"><img srcset="https://evil.example/8 2x" lowsrc="https://evil.example/9" dynsrc="https://evil.example/9"></picture><video poster="https://evil.example/9" src="https://evil.example/9" autoplay></video>',
+  clobbering: '<form id="app" name="showRichText"></form><a id="showRichText" name="body">l</a><img name="getElementById" src="x">',
+  'unclosed markup': '<p title="<!--"><![CDATA[<b>m<!-- --!><img src=x onerror=window.broken=1> --><',
+  depth: '<div>'.repeat(5000) + '<b>'.repeat(5000) + 'n' + '</div>'.repeat(5000),
+}
+
+const allowed = {
+  attributes: /^(style|class|src|alt|loading|width|height|href|target|rel|role|tabindex|colspan|rowspan)$/,
+  classes: /^(pictures|wide|)$/,
+  elements: 'P DIV SPAN BR HR H1 H2 H3 H4 H5 H6 BLOCKQUOTE PRE CODE UL OL LI DL DT DD B STRONG I EM U S DEL INS SUB SUP SMALL MARK A IMG TABLE CAPTION THEAD TBODY TFOOT TR TH TD'.split(' '),
+}
+
+// The page's own security policy must not be what holds the text back.
+test.use({ bypassCSP: true })
+
+test.beforeEach(async ({ guest, expectedErrors }) => {
+  expectedErrors.push(/Failed to load resource/)
+  await guest.goto('/e2e/richText.html')
+  await guest.waitForFunction(() => 'showRichText' in globalThis)
+})
+
+for (const [kind, html] of Object.entries(hostile)) {
+  test(`hostile text can do nothing: ${kind}`, async ({ guest }) => {
+    const asked: string[] = []
+    guest.on('request', request => asked.push(request.url()))
+    const address = guest.url()
+    const text = await show(guest, `${html}<p>-->"></p></div>末段`)
+    await expect(text).toContainText(kind === 'unclosed markup' ? 'm' : '末段')
+
+    const left = await text.locator('*').evaluateAll(elements => elements.map(element => ({
+      tag: element.tagName,
+      attributes: element.getAttributeNames(),
+      className: element.className,
+      link: element.getAttribute('href') ?? '',
+      position: getComputedStyle(element).position,
+    })))
+    for (const { tag, attributes, className, link, position } of left) {
+      expect(allowed.elements).toContain(tag)
+      for (const attribute of attributes) expect(attribute).toMatch(allowed.attributes)
+      expect(className).toMatch(allowed.classes)
+      expect(link).toMatch(/^(https?:|tel:|$)/)
+      expect(position).toBe('static')
+    }
+    for (const part of await text.locator('a, p, div, img').all()) await part.dispatchEvent('click')
+    expect(await guest.evaluate(() => globalThis.broken)).toBeUndefined()
+    expect(asked.filter(url => url.includes('evil.example'))).toEqual([])
+    expect(guest.url()).toBe(address)
+  })
+}
+
+test('an article reads well on a phone', async ({ guest }) => {
+  const text = await show(guest, `
+    <p style="text-indent:2em;font-size:16px;color:#b00;width:1200px">活动 <a href="https://help.example.com/a?b=1">说明</a>、
+      <a href="tel:0571-8800 1234">来电</a>、<a href="/pages/goods/coupon?from=article">领券</a>、<a href="/pages_tool/nowhere">别处</a></p>
+    <p style="text-indent:2em"><img src="upload/article/one.jpg" width="1200" height="600"></p>
+    <p>\n<a href="https://help.example.com/"><img src="/upload/article/two.jpg" style="width:2000px;height:90px"></a><br></p>
+    <table><tr>${'<td width="400">一格文字</td>'.repeat(9)}</tr></table>`)
+  await expect(text.locator('p').first()).toHaveCSS('color', 'rgb(187, 0, 0)')
+
+  const link = (name: string) => text.getByText(name, { exact: true })
+  await expect(link('说明')).toHaveAttribute('href', 'https://help.example.com/a?b=1')
+  await expect(link('说明')).toHaveAttribute('rel', 'noopener noreferrer')
+  await expect(link('来电')).toHaveAttribute('href', 'tel:057188001234')
+  await expect(link('领券')).toHaveRole('link')
+  await expect(link('别处')).not.toHaveRole('link')
+
+  const screen = guest.viewportSize()!.width
+  const box = async (part: string, at = 0) => (await text.locator(part).nth(at).boundingBox())!
+  await expect.poll(async () => (await box('img', 1)).height).toBeGreaterThan(100)
+  const [first, second] = [await box('img'), await box('img', 1)]
+  expect([first.x, first.width, second.x, second.width]).toEqual([0, screen, 0, screen])
+  expect(second.y).toBeCloseTo(first.y + first.height, 1)
+  expect((await box('table')).width).toBeGreaterThan((await box('.wide')).width)
+  expect(await guest.evaluate(() => document.documentElement.scrollWidth)).toBe(screen)
+})

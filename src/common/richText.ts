@@ -1,0 +1,128 @@
+/**
+ * Articles and descriptions that the shop's editors write. Of their HTML only what is listed here is built anew;
+ * it can neither act, nor leave its place on the page, nor lead anywhere but to the web, a telephone or a page of the client.
+ */
+import { parseMarkup, type MarkupElement, type MarkupNode } from '@/shell/markup'
+import { img } from './images'
+import { knownRoute, outsideAddress } from './outsideAddress'
+
+export interface RichElement {
+  tag: string
+  attributes: Record<string, string>
+  style: Record<string, string>
+  /** The page of the client that a tap opens. */
+  route?: string
+  /** There is nothing in it but pictures. */
+  pictures: boolean
+  children: RichNode[]
+}
+export type RichNode = string | RichElement
+
+/** What each element becomes. The text of any other stays without it. */
+const tags = new Map([
+  ...['p', 'div', 'span', 'br', 'hr', 'h1', 'h2', 'h3', 'h4', 'h5', 'h6', 'blockquote', 'pre', 'code', 'ul', 'ol', 'li', 'dl', 'dt', 'dd',
+    'b', 'strong', 'i', 'em', 'u', 's', 'del', 'ins', 'sub', 'sup', 'small', 'mark', 'a', 'img',
+    'table', 'caption', 'thead', 'tbody', 'tfoot', 'tr', 'th', 'td'].map(tag => [tag, tag] as const),
+  ...['article', 'section', 'header', 'footer', 'main', 'aside', 'nav', 'figure', 'figcaption', 'address', 'center', 'form', 'fieldset']
+    .map(tag => [tag, 'div'] as const),
+  ['font', 'span'], ['strike', 's'],
+])
+
+/** These go with all they hold. */
+const dropped = new Set([
+  'script', 'style', 'template', 'noscript', 'title', 'svg', 'math', 'iframe', 'noframes', 'noembed', 'object', 'embed', 'applet',
+  'audio', 'video', 'canvas', 'textarea', 'select', 'datalist', 'xmp', 'plaintext',
+])
+
+const properties = new Set([
+  'color', 'background-color', 'text-align', 'vertical-align', 'text-indent', 'text-decoration', 'line-height', 'letter-spacing',
+  'font-size', 'font-weight', 'font-style', 'width', 'height', 'display', 'float', 'clear', 'border-radius', 'border-collapse', 'list-style-type',
+  ...['margin', 'padding', 'border'].flatMap(box => [box, ...['top', 'right', 'bottom', 'left'].map(side => `${box}-${side}`)]),
+  ...['width', 'style', 'color'].map(part => `border-${part}`),
+])
+
+/** Indents and line heights are meant for text; around pictures they leave gaps. */
+const aroundPictures = new Set(['text-align', 'background-color', 'width', 'display', 'float', 'clear'])
+
+/** Deeper than any text needs to be. */
+const DEEPEST = 40
+
+/** The elements that HTML from the server may become. */
+export const htmlToRichNodes = (html: string | null | undefined): RichNode[] => html ? built(parseMarkup(html), 0) : []
+
+const built = (nodes: MarkupNode[], depth: number): RichNode[] =>
+  nodes.flatMap(node => typeof node === 'string' ? [node] : rebuilt(node, depth))
+
+function rebuilt({ name, attributes: given, children: inside }: MarkupElement, depth: number): RichNode[] {
+  if (dropped.has(name)) return []
+  const children = built(inside, depth + 1)
+  const tag = tags.get(name)
+  if (!tag || depth > DEEPEST) return children
+  const style = styleOf(name, given)
+  if (tag === 'img') {
+    const attributes = pictureOf(given)
+    return attributes ? [{ tag, attributes, style, pictures: true, children: [] }] : []
+  }
+  const pictures = holdsPicturesOnly(children)
+  const element: RichElement = {
+    tag, children, pictures, attributes: {},
+    style: pictures ? Object.fromEntries(Object.entries(style).filter(([property]) => aroundPictures.has(property))) : style,
+  }
+  if (tag === 'a') Object.assign(element, linkOf(given.href ?? ''))
+  if (tag === 'td' || tag === 'th') element.attributes = numbersOf(given, 'colspan', 'rowspan')
+  return [element]
+}
+
+const holdsPicturesOnly = (nodes: RichNode[]) => nodes.some(node => typeof node !== 'string' && node.pictures)
+  && nodes.every(node => typeof node === 'string' ? !node.trim() : node.pictures || node.tag === 'br')
+
+function pictureOf(given: MarkupElement['attributes']): Record<string, string> | undefined {
+  const src = pictureAddress(given.src ?? '')
+  return src ? { src, alt: given.alt ?? '', loading: 'lazy', ...numbersOf(given, 'width', 'height') } : undefined
+}
+
+function pictureAddress(text: string): string | undefined {
+  const source = text.trim()
+  if (/^data:image\/(png|jpe?g|gif|webp);base64,/i.test(source)) return source
+  const address = outsideAddress(source.startsWith('//') ? `https:${source}` : source)
+  if (!address && /^[a-z][\w+.-]*:/i.test(source)) return
+  // One address stands here, so a comma in it parts nothing.
+  return outsideAddress(img((address ?? source.replace(/^\/+/, '')).replaceAll(',', '%2C')))
+}
+
+function linkOf(href: string): Partial<RichElement> {
+  const number = /^\s*tel:([-+\d\s()*#,]+)$/i.exec(href)?.[1]?.replace(/[-\s()]/g, '')
+  if (number) return { attributes: { href: `tel:${number}` } }
+  const address = outsideAddress(href)
+  if (address) return { attributes: { href: address, target: '_blank', rel: 'noopener noreferrer' } }
+  return { route: knownRoute(href) }
+}
+
+const numbersOf = (given: MarkupElement['attributes'], ...names: string[]) =>
+  Object.fromEntries(names.filter(name => /^\d{1,4}$/.test(given[name] ?? '')).map(name => [name, given[name]!]))
+
+function styleOf(name: string, given: MarkupElement['attributes']): Record<string, string> {
+  const style: Record<string, string> = {}
+  const set = (property: string, value: string | undefined) => {
+    if (value && properties.has(property) && isHarmless(value) && !(property === 'width' && isStiff(name, value))) style[property] = value
+  }
+  set('text-align', name === 'center' ? name : given.align)
+  set('color', given.color)
+  set('background-color', given.bgcolor)
+  for (const declaration of (given.style ?? '').split(';')) {
+    const [property = '', value = ''] = declaration.split(':').map(part => part.trim().toLowerCase())
+    set(property === 'background' ? 'background-color' : property, value.replace(/\s*!important$/, ''))
+  }
+  return fitting(name, style)
+}
+
+/** Words, colours and lengths; nothing that fetches, computes or pulls an element over its neighbours. */
+const isHarmless = (value: string) => /^[\w\s#.,%-]+$/.test(value.replace(/\b(rgb|hsl)a?\([\d\s.,%]+\)/g, '0')) && !/(^|\s)-/.test(value)
+
+/** Columns measured for a desk don't fit a phone. */
+const isStiff = (name: string, value: string) => ['table', 'td', 'th'].includes(name) && !value.endsWith('%')
+
+/** On a narrow screen a picture keeps its proportions, and a box grows with its text. */
+function fitting(name: string, { height, ...style }: Record<string, string>): Record<string, string> {
+  return height && name !== 'img' ? { ...style, 'min-height': height } : style
+}
