@@ -14,6 +14,12 @@ export const config = {
   h5Domain: configured(import.meta.env.TAVRIN_H5_DOMAIN) ?? `${baseUrl}/h5`,
   /** The messaging socket; when empty it is derived from the shop server's address. */
   webSocket: configured(import.meta.env.TAVRIN_WEB_SOCKET) ?? '',
+  /** Notices of the operator's messaging account. */
+  noticeTemplates: {
+    designatedOrder: configured(import.meta.env.TAVRIN_DESIGNATED_ORDER_TEMPLATE) ?? '',
+    escortOrder: configured(import.meta.env.TAVRIN_ESCORT_ORDER_TEMPLATE) ?? '',
+    buyerOrder: configured(import.meta.env.TAVRIN_BUYER_ORDER_TEMPLATE) ?? '',
+  },
   pingInterval: 1500,
   version: '5.4.1',
   storagePrefix: 'h5_',

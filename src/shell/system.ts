@@ -83,7 +83,7 @@ export function onForegroundChange(listener: (inFront: boolean) => void): Stop {
   return listen(document, ['visibilitychange'], () => listener(!document.hidden))
 }
 
-export const inForeground = () => !document.hidden
+export const inForeground = scriptable('inForeground', () => !document.hidden)
 
 function listen(target: EventTarget, events: string[], listener: () => void): Stop {
   for (const event of events) target.addEventListener(event, listener)

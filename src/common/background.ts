@@ -1,0 +1,56 @@
+/** What the client asks the shop by itself, again and again, for the member who is logged in. */
+import { reportFailure } from '@/shell/lastHandler'
+import { loginNumber } from '@/store/state'
+import { sendRequest } from './request'
+
+/** The reply's data; nothing when the shop refuses or can't be reached, or when another login has begun meanwhile. */
+export async function ask<Data>(url: string, data: Record<string, unknown> = {}): Promise<Data | undefined> {
+  const login = loginNumber()
+  const reply = await sendRequest<Data | null>({ url, data, async: false, quiet: true }).catch(() => undefined)
+  return reply?.code === 0 && login === loginNumber() ? reply.data ?? undefined : undefined
+}
+
+/** Runs once at a time for each login; a call meanwhile does nothing. */
+export function oneAtATime(run: () => Promise<void>): () => Promise<void> {
+  let runningFor: number | undefined
+  return async () => {
+    const login = loginNumber()
+    if (runningFor === login) return
+    runningFor = login
+    try {
+      await run()
+    } finally {
+      if (runningFor === login) runningFor = undefined
+    }
+  }
+}
+
+type Listener<Value> = (value: Value) => void
+
+/** Those who want to hear of something. One that fails keeps no other from hearing it. */
+export function audience<Value>() {
+  let listeners: Listener<Value>[] = []
+  return {
+    /** Gives the way out again. */
+    join(listener: Listener<Value> | undefined): () => void {
+      if (!listener) return () => {}
+      listeners = [...listeners, listener]
+      return () => {
+        listeners = listeners.filter(other => other !== listener)
+      }
+    },
+    tell(value: Value): void {
+      for (const listener of listeners) {
+        try {
+          listener(value)
+        } catch (failure) {
+          reportFailure(failure)
+        }
+      }
+    },
+    isEmpty: () => !listeners.length,
+    dismiss(): void {
+      listeners = []
+    },
+  }
+}

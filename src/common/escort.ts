@@ -1,0 +1,12 @@
+/** What an escort is to the phone, and how it gets his attention. */
+import { vibrate } from '@/shell/device'
+import { store } from '@/store/state'
+
+export const isEscort = () => Number(store.memberInfo?.member_type) === 1
+
+export const isSignedInEscort = () => Boolean(store.token) && isEscort()
+
+/** A short strong vibration, or whatever the phone can do instead. */
+export function nudge(): void {
+  vibrate('heavy').catch(() => vibrate()).catch(() => {})
+}

@@ -1,0 +1,48 @@
+/** New orders by vibration and voice, one after the other. */
+import { speak } from '@/shell/speech'
+import { loginNumber } from '@/store/state'
+import type { EscortNewOrder } from '@/types/escortOrder'
+import { nudge } from './escort'
+import { noteId, raise, recall } from './memberMemory'
+import { showToast } from './toast'
+
+const PAUSE = 400
+
+/** The first one is being announced. */
+let queue: { order: EscortNewOrder, id: number, login: number }[] = []
+let announcing = false
+
+/** Each order once, as soon as those before it have been announced. */
+export function announce(order: EscortNewOrder): void {
+  const id = Number(order?.order_id)
+  const login = loginNumber()
+  if (!id || recall('escort_voice_played_ids').includes(id) || queue.some(other => other.id === id && other.login === login)) return
+  queue.push({ order, id, login })
+  void announceNext()
+}
+
+async function announceNext(): Promise<void> {
+  if (announcing) return
+  queue = queue.filter(({ login }) => login === loginNumber())
+  const next = queue[0]
+  if (!next) return
+  announcing = true
+  nudge()
+  await say(announcement(next.order))
+  announcing = false
+  queue = queue.filter(other => other !== next)
+  if (next.login === loginNumber()) {
+    noteId('escort_voice_played_ids', next.id)
+    raise('escort_voice_last_order_id', next.id)
+  }
+  setTimeout(announceNext, PAUSE)
+}
+
+const announcement = ({ type, category_name }: EscortNewOrder) =>
+  type === 'designated' ? '您有一笔新的指定单，请及时处理' : `您有新的${category_name || '游戏'}分类订单，请及时接单`
+
+/** Whoever can't be told by voice reads it. */
+async function say(text: string): Promise<void> {
+  console.info('[escort-voice]', text)
+  await speak(text).catch(() => showToast({ title: text, duration: 3000 }))
+}

@@ -1,0 +1,92 @@
+/** Watches for tips that an escort receives and hands them to his pages, one after the other. */
+import { inForeground } from '@/shell/system'
+import { loginNumber } from '@/store/state'
+import type { RewardRecord } from '@/types/reward'
+import { ask, audience, oneAtATime } from './background'
+import { isSignedInEscort, nudge } from './escort'
+import { noteId, raise, recall } from './memberMemory'
+
+const POLL = 15_000
+const APART = 3_200
+const PAGE_SETTLES = 600
+const CHECK = '/api/reward/remindCheck'
+
+interface Check {
+  list?: RewardRecord[]
+  max_time?: number
+}
+
+const pages = audience<RewardRecord>()
+/** Tips that came while no page listened; the newest five. */
+let pending: { tip: RewardRecord, login: number }[] = []
+
+/** The login whose tips are watched, from the newest one at its beginning on. */
+let watchedLogin: number | undefined
+let timer: ReturnType<typeof setInterval> | undefined
+
+/** A page that has just opened also gets what no page has shown. */
+export function onRewardReceived(listener: ((tip: RewardRecord) => void) | undefined): () => void {
+  setTimeout(() => {
+    if (pages.isEmpty()) return
+    const waiting = pending.filter(({ login }) => login === loginNumber())
+    pending = []
+    handOver(waiting.map(({ tip }) => tip))
+  }, PAGE_SETTLES)
+  return pages.join(listener)
+}
+
+/** At once and then each after a while; a tip never shows up in the next login. */
+function handOver(tips: RewardRecord[]): void {
+  const login = loginNumber()
+  tips.forEach((tip, place) => {
+    const give = () => {
+      if (login !== loginNumber()) return
+      if (pages.isEmpty()) pending = [...pending, { tip, login }].slice(-5)
+      else pages.tell(tip)
+    }
+    if (place) setTimeout(give, place * APART)
+    else give()
+  })
+}
+
+export const pollOnce = oneAtATime(async () => {
+  if (!isSignedInEscort()) return
+  const reply = await ask<Check>(CHECK, { last_time: recall('escort_reward_last_time'), limit: 10 })
+  if (!reply) return
+  const shown = recall('escort_reward_shown_ids')
+  const fresh = (reply.list ?? []).filter(tip => tip && !shown.includes(Number(tip.id)))
+  for (const { id } of fresh) if (Number(id)) noteId('escort_reward_shown_ids', Number(id))
+  raise('escort_reward_last_time', reply.max_time)
+  if (fresh.length) nudge()
+  handOver(fresh)
+})
+
+/** Each time the client or an escort's page comes to the front. */
+export function resumeEscortRewardRemind(): void {
+  if (!isSignedInEscort()) stopEscortRewardRemind()
+  else if (watchedLogin === loginNumber()) void pollOnce()
+  else void watchFromNow()
+}
+
+/** Nobody sees a celebration in the background: those tips wait until the client comes back. */
+function tick(): void {
+  if (inForeground()) resumeEscortRewardRemind()
+}
+
+export function stopEscortRewardRemind(): void {
+  watchedLogin = undefined
+  clearInterval(timer)
+}
+
+/** Tips that were paid before this login began are not celebrated; while the shop doesn't answer, the next tick asks again. */
+async function watchFromNow(): Promise<void> {
+  const login = loginNumber()
+  const reply = await ask<Check>(CHECK, { last_time: recall('escort_reward_last_time'), reset: 1 })
+  if (login !== loginNumber()) return
+  if (reply) {
+    raise('escort_reward_last_time', reply.max_time)
+    watchedLogin = login
+  }
+  clearInterval(timer)
+  timer = setInterval(tick, POLL)
+}

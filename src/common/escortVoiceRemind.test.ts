@@ -1,0 +1,175 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { getStorage, setStorage } from '@/shell/storage'
+import { store } from '@/store/state'
+import type { EscortNewOrder } from '@/types/escortOrder'
+import {
+  bootstrapEscortVoiceRemind, fetchMemberVoicePrefs, onEscortNewOrder, refreshEscortVoiceRemind, resumeEscortVoiceRemind,
+  saveCategoryVoiceRemindToServer, saveDesignatedVoiceRemindToServer, stopEscortVoiceRemind, unbindEscortOrderWs,
+} from './escortVoiceRemind'
+import { getCategoryVoicePrefs, getRemindSwitchState, saveCategoryVoicePrefs, saveOrderRemindPrefs, syncOrderRemindPrefsFromMember } from './escortRemindPrefs'
+import { resetIM, startIM } from './imHub'
+import { logIn, logOut, scriptShop } from './scriptedShop'
+
+vi.mock('./config', () => ({ config: { baseUrl: 'https://shop.example', webSocket: '', noticeTemplates: {} } }))
+
+const CHECK = '/api/order/voiceRemindCheck'
+let shop: ReturnType<typeof scriptShop>
+let spoken: string[]
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.spyOn(console, 'info').mockImplementation(() => {})
+  shop = scriptShop()
+  spoken = []
+  globalThis.shellScript!.speak = (async (text: string) => { spoken.push(text) }) as never
+  shop.answers[CHECK] = () => ({ list: [], max_order_id: 0 })
+  logIn(7, { category_voice_remind: '{"3":1,"5":0}' })
+})
+afterEach(() => {
+  logOut()
+  stopEscortVoiceRemind()
+  unbindEscortOrderWs()
+  resetIM()
+  vi.useRealTimers()
+})
+
+const settle = () => vi.advanceTimersByTimeAsync(0)
+const aMoment = () => vi.advanceTimersByTimeAsync(3000)
+
+async function connect() {
+  startIM()
+  const socket = shop.sockets.at(-1)!
+  socket.open()
+  bootstrapEscortVoiceRemind(store.memberInfo)
+  await settle()
+  return (order: EscortNewOrder) => socket.push({ type: 'escort_new_order', order })
+}
+
+test.each<[string, Partial<EscortNewOrder>, string | undefined]>([
+  ['of a chosen game', { category_id: 3, category_name: '峰境传说' }, '您有新的峰境传说分类订单，请及时接单'],
+  ['of a game and its type', { category_id: ',3,41,' }, '您有新的游戏分类订单，请及时接单'],
+  ['of games whose ids contain it', { category_id: '13,35' }, undefined],
+  ['of a game switched off', { category_id: '5' }, undefined],
+  ['without a game', {}, undefined],
+  ['for this escort', { type: 'designated' }, '您有一笔新的指定单，请及时处理'],
+])('an order %s', async (_, order, text) => {
+  const push = await connect()
+  const listed: EscortNewOrder[][] = []
+  const leave = onEscortNewOrder(orders => listed.push(orders))
+  push({ order_id: 9, ...order })
+  await settle()
+  leave()
+  expect(spoken).toEqual(text ? [text] : [])
+  expect([listed.length, getStorage('escort_voice_last_order_id')]).toEqual([1, 9])
+})
+
+test('orders are announced one after the other and each once, whoever brings them', async () => {
+  let finish = () => {}
+  globalThis.shellScript!.speak = ((text: string) => {
+    spoken.push(text)
+    return new Promise<void>(resolve => (finish = resolve))
+  }) as never
+  shop.answers[CHECK] = ({ reset }) => reset ? {} : { list: [{ order_id: '21', category_name: '甲' }, { order_id: 22, category_name: '乙' }], max_order_id: 22 }
+  const push = await connect()
+  push({ order_id: 21, category_id: 3, category_name: '甲' })
+  expect(spoken).toHaveLength(1)
+  finish()
+  await vi.advanceTimersByTimeAsync(399)
+  expect(spoken).toHaveLength(1)
+  await vi.advanceTimersByTimeAsync(1)
+  expect(spoken.map(text => text[4])).toEqual(['甲', '乙'])
+  finish()
+  await aMoment()
+  push({ order_id: 22, category_id: 3 })
+  await aMoment()
+  expect([spoken.length, getStorage('escort_voice_played_ids')]).toEqual([2, [21, 22]])
+})
+
+test('a browser that neither speaks nor refuses doesn\'t hold up the next order', async () => {
+  const toasts: string[] = []
+  Object.assign(globalThis.shellScript!, { speak: undefined, showToast: ({ title }: { title: string }) => toasts.push(title) })
+  vi.stubGlobal('navigator', {})
+  vi.stubGlobal('SpeechSynthesisUtterance', class {})
+  vi.stubGlobal('speechSynthesis', { getVoices: () => [], speak() {}, cancel() {} })
+  const push = await connect()
+  push({ order_id: 1, type: 'designated' })
+  push({ order_id: 2, category_id: 3, category_name: '甲' })
+  await vi.advanceTimersByTimeAsync(9_999)
+  expect(toasts).toEqual([])
+  await vi.advanceTimersByTimeAsync(1 + 400 + 10_000)
+  expect(toasts).toEqual(['您有一笔新的指定单，请及时处理', '您有新的甲分类订单，请及时接单'])
+  vi.unstubAllGlobals()
+})
+
+describe('the poll', () => {
+  test('begins at the newest order, and is rare while the socket holds', async () => {
+    shop.answers[CHECK] = ({ reset }) => reset ? { max_order_id: 30 } : { list: [], max_order_id: 31 }
+    await connect()
+    expect(shop.asked.filter(({ path }) => path === CHECK).map(({ fields }) => [fields.last_order_id, fields.reset])).toEqual([['0', '1'], ['30', undefined]])
+    await vi.advanceTimersByTimeAsync(119_999)
+    expect(shop.count(CHECK)).toBe(2)
+    shop.sockets[0]!.close()
+    await vi.advanceTimersByTimeAsync(1)
+    await vi.advanceTimersByTimeAsync(20_000)
+    expect(shop.count(CHECK)).toBe(4)
+  })
+
+  test('outlives a shop that doesn\'t answer, and ends with the last switch', async () => {
+    delete shop.answers[CHECK]
+    bootstrapEscortVoiceRemind(store.memberInfo)
+    await vi.advanceTimersByTimeAsync(40_000)
+    expect(shop.count(CHECK)).toBe(4)
+    saveCategoryVoicePrefs({ 3: 0 })
+    saveOrderRemindPrefs({ designated_voice_remind: 0 })
+    refreshEscortVoiceRemind()
+    await vi.advanceTimersByTimeAsync(60_000)
+    expect(shop.count(CHECK)).toBe(4)
+  })
+
+  test.each([0, 2])('never asks for a member of type %i', async member_type => {
+    logIn(8, { member_type })
+    const push = await connect()
+    push({ order_id: 1, type: 'designated' })
+    await vi.advanceTimersByTimeAsync(60_000)
+    expect([shop.count(CHECK), spoken]).toEqual([0, []])
+  })
+})
+
+test('the next escort hears of each order once, and has switches of his own', async () => {
+  let push = await connect()
+  saveOrderRemindPrefs({ designated_voice_remind: 0 })
+  push({ order_id: 40, category_id: 3 })
+  push({ order_id: 41, category_id: 3 })
+  logOut()
+  startIM()
+  resumeEscortVoiceRemind()
+  await aMoment()
+  expect(spoken).toHaveLength(1)
+
+  logIn(8, { category_voice_remind: '{"5":1}' })
+  push = await connect()
+  expect([getCategoryVoicePrefs(), getRemindSwitchState().designatedVoiceRemind]).toEqual([{ 5: 1 }, true])
+  push({ order_id: 40, category_id: '3,5' })
+  await aMoment()
+  expect(spoken).toHaveLength(2)
+  shop.answers['/api/member/setCategoryVoiceRemind'] = ({ category_voice_remind }) => ({ category_voice_remind })
+  await saveCategoryVoiceRemindToServer({ 15: 1 })
+  expect(shop.asked.findLast(({ path }) => path.includes('Category'))?.fields.category_voice_remind).toBe('{"5":1,"15":1}')
+  expect(store.memberInfo?.category_voice_remind).toEqual({ 5: 1, 15: 1 })
+})
+
+test('switches: those that are missing are on, the shop\'s are taken over', async () => {
+  const on = { designatedOrderRemind: true, escortOrderRemind: true, designatedVoiceRemind: true }
+  expect(getRemindSwitchState()).toEqual(on)
+  syncOrderRemindPrefsFromMember({ escort_order_remind: null, designated_voice_remind: null } as never)
+  expect(getRemindSwitchState()).toEqual({ ...on, escortOrderRemind: false })
+
+  expect(await saveDesignatedVoiceRemindToServer(false)).toBeNull()
+  expect(getRemindSwitchState().designatedVoiceRemind).toBe(false)
+  expect(await fetchMemberVoicePrefs()).toBeNull()
+  setStorage('category_voice_remind_prefs', 'broken')
+  shop.answers['/api/member/info'] = () => ({ escort_order_remind: 1, designated_order_remind: 0, designated_voice_remind: 1, category_voice_remind: '{"8":1' })
+  await fetchMemberVoicePrefs()
+  expect([getRemindSwitchState(), getCategoryVoicePrefs()]).toEqual([{ ...on, designatedOrderRemind: false }, {}])
+  expect(store.memberInfo).toMatchObject({ member_id: 7, escort_order_remind: 1 })
+})

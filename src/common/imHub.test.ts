@@ -1,0 +1,161 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { getStorage } from '@/shell/storage'
+import type { ChatMessage } from '@/types/messaging'
+import { config } from './config'
+import { decreaseUnread, ensureBound, isIMSocketReady, onEscortNewOrder, onMessage, onUnreadChange, resetIM, startIM } from './imHub'
+import { logIn, logOut, scriptShop } from './scriptedShop'
+
+vi.mock('./config', () => ({ config: { baseUrl: 'https://shop.example', webSocket: '', noticeTemplates: {} } }))
+
+const POLL = '/api/chat/poll'
+let shop: ReturnType<typeof scriptShop>
+let unread: number
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  shop = scriptShop()
+  shop.answers[POLL] = () => ({ list: [], unread: 0 })
+  shop.answers['/api/chat/unread'] = () => ({ unread: 4 })
+  logIn(7)
+  onUnreadChange(count => (unread = count))
+})
+afterEach(() => {
+  resetIM()
+  vi.useRealTimers()
+})
+
+const settle = () => vi.advanceTimersByTimeAsync(0)
+const message = (message_id: number): ChatMessage => ({ message_id, from_member_id: 8, to_member_id: 7, content: '在吗', content_type: 0, create_time: 1 })
+
+test('four starts at once open one socket, which says whose it is and stays awake', async () => {
+  delete shop.answers[POLL]
+  for (let i = 0; i < 4; i++) startIM()
+  await settle()
+  expect(shop.sockets.map(({ url }) => url)).toEqual(['wss://shop.example/wss'])
+  expect([unread, isIMSocketReady()]).toEqual([4, false])
+
+  const [socket] = shop.sockets
+  socket!.open()
+  const login = '{"type":"chat_login","data":{"member_id":7,"member_type":1,"site_id":1}}'
+  expect([socket!.sent, isIMSocketReady()]).toEqual([[login], true])
+  await vi.advanceTimersByTimeAsync(25_000)
+  expect(socket!.sent.slice(1)).toEqual(['ping', login])
+  startIM()
+  ensureBound()
+  expect([shop.sockets.length, socket!.sent.length]).toEqual([1, 4])
+})
+
+test('after drops it waits ever longer, polls meanwhile, and stops polling when it is back', async () => {
+  startIM()
+  const waits: number[] = []
+  for (let drop = 0; drop < 6; drop++) {
+    const polls = shop.count(POLL)
+    const gone = shop.sockets.at(-1)!
+    gone.error()
+    gone.close()
+    await settle()
+    // Polling begins with the second wait.
+    expect(shop.count(POLL) - polls).toBe(drop === 1 ? 1 : 0)
+    const since = Date.now()
+    while (shop.sockets.at(-1) === gone) await vi.advanceTimersByTimeAsync(1000)
+    waits.push(Date.now() - since)
+  }
+  expect(waits).toEqual([2000, 4000, 8000, 16_000, 30_000, 30_000])
+
+  const polls = shop.count(POLL)
+  shop.sockets.at(-1)!.open()
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(shop.count(POLL) - polls).toBe(1)
+
+  shop.sockets.at(-1)!.close()
+  await vi.advanceTimersByTimeAsync(2000)
+  expect([shop.sockets.length, shop.count(POLL) - polls]).toEqual([8, 1])
+})
+
+test('an error without a close brings a new connection too', async () => {
+  startIM()
+  shop.sockets[0]!.open()
+  shop.sockets[0]!.error()
+  expect(isIMSocketReady()).toBe(false)
+  await vi.advanceTimersByTimeAsync(2000)
+  expect([shop.sockets.length, shop.sockets[0]!.closed]).toEqual([2, true])
+})
+
+test('another login gets a socket of its own, and nothing from the old one', async () => {
+  startIM()
+  const [old] = shop.sockets
+  old!.open()
+  let answerLate = (_reply: unknown) => {}
+  shop.answers[POLL] = () => new Promise(resolve => (answerLate = resolve))
+  startIM()
+  old!.push({ type: 'chat_message', message: message(90) })
+  expect(getStorage('im_last_message_id')).toBe(90)
+
+  logOut()
+  startIM()
+  expect([old!.closed, unread]).toEqual([true, 0])
+  shop.answers[POLL] = () => ({ list: [], unread: 1 })
+  logIn(8)
+  startIM()
+  const [, fresh] = shop.sockets
+  fresh!.open()
+  await settle()
+  old!.close()
+  old!.push({ type: 'chat_message', message: message(91) })
+  answerLate({ list: [message(92)], unread: 9 })
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect([shop.sockets.length, isIMSocketReady(), unread]).toEqual([2, true, 1])
+  expect(shop.asked.at(-1)).toMatchObject({ path: POLL, fields: { token: 'token of 8', last_message_id: '0' } })
+})
+
+test('nobody logged in: no socket, no request', async () => {
+  logOut()
+  startIM()
+  ensureBound()
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect([shop.sockets, shop.asked]).toEqual([[], []])
+})
+
+describe('what arrives', () => {
+  test('reaches every listener, even behind one that fails; other frames change nothing', async () => {
+    vi.spyOn(console, 'error').mockImplementation(() => {})
+    const heard: unknown[] = []
+    onMessage(() => { throw new Error('broken page') })
+    const leave = onMessage(({ message_id }) => heard.push(message_id))
+    onEscortNewOrder(order => heard.push(order))
+    startIM()
+    const [socket] = shop.sockets
+    socket!.open()
+    await settle()
+
+    for (const text of ['', 'pong', 'null', '{"type":"chat_message"}', '{"type":"news","message":{}}']) socket!.message(text)
+    expect([heard, unread]).toEqual([[], 0])
+    for (const id of [12, 11]) socket!.push({ type: 'chat_message', message: message(id) })
+    socket!.push({ type: 'escort_new_order', order: { order_id: 5 } })
+    expect([heard, unread, getStorage('im_last_message_id')]).toEqual([[12, 11, { order_id: 5 }], 2, 12])
+    leave()
+    socket!.push({ type: 'chat_message', message: message(13) })
+    expect(heard).toHaveLength(3)
+    decreaseUnread(9)
+    expect(unread).toBe(0)
+  })
+
+  test('by polling counts as the shop counts', async () => {
+    const heard: number[] = []
+    onMessage(({ message_id }) => heard.push(message_id))
+    shop.answers[POLL] = () => ({ list: [message(3), message(4)], max_message_id: 6, unread: 2 })
+    startIM()
+    shop.sockets[0]!.open()
+    await settle()
+    expect([heard, unread, getStorage('im_last_message_id')]).toEqual([[3, 4], 2, 6])
+  })
+})
+
+test.each([
+  ['http://shop.example', '', 'ws://shop.example/wss'],
+  ['https://shop.example', 'wss://line.example/x', 'wss://line.example/x'],
+])('the address from %s and "%s"', (baseUrl, webSocket, address) => {
+  Object.assign(config, { baseUrl, webSocket })
+  startIM()
+  expect(shop.sockets[0]!.url).toBe(address)
+})

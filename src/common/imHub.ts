@@ -1,0 +1,201 @@
+/**
+ * The one line to the shop for chat messages, the unread count and new companion orders:
+ * a socket while it holds, polling while it doesn't.
+ */
+import { openSocket, type Socket } from '@/shell/socket'
+import { store } from '@/store/state'
+import type { EscortNewOrder } from '@/types/escortOrder'
+import type { ChatLoginFrame, ChatMessage, ShopFrame } from '@/types/messaging'
+import { ask, audience, oneAtATime } from './background'
+import { config } from './config'
+import { isEscort } from './escort'
+import { keep, memberId, raise, recall } from './memberMemory'
+
+const KEEP_ALIVE = 25_000
+const POLL = 8_000
+const FIRST_WAIT = 2_000
+const LONGEST_WAIT = 30_000
+
+type Timer = ReturnType<typeof setTimeout>
+
+let started = false
+/** The connection that counts; what an earlier one still says is not heard. */
+let socket: Socket | undefined
+let connected = false
+let boundMember = 0
+/** Reconnections since a connection last opened. */
+let attempts = 0
+let unread = 0
+let keepAlive: Timer | undefined
+let reconnection: Timer | undefined
+let polling: Timer | undefined
+
+const messages = audience<ChatMessage>()
+const unreadChanges = audience<number>()
+const newOrders = audience<EscortNewOrder>()
+
+export const onMessage = messages.join
+export const onEscortNewOrder = newOrders.join
+
+/** The listener hears the present count at once. */
+export function onUnreadChange(listener: (count: number) => void): () => void {
+  const leave = unreadChanges.join(listener)
+  listener(unread)
+  return leave
+}
+
+/** New orders and messages arrive by themselves. */
+export const isIMSocketReady = () => connected
+
+export const getUnreadCount = () => unread
+
+export const decreaseUnread = (count: number) => setUnread(unread - (Number(count) || 0))
+
+function setUnread(count: unknown): void {
+  unread = Math.max(0, Number(count) || 0)
+  unreadChanges.tell(unread)
+}
+
+/** Starts or resumes for the member who is logged in, and stops when nobody is. */
+export function startIM(): void {
+  const member = store.token ? memberId() : 0
+  if (!member) return stopIM()
+  if (boundMember && boundMember !== member) stopIM()
+  boundMember = member
+  if (started) {
+    connect()
+    void poll()
+    return
+  }
+  started = true
+  attempts = 0
+  void refreshUnread()
+  connect()
+}
+
+export function stopIM(): void {
+  started = false
+  clearTimeout(reconnection)
+  letGo()
+  stopPolling()
+  setUnread(0)
+}
+
+export function resetIM(): void {
+  stopIM()
+  keep('im_last_message_id', 0)
+  for (const listeners of [messages, unreadChanges, newOrders]) listeners.dismiss()
+}
+
+/** Makes sure that the shop knows whose connection this is, and fetches what may have been missed. */
+export function ensureBound(): void {
+  if (connected) logIn()
+  else connect()
+  void poll()
+}
+
+export async function refreshUnread(): Promise<number> {
+  if (!store.token) setUnread(0)
+  else {
+    const reply = await ask<{ unread?: number }>('/api/chat/unread')
+    if (reply) setUnread(reply.unread)
+  }
+  return unread
+}
+
+function socketAddress(): string {
+  if (config.webSocket.includes('://')) return config.webSocket
+  return config.baseUrl && `${config.baseUrl.replace(/^http/i, 'ws').replace(/\/+$/, '')}/wss`
+}
+
+function connect(): void {
+  if (!started || socket) return
+  const address = socketAddress()
+  if (!address || !memberId()) return startPolling()
+
+  const mine: Socket = openSocket(address, {
+    open: () => socket === mine && opened(),
+    message: text => socket === mine && hear(text),
+    error: () => socket === mine && lost(),
+    close: () => socket === mine && lost(),
+  })
+  socket = mine
+}
+
+function opened(): void {
+  connected = true
+  attempts = 0
+  clearTimeout(reconnection)
+  stopPolling()
+  logIn()
+  keepAlive = setInterval(() => {
+    socket?.send('ping')
+    logIn()
+  }, KEEP_ALIVE)
+  void poll()
+}
+
+function logIn(): void {
+  const member_id = memberId()
+  if (!member_id) return
+  const data = { member_id, member_type: isEscort() ? 1 : 0, site_id: Number(store.siteInfo?.site_id) || 1 }
+  socket?.send(JSON.stringify({ type: 'chat_login', data } satisfies ChatLoginFrame))
+}
+
+function letGo(): void {
+  const old = socket
+  socket = undefined
+  connected = false
+  clearInterval(keepAlive)
+  old?.close()
+}
+
+function lost(): void {
+  letGo()
+  clearTimeout(reconnection)
+  reconnection = setTimeout(connect, Math.min(FIRST_WAIT * 2 ** attempts, LONGEST_WAIT))
+  attempts++
+  if (attempts > 1) startPolling()
+}
+
+function hear(text: string): void {
+  const frame = frameOf(text)
+  if (frame?.type === 'chat_message' && frame.message) {
+    setUnread(unread + 1)
+    dispatch(frame.message)
+  } else if (frame?.type === 'escort_new_order' && frame.order) newOrders.tell(frame.order)
+}
+
+function frameOf(text: string): Partial<ShopFrame> | null {
+  try {
+    return JSON.parse(text) as Partial<ShopFrame> | null
+  } catch {
+    return null
+  }
+}
+
+function dispatch(message: ChatMessage): void {
+  raise('im_last_message_id', message.message_id)
+  messages.tell(message)
+}
+
+function startPolling(): void {
+  if (polling) return
+  polling = setInterval(poll, POLL)
+  void poll()
+}
+
+function stopPolling(): void {
+  clearInterval(polling)
+  polling = undefined
+}
+
+const poll = oneAtATime(async () => {
+  if (!store.token) return
+  const reply = await ask<{ list?: ChatMessage[], max_message_id?: number, unread?: number }>(
+    '/api/chat/poll', { last_message_id: recall('im_last_message_id') })
+  if (!reply) return
+  reply.list?.forEach(dispatch)
+  raise('im_last_message_id', reply.max_message_id)
+  setUnread(reply.unread)
+})

@@ -1,0 +1,66 @@
+/** What the phone remembers of one member. The next one who logs in here finds nothing of it. */
+import { getStorage, removeStorage, setStorage } from '@/shell/storage'
+import { store } from '@/store/state'
+import type { CategorySwitches, Flag } from '@/types/member'
+
+export interface OrderRemindPrefs {
+  designated_order_remind: Flag
+  escort_order_remind: Flag
+  designated_voice_remind: Flag
+}
+
+const blank = {
+  /** The highest chat message that has arrived. */
+  im_last_message_id: 0,
+  /** The newest order that has been accounted for. */
+  escort_voice_last_order_id: 0,
+  escort_voice_played_ids: [] as readonly number[],
+  escort_order_remind_prefs: {} as Partial<OrderRemindPrefs>,
+  category_voice_remind_prefs: {} as CategorySwitches,
+  escort_subscribe_authorized: 0,
+  /** The shop's time of the newest tip that has been accounted for. */
+  escort_reward_last_time: 0,
+  escort_reward_shown_ids: [] as readonly number[],
+}
+type Memory = typeof blank
+
+const OWNER = 'remembered_member'
+
+export const memberId = () => Number(store.memberInfo?.member_id) || 0
+
+/** A value that is missing or of another kind reads as blank. */
+export function recall<Key extends keyof Memory>(key: Key): Memory[Key] {
+  const value = isMine() ? getStorage<Memory[Key]>(key) : ''
+  return value && kindOf(value) === kindOf(blank[key]) ? value : blank[key]
+}
+
+/** Nothing is kept while nobody is logged in, and a full storage only costs the memory. */
+export function keep<Key extends keyof Memory>(key: Key, value: Memory[Key]): void {
+  const member = memberId()
+  if (!member) return
+  try {
+    if (!isMine()) for (const old of Object.keys(blank)) removeStorage(old)
+    setStorage(OWNER, member)
+    setStorage(key, value)
+  } catch {
+    console.warn(`[member] ${key} could not be stored`)
+  }
+}
+
+/** For marks that only ever rise. */
+export function raise(key: 'im_last_message_id' | 'escort_voice_last_order_id' | 'escort_reward_last_time', value: unknown): void {
+  if (Number(value) > recall(key)) keep(key, Number(value))
+}
+
+/** Notes an id as the newest of at most 200. */
+export function noteId(key: 'escort_voice_played_ids' | 'escort_reward_shown_ids', id: number): void {
+  keep(key, [...recall(key).filter(known => known !== id), id].slice(-200))
+}
+
+/** What was stored without an owner belongs to whoever comes first. */
+function isMine(): boolean {
+  const owner = getStorage(OWNER)
+  return owner === '' || owner === memberId()
+}
+
+const kindOf = (value: unknown) => Array.isArray(value) ? 'list' : typeof value

@@ -1,0 +1,37 @@
+/** The phone's voice. */
+import { ShellFailure, unavailable } from './failure'
+import { scriptable } from './scriptable'
+
+/** Some browsers take a text and never say another word about it. */
+const SILENCE = 10_000
+
+/** Reads a Chinese text aloud; done when it has been read. Browsers refuse before the first tap. */
+export const speak = scriptable('speak', async (text: string): Promise<void> => {
+  const voice = globalThis.speechSynthesis
+  if (!voice || !speaksChinese(voice.getVoices())) throw unavailable('speak')
+  if (navigator.userActivation?.hasBeenActive === false) throw new ShellFailure('speak:fail not allowed')
+
+  const utterance = Object.assign(new SpeechSynthesisUtterance(text), { lang: 'zh-CN' })
+  let patience: ReturnType<typeof setTimeout> | undefined
+  try {
+    await new Promise<void>((resolve, reject) => {
+      const wait = () => {
+        clearTimeout(patience)
+        patience = setTimeout(() => reject(new ShellFailure('speak:fail no answer')), SILENCE)
+      }
+      utterance.onstart = utterance.onboundary = wait
+      utterance.onend = () => resolve()
+      utterance.onerror = ({ error }) => reject(new ShellFailure(`speak:fail ${error}`))
+      wait()
+      voice.speak(utterance)
+    })
+  } catch (failure) {
+    voice.cancel()
+    throw failure
+  } finally {
+    clearTimeout(patience)
+  }
+})
+
+/** The list may still be empty while the voices are being loaded. */
+const speaksChinese = (voices: SpeechSynthesisVoice[]) => !voices.length || voices.some(({ lang }) => /^(zh|cmn|yue)/i.test(lang))
