@@ -1,0 +1,123 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { nextTick, reactive } from 'vue'
+import type { FormController, FormField, FormFieldDefinition, FormFieldSettings } from '@/types/form'
+import { useFormFields } from './useFormFields'
+
+const toasts: string[] = []
+let picked: string[] = []
+const upload = vi.hoisted(() => vi.fn())
+vi.mock('@/common/toast', () => ({ showToast: ({ title }: { title: string }) => toasts.push(title) }))
+vi.mock('@/common/upload', () => ({ upload }))
+
+beforeEach(() => {
+  toasts.length = 0
+  upload.mockReset().mockImplementation(async (_count, _fields, done: (paths: string[]) => void) => done(picked))
+  globalThis.shellScript = { now: () => new Date(2024, 4, 2, 9, 5).getTime() }
+})
+
+type Settings = Partial<FormFieldSettings>
+const field = (controller: FormController, val?: string, value: Settings = {}, name = ''): FormFieldDefinition =>
+  ({ controller, name, val, value: { title: '内容', ...value } })
+const formOf = (...fields: FormFieldDefinition[]) => useFormFields(() => fields)
+
+const shown = { is_show_default: 1, is_current: 1 }
+const abc = { options: ['a', 'b', 'c'] }
+
+test.each<[string, FormFieldDefinition, Partial<FormField>]>([
+  ['takes its default', field('Text', undefined, { default: '张三' }), { val: '张三' }],
+  ['stays as the member emptied it', field('Text', '', { default: '张三' }), { val: '' }],
+  ['starts with the first choice', field('Radio', undefined, abc), {
+    val: 'a', option_lists: [{ value: 'a', checked: true }, { value: 'b', checked: false }, { value: 'c', checked: false }],
+  }],
+  ['ticks what was ticked', field('Checkbox', 'a,c', abc), {
+    option_lists: [{ value: 'a', checked: true }, { value: 'b', checked: false }, { value: 'c', checked: true }],
+  }],
+  ['lists its pictures', field('Img', 'a.png,b.png'), { img_lists: ['a.png', 'b.png'] }],
+  ['has no pictures', field('Img'), { val: '', img_lists: [] }],
+  ['starts today', field('Date', undefined, shown), { val: '2024-05-02' }],
+  ['keeps an earlier date', field('Date', '2020-01-01', shown), { val: '2020-01-01' }],
+  ['starts now', field('Time', undefined, shown), { val: '09:05' }],
+  ['starts without a time', field('Time', undefined, { is_current: 1 }), { val: '' }],
+  ['splits a range', field('Datelimit', '2024-05-01 - 2024-05-03'), { start_date: '2024-05-01', end_date: '2024-05-03' }],
+  ['starts with both ends', field('Timelimit', undefined, {
+    is_show_default_start: 1, is_current_start: 1, is_show_default_end: 1, default_end: '18:00',
+  }), { val: '09:05 - 18:00', start_time: '09:05', end_time: '18:00' }],
+  ['starts with one end', field('Datelimit', undefined, { is_show_default_end: 1, default_end: '2024-06-01' }), {
+    val: '', start_date: '', end_date: '2024-06-01',
+  }],
+  ['asks for province and city', field('City', '浙江省-杭州市', { default_type: 1 }), {
+    select_arr: '2', default_regions: ['浙江省', '杭州市'], full_address: '',
+  }],
+  ['asks for the district too', field('City'), { select_arr: '3', default_regions: [] }],
+])('%s', (_, definition, completed) => {
+  expect(formOf(definition).formData.value[0]).toMatchObject(completed)
+})
+
+const must = { required: 1 }
+test.each<[FormFieldDefinition, string | undefined]>([
+  [field('Text', '', must), '请输入内容'],
+  [field('Textarea', '', must), '请输入内容'],
+  [field('Select', '', must), '请选择内容'],
+  [field('Checkbox', '', { ...must, ...abc }), '请至少选择一个内容'],
+  [field('Img', '', must), '请至少上传一张内容'],
+  [field('Date', '', must), '请选择内容'],
+  [field('Time', '', must), '请选择内容'],
+  [field('City', '', must), '请选择内容'],
+  [field('Datelimit', '', must), '请选择内容'],
+  [field('Datelimit', ' - 2024-05-02', must), '请选择内容'],
+  [field('Datelimit', '2024-05-02 - 2024-05-01'), '结束日期不能小于开始日期'],
+  [field('Datelimit', '2024-05-02 - 2024-05-02', must), undefined],
+  [field('Datelimit', '2024-05-02 - '), '结束日期不能小于开始日期'],
+  [field('Timelimit', '', must), '请选择内容'],
+  [field('Timelimit', ' - 10:00', must), '请选择内容'],
+  [field('Timelimit', ''), undefined],
+  [field('Timelimit', '10:00 - 10:00'), '结束时间必须大于开始时间'],
+  [field('Timelimit', '09:59 - 10:00'), undefined],
+  [field('Text', '1234567890123456x', {}, 'ID_CARD'), '身份证输入不合法'],
+  [field('Text', '12345678901234567x', {}, 'ID_CARD'), undefined],
+  [field('Text', '123456789012345', {}, 'ID_CARD'), undefined],
+  [field('Text', '', {}, 'ID_CARD'), undefined],
+  [field('Text', '1380000', {}, 'MOBILE'), '手机号输入不合法'],
+  [field('Text', '13800000000', {}, 'MOBILE'), undefined],
+])('%o: %s', (definition, fault) => {
+  const { verify, formData } = formOf(definition)
+  expect(verify()).toBe(fault ? false : formData.value)
+  expect(toasts).toEqual(fault ? [fault] : [])
+})
+
+test('only the first fault is told', () => {
+  expect(formOf(field('Text', 'x'), field('Date', '', must), field('Text', '', must)).verify()).toBe(false)
+  expect(toasts).toEqual(['请选择内容'])
+})
+
+test('what the member enters stays in the form until its definition changes', async () => {
+  const data = reactive([field('Checkbox', undefined, abc), field('Select', undefined, abc), field('Datelimit'), field('City')])
+  const form = useFormFields(() => data)
+  form.checkboxChange(['a', 'c'], 0)
+  form.pickerChange(1, 1)
+  form.bindStartDateChange('2024-05-01', 2)
+  form.bindEndDateChange('2024-05-02', 2)
+  form.handleGetRegions([{ label: '浙江省' }, { label: '杭州市' }], 3)
+  expect(form.formData.value.map(({ val }) => val)).toEqual(['a,c', 'b', '2024-05-01 - 2024-05-02', '浙江省-杭州市'])
+  expect(data.map(({ val }) => val)).toEqual([undefined, undefined, undefined, undefined])
+
+  data[1]!.value.title = '颜色'
+  await nextTick()
+  expect(form.formData.value.map(({ val }) => val)).toEqual(['', '', '', ''])
+})
+
+test('pictures beyond the most are refused', async () => {
+  const form = formOf(field('Img', 'a,b', { max_count: 3 }))
+  picked = ['c', 'd', 'e']
+  await form.addImg(0)
+  expect(upload).toHaveBeenCalledWith(3, { path: 'evaluateimg' }, expect.any(Function))
+  expect(form.formData.value[0]!.val).toBe('a,b,c')
+  expect(toasts).toEqual(['最多上传3张图片', '最多上传3张图片'])
+
+  await form.addImg(0)
+  expect(upload).toHaveBeenCalledTimes(1)
+  expect(toasts).toHaveLength(3)
+
+  form.delImg(1, 0)
+  expect(form.formData.value[0]).toMatchObject({ val: 'a,c', img_lists: ['a', 'c'] })
+})

@@ -1,0 +1,99 @@
+import { ref, watch } from 'vue'
+import { showToast } from '@/common/toast'
+import { upload } from '@/common/upload'
+import type { FormField, FormFieldDefinition } from '@/types/form'
+import { faultOf } from './checks'
+import { BETWEEN, completeFields, tick } from './fields'
+
+/** The fields of one form while a member fills them in; every operation names its field by the place in `formData`. */
+export function useFormFields(data: () => readonly FormFieldDefinition[]) {
+  const formData = ref<FormField[]>([])
+  watch(data, fields => (formData.value = completeFields(fields)), { immediate: true, deep: true })
+
+  const fieldAt = (index: number) => formData.value[index]!
+
+  /** All fields when they pass; else the first fault is shown. */
+  function verify(): FormField[] | false {
+    for (const field of formData.value) {
+      const fault = faultOf(field)
+      if (fault) {
+        showToast({ title: fault })
+        return false
+      }
+    }
+    return formData.value
+  }
+
+  function pickerChange(position: number, index: number) {
+    const field = fieldAt(index)
+    field.val = field.value.options?.[position] ?? ''
+  }
+
+  function checkboxChange(ticked: string[], index: number) {
+    const field = fieldAt(index)
+    field.val = ticked.join(',')
+    tick(field, ticked)
+  }
+
+  function radioChange(chosen: string, index: number) {
+    fieldAt(index).val = chosen
+  }
+
+  function uploadImg(index: number): Promise<void> {
+    const field = fieldAt(index)
+    return upload(field.value.max_count!, { path: 'evaluateimg' }, paths => {
+      for (const path of paths) {
+        if (isFull(field)) tellFull(field)
+        else field.img_lists!.push(path)
+      }
+      field.val = field.img_lists!.join(',')
+    })
+  }
+
+  async function addImg(index: number) {
+    const field = fieldAt(index)
+    if (isFull(field)) tellFull(field)
+    else await uploadImg(index)
+  }
+
+  function delImg(position: number, index: number) {
+    const field = fieldAt(index)
+    field.img_lists!.splice(position, 1)
+    field.val = field.img_lists!.join(',')
+  }
+
+  function bindDateChange(date: string, index: number) {
+    fieldAt(index).val = date
+  }
+
+  function bindTimeChange(time: string, index: number) {
+    fieldAt(index).val = time
+  }
+
+  const bindStartDateChange = (start_date: string, index: number) => setDates(fieldAt(index), { start_date })
+  const bindEndDateChange = (end_date: string, index: number) => setDates(fieldAt(index), { end_date })
+  const bindStartTimeChange = (start_time: string, index: number) => setTimes(fieldAt(index), { start_time })
+  const bindEndTimeChange = (end_time: string, index: number) => setTimes(fieldAt(index), { end_time })
+
+  function handleGetRegions(regions: { label: string }[], index: number) {
+    fieldAt(index).val = regions.map(region => region.label).join('-')
+  }
+
+  return {
+    formData, verify, pickerChange, checkboxChange, radioChange, uploadImg, addImg, delImg, handleGetRegions,
+    bindDateChange, bindStartDateChange, bindEndDateChange, bindTimeChange, bindStartTimeChange, bindEndTimeChange,
+  }
+}
+
+const isFull = ({ img_lists, value }: FormField) => img_lists!.length >= value.max_count!
+const tellFull = ({ value }: FormField) => showToast({ title: `最多上传${value.max_count}张图片` })
+
+function setDates(field: FormField, end: Pick<FormField, 'start_date' | 'end_date'>) {
+  Object.assign(field, end)
+  field.val = field.start_date + BETWEEN + field.end_date
+}
+
+function setTimes(field: FormField, end: Pick<FormField, 'start_time' | 'end_time'>) {
+  Object.assign(field, end)
+  field.val = field.start_time + BETWEEN + field.end_time
+}

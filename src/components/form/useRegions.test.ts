@@ -1,0 +1,121 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { effectScope, reactive } from 'vue'
+import type { RegionItem, RegionPickerProps } from './useRegions'
+
+/** Ids tell who lies where: 2 is a province, 21 its first city, 213 that city's third district. */
+const children: Record<number, number[]> = {
+  0: [1, 2], 1: [11, 12, 13], 2: [21, 22],
+  11: [111], 12: [121, 122], 13: [131], 21: [211, 212, 213], 22: [221],
+}
+const asked: number[] = []
+/** What an answer waits for. */
+let held: Record<number, Promise<void>> = {}
+
+vi.mock('@/common/request', () => ({
+  sendRequest: async ({ data: { pid } }: { data: { pid: number } }) => {
+    asked.push(pid)
+    await held[pid]
+    return { code: 0, data: children[pid]!.map(id => ({ id, name: `r${id}`, level: String(id).length })) }
+  },
+}))
+const { useRegions } = await import('./useRegions')
+
+const settled = () => new Promise(resolve => setTimeout(resolve))
+
+async function pickerWith(given: RegionPickerProps = {}) {
+  const props = reactive(given)
+  const reports: number[][] = []
+  const scope = effectScope()
+  const picker = scope.run(() => useRegions(props, regions => reports.push(regions.map((region: RegionItem) => region.value))))!
+  await settled()
+  const confirm = () => {
+    picker.handleValueChange(picker.multiIndex.value)
+    return reports.at(-1)
+  }
+  return { ...picker, props, reports, scope, confirm }
+}
+
+beforeEach(() => {
+  asked.length = 0
+  held = {}
+})
+
+test('the columns start with the first province and follow each move', async () => {
+  const picker = await pickerWith()
+  expect(picker.multiArray.value).toEqual([['r1', 'r2'], ['r11', 'r12', 'r13'], ['r111']])
+  expect(picker.reports).toEqual([])
+  await picker.pickerViewColumnChange([0, 1, 1])
+  expect(picker.confirm()).toEqual([1, 12, 122])
+  await picker.pickerViewColumnChange([0, 2, 1])
+  expect(picker.confirm()).toEqual([1, 13, 131])
+  await picker.pickerViewColumnChange([1, 2, 5])
+  expect(picker.confirm()).toEqual([2, 22, 221])
+  await picker.pickerViewColumnChange([1])
+  expect(picker.confirm()).toEqual([2, 21, 211])
+})
+
+test.each<[string, RegionPickerProps, number[][], number[]]>([
+  ['ids', { defaultRegions: ['2', 21, '212'] }, [[2, 21, 212]], [2, 21, 212]],
+  ['names', { defaultRegions: ['r2', 'r22', 'r221'], selectArr: '3' }, [[2, 22, 221]], [2, 22, 221]],
+  ['two names', { defaultRegions: ['r2', 'r22'], selectArr: '2' }, [[2, 22]], [2, 22]],
+  ['an unknown city', { defaultRegions: ['r2', 'elsewhere', 'r212'] }, [], [2, 21, 211]],
+  ['an unknown province', { defaultRegions: [12, 121, 1] }, [], [1, 11, 111]],
+])('defaults by %s', async (_, props, reports, place) => {
+  const picker = await pickerWith(props)
+  expect(picker.reports).toEqual(reports)
+  expect(picker.confirm()).toEqual(place)
+})
+
+test('new defaults count at once only when they are as many as the columns', async () => {
+  const picker = await pickerWith({ defaultRegions: [], selectArr: 3 })
+  picker.props.defaultRegions = [2, 22]
+  await settled()
+  expect(picker.reports).toEqual([])
+  picker.props.defaultRegions = [2, 22, 221]
+  await settled()
+  expect(picker.reports).toEqual([[2, 22, 221]])
+})
+
+test('cities of a province that the member has left are dropped', async () => {
+  const picker = await pickerWith()
+  let answer = () => {}
+  held[2] = new Promise(resolve => (answer = resolve))
+  const late = picker.pickerViewColumnChange([1])
+  expect(picker.loading.value).toBe(true)
+  await picker.pickerViewColumnChange([0])
+  answer()
+  await late
+  expect(picker.multiArray.value[1]).toEqual(['r11', 'r12', 'r13'])
+  expect(picker.confirm()).toEqual([1, 11, 111])
+})
+
+test('what failed can be tried again', async () => {
+  held = { 0: Promise.reject(new Error()) }
+  const picker = await pickerWith({ defaultRegions: [2, 21, 212] })
+  expect(picker.retry.value).toBeDefined()
+  held = {}
+  picker.retry.value!()
+  await settled()
+  expect(picker.reports).toEqual([[2, 21, 212]])
+
+  await picker.pickerViewColumnChange([0])
+  held = { 12: Promise.reject(new Error()) }
+  await picker.pickerViewColumnChange([0, 1])
+  expect(picker.retry.value).toBeDefined()
+  held = {}
+  picker.retry.value!()
+  await settled()
+  expect(picker.retry.value).toBeUndefined()
+  expect(picker.confirm()).toEqual([1, 12, 121])
+})
+
+test('a picker that is gone asks and reports nothing more', async () => {
+  let answer = () => {}
+  held[1] = new Promise(resolve => (answer = resolve))
+  const picker = await pickerWith({ defaultRegions: [2, 21, 212] })
+  picker.scope.stop()
+  answer()
+  await settled()
+  expect(asked).toEqual([0, 1])
+  expect(picker.reports).toEqual([])
+})

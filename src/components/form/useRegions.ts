@@ -1,0 +1,142 @@
+/** The columns of the region picker: what they hold, where they stand, and what the shop still owes them. */
+import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
+import { sendRequest } from '@/common/request'
+import type { Region } from '@/types/region'
+
+export interface RegionItem {
+  value: number
+  label: string
+  level: Region['level']
+}
+
+export interface RegionPickerProps {
+  /** Ids or names, the province first. */
+  defaultRegions?: (number | string)[]
+  /** "2" stops at the city. */
+  selectArr?: string | number
+}
+
+export function useRegions(props: RegionPickerProps, getRegions: (regions: RegionItem[]) => void) {
+  /** Province, city and district column as they were first loaded, or as a default set them. */
+  const pickerValueArray = ref<RegionItem[][]>([[], [], []])
+  /** City and district column since the member first moved one. */
+  const cityArr = ref<RegionItem[]>([])
+  const districtArr = ref<RegionItem[]>([])
+  const isInitMultiArray = ref(true)
+  const isLoadDefaultAreas = ref(false)
+  const multiIndex = ref([0, 0, 0])
+
+  const depth = computed(() => String(props.selectArr) === '2' ? 2 : 3)
+  const pickedArr = computed(() => {
+    const columns = isInitMultiArray.value ? pickerValueArray.value : [pickerValueArray.value[0]!, cityArr.value, districtArr.value]
+    return columns.slice(0, depth.value)
+  })
+  const multiArray = computed(() => isLoadDefaultAreas.value ? pickedArr.value.map(column => column.map(region => region.label)) : [])
+
+  /** Every move, new default and further try begins a turn; what an earlier one still waits for is dropped. */
+  let turn = 0
+  const loading = ref(false)
+  /** Repeats what failed. */
+  const retry = shallowRef<() => void>()
+
+  async function takeTurn(steps: () => Promise<void>) {
+    const mine = ++turn
+    loading.value = true
+    retry.value = undefined
+    try {
+      await steps()
+    } catch {
+      if (mine === turn) retry.value = () => takeTurn(steps)
+    }
+    if (mine === turn) loading.value = false
+  }
+  onScopeDispose(() => turn++)
+
+  /** The regions within one, 0 for the provinces. */
+  async function getAreas(pid: number): Promise<RegionItem[]> {
+    const { code, data, message } = await sendRequest<Region[]>({ url: '/api/address/lists', data: { pid }, async: false })
+    if (code !== 0) throw new Error(message)
+    return data.map(({ id, name, level }) => ({ value: id, label: name, level }))
+  }
+
+  async function getAreasAsync(pid: number | undefined): Promise<RegionItem[]> {
+    const mine = turn
+    const areas = pid === undefined ? [] : await getAreas(pid)
+    if (mine !== turn) throw new Error('The member has moved on')
+    return areas
+  }
+
+  async function getDefaultAreas() {
+    const provinces = await getAreasAsync(0)
+    const cities = await getAreasAsync(provinces[0]?.value)
+    const districts = await getAreasAsync(cities[0]?.value)
+    pickerValueArray.value = [provinces, cities, districts]
+    isLoadDefaultAreas.value = true
+    await handleDefaultRegions()
+  }
+
+  /** Moves the columns to the default regions as far as they are found, and reports them when all are. */
+  async function handleDefaultRegions() {
+    const isDefault = (column: number) => (region: RegionItem) =>
+      [region.value, region.label].some(name => String(name) === String(props.defaultRegions?.[column]))
+    const provinces = pickerValueArray.value[0]!
+    const province = provinces.findIndex(region => region.level === 1 && isDefault(0)(region))
+    if (province < 0) return
+    await takeTurn(async () => {
+      const cities = await getAreasAsync(provinces[province]!.value)
+      const city = cities.findIndex(isDefault(1))
+      const districts = await getAreasAsync(cities[Math.max(city, 0)]?.value)
+      const district = city < 0 ? -1 : districts.findIndex(isDefault(2))
+      cityArr.value = cities
+      districtArr.value = districts
+      pickerValueArray.value = [provinces, cities, districts]
+      multiIndex.value = [province, Math.max(city, 0), Math.max(district, 0)]
+      if (city >= 0 && (district >= 0 || depth.value === 2)) handleValueChange(multiIndex.value)
+    })
+  }
+
+  watch(() => props.defaultRegions?.join(''), () => {
+    // Defaults that come before the columns wait for them.
+    if (isLoadDefaultAreas.value && String(props.defaultRegions?.length) === String(props.selectArr)) void handleDefaultRegions()
+  })
+
+  /** Puts a column to a place and loads the columns after it. */
+  async function handleColumnChange(column: number, index: number) {
+    if (isInitMultiArray.value) {
+      [, cityArr.value = [], districtArr.value = []] = pickerValueArray.value
+      isInitMultiArray.value = false
+    }
+    multiIndex.value = multiIndex.value.map((place, at) => at < column ? place : at === column ? index : 0)
+    if (column === 0) {
+      cityArr.value = districtArr.value = []
+      cityArr.value = await getAreasAsync(pickerValueArray.value[0]![index]?.value)
+    }
+    if (column < 2) {
+      districtArr.value = []
+      districtArr.value = await getAreasAsync(cityArr.value[multiIndex.value[1]!]?.value)
+    }
+  }
+
+  /** The member has moved a column; places that he didn't choose may be missing or lie beyond the new columns. */
+  async function pickerViewColumnChange([province = 0, city = 0, district = 0]: number[]) {
+    const newProvince = province !== multiIndex.value[0]
+    if (newProvince || city !== multiIndex.value[1]) {
+      await takeTurn(async () => {
+        if (newProvince) await handleColumnChange(0, province)
+        const place = within(pickedArr.value[1], city)
+        if (place || !newProvince) await handleColumnChange(1, place)
+        await handleColumnChange(2, within(pickedArr.value[2], district))
+      })
+    } else multiIndex.value = [province, city, within(pickedArr.value[2], district)]
+  }
+
+  function handleValueChange(places: number[]) {
+    getRegions(pickedArr.value.flatMap((column, at) => column[places[at]!] ?? []))
+  }
+
+  void takeTurn(getDefaultAreas)
+
+  return { multiArray, multiIndex, loading, retry, pickerViewColumnChange, handleValueChange }
+}
+
+const within = (column: RegionItem[] = [], place: number) => Math.max(0, Math.min(place, column.length - 1))
