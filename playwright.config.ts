@@ -5,8 +5,9 @@ export default defineConfig({
   testDir: 'e2e',
   outputDir: 'test-results/journeys',
   fullyParallel: true,
+  workers: '75%',
   forbidOnly: !!process.env.CI,
   timeout: 30_000,
   expect: { timeout: 10_000 },
-  use: { ...phone, launchOptions: { executablePath: browserPath() }, screenshot: 'only-on-failure', trace: 'retain-on-failure' },
+  use: { ...phone, launchOptions: { executablePath: browserPath() }, screenshot: 'only-on-failure' },
 })

@@ -20,18 +20,25 @@ test('a link opens its own page, also after a reload', async ({ guest }) => {
   await expect(guest).toHaveURL(link)
 })
 
-test('back and forward bring back the page and its address', async ({ guest }) => {
+test('back, forward and reload keep the page and its address', async ({ guest }) => {
+  const members = '/pages_tool/member/index'
   await guest.goto('/')
-  await expect(guest).toHaveURL(home)
-  await guest.goto(login)
-  await expect(guest.getByRole('heading', { name: '登录' }).first()).toBeVisible()
+  await guest.getByRole('button', { name: '我的' }).tap()
+  await guest.getByRole('button', { name: '登录 / 注册' }).tap()
+  await expect(guest).toHaveURL(login)
 
   await guest.goBack()
-  await expect(guest.getByText('首页').first()).toBeVisible()
-  await expect(guest).toHaveURL(home)
+  await expect(guest.getByRole('button', { name: '登录 / 注册' })).toBeVisible()
+  await expect(guest).toHaveURL(members)
   await guest.goForward()
   await expect(guest.getByRole('heading', { name: '登录' }).first()).toBeVisible()
   await expect(guest).toHaveURL(login)
+
+  await guest.reload()
+  await expect(guest.getByRole('heading', { name: '登录' }).first()).toBeVisible()
+  await guest.goBack()
+  await expect(guest.getByRole('button', { name: '登录 / 注册' })).toBeVisible()
+  await expect(guest).toHaveURL(members)
 })
 
 test('a member whose login has ended is asked to log in again', async ({ user, shop }) => {
