@@ -60,7 +60,8 @@ export async function openShop({ port, host = '127.0.0.1', client = 'dist', dev 
 
 async function sourcesOf(server: Server) {
   const vite = await import('vite')
-  return vite.createServer({ server: { middlewareMode: true, hmr: { server } } })
+  const notTheClient = ['**/dist*/**', '**/server/**', '**/e2e/**', '**/test-results/**']
+  return vite.createServer({ server: { middlewareMode: true, hmr: { server }, watch: { ignored: notTheClient } } })
 }
 
 async function serve(request: IncomingMessage, response: ServerResponse, client: (path: string) => unknown) {
@@ -71,16 +72,16 @@ async function serve(request: IncomingMessage, response: ServerResponse, client:
 
   if (path === '/dev' || path.startsWith('/dev/')) return serveControls(path.slice('/dev/'.length), request, response, read)
 
+  const forShop = /^\/(\w+\/)?api\//i.test(path)
+  if (forShop && request.method === 'OPTIONS') return response.writeHead(204, { ...anyOrigin, 'access-control-allow-headers': '*' }).end()
+
   const fault = await strike(path, response)
   if (response.destroyed || response.writableEnded) return
   if (fault) return sendReply(request, response, fault)
 
   // Links that members share name the client's web address, which is this one with "/h5" behind it.
   if (path.startsWith('/h5/')) return response.writeHead(302, { location: `/${url.pathname.slice(4).replace(/^\/+/, '')}${url.search}` }).end()
-  if (/^\/(\w+\/)?api\//i.test(path)) {
-    if (request.method === 'OPTIONS') return response.writeHead(204, { ...anyOrigin, 'access-control-allow-headers': '*' }).end()
-    return sendReply(request, response, await answer(path, read))
-  }
+  if (forShop) return sendReply(request, response, await answer(path, read))
   if (path.startsWith('/upload/')) {
     const { type, bytes } = await pictureAt(path.slice(1))
     return send(request, response, 200, { ...anyOrigin, 'content-type': type, 'cache-control': 'public, max-age=3600' }, bytes)
@@ -90,11 +91,9 @@ async function serve(request: IncomingMessage, response: ServerResponse, client:
 
 async function serveControls(name: string, request: IncomingMessage, response: ServerResponse, read: () => Promise<Form>) {
   const json = { 'content-type': 'application/json' }
-  if (request.method !== 'POST') {
-    const glance = glances.get(name)
-    if (glance) return send(request, response, 200, json, JSON.stringify(glance.read() ?? null))
-    return send(request, response, name ? 404 : 200, html, controlPage())
-  }
+  const glance = glances.get(name)
+  if (glance) return send(request, response, 200, json, JSON.stringify(glance.read() ?? null))
+  if (request.method !== 'POST') return send(request, response, name ? 404 : 200, html, controlPage())
   const control = controls.get(name)
   if (!control) return send(request, response, 404, json, JSON.stringify({ error: `There is no control "${name}".` }))
   let status = 200
