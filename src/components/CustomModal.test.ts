@@ -1,0 +1,24 @@
+// @vitest-environment happy-dom
+import { mount } from '@vue/test-utils'
+import { expect, test } from 'vitest'
+import { pageKey } from '@/shell/page'
+import CustomModal from './CustomModal.vue'
+
+const show = (props: object) => mount(CustomModal, {
+  props: { visible: true, content: '确定退出吗？', ...props },
+  global: { provide: { [pageKey as symbol]: { id: '1' } }, stubs: { teleport: true, transition: true } },
+})
+
+test.each([
+  ['confirm button', '.custom-modal-confirm', {}, ['confirm', 'close']],
+  ['cancel button', 'button:first-child', {}, ['cancel', 'close']],
+  ['only button', 'button:first-child', { showCancel: false }, ['confirm', 'close']],
+  ['mask', '.custom-modal', {}, ['close']],
+  ['mask that keeps it open', '.custom-modal', { maskCloseable: false }, []],
+  ['panel', 'section', {}, []],
+])('a tap on the %s', async (_, place, props, events) => {
+  const modal = show(props)
+  await modal.get(place).trigger('click')
+  expect(Object.keys(modal.emitted()).filter(event => event !== 'click')).toEqual(events)
+  expect(modal.find('section').exists()).toBe(true)
+})

@@ -1,0 +1,41 @@
+// @vitest-environment happy-dom
+import { flushPromises, mount } from '@vue/test-utils'
+import { expect, test, vi } from 'vitest'
+import { pageKey } from '@/shell/page'
+import PrivacyPopup from './PrivacyPopup.vue'
+
+const show = () => mount(PrivacyPopup, { global: { provide: { [pageKey as symbol]: { id: '1' } }, stubs: { teleport: true, transition: true } } })
+
+test('without terms of the platform the member agrees unasked', async () => {
+  const popup = show()
+  await popup.vm.proactive()
+  expect(popup.emitted('agree')).toHaveLength(1)
+  expect(popup.find('section').exists()).toBe(false)
+})
+
+test.each([
+  ['agree', '同意并继续', { event: 'agree', buttonId: 'agree-btn' }],
+  ['disagree', '不同意', { event: 'disagree' }],
+] as const)('%s answers all that wait', async (event, button, given) => {
+  let ask = (_answer: (given: object) => void) => {}
+  const showModal = vi.fn(async () => ({ confirm: true }))
+  globalThis.shellScript = {
+    showModal,
+    getPrivacySetting: async () => ({ needAuthorization: true, privacyContractName: '塔汶隐私条款' }),
+    onNeedPrivacyAuthorization: (listener: typeof ask) => {
+      ask = listener
+      return () => {}
+    },
+  }
+  const popup = show()
+  const waiting = [vi.fn(), vi.fn()]
+  waiting.forEach(answer => ask(answer))
+  await flushPromises()
+  expect(popup.text()).toContain('塔汶隐私条款')
+  await popup.findAll('button').find(({ element }) => element.textContent?.trim() === button)!.trigger('click')
+  await flushPromises()
+  for (const answer of waiting) expect(answer.mock.calls).toEqual([[given]])
+  expect(popup.emitted(event)).toHaveLength(1)
+  expect(showModal).toHaveBeenCalledTimes(Number(event === 'disagree'))
+  expect(popup.find('section').exists()).toBe(false)
+})
