@@ -2,6 +2,7 @@
 import type { Component } from 'vue'
 import { application, pageStyle } from '@/common/pageTable'
 import { loadPageTexts, refresh as refreshTitle } from '@/common/lang'
+import { attendEachLogin, attendMember } from '@/common/memberServices'
 import { rewriteLegacyTabUrl } from '@/common/navigation'
 import { installStoragePrefix } from '@/common/storagePrefix'
 import { refreshSystemInfoCache } from '@/common/systemInfo'
@@ -64,8 +65,11 @@ export const client: Client = {
     })
     const configured = store.init()
     restoreState()
+    attendEachLogin()
     return configured
   },
-  show() {},
+  show() {
+    void attendMember()
+  },
   hide() {},
 }

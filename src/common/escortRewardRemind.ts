@@ -79,7 +79,7 @@ export function stopEscortRewardRemind(): void {
 }
 
 /** Tips that were paid before this login began are not celebrated; while the shop doesn't answer, the next tick asks again. */
-async function watchFromNow(): Promise<void> {
+const watchFromNow = oneAtATime(async () => {
   const login = loginNumber()
   const reply = await ask<Check>(CHECK, { last_time: recall('escort_reward_last_time'), reset: 1 })
   if (login !== loginNumber()) return
@@ -89,4 +89,4 @@ async function watchFromNow(): Promise<void> {
   }
   clearInterval(timer)
   timer = setInterval(tick, POLL)
-}
+})

@@ -88,13 +88,13 @@ export function stopEscortVoiceRemind(): void {
 }
 
 /** Orders that appeared while nobody watched are never announced: the watch begins at the newest one. */
-async function watchFromNow(): Promise<void> {
+const watchFromNow = oneAtATime(async () => {
   const login = loginNumber()
   const reply = await ask<Check>(CHECK, { last_order_id: recall('escort_voice_last_order_id'), reset: 1 })
   if (login !== loginNumber()) return
   raise('escort_voice_last_order_id', reply?.max_order_id)
   if (watchedLogin !== login) watch()
-}
+})
 
 /** At the start and after a login. */
 export function bootstrapEscortVoiceRemind(member?: Member | null): void {

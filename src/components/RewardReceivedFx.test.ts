@@ -1,0 +1,60 @@
+// @vitest-environment happy-dom
+import { enableAutoUnmount, mount } from '@vue/test-utils'
+import { nextTick } from 'vue'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { pageKey } from '@/shell/page'
+import type { RewardRecord } from '@/types/reward'
+import RewardReceivedFx from './RewardReceivedFx.vue'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+enableAutoUnmount(afterEach)
+
+const tip = (record: Partial<RewardRecord>) => record as RewardRecord
+
+async function celebration() {
+  document.body.replaceChildren(Object.assign(document.createElement('div'), { id: 'layer-p1' }))
+  const { vm } = mount(RewardReceivedFx, { global: { provide: { [pageKey as symbol]: { id: 'p1' } } } })
+  await nextTick()
+  const stage = () => document.querySelector<HTMLElement>('.stage')
+  return {
+    show: async (record?: RewardRecord) => { vm.show(record); await nextTick() },
+    after: (time: number) => vi.advanceTimersByTimeAsync(time),
+    text: () => stage()?.textContent?.match(/(?<=收 到 打 赏)(.*)(?=已存入可提现余额 · 点击任意处关闭)/)?.[0],
+    tap: async () => { stage()!.click(); await nextTick() },
+  }
+}
+
+test.each([
+  [{ gift_name: '皇冠', member_nickname: '小满', escort_amount: '12.5' }, '小满 送出「皇冠」+¥12.50'],
+  [{ gift_name: '', member_nickname: '' }, '神秘老板 送出「礼物」+¥0.00'],
+])('%o reads "%s"', async (record, text) => {
+  const { show, text: shown } = await celebration()
+  await show()
+  expect(shown()).toBeUndefined()
+  await show(tip(record))
+  expect(shown()).toBe(text)
+})
+
+test('each tip has its time, a tap cuts it short, and the next waits a moment', async () => {
+  const { show, after, text, tap } = await celebration()
+  for (const gift_name of ['一', '二', '三']) await show(tip({ gift_name }))
+  await after(4199)
+  expect(text()).toContain('一')
+  await after(1)
+  expect(text()).toBeUndefined()
+  await after(200)
+  // Who comes during the pause waits behind the others.
+  await show(tip({ gift_name: '四' }))
+  expect(text()).toBeUndefined()
+  await after(200)
+  expect(text()).toContain('二')
+  await tap()
+  expect(text()).toBeUndefined()
+  await after(400)
+  expect(text()).toContain('三')
+  await after(4200 + 400)
+  expect(text()).toContain('四')
+  await after(4200 + 400)
+  expect(text()).toBeUndefined()
+})
