@@ -7,6 +7,7 @@ import { noteId, raise, recall } from './memberMemory'
 import { showToast } from './toast'
 
 const PAUSE = 400
+const READING = 3000
 
 /** The first one is being announced. */
 let queue: { order: EscortNewOrder, id: number, login: number }[] = []
@@ -41,8 +42,13 @@ async function announceNext(): Promise<void> {
 const announcement = ({ type, category_name }: EscortNewOrder) =>
   type === 'designated' ? '您有一笔新的指定单，请及时处理' : `您有新的${category_name || '游戏'}分类订单，请及时接单`
 
-/** Whoever can't be told by voice reads it. */
 async function say(text: string): Promise<void> {
   console.info('[escort-voice]', text)
-  await speak(text).catch(() => showToast({ title: text, duration: 3000 }))
+  await speak(text).catch(() => write(text))
+}
+
+/** Stays long enough to be read before the next one takes its place. */
+function write(text: string): Promise<void> {
+  showToast({ title: text, duration: READING })
+  return new Promise(resolve => setTimeout(resolve, READING))
 }
