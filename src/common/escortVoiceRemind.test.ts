@@ -98,6 +98,7 @@ test('a browser that neither speaks nor refuses doesn\'t hold up the next order'
   expect(toasts).toEqual([])
   await vi.advanceTimersByTimeAsync(1 + 3000 + 400 + 10_000)
   expect(toasts).toEqual(['您有一笔新的指定单，请及时处理', '您有新的甲分类订单，请及时接单'])
+  await aMoment()
   vi.unstubAllGlobals()
 })
 
