@@ -3,6 +3,7 @@ import { enableAutoUnmount, mount } from '@vue/test-utils'
 import { nextTick } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { merchantBottomNav } from '@/common/bottomNav'
+import { decreaseUnread } from '@/common/imHub'
 import { pageKey } from '@/shell/page'
 import { setCartChange, setCartNumber, setCartPosition, setTabBarHeight, setTabBarList, store } from '@/store'
 import type { TabBar, TabBarItem } from '@/types/navigation'
@@ -57,6 +58,14 @@ test.each([[0, []], [99, ['99']], [100, ['99+']]])('a cart of %i says %s', async
   setCartNumber(count)
   await nextTick()
   expect(nav.findAll('.badge').map(badge => badge.text())).toEqual(badges)
+})
+
+test('the message tab tells how many messages are unread', async () => {
+  const nav = show('pages_tool/index/index', merchantBottomNav)
+  await vi.dynamicImportSettled()
+  decreaseUnread(-3)
+  await nextTick()
+  expect(nav.findAll('button').map(button => button.find('.badge').exists() && button.get('.badge').text())).toEqual([false, false, '3', false])
 })
 
 test.each([[1, 'default', 3, 3], [2, 'default', 3, 0], [3, 'diy', 0, 3], [1, 'other', 3, 0]] as const)(
