@@ -4,7 +4,7 @@ import type { RewardRecord } from '@/types/reward'
 import { onRewardReceived, pollOnce, resumeEscortRewardRemind, stopEscortRewardRemind } from './escortRewardRemind'
 import { logIn, logOut, scriptShop } from './scriptedShop'
 
-vi.mock('./config', () => ({ config: { baseUrl: 'https://shop.example', webSocket: '', noticeTemplates: {} } }))
+vi.mock('./config', () => ({ config: { baseUrl: 'https://shop.example', webSocket: '' } }))
 
 const CHECK = '/api/reward/remindCheck'
 let shop: ReturnType<typeof scriptShop>

@@ -10,7 +10,7 @@ import { getCategoryVoicePrefs, getRemindSwitchState, saveCategoryVoicePrefs, sa
 import { resetIM, startIM } from './imHub'
 import { logIn, logOut, scriptShop } from './scriptedShop'
 
-vi.mock('./config', () => ({ config: { baseUrl: 'https://shop.example', webSocket: '', noticeTemplates: {} } }))
+vi.mock('./config', () => ({ config: { baseUrl: 'https://shop.example', webSocket: '' } }))
 
 const CHECK = '/api/order/voiceRemindCheck'
 let shop: ReturnType<typeof scriptShop>

@@ -5,7 +5,7 @@ import { config } from './config'
 import { decreaseUnread, ensureBound, isIMSocketReady, onEscortNewOrder, onMessage, onUnreadChange, resetIM, startIM } from './imHub'
 import { logIn, logOut, scriptShop } from './scriptedShop'
 
-vi.mock('./config', () => ({ config: { baseUrl: 'https://shop.example', webSocket: '', noticeTemplates: {} } }))
+vi.mock('./config', () => ({ config: { baseUrl: 'https://shop.example', webSocket: '' } }))
 
 const POLL = '/api/chat/poll'
 let shop: ReturnType<typeof scriptShop>

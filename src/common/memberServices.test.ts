@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { attendEachLogin, attendMember } from './memberServices'
 import { logIn, logOut, scriptShop } from './scriptedShop'
 
-vi.mock('./config', () => ({ config: { baseUrl: 'https://shop.example', webSocket: '', noticeTemplates: {} } }))
+vi.mock('./config', () => ({ config: { baseUrl: 'https://shop.example', webSocket: '' } }))
 
 let shop: ReturnType<typeof scriptShop>
 let stopWatching: () => void

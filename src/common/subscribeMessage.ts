@@ -2,11 +2,6 @@
 import { config } from './config'
 import { keep, recall } from './memberMemory'
 
-const { designatedOrder, escortOrder, buyerOrder } = config.noticeTemplates
-
-export const DESIGNATED_ORDER_TMPL_ID = designatedOrder
-export const ESCORT_ORDER_TMPL_ID = escortOrder
-
 /** What each scene may send, by keywords. */
 export const SUBSCRIBE_KEYWORDS = {
   escort: 'PEIWAN_ORDER_REMIND,ESCORT_ORDER_REMIND',
@@ -19,16 +14,17 @@ export const SUBSCRIBE_KEYWORDS = {
   buyer_pay_local: 'ORDER_URGE_PAYMENT,ORDER_PAY,ORDER_DELIVERY',
 }
 
-export const SUBSCRIBE_TMPL_IDS: Readonly<Record<string, readonly string[]>> = {
-  escort: [designatedOrder, escortOrder],
-  designated: [designatedOrder],
-  escort_only: [escortOrder],
-  buyer_receive: [buyerOrder],
-  buyer_pay_virtual: [buyerOrder],
+const templates: Readonly<Record<string, readonly (keyof typeof config.noticeTemplates)[]>> = {
+  escort: ['designatedOrder', 'escortOrder'],
+  designated: ['designatedOrder'],
+  escort_only: ['escortOrder'],
+  buyer_receive: ['buyerOrder'],
+  buyer_pay_virtual: ['buyerOrder'],
 }
 
 export const getSubscribeKeywords = (scene: string) => (SUBSCRIBE_KEYWORDS as Readonly<Record<string, string>>)[scene] ?? ''
-export const getSubscribeTmplIds = (scene: string) => (SUBSCRIBE_TMPL_IDS[scene] ?? []).filter(Boolean).slice(0, 3)
+/** Those that the operator has set up. */
+export const getSubscribeTmplIds = (scene: string) => (templates[scene] ?? []).map(name => config.noticeTemplates[name]).filter(Boolean)
 export const getDefaultEscortTmplIds = () => getSubscribeTmplIds('escort')
 
 export const ESCORT_ORDER_PAGE_PATH = 'orderGrabbing/orderGrabbing'
