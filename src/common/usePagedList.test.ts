@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest'
+import { usePagedList } from './usePagedList'
+
+/** A list whose pages arrive when the test says so. */
+function listAtHand(size = 2) {
+  const asked: { page: number, arrive(...items: string[]): Promise<void>, fail(): Promise<void> }[] = []
+  const settled = () => new Promise<void>(resolve => setTimeout(resolve))
+  const list = usePagedList<string>(({ page }) => new Promise((resolve, reject) => {
+    asked.push({
+      page,
+      arrive: (...items) => (resolve(items), settled()),
+      fail: () => (reject(new Error('offline')), settled()),
+    })
+  }), size)
+  return { list, asked }
+}
+
+test('pages follow each other until a short one', async () => {
+  const { list, asked } = listAtHand()
+  void list.restart()
+  void list.more()
+  expect(asked).toHaveLength(1)
+  await asked[0]!.arrive('a', 'b')
+  void list.more()
+  await asked[1]!.arrive('c')
+  void list.more()
+  expect(asked.map(({ page }) => page)).toEqual([1, 2])
+  expect([list.items, list.ended, list.empty]).toEqual([['a', 'b', 'c'], true, false])
+})
+
+test('a failed page is asked for again, not skipped', async () => {
+  const { list, asked } = listAtHand()
+  void list.restart()
+  await asked[0]!.arrive('a', 'b')
+  void list.more()
+  await asked[1]!.fail()
+  expect([list.items, list.failed, list.loading]).toEqual([['a', 'b'], true, false])
+  void list.more()
+  expect(asked[2]!.page).toBe(2)
+})
+
+test('a page of the former list is dropped, and the old items stay until the new ones arrive', async () => {
+  const { list, asked } = listAtHand()
+  void list.restart()
+  await asked[0]!.arrive('a', 'b')
+  void list.more()
+  void list.restart()
+  await asked[1]!.arrive('late')
+  expect([list.items, list.loading]).toEqual([['a', 'b'], true])
+  await asked[2]!.arrive()
+  expect([list.items, list.empty]).toEqual([[], true])
+})

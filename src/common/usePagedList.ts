@@ -1,0 +1,78 @@
+/** Lists that arrive page by page. */
+import { computed, reactive, shallowRef } from 'vue'
+import type { ApiResponse } from '@/types/api'
+
+export interface PageRequest {
+  /** From 1. */
+  page: number
+  page_size: number
+}
+
+export const PAGE_SIZE = 10
+
+/**
+ * Walks through the pages of a list, one request at a time. `load` fetches a page and promises how many items
+ * it held; it asks `isCurrent` before it writes, since a restarted list has no use for a page of the former one.
+ */
+export function usePaging(load: (page: PageRequest, isCurrent: () => boolean) => Promise<number>, page_size = PAGE_SIZE) {
+  const state = reactive({ page: 0, loading: false, failed: false, ended: false })
+  let turn = 0
+
+  async function more(): Promise<void> {
+    if (state.loading || state.ended) return
+    const mine = turn
+    const isCurrent = () => mine === turn
+    const page = state.page + 1
+    state.loading = true
+    state.failed = false
+    try {
+      const count = await load({ page, page_size }, isCurrent)
+      if (!isCurrent()) return
+      state.page = page
+      state.ended = count < page_size
+    } catch {
+      if (isCurrent()) state.failed = true
+    } finally {
+      if (isCurrent()) state.loading = false
+    }
+  }
+
+  /** Begins again with page 1; what was asked for before no longer counts. */
+  function restart(): Promise<void> {
+    turn++
+    Object.assign(state, { page: 0, loading: false, failed: false, ended: false })
+    return more()
+  }
+
+  return { state, more, restart }
+}
+
+/**
+ * The items of such a list. `fetch` promises one page of them; when it fails, the list keeps what it has
+ * and the same page can be asked for again with `more`.
+ */
+export function usePagedList<Item>(fetch: (page: PageRequest) => Promise<Item[]>, page_size = PAGE_SIZE) {
+  const items = shallowRef<Item[]>([])
+  const paging = usePaging(async (page, isCurrent) => {
+    const arrived = await fetch(page)
+    if (isCurrent()) items.value = page.page === 1 ? arrived : [...items.value, ...arrived]
+    return arrived.length
+  }, page_size)
+
+  return reactive({
+    items,
+    loading: computed(() => paging.state.loading),
+    failed: computed(() => paging.state.failed),
+    /** No further page exists. */
+    ended: computed(() => paging.state.ended),
+    empty: computed(() => paging.state.ended && !items.value.length),
+    more: paging.more,
+    restart: paging.restart,
+  })
+}
+
+/** The items in a reply that holds a list; a refusal is a failure with the shop's message. */
+export function listOf<Item>({ code, message, data }: ApiResponse<{ list: Item[] } | Item[] | null>): Item[] {
+  if (code < 0 || !data) throw new Error(message)
+  return Array.isArray(data) ? data : data.list ?? []
+}
