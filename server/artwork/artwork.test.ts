@@ -25,6 +25,7 @@ describe('drawPicture', () => {
   it('keeps the proportions when one side is asked for', () => {
     expect(drawPicture('upload/game/a.jpg', { width: 300 })).toContain('width="300" height="400"')
     expect(drawPicture('upload/game/a.jpg', { height: 400 })).toContain('width="300" height="400"')
+    expect(drawPicture('upload/adv/a-750x500.jpg', { width: 300 })).toContain('width="300" height="200"')
   })
 
   it('takes the genre from the folder, not from a name that sounds like one', () => {

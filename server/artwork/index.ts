@@ -32,7 +32,8 @@ const genres: Record<string, Genre> = {
 }
 
 /**
- * The picture stored at `path` ("upload/goods/red-mug.jpg"), as SVG. A side left out follows the genre's proportions.
+ * The picture stored at `path` ("upload/goods/red-mug.jpg"), as SVG. A side left out follows the proportions
+ * that the name tells ("upload/adv/team-750x500.jpg"), else those of its genre.
  * The sizes of one picture ("red-mug_SMALL.jpg") show the same thing.
  */
 export function drawPicture(path: string, size: { width?: number, height?: number } = {}): string {
@@ -40,8 +41,10 @@ export function drawPicture(path: string, size: { width?: number, height?: numbe
   const folder = parts.slice(0, -1).findLast(part => part in genres)
   const genre = (folder && genres[folder]) || plain
   const slug = parts.at(-1) ?? ''
-  const width = size.width ?? (size.height ? size.height * genre.width / genre.height : genre.width)
-  const height = size.height ?? width * genre.height / genre.width
+  const own = /-(\d+)x(\d+)$/.exec(slug)?.slice(1).map(Number) ?? [genre.width, genre.height]
+  const shape = own[0]! / own[1]!
+  const width = size.width ?? (size.height ? size.height * shape : own[0]!)
+  const height = size.height ?? width / shape
   const sheet = new Sheet(slug, width, height)
   return sheet.finish(genre.draw(sheet, slug))
 }

@@ -110,13 +110,14 @@ export class Sheet {
     return this.paint('clipPath', '', shape)
   }
 
+  /** In a box of other proportions it is stretched or cropped like a photo. */
   finish(...parts: string[]): string {
     const paints = [...this.paints].map(([key, id]) => {
       const kind = key.slice(0, key.indexOf(' '))
       return `<${kind} id="${id}"${key.slice(kind.length)}</${kind}>`
     })
     return `<svg xmlns="http://www.w3.org/2000/svg" width="${this.width}" height="${this.height}" `
-      + `viewBox="0 0 ${short(this.w)} ${short(this.h)}"><defs>${paints.join('')}</defs>${parts.join('')}</svg>`
+      + `viewBox="0 0 ${short(this.w)} ${short(this.h)}" preserveAspectRatio="none"><defs>${paints.join('')}</defs>${parts.join('')}</svg>`
   }
 }
 
