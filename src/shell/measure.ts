@@ -1,4 +1,6 @@
 /** Drawn elements: where they are, and small movements of them. */
+import { scriptable } from './scriptable'
+
 export function rectOf(element: Element | null | undefined): DOMRect | undefined {
   const rect = element?.getBoundingClientRect()
   return rect && (rect.width || rect.height) ? rect : undefined
@@ -8,3 +10,13 @@ export function rectOf(element: Element | null | undefined): DOMRect | undefined
 export function scaleElement(element: Element | null | undefined, scale: number, duration: number): void {
   element?.animate?.({ transform: `scale(${scale})` }, { duration, easing: 'ease', fill: 'forwards' })
 }
+
+/** Tells an element's size as soon as it has one, and each time it changes; gives what ends it. */
+export const onSizeChange = scriptable('onSizeChange', (element: Element, listener: (size: { width: number, height: number }) => void): () => void => {
+  const observer = new ResizeObserver(() => {
+    const rect = rectOf(element)
+    if (rect) listener({ width: rect.width, height: rect.height })
+  })
+  observer.observe(element)
+  return () => observer.disconnect()
+})
