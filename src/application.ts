@@ -1,6 +1,6 @@
 /** The application as a whole: what happens when it starts, comes to the front, and opens a page. */
 import type { Component } from 'vue'
-import { application, pageStyle } from '@/common/pageTable'
+import { application, globalStyle, pageStyle } from '@/common/pageTable'
 import { loadPageTexts, refresh as refreshTitle } from '@/common/lang'
 import { attendEachLogin, attendMember } from '@/common/memberServices'
 import { rewriteLegacyTabUrl } from '@/common/navigation'
@@ -21,12 +21,18 @@ const pageFiles = import.meta.glob<{ default: Component }>([
   './pages_proxyPlaying/**/[a-z]*.vue',
 ])
 
+/** A page of the development build alone: the shared components side by side. */
+const GALLERY = 'pages/gallery/gallery'
+
 async function loadPage(route: string): Promise<Component> {
+  if (import.meta.env.DEV && route === GALLERY) return (await import('./gallery/Gallery.vue')).default
   if (route === application.entryPage) return InitPage
   const load = pageFiles[`./${route}.vue`] ?? (() => import('./components/PagePlaceholder.vue'))
   const [page] = await Promise.all([load(), loadPageTexts(route)])
   return page.default
 }
+
+const findStyle = (route: string) => import.meta.env.DEV && route === GALLERY ? { ...globalStyle, title: '组件' } : pageStyle(route)
 
 /** What a start finds in storage, in this order; the site configuration then replaces most of it. */
 const remembered: [key: string, restore: (value: never) => void][] = [
@@ -53,7 +59,7 @@ function restoreState(): void {
 }
 
 export const client: Client = {
-  pages: { style: pageStyle, load: loadPage, beforeShow: refreshTitle },
+  pages: { style: findStyle, load: loadPage, beforeShow: refreshTitle },
   entryPage: application.entryPage,
   linkedRoute: rewriteLegacyTabUrl,
   rootStyle: themeColor,
