@@ -55,3 +55,19 @@ export interface TabBar {
   iconHoverColor?: string
   list: TabBarItem[]
 }
+
+/** What a navigation bar shows; decorated pages carry it in their global settings. */
+export interface NavBarRecord {
+  /** 1 title, 2 picture and title, 3 picture and search box, 4 store chooser. */
+  navStyle?: number | string
+  title?: string
+  textNavColor?: string
+  topNavColor?: string
+  /** The bar stays transparent until the page has scrolled. */
+  topNavBg?: boolean | number | string
+  topNavImg?: string
+  /** Where the title of style 1 stands. */
+  textImgPosLink?: 'left' | 'center'
+  /** Opened by a tap on title or picture. */
+  moreLink?: DiyLink
+}
