@@ -10,6 +10,18 @@ export interface PageRequest {
 
 export const PAGE_SIZE = 10
 
+/** What a list asks of an owner who loads its pages himself: page `num`, and then one of the two ends. */
+export interface ListPaging {
+  /** From 1, with which the list starts again. */
+  num: number
+  size: number
+  /** The page came with so many items. False when the list has started again since, and has no use for them. */
+  endSuccess(count: number): boolean
+  endErr(): void
+  /** Starts again from page 1; false keeps quiet about it. */
+  resetUpScroll(withIndicator?: boolean): void
+}
+
 /**
  * Walks through the pages of a list, one request at a time. `load` fetches a page and promises how many items
  * it held; it asks `isCurrent` before it writes, since a restarted list has no use for a page of the former one.
@@ -49,18 +61,21 @@ export function usePaging(load: (page: PageRequest, isCurrent: () => boolean) =>
 
 /**
  * The items of such a list. `fetch` promises one page of them; when it fails, the list keeps what it has
- * and the same page can be asked for again with `more`.
+ * and the same page can be asked for again with `more`. To build on it, spread `toRefs(list)`, not the list itself.
  */
 export function usePagedList<Item>(fetch: (page: PageRequest) => Promise<Item[]>, page_size = PAGE_SIZE) {
   const items = shallowRef<Item[]>([])
   const paging = usePaging(async (page, isCurrent) => {
     const arrived = await fetch(page)
-    if (isCurrent()) items.value = page.page === 1 ? arrived : [...items.value, ...arrived]
+    // Reactive throughout: pages also change single items.
+    if (isCurrent()) items.value = reactive(page.page === 1 ? arrived : [...items.value, ...arrived]) as Item[]
     return arrived.length
   }, page_size)
 
   return reactive({
     items,
+    /** How many pages have come; 0 while the list begins anew. */
+    page: computed(() => paging.state.page),
     loading: computed(() => paging.state.loading),
     failed: computed(() => paging.state.failed),
     /** No further page exists. */
@@ -70,6 +85,8 @@ export function usePagedList<Item>(fetch: (page: PageRequest) => Promise<Item[]>
     restart: paging.restart,
   })
 }
+
+export type PagedSource<Item> = Pick<ReturnType<typeof usePagedList<Item>>, 'items' | 'page' | 'loading' | 'failed' | 'ended' | 'more' | 'restart'>
 
 /** The items in a reply that holds a list; a refusal is a failure with the shop's message. */
 export function listOf<Item>({ code, message, data }: ApiResponse<{ list: Item[] } | Item[] | null>): Item[] {

@@ -20,3 +20,12 @@ export const onSizeChange = scriptable('onSizeChange', (element: Element, listen
   observer.observe(element)
   return () => observer.disconnect()
 })
+
+/** Tells each time an element comes into sight, at once when it is; gives what ends it. */
+export const onSight = scriptable('onSight', (element: Element, listener: () => void): () => void => {
+  const observer = new IntersectionObserver(entries => {
+    if (entries.at(-1)!.isIntersecting) listener()
+  })
+  observer.observe(element)
+  return () => observer.disconnect()
+})

@@ -34,6 +34,9 @@ export function rpx(length: number | string): string {
   return units === undefined ? String(length) : `calc(${Number(units)} * var(--rpx))`
 }
 
+/** A length that a caller gives in pixels, as a number or its text, or with a unit. */
+export const cssLength = (given: number | string) => Number.isNaN(Number(given)) ? rpx(given) : `${Number(given)}px`
+
 export const getSystemInfo = scriptable('getSystemInfo', (): SystemInfo => {
   const agent = navigator.userAgent
   const apple = /iPhone|iPad|iPod/.exec(agent)?.[0]

@@ -1,5 +1,5 @@
-/** Pulling a page down past its top refreshes it. */
-import { computed, onMounted, reactive, type Ref } from 'vue'
+/** Pulling a page or a list down past its top refreshes it. */
+import { computed, onBeforeUnmount, onMounted, reactive, type Ref } from 'vue'
 import type { Page } from './page'
 
 const READY = 56
@@ -13,48 +13,66 @@ export interface PullDown {
 }
 
 export function usePullDown(page: Page, scroller: Readonly<Ref<HTMLElement | null>>): PullDown {
+  return usePull(scroller, page.style.enablePullDownRefresh, () => page.refreshing, () => {
+    page.refreshing = true
+    page.listeners.pullDownRefresh.forEach(run => run())
+    if (!page.listeners.pullDownRefresh.size) setTimeout(() => (page.refreshing = false), 300)
+  })
+}
+
+/** `refreshing` tells whether the refresh that `refresh` has begun is still under way. */
+export function usePull(
+  scroller: Readonly<Ref<HTMLElement | null>>, enabled: boolean, refreshing: () => boolean, refresh: () => void,
+): PullDown {
+  let startX = 0
   let startY: number | undefined
   const pull = reactive({ distance: 0, held: false })
 
   function start(event: TouchEvent) {
-    startY = !page.refreshing && scroller.value!.scrollTop <= 0 ? event.touches[0]!.clientY : undefined
+    startX = event.touches[0]!.clientX
+    startY = !refreshing() && scroller.value!.scrollTop <= 0 ? event.touches[0]!.clientY : undefined
   }
   function move(event: TouchEvent) {
     if (startY === undefined) return
     const pulled = event.touches[0]!.clientY - startY
-    if (pulled <= 0 && !pull.held) return void (startY = undefined)
+    const sideways = Math.abs(event.touches[0]!.clientX - startX) > pulled
+    if (!pull.held && (pulled <= 0 || sideways)) return void (startY = undefined)
     if (event.cancelable) event.preventDefault()
     pull.held = true
     pull.distance = Math.min(LONGEST, Math.max(0, pulled) / 2)
   }
   function end() {
     if (!pull.held) return
-    const refresh = pull.distance >= READY
+    const far = pull.distance >= READY
     pull.held = false
     pull.distance = 0
     startY = undefined
-    if (!refresh) return
-    page.refreshing = true
-    page.listeners.pullDownRefresh.forEach(run => run())
-    if (!page.listeners.pullDownRefresh.size) setTimeout(() => (page.refreshing = false), 300)
+    if (far) refresh()
   }
 
+  let element: HTMLElement | null = null
   onMounted(() => {
-    if (!page.style.enablePullDownRefresh) return
-    const element = scroller.value!
+    element = enabled ? scroller.value : null
+    if (!element) return
     element.addEventListener('touchstart', start, { passive: true })
     element.addEventListener('touchmove', move, { passive: false })
     element.addEventListener('touchend', end)
     element.addEventListener('touchcancel', end)
   })
+  onBeforeUnmount(() => {
+    element?.removeEventListener('touchstart', start)
+    element?.removeEventListener('touchmove', move)
+    element?.removeEventListener('touchend', end)
+    element?.removeEventListener('touchcancel', end)
+  })
 
-  const distance = computed(() => pull.held ? pull.distance : page.refreshing ? READY : 0)
+  const distance = computed(() => pull.held ? pull.distance : refreshing() ? READY : 0)
   return reactive({
     distance,
     ready: computed(() => distance.value >= READY),
-    refreshing: computed(() => page.refreshing),
+    refreshing: computed(refreshing),
     // A transform would carry off what is fixed on the page.
-    style: computed(() => page.style.enablePullDownRefresh
+    style: computed(() => enabled
       ? { marginTop: `${distance.value}px`, transition: pull.held ? '' : 'margin .2s' }
       : undefined),
   })

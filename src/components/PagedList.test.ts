@@ -1,0 +1,67 @@
+// @vitest-environment happy-dom
+import { flushPromises, mount } from '@vue/test-utils'
+import { beforeEach, expect, test } from 'vitest'
+import { usePagedList, type ListPaging } from '@/common/usePagedList'
+import PagedList from './PagedList.vue'
+
+/** The end of the list is in sight whenever it is drawn. */
+let endInSight = true
+beforeEach(() => {
+  endInSight = true
+  globalThis.shellScript = {
+    onSight: (_: Element, listener: () => void) => {
+      if (endInSight) listener()
+      return () => {}
+    },
+  }
+})
+
+function open() {
+  const list = mount(PagedList, { props: { top: '100', size: 2 }, slots: { list: '<p>rows</p>' } })
+  const asked = () => (list.emitted<[ListPaging]>('getData') ?? []).map(([paging]) => paging)
+  return { list, asked, last: () => asked().at(-1)! }
+}
+
+test('it asks its owner for page after page until a short one', async () => {
+  const { list, asked, last } = open()
+  last().endSuccess(2)
+  await flushPromises()
+  last().endSuccess(0)
+  await flushPromises()
+  expect(asked().map(({ num, size }) => [num, size])).toEqual([[1, 2], [2, 2]])
+  expect(list.text()).toBe('rows没有更多了')
+})
+
+test('a failed page waits for a tap and is asked for again', async () => {
+  const { list, asked, last } = open()
+  last().endSuccess(2)
+  await flushPromises()
+  last().endErr()
+  await flushPromises()
+  expect(asked()).toHaveLength(2)
+  await list.get('button').trigger('click')
+  expect(asked().map(({ num }) => num)).toEqual([1, 2, 2])
+})
+
+test('started again, by itself or by the paging object, it has no use for a late page', async () => {
+  const { list, asked, last } = open()
+  const [first] = asked()
+  list.vm.refresh()
+  last().resetUpScroll(false)
+  expect([first!.endSuccess(2), last().endSuccess(1)]).toEqual([false, true])
+  await flushPromises()
+  expect(asked().map(({ num }) => num)).toEqual([1, 1, 1])
+})
+
+test('it draws a source, starts it only when nobody has, and says when it is empty', async () => {
+  const pages = [['a', 'b'], ['c']]
+  const source = usePagedList<string>(async ({ page }) => pages[page - 1] ?? [], 2)
+  void source.restart()
+  const list = mount(PagedList<string>, { props: { source }, slots: { default: ({ item }: { item: string }) => `${item},` } })
+  await flushPromises()
+  expect(list.text()).toBe('a,b,c,没有更多了')
+  pages.length = 0
+  list.vm.refresh()
+  await flushPromises()
+  expect(list.text()).toBe('暂无相关数据')
+})
