@@ -13,6 +13,12 @@ export const days = (count: number) => count * 86_400
 /** Midnight of a day such as "1999-05-20" where the shop stands, in seconds. */
 export const midnight = (day: string) => Date.parse(`${day}T00:00:00+08:00`) / 1000
 
+/** "2026-02-14 20:00", as the shop's own clock on the wall shows it. */
+export const timeText = (seconds: number) => new Date((seconds + 8 * 3600) * 1000).toISOString().slice(0, 16).replace('T', ' ')
+
+/** Above the last one, and above all that the shop gave out before it was started anew: phones remember what they have seen. */
+export const newId = (last = 0) => Math.max(now(), last + 1)
+
 const reading = () => ({ seconds: now(), time: new Date(now() * 1000).toISOString() })
 
 glance('clock', 'The shop\'s clock.', reading)

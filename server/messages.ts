@@ -1,6 +1,6 @@
 /** What members write to each other and to the shop's customer service, which is number 0. */
 import type { ChatMessage } from '@/types/messaging'
-import { now } from './clock'
+import { newId, now } from './clock'
 import { control } from './controls'
 import { memberByName } from './members'
 import { remember } from './memory'
@@ -26,7 +26,7 @@ const chats = remember(() => {
 /** Stores a message and tells the receiver at once when he listens. */
 export function sendMessage(from: number, to: number, content: string, content_type: ChatMessage['content_type'] = 0): ChatMessage {
   const message: ChatMessage = {
-    message_id: chats.messages.length + 1, from_member_id: from, to_member_id: to, content, content_type, create_time: now(),
+    message_id: newId(chats.messages.at(-1)?.message_id), from_member_id: from, to_member_id: to, content, content_type, create_time: now(),
   }
   chats.messages.push({ ...message, read: false })
   if (to) push(to, { type: 'chat_message', message })

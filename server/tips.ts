@@ -1,6 +1,6 @@
 /** Gifts that members give to escorts as a tip. */
 import type { RewardRecord } from '@/types/reward'
-import { now } from './clock'
+import { newId, now } from './clock'
 import { control } from './controls'
 import { memberByName, type Account } from './members'
 import { remember } from './memory'
@@ -36,7 +36,7 @@ export function giveTip(member: Account, escort: Account, gift: Gift): RewardRec
   const share = Math.round(gift.cents * ESCORT_SHARE)
   escort.balance_money += share
   const tip: Tip = {
-    id: given.tips.length + 1, escort: escort.member_id, gift_name: gift.name, gift_image: gift.image, member_nickname: member.nickname,
+    id: newId(given.tips.at(-1)?.id), escort: escort.member_id, gift_name: gift.name, gift_image: gift.image, member_nickname: member.nickname,
     escort_amount: moneyText(share), price: moneyText(gift.cents),
     // Never two in one second: escorts ask for what came after a time.
     pay_time: Math.max(now(), (given.tips.at(-1)?.pay_time ?? 0) + 1),

@@ -2,6 +2,7 @@ import type { MoneyText } from './member'
 
 export const ORDER_OPEN = 1
 export const ORDER_TAKEN = 6
+export const ORDER_COMPLETED = 10
 
 /** A companion order as escorts see it listed. */
 export interface EscortOrder {

@@ -1,0 +1,8 @@
+import type { Form } from './form'
+
+/** The page of a list that a request asks for. */
+export function pageOf<Item>(items: Item[], form: Form) {
+  const size = form.number('page_size') || form.number('limit') || 10
+  const from = (Math.max(1, form.number('page')) - 1) * size
+  return { count: items.length, page_count: Math.ceil(items.length / size), list: items.slice(from, from + size) }
+}
