@@ -15,7 +15,7 @@ export default defineConfig(({ mode }) => ({
   css: { postcss: { plugins: [rpxToColumnWidth()] } },
   build: {
     outDir: mode === 'journeys' ? 'dist-journeys' : 'dist',
-    rolldownOptions: { input: mode === 'journeys' ? ['index.html', 'e2e/richText.html'] : 'index.html' },
+    rolldownOptions: { input: mode === 'journeys' ? ['index.html', 'e2e/richText.html', 'e2e/pages.html'] : 'index.html' },
     target: ['chrome90', 'safari15'],
     assetsInlineLimit: 2048,
     chunkSizeWarningLimit: 300,

@@ -68,6 +68,7 @@ export const client: Client = {
     setTimeout(refreshSystemInfoCache)
     onNetworkStatusChange(({ isConnected }) => {
       if (!isConnected) void showModal({ title: '网络失去链接', content: '请检查网络链接', showCancel: false })
+      else if (!store.store.initStatus) store.init().catch(() => {})
     })
     const configured = store.init()
     restoreState()

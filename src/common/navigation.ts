@@ -1,5 +1,7 @@
 /** How pages open each other. */
 import { makePhoneCall, openMiniProgram } from '@/shell/device'
+import { PageUnreachable, ShellFailure } from '@/shell/failure'
+import { showModal } from '@/shell/overlays'
 import * as shell from '@/shell/stack'
 import { getStorage, removeStorage, setStorage } from '@/shell/storage'
 import { store } from '@/store/state'
@@ -38,32 +40,60 @@ export function redirectTo(url: string, params: Record<string, unknown> = {}, mo
   let target = url
   for (const [key, value] of Object.entries(params)) target += `${target.includes('?') ? '&' : '?'}${key}=${String(value)}`
   target = rewriteLegacyTabUrl(target)
-  void (isTabPageUrl(target) ? openTabPage(target) : openPage(target, mode))
+  void (isTabPageUrl(target) ? openTabPage(target) : open(target, waysOf[mode ?? 'navigateTo']))
 }
 
 async function openTabPage(url: string): Promise<void> {
-  const at = url.indexOf('?')
-  if (at < 0) removeStorage('tabBarParams')
-  else setStorage('tabBarParams', url.slice(at + 1))
+  handOver(url.split('?').slice(1).join('?'))
   const current = getCurrRoute()
-  if (tabRouteMatch(url, current)) return
-  if (isTabPageUrl(current)) await shell.redirectTo(url).catch(() => relaunch(url))
-  else await relaunch(url)
+  if (!tabRouteMatch(url, current)) await open(url, isTabPageUrl(current) ? ['redirectTo', 'reLaunch'] : ['reLaunch'])
 }
 
-async function openPage(url: string, mode: OpenMode | undefined): Promise<void> {
-  if (mode === 'tabbar' || mode === 'reLaunch') return relaunch(url)
-  if (mode === 'redirectTo') return shell.redirectTo(url).catch(failure => logFailure('redirectTo', failure))
-  await shell.navigateTo(url).catch(failure => {
-    logFailure('navigateTo', failure)
-    return relaunch(url)
-  })
+/** Tab pages read their query from storage; a full one only costs the query. */
+function handOver(query: string): void {
+  removeStorage('tabBarParams')
+  try {
+    if (query) setStorage('tabBarParams', query)
+  } catch (failure) {
+    logFailure('tabBarParams', failure)
+  }
 }
 
-const relaunch = (url: string) => shell.reLaunch(url).catch(failure => {
-  logFailure('reLaunch', failure)
-  showToast({ title: '页面没能打开，请稍后再试' })
-})
+type Way = 'navigateTo' | 'redirectTo' | 'reLaunch'
+
+const waysOf: Readonly<Record<OpenMode, readonly Way[]>> = {
+  tabbar: ['reLaunch'],
+  reLaunch: ['reLaunch'],
+  redirectTo: ['redirectTo'],
+  navigateTo: ['navigateTo', 'reLaunch'],
+}
+
+/** Tries one way after the other. */
+async function open(url: string, ways: readonly Way[]): Promise<void> {
+  for (const way of ways) {
+    try {
+      return await shell[way](url)
+    } catch (failure) {
+      if (failure instanceof ShellFailure && failure.cancelled) return
+      logFailure(way, failure)
+      // Another way would fetch the same code, and might close pages on which something has been typed.
+      if (failure instanceof PageUnreachable) return explainUnreachable(url)
+    }
+  }
+  showToast({ title: UNOPENED })
+}
+
+const UNOPENED = '页面没能打开，请稍后再试'
+
+let explaining = false
+async function explainUnreachable(url: string): Promise<void> {
+  if (explaining) return
+  explaining = true
+  const outdated = await shell.serverAnswers()
+  if (!outdated) showToast({ title: UNOPENED })
+  else if ((await showModal({ title: '页面没能打开', content: '应用可能已更新，请重新加载', confirmText: '重新加载' })).confirm) shell.loadAnew(url)
+  explaining = false
+}
 
 function logFailure(operation: string, failure: unknown): void {
   console.error(`[redirectTo] ${operation} failed:`, failure instanceof Error ? failure.message : failure)

@@ -30,6 +30,8 @@ const FORM = { 'content-type': 'application/x-www-form-urlencoded;application/js
 const TRANSPORT_TOAST = 10_000
 const SHOP_CLOSED = -3
 const LOGIN_ENDED = [-10009, -10010]
+/** The code of an answer that is no envelope. */
+export const UNREADABLE = -500
 
 /* eslint-disable-next-line @typescript-eslint/no-explicit-any -- a call that names no type reads the reply as it comes */
 type Anything = any
@@ -102,7 +104,7 @@ function heed(reply: ApiResponse, login: number): boolean {
 /** A page of HTML, or nothing at all, is an answer too: one that callers can show. */
 function envelope<Data>(body: unknown): ApiResponse<Data> {
   if (typeof body === 'object' && body !== null && !Array.isArray(body)) return body as ApiResponse<Data>
-  return { code: -1, message: '服务器繁忙，请稍后再试', data: null as Data }
+  return { code: UNREADABLE, message: '服务器繁忙，请稍后再试', data: null as Data }
 }
 
 function reportTransportFailure(): void {

@@ -3,7 +3,7 @@ import { now, ticks } from '@/shell/clock'
 
 export const verifyMobile = (text: string) => /^\d{11}$/.test(text)
 
-export const numberFixed = (value: number | string, digits = 0) => Number(Number(value).toFixed(digits))
+export const numberFixed = (value: number | string, digits = 0) => Number(value).toFixed(digits)
 
 export const objToStyle = (style: Record<string, string | number>) =>
   Object.entries(style).map(([name, value]) => `${name}:${value}`).join(';')

@@ -1,5 +1,5 @@
 /** Puts the client on the screen and lets it live with the browser. */
-import { createApp, watchEffect, type Ref } from 'vue'
+import { createApp, h, ref, watchEffect, type Ref } from 'vue'
 import ClientRoot from './ClientRoot.vue'
 import { installLastHandler, reportFailure } from './lastHandler'
 import { startStack, tellTopPage, topPage, type PageSource } from './stack'
@@ -19,7 +19,8 @@ export interface Client {
 }
 
 export function startClient(client: Client, basePath: string): void {
-  const app = createApp(ClientRoot)
+  const stuck = ref(false)
+  const app = createApp(() => h(ClientRoot, { stuck: stuck.value }))
   installLastHandler(app)
   watchEffect(() => (document.documentElement.style.cssText = client.rootStyle.value))
   const name = document.title
@@ -32,6 +33,9 @@ export function startClient(client: Client, basePath: string): void {
     else client.hide()
     tellTopPage(inFront ? 'show' : 'hide')
   })
-  startStack(client.pages, client.entryPage, ready, basePath, client.linkedRoute).catch(reportFailure)
+  startStack(client.pages, client.entryPage, ready, basePath, client.linkedRoute).catch(failure => {
+    reportFailure(failure)
+    stuck.value = true
+  })
   if (!inForeground()) client.hide()
 }

@@ -10,6 +10,9 @@ export class ShellFailure extends Error {
   }
 }
 
+/** A page's code didn't arrive. Nothing has changed, so it can be tried again. */
+export class PageUnreachable extends ShellFailure {}
+
 export function unavailable(service: string): ShellFailure {
   return new ShellFailure(`${service}:fail unavailable`)
 }

@@ -27,7 +27,9 @@ export const actionSheet = shallowRef<{ itemList: string[], answer(index: number
 
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
+/** Takes the place of the loading indicator: what was waited for has an outcome. */
 export const showToast = scriptable('showToast', (options: Partial<Toast>): void => {
+  hideLoading()
   clearTimeout(toastTimer)
   const shown = toast.value = { title: '', icon: 'none', duration: 1500, mask: false, ...options }
   toastTimer = setTimeout(hideToast, shown.duration)

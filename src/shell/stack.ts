@@ -4,7 +4,7 @@
  */
 import { nextTick, reactive, shallowReactive, shallowRef, markRaw, type Component } from 'vue'
 import { formatAddress, parseAddress } from './address'
-import { ShellFailure } from './failure'
+import { PageUnreachable, ShellFailure } from './failure'
 import { listeners, type BackSource, type Page } from './page'
 import type { PageStyle } from './pageStyle'
 
@@ -83,6 +83,12 @@ export function stopPullDownRefresh(): void {
   for (const page of stack) page.refreshing = false
 }
 
+/** Whether the server answers. When it does and yet a page's code doesn't arrive, a newer client has taken this one's place. */
+export const serverAnswers = () => fetch(`${base}/`, { method: 'HEAD', cache: 'no-store' }).then(({ ok }) => ok, () => false)
+
+/** Lets the browser load the client anew, at this page. */
+export const loadAnew = (url: string) => location.assign(base + formatAddress(parseAddress(url)))
+
 /** Tells the top page that the client comes to the foreground or leaves it. */
 export function tellTopPage(event: 'show' | 'hide'): void {
   const page = topPage()
@@ -121,20 +127,22 @@ function inTurn<Result>(operation: () => Promise<Result>): Promise<Result> {
   return result
 }
 
-let underWay: { url: string, result: Promise<void> } | undefined
+/** The member may go back while a page's code still loads; then the page stays away. */
+let underWay: { wish: string, result?: Promise<void>, calledOff?: boolean } | undefined
 
 /** A second tap while a page's code still loads asks for the same page. */
 function openOnce(operation: string, url: string, place: (page: Page) => void | Promise<void>): Promise<void> {
-  if (underWay?.url === url) return underWay.result
-  const result = inTurn(async () => {
-    const page = await create(operation, url)
+  const wish = `${operation} ${url}`
+  if (underWay?.result && underWay.wish === wish) return underWay.result
+  const opening: typeof underWay = underWay = { wish }
+  return opening.result = inTurn(async () => {
+    const page = await create(operation, url).finally(() => (opening.calledOff = browserDepth() !== here.depth))
+    if (opening.calledOff) throw new ShellFailure(`${operation}:fail cancel`, { cancelled: true })
     await place(page)
     await nextTick()
   }).finally(() => {
-    if (underWay?.result === result) underWay = undefined
+    if (underWay === opening) underWay = undefined
   })
-  underWay = { url, result }
-  return result
 }
 
 async function create(operation: string, url: string): Promise<Page> {
@@ -150,7 +158,7 @@ async function create(operation: string, url: string): Promise<Page> {
       title: style.title, shown: false, depth: 0, scrollTop: 0, refreshing: false,
     }) as Page
   } catch (cause) {
-    throw new ShellFailure(`${operation}:fail page "${route}" can't be loaded`, { cause })
+    throw new PageUnreachable(`${operation}:fail page "${route}" can't be loaded`, { cause })
   } finally {
     clearTimeout(late)
     opening.value = false
@@ -202,7 +210,7 @@ function settle(page: Page): void {
 /** Moves the browser to the place of a page, or as near as it still can, and puts the page's address there. */
 async function travelTo(page: Page): Promise<void> {
   page.depth = Math.max(page.depth, here.floor)
-  await travel(page.depth - here.depth)
+  await travel(page.depth - browserDepth())
   if (here.id !== page.id || history.state?.id !== page.id) settle(page)
   keepWayBack(page)
 }
@@ -238,8 +246,10 @@ function travel(steps: number): Promise<void> {
 function arrive(state: unknown): void {
   if (arrived) return arrived()
   if (!isPlace(state)) return
+  const disturbed = underWay
   void inTurn(async () => {
     const from = here
+    if (disturbed?.calledOff) return travel(from.depth - browserDepth())
     here = { ...state, floor: from.floor }
     const back = state.depth < from.depth
     if (back && stays('backbutton')) return travel(from.depth - state.depth)
@@ -276,6 +286,9 @@ export function guardFirstPage(page: Page): void {
     addPlace(page)
   })
 }
+
+/** Where the browser is, which the member may have moved since the last change of the stack. */
+const browserDepth = () => isPlace(history.state) ? history.state.depth : here.depth
 
 const addressOf = (page: Page) => base + formatAddress(page)
 

@@ -62,7 +62,8 @@ test('a configuration that does not come changes nothing', async () => {
   expect(store.themeStyle?.name).toBe('green')
 })
 
-const line = (cart_id: number, goods_id: number, sku_id: number, num: number, discount_price: string) => ({ cart_id, goods_id, sku_id, num, discount_price })
+const line = (cart_id: number, goods_id: number, sku_id: number, num: number, discount_price: string) =>
+  ({ cart_id, goods_id, sku_id, num, discount_price })
 
 test('the cart is summed by goods and again after a page has edited it', async () => {
   answers({ code: 0, data: [line(1, 5, 51, 2, '10.50'), line(2, 6, 61, 1, '3'), line(3, 5, 52, 1, '4')] })

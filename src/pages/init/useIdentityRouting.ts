@@ -1,11 +1,11 @@
 /** Decides whether a user or a merchant is served, and opens that identity's first page. */
 import { clearLoginState, firstPages, storeIdentity, type Identity } from '@/common/session'
-import { sendRequest } from '@/common/request'
+import { sendRequest, UNREADABLE } from '@/common/request'
 import { showToast } from '@/common/toast'
 import { hideLoading, showLoading, showModal } from '@/shell/overlays'
 import * as shell from '@/shell/stack'
 import { getStorage } from '@/shell/storage'
-import { init, store } from '@/store'
+import { init, loginNumber, store } from '@/store'
 import type { Member } from '@/types/member'
 
 const LOGIN = '/pages_tool/login/login'
@@ -24,6 +24,8 @@ export function useIdentityRouting() {
   /** A relaunch or redirect has been started and has not failed. */
   let hasJumped = false
   let retryTimer: ReturnType<typeof setTimeout> | undefined
+  /** The member is being asked whether to try again. */
+  let asking = false
 
   function initByCache(): void {
     try {
@@ -58,21 +60,24 @@ export function useIdentityRouting() {
   }
 
   async function checkIdentityByApi(known: string): Promise<void> {
+    const login = loginNumber()
     const reply = await askMember()
-    if (!reply) return
+    const otherLogin = store.token !== '' && loginNumber() !== login
+    if (!reply || otherLogin) return
     if (LOGIN_ENDED.includes(reply.code)) return handleTokenExpire()
     if (reply.code !== 0) return
     const identity = identityOf(reply.data)
     if (identity === known) return
     storeIdentity(identity)
     showToast({ title: '身份已更新，重新进入' })
-    hasJumped = false
-    await jumpByIdentity(identity, true)
+    await prepareApp()
+    await redirectWithRetry(firstPages[identity], true)
   }
 
   async function askMember() {
     try {
-      return await sendRequest<Member>({ url: '/api/member/info', async: false })
+      const reply = await sendRequest<Member>({ url: '/api/member/info', async: false })
+      return reply.code === UNREADABLE ? undefined : reply
     } catch (failure) {
       note(`身份接口请求失败：${reason(failure)}`, 'error')
       return undefined
@@ -88,23 +93,23 @@ export function useIdentityRouting() {
 
   const prepareApp = () => init().catch(() => {})
 
-  /** A closed shop shows nothing but that. */
-  const mayJump = () => !hasJumped && store.siteState !== -3
+  /** What the identity check found out counts also after the first jump. A closed shop shows nothing but that. */
+  const mayJump = (afterCheck: boolean) => (afterCheck || !hasJumped) && store.siteState !== -3
 
-  async function reLaunchWithRetry(url: string): Promise<void> {
-    for (let attempt = 0; attempt <= 4 && mayJump(); attempt++) {
+  async function reLaunchWithRetry(url: string, afterCheck = false): Promise<void> {
+    for (let attempt = 0; attempt <= 4 && mayJump(afterCheck); attempt++) {
       if (await jump(shell.reLaunch(url), '跳转失败，准备重试：')) return
       if (attempt === 4) showToast({ title: '加载失败，请关闭后重新打开', duration: 2500 })
       else await later(400 * (attempt + 1))
     }
   }
 
-  async function redirectWithRetry(url: string): Promise<void> {
-    for (let attempt = 0; attempt <= 2 && mayJump(); attempt++) {
+  async function redirectWithRetry(url: string, afterCheck = false): Promise<void> {
+    for (let attempt = 0; attempt <= 2 && mayJump(afterCheck); attempt++) {
       if (await jump(shell.redirectTo(url), 'redirect 失败，改用 reLaunch：')) return
       if (attempt < 2) await later(400)
     }
-    await reLaunchWithRetry(url)
+    await reLaunchWithRetry(url, afterCheck)
   }
 
   async function jump(opening: Promise<void>, complaint: string): Promise<boolean> {
@@ -129,8 +134,11 @@ export function useIdentityRouting() {
 
   /** Without any answer nobody knows whether the login still holds. */
   async function offerToTryAgain(): Promise<void> {
-    const { confirm } = await showModal({ title: '网络错误，身份初始化失败', content: '请检查网络后再试', confirmText: '重试', showCancel: false })
-    if (confirm) initByCache()
+    if (asking) return
+    asking = true
+    await showModal({ title: '网络错误，身份初始化失败', content: '请检查网络后再试', confirmText: '重试', showCancel: false })
+    asking = false
+    initByCache()
   }
 
   async function handleTokenExpire(): Promise<void> {
@@ -138,16 +146,15 @@ export function useIdentityRouting() {
     clearLoginState()
     showToast({ title: '登录态已过期，请重新登录', duration: 2000 })
     await later(1500)
-    hasJumped = false
-    await reLaunchWithRetry(LOGIN)
+    await reLaunchWithRetry(LOGIN, true)
   }
 
-  /** Shown again before any jump was started: look once more. */
+  /** Shown again, or back in the network, before any jump was started: look once more. */
   function checkAgain(): void {
     if (hasJumped) return
     stopChecking()
     retryTimer = setTimeout(() => {
-      if (!hasJumped && shell.topPage()?.route === 'pages/init/init') initByCache()
+      if (!hasJumped && !asking && shell.topPage()?.route === 'pages/init/init') initByCache()
     }, 600)
   }
 

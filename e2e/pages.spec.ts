@@ -1,0 +1,90 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './fixtures'
+
+const at = (reader: Page, title: string) => expect(reader.getByRole('heading', { name: title, exact: true })).toBeVisible()
+
+test.beforeEach(async ({ guest }) => {
+  await guest.goto('/e2e/pages.html')
+  await at(guest, '笔记本')
+})
+
+test('who comes back finds what he typed and where he was reading', async ({ guest }) => {
+  const note = guest.getByRole('textbox', { name: '批注' })
+  await guest.getByRole('button', { name: '第60篇' }).scrollIntoViewIfNeeded()
+  await guest.getByRole('button', { name: '第60篇' }).tap()
+  await note.fill('写在下面')
+  await guest.getByRole('button', { name: '同一篇' }).tap()
+  await expect(note).toHaveValue('')
+  await note.fill('写在上面')
+
+  await guest.goBack()
+  await expect(note).toHaveValue('写在下面')
+  await guest.getByRole('button', { name: '返回' }).tap()
+  await at(guest, '笔记本')
+  await expect(guest.getByRole('button', { name: '第60篇' })).toBeInViewport()
+})
+
+test('nobody loses a draft by going back', async ({ guest }) => {
+  const draft = guest.getByRole('textbox', { name: '草稿' })
+  await guest.getByRole('button', { name: '草稿' }).tap()
+  await draft.fill('还没写完')
+  for (const goBack of [() => guest.goBack(), () => guest.getByRole('button', { name: '返回' }).tap()]) {
+    await goBack()
+    await guest.getByRole('button', { name: '取消' }).tap()
+    await expect(draft).toHaveValue('还没写完')
+    await expect(guest).toHaveURL(/draft$/)
+  }
+  await guest.goBack()
+  await guest.getByRole('button', { name: '确定' }).tap()
+  await at(guest, '笔记本')
+})
+
+test('a reader of more than fifty pages finds his way back through all of them', async ({ guest }) => {
+  await guest.getByRole('button', { name: '第1篇' }).tap()
+  for (let id = 2; id <= 56; id++) {
+    await guest.getByRole('button', { name: '下一篇' }).tap()
+    await expect(guest).toHaveURL(new RegExp(`id=${id}$`))
+  }
+  for (let id = 55; id >= 1; id--) {
+    await guest.goBack()
+    await expect(guest).toHaveURL(new RegExp(`id=${id}$`))
+  }
+  await guest.goBack()
+  await at(guest, '笔记本')
+})
+
+test('who goes back while a page is still coming stays where he is', async ({ guest }) => {
+  await guest.getByRole('button', { name: '第1篇' }).tap()
+  await guest.getByRole('textbox').fill('留着')
+  let deliver = () => {}
+  const asked = guest.waitForRequest('**/favicon.svg?note')
+  await guest.route('**/favicon.svg?note', async route => {
+    await new Promise<void>(resolve => (deliver = resolve))
+    await route.continue()
+  })
+  await guest.getByRole('button', { name: '下一篇' }).tap()
+  await asked
+  await guest.goBack()
+  deliver()
+  await expect(guest).toHaveURL(/id=1$/)
+  await expect(guest.getByRole('textbox')).toHaveValue('留着')
+  await guest.goBack()
+  await at(guest, '笔记本')
+})
+
+test('a page that is damaged or lost can be loaded again', async ({ guest, expectedErrors }) => {
+  expectedErrors.push(/damaged/, /can't be loaded/, /Failed to load resource/)
+  const again = guest.getByRole('button', { name: '重新加载' })
+  await guest.getByRole('button', { name: '附件' }).tap()
+  await expect(guest.getByText('页面没能打开')).toBeVisible()
+  await guest.evaluate(() => sessionStorage.setItem('repaired', 'yes'))
+  await again.tap()
+  await expect(guest.getByText('附件内容')).toBeVisible()
+
+  await guest.route('**/favicon.svg?list', route => route.abort())
+  await guest.goto('/e2e/pages.html')
+  await expect(guest.getByText('页面没能打开')).toBeVisible()
+  await guest.unroute('**/favicon.svg?list')
+  await again.tap()
+  await at(guest, '笔记本')
+})
