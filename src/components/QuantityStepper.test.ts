@@ -1,0 +1,61 @@
+// @vitest-environment happy-dom
+import { mount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import QuantityStepper from './QuantityStepper.vue'
+
+const showToast = vi.fn()
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  showToast.mockClear()
+  globalThis.shellScript = { showToast }
+})
+afterEach(() => void vi.useRealTimers())
+
+function open(props: InstanceType<typeof QuantityStepper>['$props']) {
+  const stepper = mount(QuantityStepper, { props })
+  const [minus, plus] = stepper.findAll('button')
+  const heard = (event: 'change' | 'limit') => (stepper.emitted(event) ?? []).map(([value]) => value)
+  const type = async (text: string) => {
+    await stepper.get('input').setValue(text)
+    await stepper.get('input').trigger('blur')
+    await vi.runAllTimersAsync()
+    return stepper.get('input').element.value
+  }
+  return { stepper, minus: minus!, plus: plus!, heard, type }
+}
+
+test('taps change the quantity in whole steps and stop at the bounds', async () => {
+  const { minus, heard } = open({ value: '0.3', step: 0.1, min: 0 })
+  for (let tap = 0; tap < 4; tap++) await minus.trigger('click')
+  expect(heard('change')).toEqual([0.2, 0.1, 0])
+  expect(heard('limit')).toEqual([{ value: 0, type: 'minus' }])
+})
+
+test('a new value from outside is reported once, the first one never', async () => {
+  const { stepper, plus, heard } = open({ value: 5, min: 1, max: 5 })
+  await plus.trigger('click')
+  expect([heard('change'), heard('limit')]).toEqual([[], [{ value: 5, type: 'plus' }]])
+  await stepper.setProps({ value: 3 })
+  expect(heard('change')).toEqual([3])
+})
+
+test.each([
+  ['9', { min: 1, max: 5 }, '5', '商品库存不足'],
+  ['0', { min: 1, max: 5 }, '1', '商品最少购买1件'],
+  ['', { min: 2, max: 5 }, '2', '商品最少购买2件'],
+  ['many', { min: 2, max: 5 }, '2', undefined],
+  ['', { min: 0, max: 0 }, '0', undefined],
+  ['', { min: 0, max: 5 }, '1', undefined],
+])('"%s" typed within %j becomes %s', async (typed, bounds, becomes, toast) => {
+  const { type } = open({ value: 0, ...bounds })
+  expect(await type(typed)).toBe(becomes)
+  expect(showToast.mock.calls.map(([{ title }]) => title)).toEqual(toast ? [toast] : [])
+})
+
+test('a field that its owner keeps up to date can be emptied', async () => {
+  const { stepper } = open({ value: 12 })
+  await stepper.get('input').setValue('')
+  await stepper.setProps({ value: '' })
+  expect(stepper.get('input').element.value).toBe('')
+})
