@@ -1,12 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { PageUnreachable, ShellFailure } from '@/shell/failure'
 import { getStorage, setStorage } from '@/shell/storage'
 
 const opened: string[] = []
-const refused = new Set<string>()
+const refused = new Map<string, Error>()
 const pages: { route: string, query: Record<string, string> }[] = []
 const opens = (how: string) => async (url: string) => {
   opened.push(`${how} ${url}`)
-  if (refused.has(how)) throw new Error('refused')
+  const failure = refused.get(how)
+  if (failure) throw failure
 }
 vi.mock('@/shell/stack', () => ({
   stack: pages,
@@ -15,6 +17,7 @@ vi.mock('@/shell/stack', () => ({
   redirectTo: opens('redirect'),
   reLaunch: opens('relaunch'),
   navigateBack: opens('back'),
+  serverAnswers: async () => false,
 }))
 const navigation = await import('./navigation')
 const settled = () => new Promise(resolve => setTimeout(resolve))
@@ -65,12 +68,17 @@ test.each([
   expect(opened).toEqual(how)
 })
 
-test('a page that cannot open above is opened alone', async () => {
-  refused.add('navigate')
+test.each([
+  ['cannot open above is opened alone', new ShellFailure('refused'), ['navigate /pages_tool/order/list', 'relaunch /pages_tool/order/list']],
+  ['has no code at hand closes no other', new PageUnreachable('offline'), ['navigate /pages_tool/order/list', 'toast 页面没能打开，请稍后再试']],
+  ['is no longer wanted stays away', new ShellFailure('cancel', { cancelled: true }), ['navigate /pages_tool/order/list']],
+])('a page that %s', async (_, failure, outcome) => {
+  refused.set('navigate', failure)
+  globalThis.shellScript = { showToast: ({ title }: { title: string }) => opened.push(`toast ${title}`) }
   const complaint = vi.spyOn(console, 'error').mockImplementation(() => {})
   navigation.redirectTo('/pages_tool/order/list')
   await settled()
-  expect(opened).toEqual(['navigate /pages_tool/order/list', 'relaunch /pages_tool/order/list'])
+  expect(opened).toEqual(outcome)
   complaint.mockRestore()
 })
 
