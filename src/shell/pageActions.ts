@@ -13,5 +13,9 @@ export function setNavigationBarColor(text: string, background: string): void {
 
 /** Scrolls the top page to a distance from its start, in pixels. */
 export function scrollPageTo(top: number, smooth = true): void {
-  document.querySelector(`[data-page="${topPage()?.id}"]`)?.scrollTo({ top, behavior: smooth ? 'smooth' : 'instant' })
+  const page = topPage()
+  const area = document.querySelector(`[data-page="${page?.id}"]`)
+  if (area?.clientHeight) area.scrollTo({ top, behavior: smooth ? 'smooth' : 'instant' })
+  // A page that has just come back is not drawn yet, and will be where it is said to be.
+  else if (page) page.scrollTop = top
 }
