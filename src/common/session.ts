@@ -1,8 +1,13 @@
 /** Who is logged in, and what begins and ends with a login. */
 import { getStorage, removeStorage, setStorage } from '@/shell/storage'
-import { emptyCart, setMemberInfo, setToken } from '@/store/state'
+import { getCartNumber } from '@/store/cart'
+import { emptyCart, loginNumber, setMemberInfo, setToken, store } from '@/store/state'
+import type { ApiResponse } from '@/types/api'
+import type { LoginReply, PlatformAccount } from '@/types/login'
 import type { Member } from '@/types/member'
+import { redirectTo } from './navigation'
 import { sendRequest } from './request'
+import { showToast } from './toast'
 
 export type Identity = 'user' | 'merchant'
 
@@ -27,10 +32,48 @@ export function clearLoginState(): void {
   for (const key of ['authInfo', 'token', 'registerIdentity']) removeStorage(key)
 }
 
-/** Fetches the member record and makes it the present one; nothing when the shop refuses it. */
-export async function refreshMember(): Promise<Member | undefined> {
-  const { code, data } = await sendRequest<Member>({ url: '/api/member/info', async: false })
-  if (code < 0) return undefined
-  setMemberInfo(data)
-  return data
+/** Opens the login page, or one of those that help with it; `back` is where the member was on his way to. */
+export function openLogin(back = '', page: 'login' | 'register' | 'find' = 'login'): void {
+  redirectTo(`/pages_tool/login/${page}`, back ? { back: encodeURIComponent(back) } : {})
+}
+
+/**
+ * What follows every login that the shop has accepted. Promises its member; when there is none, he is told why.
+ * Services that go with a login watch the store, see memberServices.
+ */
+export async function beginLogin(token: string): Promise<Member | undefined> {
+  setToken(token)
+  const member = await getMemberInfo()
+  if (!member) return void showToast({ title: '会员信息获取失败，请重试' })
+  // The record of a disabled member has ended the login again.
+  if (!store.memberInfo) return void showToast({ title: '该账号已被停用' })
+  getCartNumber()
+  return member
+}
+
+/** Fetches the member record and makes it the present one; undefined when it can't be had. */
+export async function getMemberInfo(): Promise<Member | undefined> {
+  const login = loginNumber()
+  const reply = await sendRequest<Member>({ url: '/api/member/info', async: false }).catch(() => undefined)
+  if (!reply || reply.code < 0 || login !== loginNumber()) return undefined
+  setMemberInfo(reply.data)
+  return reply.data
+}
+
+/** The member whose invitation brought this one here, as requests carry him. */
+export const inviter = (): { source_member?: string } => {
+  const source_member = getStorage<string>('source_member')
+  return source_member ? { source_member } : {}
+}
+
+/** Logs in with an account of the phone's platform. "authLogin" may also register a new member; any other kind takes known ones only. */
+export async function authLogin(info: PlatformAccount, kind = 'authLogin'): Promise<ApiResponse<LoginReply>> {
+  setStorage('authInfo', info)
+  const reply = await sendRequest<LoginReply>({
+    url: kind === 'authLogin' ? '/api/login/auth' : '/api/login/authonlylogin',
+    data: { ...info, ...inviter() },
+    async: false,
+  })
+  if (reply.code >= 0) await beginLogin(reply.data.token)
+  return reply
 }

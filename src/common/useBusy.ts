@@ -1,0 +1,23 @@
+import { readonly, ref } from 'vue'
+import { ShellFailure } from '@/shell/failure'
+
+/** One thing at a time: while `once` has work under way, a further tap does nothing. */
+export function useBusy() {
+  const busy = ref(false)
+
+  async function once<Result>(work: () => Promise<Result>): Promise<Result | undefined> {
+    if (busy.value) return undefined
+    busy.value = true
+    try {
+      return await work()
+    } catch (failure) {
+      // A request without an answer, or one that met a closed shop, has told the member so itself.
+      if (failure instanceof Error && !(failure instanceof ShellFailure)) throw failure
+      return undefined
+    } finally {
+      busy.value = false
+    }
+  }
+
+  return { busy: readonly(busy), once }
+}

@@ -1,0 +1,31 @@
+import { onScopeDispose, watch } from 'vue'
+import { usePage } from '@/shell/page'
+
+/** A page that still stands this long after the jump could not be left. */
+const PATIENCE = 5000
+
+/**
+ * Jumps somewhere a little later, unless the member has left the page by then. The promise lasts until the page
+ * is left: who waits for it inside a busy guard lets no further tap through meanwhile.
+ */
+export function useDelayedJump() {
+  const page = usePage()
+  let end = () => {}
+
+  watch(() => page.shown, () => end())
+  onScopeDispose(() => end())
+
+  return (jump: () => void, milliseconds = 0) => {
+    end()
+    return new Promise<void>(resolve => {
+      let timer = setTimeout(() => {
+        timer = setTimeout(end, PATIENCE)
+        jump()
+      }, milliseconds)
+      end = () => {
+        clearTimeout(timer)
+        resolve()
+      }
+    })
+  }
+}
