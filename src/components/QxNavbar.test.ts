@@ -2,7 +2,7 @@
 import { mount } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { goBack, redirectTo } from '@/common/util'
-import { setGlobalStoreConfig, setGlobalStoreInfo, store } from '@/store'
+import { setGlobalStoreConfig, setGlobalStoreInfo } from '@/store'
 import QxNavbar from './QxNavbar.vue'
 
 const stack = vi.hoisted((): object[] => [{}, {}])
@@ -33,7 +33,6 @@ test('the arrow goes back, or where the page wants, and is missing on the first 
   expect([customBack.mock.calls.length, vi.mocked(goBack).mock.calls.length]).toEqual([1, 1])
   stack.length = 1
   expect(mount(QxNavbar).find('button').exists()).toBe(false)
-  expect(store.diyGroupPositionObj).toEqual({ qxNavbar: { originalVal: 0, currVal: 0 } })
 })
 
 test.each([

@@ -71,8 +71,6 @@ const state = reactive({
   /** Raised to make decoration widgets load again. */
   componentRefresh: 0,
   diySeckillInterval: 0,
-  diyGroupPositionObj: {} as Record<string, unknown>,
-  diyGroupShowModule: '',
   /** The site configuration has been applied. */
   initStatus: false,
   weappMiniConfig: null as unknown,
@@ -144,7 +142,6 @@ export const setCartPosition = setting('cartPosition')
 export const setBottomNavHidden = setting('bottomNavHidden')
 export const setTabBarHeight = setting('tabBarHeight')
 export const setDiySeckillInterval = setting('diySeckillInterval')
-export const setDiyGroupShowModule = setting('diyGroupShowModule')
 export const setInitStatus = setting('initStatus')
 export const setWeappMiniConfig = setting('weappMiniConfig')
 
@@ -163,10 +160,6 @@ export function setCartChange(): void {
 
 export function setComponentRefresh(): void {
   state.componentRefresh++
-}
-
-export function setDiyGroupPositionObj(part: Record<string, unknown>): void {
-  state.diyGroupPositionObj = { ...state.diyGroupPositionObj, ...part }
 }
 
 export function emptyCart(): void {

@@ -1,0 +1,64 @@
+/** Finds the widget of each kind. The everyday ones come with the page, any other when a layout first has it. */
+import { shallowReactive, type Component } from 'vue'
+
+/** By `componentName`, each with its file and the add-on without which it isn't drawn. */
+const kinds: Readonly<Record<string, readonly [file: string, addon?: string]>> = {
+  Text: ['DiyText'],
+  Notice: ['DiyNotice'],
+  ImageAds: ['DiyImgAds'],
+  GraphicNav: ['DiyGraphicNav'],
+  RubikCube: ['DiyRubikCube'],
+  Search: ['DiySearch'],
+  HotArea: ['DiyHotArea'],
+  HorzBlank: ['DiyHorzBlank'],
+  HorzLine: ['DiyHorzLine'],
+  FollowOfficialAccount: ['DiyFollowOfficialAccount'],
+  GoodsList: ['DiyGoodsList'],
+  ManyGoodsList: ['DiyManyGoodsList'],
+  GoodsRecommend: ['DiyGoodsRecommend'],
+  GoodsBrand: ['DiyGoodsBrand'],
+  FenxiaoGoodsList: ['DiyFenxiaoGoodsList'],
+  MemberInfo: ['DiyMemberInfo'],
+  MemberMyOrder: ['DiyMemberMyOrder'],
+  Bargain: ['DiyBargain', 'bargain'],
+  Presale: ['DiyPresale', 'presale'],
+  Article: ['DiyArticle'],
+  Notes: ['DiyNotes', 'notes'],
+  StoreShow: ['DiyStore', 'store'],
+  PaymentQrcode: ['DiyPaymentQrcode'],
+  QuickNav: ['DiyQuickNav'],
+  FloatBtn: ['DiyFloatBtn'],
+  TopCategory: ['DiyIndexPage'],
+}
+
+const everyday = import.meta.glob<Component>(
+  ['./Diy{Text,Notice,ImgAds,GraphicNav,RubikCube,Search,HotArea,HorzBlank,HorzLine}.vue'],
+  { eager: true, import: 'default' },
+)
+const others = import.meta.glob<Component>(
+  ['./Diy*.vue', '!./Diy{Text,Notice,ImgAds,GraphicNav,RubikCube,Search,HotArea,HorzBlank,HorzLine,Group,CompExtend}.vue'],
+  { import: 'default' },
+)
+
+/** Null for one whose code couldn't be had. */
+const loaded = shallowReactive(new Map<string, Component | null>())
+
+export const addonOf = (kind: string) => kinds[kind]?.[1]
+
+/** A kind's widget; null when it has none, undefined while its code is on its way. */
+export function widgetOf(kind: string): Component | null | undefined {
+  const file = Object.hasOwn(kinds, kind) && `./${kinds[kind]![0]}.vue`
+  if (!file) return null
+  return everyday[file] ?? (others[file] ? loaded.get(file) : null)
+}
+
+/** Sends for the code of these kinds; what failed before is tried again. */
+export function loadWidgets(wanted: readonly string[]): void {
+  for (const kind of new Set(wanted)) {
+    const file = `./${kinds[kind]?.[0]}.vue`
+    const load = others[file]
+    if (!load || loaded.get(file)) continue
+    loaded.delete(file)
+    load().then(widget => loaded.set(file, widget), () => loaded.set(file, null))
+  }
+}

@@ -1,0 +1,168 @@
+/**
+ * Pages as the shop decorates them. Every length is in the layout's own units, which are drawn at twice their value in rpx;
+ * every field may be missing.
+ */
+import type { DiyIconStyle, DiyLink, NavBarRecord } from './navigation'
+
+/** On when it is true or 1; see `isOn`. */
+export type DiySwitch = boolean | number | string
+
+export interface DiyData {
+  global?: DiyGlobal
+  /** From top to bottom. */
+  value?: DiyComponentValue[]
+}
+
+/** What holds for the page as a whole. */
+export interface DiyGlobal extends NavBarRecord {
+  /** The page has a navigation bar. */
+  navBarSwitch?: DiySwitch
+  pageBgColor?: string
+  /** A picture's path; "transparent" for none. */
+  bgUrl?: string
+  popWindow?: DiyPopWindow
+  openBottomNav?: DiySwitch
+}
+
+export interface DiyPopWindow {
+  imageUrl?: string
+  /** 1 until the member has closed it once, 0 each time, -1 never. */
+  count?: number | string
+  link?: DiyLink
+  imgWidth?: number | string
+  imgHeight?: number | string
+}
+
+/** One widget of a page. */
+export interface DiyComponentValue {
+  /** Its kind. */
+  componentName: string
+  /** From 1; given when the page is drawn. */
+  moduleIndex?: number
+  /** The band across the page that the widget lies in. */
+  pageBgColor?: string
+  margin?: { top?: number, bottom?: number, both?: number }
+  /** The widget's own box. */
+  componentBgColor?: string
+  componentAngle?: string
+  topAroundRadius?: number
+  bottomAroundRadius?: number
+  /** The boxes of the single things in it. */
+  elementBgColor?: string
+  elementAngle?: string
+  topElementAroundRadius?: number
+  bottomElementAroundRadius?: number
+  ornament?: DiyOrnament
+}
+
+export interface DiyOrnament {
+  /** "shadow", "stroke" or anything else for none. */
+  type?: string
+  color?: string
+}
+
+export interface DiyPicture {
+  imageUrl?: string
+  /** Only their proportion counts. */
+  imgWidth?: number | string
+  imgHeight?: number | string
+  /** How it fills a box of other proportions. */
+  imageMode?: string
+  link?: DiyLink
+}
+
+/** A picture or a glyph, whichever `iconType` says. */
+export interface DiyIconChoice {
+  iconType?: string
+  imageUrl?: string
+  icon?: string
+  style?: DiyIconStyle
+}
+
+export interface DiyTextEntry extends DiyComponentValue {
+  /** "style-0" to "style-16". */
+  style: string
+  text: string
+  fontSize: number
+  fontWeight?: string | number
+  textColor?: string
+  link?: DiyLink
+  subTitle?: { text?: string, color?: string, fontSize?: number, fontWeight?: string | number, icon?: string, bgColor?: string }
+  more?: { isShow?: DiySwitch, text?: string, color?: string, link?: DiyLink }
+  backgroundColor?: string
+}
+
+export interface DiyNoticeEntry extends DiyComponentValue, DiyIconChoice {
+  /** "initial" shows the shop's notices, anything else the entry's own `list`. */
+  sources?: string
+  count?: number
+  /** Exactly these of the shop's notices. */
+  noticeIds?: (number | string)[]
+  list?: { title: string, link?: DiyLink }[]
+  scrollWay?: string
+  textColor?: string
+  fontSize: number
+  fontWeight?: string | number
+}
+
+export interface DiyImageAdsEntry extends DiyComponentValue {
+  list?: DiyPicture[]
+  /** Milliseconds between two slides. */
+  interval?: number
+  indicatorColor?: string
+  indicatorLocation?: string
+  carouselStyle?: string
+  indicatorIsShow?: DiySwitch
+}
+
+export interface DiyGraphicNavEntry extends DiyComponentValue {
+  showStyle: 'fixed' | 'singleSlide' | 'pageSlide'
+  mode: 'graphic' | 'img' | 'text'
+  /** Entries in a row. */
+  rowCount: number
+  /** Rows on a page. */
+  pageCount: number
+  imageSize: number
+  aroundRadius?: number
+  font: { size: number, weight?: string | number, color?: string }
+  carousel?: { type?: string }
+  list: (DiyIconChoice & {
+    title?: string
+    link?: DiyLink
+    label?: { control?: DiySwitch, text?: string, textColor?: string, bgColorStart?: string, bgColorEnd?: string }
+  })[]
+}
+
+export interface DiyRubikCubeEntry extends DiyComponentValue {
+  /** The arrangement, or "custom-rubik-cube" for `diyHtml`. */
+  mode: string
+  list?: DiyPicture[]
+  imageGap?: number
+  diyHtml?: string
+}
+
+export interface DiySearchEntry extends DiyComponentValue, DiyIconChoice {
+  /** "fixed" stays at the page's top. */
+  positionWay?: string
+  searchStyle?: number | string
+  title?: string
+  textColor?: string
+  textAlign?: 'left' | 'center' | 'right'
+  /** 2 has round ends. */
+  borderType?: number | string
+  searchLink?: DiyLink
+}
+
+export interface DiyHotAreaEntry extends DiyComponentValue, DiyPicture {
+  /** Places on the picture, in per cent of it. */
+  heatMapData?: { left: number, top: number, width: number, height: number, link?: DiyLink }[]
+}
+
+export interface DiyHorzBlankEntry extends DiyComponentValue {
+  height: number
+}
+
+export interface DiyHorzLineEntry extends DiyComponentValue {
+  borderStyle?: 'solid' | 'dashed' | 'dotted'
+  color?: string
+}
