@@ -8,6 +8,8 @@ export { expect }
 interface Shop {
   /** Does what the shop's page "/dev/" lists under this name. */
   control<Answer>(name: string, fields?: Record<string, string | number>): Promise<Answer>
+  /** Waits until all of these members hear at once what the shop has to tell. */
+  isHeardBy(...accounts: string[]): Promise<void>
 }
 
 interface People {
@@ -49,6 +51,11 @@ export const test = base.extend<People & Surroundings, { shopAddress: string }>(
         const reply = await request.post(`/dev/${name}`, { form: fields })
         expect(reply.ok(), `${name}: ${await reply.text()}`).toBe(true)
         return reply.json()
+      },
+      async isHeardBy(...accounts) {
+        const members: { username: string, member_id: number }[] = await (await request.get('/dev/accounts')).json()
+        const ids = members.filter(({ username }) => accounts.includes(username)).map(({ member_id }) => member_id)
+        await expect.poll(async () => (await request.get('/dev/sockets')).json()).toEqual(expect.arrayContaining(ids))
       },
     }
     await shop.control('reset')

@@ -103,7 +103,12 @@ function heed(reply: ApiResponse, login: number): boolean {
 
 /** A page of HTML, or nothing at all, is an answer too: one that callers can show. */
 function envelope<Data>(body: unknown): ApiResponse<Data> {
-  if (typeof body === 'object' && body !== null && !Array.isArray(body)) return body as ApiResponse<Data>
+  if (typeof body === 'object' && body !== null && !Array.isArray(body)) {
+    const reply = body as ApiResponse<Data> & { msg?: string }
+    // Some answers call their message so.
+    if (!reply.message && reply.msg) reply.message = reply.msg
+    return reply
+  }
   return { code: UNREADABLE, message: '服务器繁忙，请稍后再试', data: null as Data }
 }
 

@@ -1,0 +1,88 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './fixtures'
+
+const hall = '/pages_proxyPlaying/orderGrabbing/orderGrabbing'
+
+declare global {
+  var spoken: string[]
+}
+
+/** The phone notes what it says aloud: this browser has no voice. */
+const listenTo = (phone: Page) => phone.addInitScript(() => {
+  globalThis.spoken = []
+  globalThis.shellScript = { speak: async (text: string) => { globalThis.spoken.push(text) } }
+})
+const heardBy = (phone: Page) => phone.evaluate(() => globalThis.spoken)
+const order = (phone: Page, title: string) => phone.getByRole('article').filter({ hasText: title })
+const tap = (place: Page | ReturnType<typeof order>, button: string) => place.getByRole('button', { name: button }).tap()
+
+async function sitInTheHall(...phones: Page[]) {
+  for (const phone of phones) {
+    await listenTo(phone)
+    await phone.goto(hall)
+  }
+}
+
+test('a paid order rings at once with all escorts, and only the first one gets it', async ({ escort, phoneOf, shop }) => {
+  const escort2 = await phoneOf('escort2')
+  await sitInTheHall(escort, escort2)
+  await shop.isHeardBy('escort', 'escort2')
+
+  await shop.control('order/place', { from: 'user', game: '星海远航', service: '彗星航线带飞', remark: '今晚就想飞' })
+  for (const phone of [escort, escort2]) {
+    await expect(order(phone, '彗星航线带飞')).toContainText('今晚就想飞', { timeout: 1000 })
+    await expect.poll(() => heardBy(phone)).toEqual(['您有新的星海远航分类订单，请及时接单'])
+    await tap(order(phone, '彗星航线带飞'), '立即抢单')
+  }
+
+  await tap(escort, '确认抢单')
+  await expect(escort.getByText('抢 单 成 功')).toBeVisible()
+  await tap(escort2, '确认抢单')
+  await expect(escort2.getByText('订单已被抢')).toBeVisible()
+  await expect(order(escort2, '彗星航线带飞')).toBeHidden()
+
+  await escort.getByText('点击任意处关闭').tap()
+  await tap(escort, '进行中')
+  await tap(order(escort, '彗星航线带飞'), '完成订单')
+  await escort.getByRole('button', { name: '确认' }).tap()
+  await expect(escort.getByText('订单完成！')).toBeVisible()
+  await expect(order(escort, '彗星航线带飞')).toBeHidden()
+  await tap(escort, '已完成')
+  await expect(order(escort, '彗星航线带飞')).toBeVisible()
+})
+
+test('an order for one escort rings with him alone', async ({ escort, phoneOf, shop }) => {
+  const escort2 = await phoneOf('escort2')
+  await sitInTheHall(escort, escort2)
+  await shop.isHeardBy('escort', 'escort2')
+  await shop.control('order/place', { escort: 'escort2', service: '老板专属' })
+  await shop.control('order/place', { service: '谁都可以接' })
+  await expect(order(escort2, '老板专属')).toBeVisible()
+  await expect(order(escort, '谁都可以接')).toBeVisible()
+  await expect(order(escort, '老板专属')).toBeHidden()
+  await expect.poll(() => heardBy(escort2)).toEqual(['您有一笔新的指定单，请及时处理', '您有新的地铁护航分类订单，请及时接单'])
+  expect(await heardBy(escort)).toEqual(['您有新的地铁护航分类订单，请及时接单'])
+})
+
+test('an escort is led to what he lacks, one thing after the other', async ({ escort, shop }) => {
+  await shop.control('escort/gates', { real_name: 'missing', deposit: 'unpaid', card: 'none' })
+  await escort.goto(hall)
+  await expect(escort.getByText('您尚未缴纳保障服务和会费，无法抢单，是否立即前往缴费？')).toBeVisible()
+  await tap(escort, '去缴费')
+  await expect(escort).toHaveURL('/pages_tool/recharge/deposit1')
+
+  await shop.control('escort/gates', { real_name: 'missing' })
+  await escort.goBack()
+  await expect(escort.getByRole('button', { name: '保障已缴' })).toBeVisible()
+  await tap(order(escort, '青柠不酸'), '立即抢单')
+  await expect(escort.getByText('抢单需要先完成实名认证，是否立即去认证？')).toBeVisible()
+  await tap(escort, '去认证')
+  await expect(escort).toHaveURL('/pages_proxyPlaying/real-name-auth/real-name-auth')
+
+  await shop.control('escort/gates', { card: 'expired' })
+  await escort.goBack()
+  await expect(escort.getByRole('button', { name: '会费已缴' })).toBeVisible()
+  await tap(order(escort, '青柠不酸'), '立即抢单')
+  await tap(escort, '确认抢单')
+  await expect(escort.getByText('会员卡已过期，请续费后再抢单')).toBeVisible()
+})

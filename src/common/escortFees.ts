@@ -1,0 +1,25 @@
+/** What an escort pays to the shop before he may take orders, and how his member record tells that he has. */
+import type { Member } from '@/types/member'
+
+export interface EscortFee {
+  name: string
+  page: string
+  isPaid(member: Member): boolean
+}
+
+/** The shop may write a number as text. */
+export const isGiven = (value: unknown) => Boolean(value) && Number(value) !== 0
+
+export const escortFees = {
+  deposit: {
+    name: '保障服务',
+    page: '/pages_tool/recharge/deposit1',
+    isPaid: ({ growth }) => Number(growth) > 0,
+  },
+  // Whether the card is still valid is for the shop to say, by its own clock.
+  membership: {
+    name: '会费',
+    page: '/pages_tool/member/card_buy',
+    isPaid: ({ member_level_type, level_expire_time }) => isGiven(member_level_type) && isGiven(level_expire_time),
+  },
+} satisfies Record<string, EscortFee>

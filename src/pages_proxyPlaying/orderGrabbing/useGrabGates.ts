@@ -1,0 +1,134 @@
+/** What an escort must have before he may take an order, and the one dialog through which he takes and completes it. */
+import { computed, reactive, shallowRef } from 'vue'
+import { getRemindSwitchState, syncOrderRemindPrefsFromMember } from '@/common/escortRemindPrefs'
+import { escortFees, isGiven, type EscortFee } from '@/common/escortFees'
+import { sendRequest } from '@/common/request'
+import { replenishOrderSubscribe } from '@/common/subscribeMessage'
+import { redirectTo, showToast } from '@/common/util'
+import { onHide, onShow } from '@/shell/page'
+import type { EscortOrder } from '@/types/escortOrder'
+import type { Member } from '@/types/member'
+
+interface Question {
+  title: string
+  content: string
+  cancelText: string
+  confirmText: string
+  confirm: () => unknown
+}
+
+interface Hall {
+  orders: EscortOrder[]
+  refresh: () => unknown
+}
+
+export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void) {
+  /** As the shop last told it; nothing before that. */
+  const member = shallowRef<Member>()
+  const paid = computed(() => ({
+    deposit: !!member.value && escortFees.deposit.isPaid(member.value),
+    membership: !!member.value && escortFees.membership.isPaid(member.value),
+  }))
+  const unpaid = computed(() => Object.values<EscortFee>(escortFees).filter(fee => member.value && !fee.isPaid(member.value)))
+
+  const dialog = reactive({ visible: false, title: '', content: '', cancelText: '', confirmText: '' })
+  let confirmed: Question['confirm'] | undefined
+
+  function ask({ confirm, ...texts }: Question): void {
+    Object.assign(dialog, texts, { visible: true })
+    confirmed = confirm
+  }
+  /** Once for each question, however often the button is tapped while the dialog fades. */
+  function confirm(): void {
+    const run = confirmed
+    close()
+    run?.()
+  }
+  function close(): void {
+    dialog.visible = false
+    confirmed = undefined
+  }
+
+  const askToPay = (fee: EscortFee, content: string) => ask({
+    title: '缴费提示', content, cancelText: '稍后', confirmText: '去缴费', confirm: () => redirectTo(fee.page),
+  })
+  const askToPayAll = () => askToPay(unpaid.value[0]!, `您尚未缴纳${unpaid.value.map(({ name }) => name).join('和')}，无法抢单，是否立即前往缴费？`)
+
+  function showFee(kind: keyof typeof escortFees): void {
+    const fee = escortFees[kind]
+    if (paid.value[kind]) showToast({ title: `${fee.name}已缴纳`, icon: 'success' })
+    else askToPay(fee, `您尚未缴纳${fee.name}，是否立即前往缴费？`)
+  }
+
+  let inquiry = 0
+  let prompted = false
+
+  async function askShop(): Promise<void> {
+    const mine = ++inquiry
+    const reply = await sendRequest<Member | null>({ url: '/api/member/info', async: false, quiet: true }).catch(() => undefined)
+    if (mine !== inquiry) return
+    if (!reply) return showToast({ title: '获取认证状态失败' })
+    if (reply.code !== 0 || !reply.data) return
+    member.value = reply.data
+    syncOrderRemindPrefsFromMember(reply.data)
+    if (prompted || dialog.visible || !unpaid.value.length) return
+    prompted = true
+    askToPayAll()
+  }
+  onShow(() => void askShop())
+  onHide(() => {
+    inquiry++
+    prompted = false
+  })
+
+  function grab(order: EscortOrder): void {
+    const designated = order.goods_dailian_id > 0
+    const { designatedOrderRemind, escortOrderRemind } = getRemindSwitchState()
+    replenishOrderSubscribe(() => void passGates(order), {
+      designated: designated && designatedOrderRemind, escort: !designated && escortOrderRemind,
+    })
+  }
+
+  async function passGates(order: EscortOrder): Promise<void> {
+    if (!member.value) await askShop()
+    if (!member.value) return
+    if (!isGiven(member.value.is_auth)) {
+      ask({
+        title: '实名认证提示', content: '抢单需要先完成实名认证，是否立即去认证？', cancelText: '稍后', confirmText: '去认证',
+        confirm: () => redirectTo('/pages_proxyPlaying/real-name-auth/real-name-auth'),
+      })
+    } else if (unpaid.value.length) {
+      askToPayAll()
+    } else if (!hall.orders.some(({ order_id }) => order_id === order.order_id)) {
+      showToast({ title: '订单不存在' })
+    } else {
+      ask({
+        title: '抢单确认', content: '确定要抢该订单吗？', cancelText: '取消', confirmText: '确认抢单',
+        confirm: () => send('/api/order/receive', order, '抢单失败', () => celebrate(order)),
+      })
+    }
+  }
+
+  const complete = (order: EscortOrder) => ask({
+    title: '订单完成', content: '确定订单已完成吗？', cancelText: '取消', confirmText: '确认',
+    confirm: () => send('/api/order/completeReceive', order, '完成订单失败',
+      () => showToast({ title: '订单完成！', icon: 'success', duration: 2000 })),
+  })
+
+  /** Orders whose request is under way. */
+  const busy = reactive(new Set<number>())
+
+  async function send(url: string, { order_id }: EscortOrder, failure: string, done: () => void): Promise<void> {
+    if (busy.has(order_id)) return
+    busy.add(order_id)
+    const reply = await sendRequest({ url, data: { order_id }, async: false, quiet: true }).catch(() => undefined)
+    busy.delete(order_id)
+    if (!reply) return showToast({ title: `网络异常，${failure}` })
+    if (reply.code === 0) done()
+    else showToast({ title: reply.message || failure })
+    // A refusal mostly means that the order has gone, too.
+    hall.refresh()
+  }
+
+  return reactive({ paid, dialog, confirm, close, showFee, grab, complete, busy })
+}

@@ -1,0 +1,110 @@
+/** The orders that an escort can take, has taken and has completed, of all games or of one. */
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { isIMSocketReady } from '@/common/imHub'
+import { sendRequest } from '@/common/request'
+import { replenishOrderSubscribe } from '@/common/subscribeMessage'
+import { useEscortVoice } from '@/common/useEscortVoice'
+import type { PageRequest } from '@/common/usePagedList'
+import { showToast, unique } from '@/common/util'
+import { onHide, onShow, onUnload } from '@/shell/page'
+import type { EscortOrder, OrderCategory } from '@/types/escortOrder'
+import { categoriesIn, withAll } from './orderCategories'
+import { useLiveList } from './useLiveList'
+
+export const hallTabs = [
+  { value: 'paid', label: '待接单' },
+  { value: 'received', label: '进行中' },
+  { value: 'complete', label: '已完成' },
+] as const
+export type HallTab = typeof hallTabs[number]['value']
+
+/** New orders are pushed while the socket holds; without it the hall has to ask for them. */
+const CHECK_SOCKET = 120_000
+const ASK_AGAIN = 25_000
+
+export function useOrderHall() {
+  const tab = ref<HallTab>('paid')
+  const category = ref<OrderCategory['category_id']>('')
+  const categories = ref<OrderCategory[]>([])
+  /** Each tab and game has a list of its own, so a late reply can't end up in another one. */
+  const list = shallowRef(listOfChoice())
+
+  function listOfChoice() {
+    const [status, game] = [tab.value, category.value]
+    const mine = useLiveList<EscortOrder>(page => {
+      if (page.page === 1) void loadCategories(status)
+      return fetchOrders(status, game, page).catch(failure => {
+        if (list.value === mine) showToast({ title: failure.message })
+        throw failure
+      })
+    })
+    return mine
+  }
+
+  async function loadCategories(status: HallTab): Promise<void> {
+    const reply = await sendRequest<unknown>({ url: '/api/order/receiveCategorys', data: { order_status: status }, async: false, quiet: true })
+      .catch(() => undefined)
+    if (!reply || status !== tab.value) return
+    const found = categoriesIn(reply)
+    if (found) categories.value = withAll(found)
+    else if (reply.code) showToast({ title: reply.message || '获取游戏分类失败' })
+  }
+
+  const refresh = () => list.value.renew()
+
+  function choose(choice: { tab?: HallTab, category?: OrderCategory['category_id'] }): void {
+    replenishOrderSubscribe()
+    const before = [tab.value, category.value]
+    tab.value = choice.tab ?? tab.value
+    category.value = choice.category ?? category.value
+    if (before[0] !== tab.value || before[1] !== category.value) list.value = listOfChoice()
+    void refresh()
+    keepFresh()
+  }
+
+  let timer: ReturnType<typeof setTimeout> | undefined
+  function keepFresh(): void {
+    clearTimeout(timer)
+    if (tab.value !== 'paid') return
+    timer = setTimeout(() => {
+      if (!isIMSocketReady()) void refresh()
+      keepFresh()
+    }, isIMSocketReady() ? CHECK_SOCKET : ASK_AGAIN)
+  }
+  const rest = () => clearTimeout(timer)
+
+  useEscortVoice(() => {
+    if (tab.value === 'paid') void refresh()
+  })
+  onShow(() => {
+    void refresh()
+    keepFresh()
+  })
+  onHide(rest)
+  onUnload(rest)
+
+  return reactive({
+    tab, category, categories, choose, refresh,
+    // An order that came between two pages pushes the last one of the first onto the second as well.
+    orders: computed(() => unique(list.value.shown.items, 'order_id')),
+    refreshing: computed(() => list.value.renewing),
+    /** Nothing has come yet. */
+    scanning: computed(() => list.value.renewing && !list.value.shown.page),
+    loadingMore: computed(() => list.value.shown.loading),
+    failed: computed(() => list.value.shown.failed),
+    ended: computed(() => list.value.shown.ended),
+    more: () => list.value.shown.more(),
+  })
+}
+
+export type OrderHall = ReturnType<typeof useOrderHall>
+
+async function fetchOrders(tab: HallTab, category_id: OrderCategory['category_id'], { page, page_size }: PageRequest): Promise<EscortOrder[]> {
+  const { code, message, data } = await sendRequest<{ list?: EscortOrder[] } | null>({
+    url: tab === 'paid' ? '/api/order/canReceiveLists' : '/api/order/receiveLists',
+    data: { page, limit: page_size, search_text: '', category_id, ...tab === 'paid' ? { page_size } : { order_status: tab } },
+    async: false, quiet: true,
+  }).catch(() => { throw new Error('网络异常，加载订单失败') })
+  if (code !== 0) throw new Error(message || '加载订单失败')
+  return data?.list ?? []
+}
