@@ -28,9 +28,14 @@ test('nobody loses a draft by going back', async ({ guest }) => {
   const draft = guest.getByRole('textbox', { name: '草稿' })
   await guest.getByRole('button', { name: '草稿' }).tap()
   await draft.fill('还没写完')
-  for (const goBack of [() => guest.goBack(), () => guest.getByRole('button', { name: '返回' }).tap()]) {
-    await goBack()
-    await guest.getByRole('button', { name: '取消' }).tap()
+  const question = guest.getByText('放弃草稿？')
+  const leave = [() => guest.goBack(), () => guest.getByRole('button', { name: '返回' }).tap()]
+  const thinkBetter = [() => guest.getByRole('button', { name: '取消' }).tap(), () => guest.goBack()]
+  for (const turn of [0, 1]) {
+    await leave[turn]!()
+    await expect(question).toBeVisible()
+    await thinkBetter[turn]!()
+    await expect(question).toBeHidden()
     await expect(draft).toHaveValue('还没写完')
     await expect(guest).toHaveURL(/draft$/)
   }
@@ -70,6 +75,24 @@ test('who goes back while a page is still coming stays where he is', async ({ gu
   await expect(guest.getByRole('textbox')).toHaveValue('留着')
   await guest.goBack()
   await at(guest, '笔记本')
+})
+
+test('a list within a page scrolls up before the page is refreshed', async ({ guest }) => {
+  const finger = await guest.context().newCDPSession(guest)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number, y: number }[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints })
+  async function pullDown() {
+    await touch('touchStart', { x: 200, y: 200 })
+    for (let y = 220; y <= 800; y += 20) await touch('touchMove', { x: 200, y })
+    await touch('touchEnd')
+  }
+  await guest.getByRole('button', { name: '书架' }).tap()
+  await guest.getByText('第40本').scrollIntoViewIfNeeded()
+  await pullDown()
+  await expect(guest.getByText('第1本')).toBeInViewport()
+  await expect(guest.getByText('旧书')).toBeVisible()
+  await pullDown()
+  await expect(guest.getByText('新书')).toBeVisible()
 })
 
 test('a page that is damaged or lost can be loaded again', async ({ guest, expectedErrors }) => {

@@ -41,7 +41,7 @@ export function getLocation({ type, success, fail, complete }: LocationOptions =
   getPosition(type).then(position => {
     setLocation(position)
     success?.(position)
-  }).catch(failure => fail?.(failure)).finally(complete)
+  }, failure => fail?.(failure)).finally(complete)
 }
 
 /** The position taken last, told whether it has expired; the empty text when there is none. */

@@ -5,6 +5,7 @@
 import { nextTick, reactive, shallowReactive, shallowRef, markRaw, type Component } from 'vue'
 import { formatAddress, parseAddress } from './address'
 import { PageUnreachable, ShellFailure } from './failure'
+import { heldByQuestion } from './overlays'
 import { listeners, type BackSource, type Page } from './page'
 import type { PageStyle } from './pageStyle'
 
@@ -193,6 +194,7 @@ function unload(count: number): void {
 }
 
 function stays(from: BackSource): boolean {
+  if (from === 'backbutton' && heldByQuestion()) return true
   return [...topPage()?.listeners.backPress ?? []].map(run => run({ from })).includes(true)
 }
 

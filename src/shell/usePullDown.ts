@@ -30,13 +30,18 @@ export function usePull(
 
   function start(event: TouchEvent) {
     startX = event.touches[0]!.clientX
-    startY = !refreshing() && scroller.value!.scrollTop <= 0 ? event.touches[0]!.clientY : undefined
+    startY = !refreshing() && atTop(event.target as Element) ? event.touches[0]!.clientY : undefined
+  }
+  /** An area within this one that is scrolled down goes up first. */
+  function atTop(element: Element | null): boolean {
+    return !element || (element.scrollTop <= 0 && (element === scroller.value || atTop(element.parentElement)))
   }
   function move(event: TouchEvent) {
     if (startY === undefined) return
     const pulled = event.touches[0]!.clientY - startY
     const sideways = Math.abs(event.touches[0]!.clientX - startX) > pulled
-    if (!pull.held && (pulled <= 0 || sideways)) return void (startY = undefined)
+    const taken = event.defaultPrevented
+    if (!pull.held && (pulled <= 0 || sideways || taken)) return void (startY = undefined)
     if (event.cancelable) event.preventDefault()
     pull.held = true
     pull.distance = Math.min(LONGEST, Math.max(0, pulled) / 2)
