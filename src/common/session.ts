@@ -67,7 +67,7 @@ export const inviter = (): { source_member?: string } => {
 }
 
 /** Logs in with an account of the phone's platform. "authLogin" may also register a new member; any other kind takes known ones only. */
-export async function authLogin(info: PlatformAccount, kind = 'authLogin'): Promise<ApiResponse<LoginReply>> {
+export async function authLogin(info: PlatformAccount, kind = 'authLogin'): Promise<ApiResponse<LoginReply | string | null>> {
   setStorage('authInfo', info)
   const reply = await sendRequest<LoginReply>({
     url: kind === 'authLogin' ? '/api/login/auth' : '/api/login/authonlylogin',
