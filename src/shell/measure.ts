@@ -13,12 +13,21 @@ export function scaleElement(element: Element | null | undefined, scale: number,
 
 /** Tells an element's size as soon as it has one, and each time it changes; gives what ends it. */
 export const onSizeChange = scriptable('onSizeChange', (element: Element, listener: (size: { width: number, height: number }) => void): () => void => {
-  const observer = new ResizeObserver(() => {
+  let frame = 0
+  const tell = () => {
     const rect = rectOf(element)
     if (rect) listener({ width: rect.width, height: rect.height })
+  }
+  // A listener that changes the layout must not do so while the browser still measures it.
+  const observer = new ResizeObserver(() => {
+    cancelAnimationFrame(frame)
+    frame = requestAnimationFrame(tell)
   })
   observer.observe(element)
-  return () => observer.disconnect()
+  return () => {
+    cancelAnimationFrame(frame)
+    observer.disconnect()
+  }
 })
 
 /** Tells each time an element comes into sight, at once when it is; gives what ends it. */

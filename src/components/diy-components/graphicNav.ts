@@ -1,0 +1,16 @@
+/** Pages of a graphic navigation whose entries slide. */
+
+/** Heights of a row beside its picture, in record units. */
+const rowHeights = { graphic: 49, img: 22, text: 43 } as const
+
+export type NavMode = keyof typeof rowHeights
+
+export function navPageHeight(mode: NavMode, imageSize: number, pageCount: number): number {
+  return 2 * pageCount * ((rowHeights[mode] ?? 0) + (mode === 'graphic' || mode === 'img' ? imageSize : 0))
+}
+
+/** The entries page by page. */
+export function navPages<Entry>(entries: readonly Entry[], pageSize: number): Entry[][] {
+  const size = Math.max(1, Math.floor(pageSize) || 1)
+  return Array.from({ length: Math.ceil(entries.length / size) }, (_, page) => entries.slice(page * size, (page + 1) * size))
+}

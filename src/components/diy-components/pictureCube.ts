@@ -1,0 +1,41 @@
+/** Where the cells of a picture cube lie and how high its rows are. Lengths are in rpx, `both` and `gap` in record units. */
+
+export const cubeAreas = {
+  'row1-of2': ['a b'],
+  'row1-of3': ['a b c'],
+  'row1-of4': ['a b c d'],
+  'row2-lt-of2-rt': ['a b', 'c d'],
+  'row1-lt-of2-rt': ['a b', 'a c'],
+  'row1-tp-of2-bm': ['a a', 'b c'],
+  'row1-lt-of1-tp-of2-bm': ['a a b b', 'a a c d'],
+} as const
+
+export type CubeMode = keyof typeof cubeAreas
+
+export const isCubeMode = (mode: string | undefined): mode is CubeMode => Object.hasOwn(cubeAreas, mode ?? '')
+
+/** How many pictures a cube shows. */
+export const cubeCells = (mode: CubeMode) => new Set(cubeAreas[mode].join(' ').split(' ')).size
+
+/** `shapes` holds each picture's height by its width. */
+export function cubeRows(mode: CubeMode, shapes: readonly number[], both = 0, gap = 0): number[] {
+  const space = 2 * gap
+  const full = 750 - 4 * both
+  const half = (full - space) / 2
+  const [first = 0, second = 0, third = 0, fourth = 0] = shapes
+  switch (mode) {
+    case 'row2-lt-of2-rt':
+      return [half * Math.max(first, second), half * Math.max(third, fourth)]
+    case 'row1-tp-of2-bm':
+      return [full * first, half * Math.max(second, third)]
+    case 'row1-lt-of2-rt':
+    case 'row1-lt-of1-tp-of2-bm': {
+      const stacked = (half * first - space) / 2
+      return [stacked, stacked]
+    }
+    default: {
+      const cells = cubeCells(mode)
+      return [(750 - 2 * both - cells * space) / cells * Math.max(...shapes.slice(0, cells))]
+    }
+  }
+}

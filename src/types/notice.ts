@@ -1,0 +1,16 @@
+import type { Flag } from './member'
+
+/** A notice of the shop as lists show it. */
+export interface NoticeSummary {
+  id: number
+  title: string
+  /** 1 when it stands above the others. */
+  is_top: Flag
+  /** In seconds. */
+  create_time: number
+}
+
+export interface NoticePage {
+  list: NoticeSummary[]
+  count: number
+}
