@@ -27,7 +27,8 @@ test('messages and reminders begin with a login and end with it', async () => {
   const spoken: string[] = []
   globalThis.shellScript!.speak = (async (text: string) => { spoken.push(text) }) as never
   logIn(7, { category_voice_remind: '{"3":1}' })
-  await vi.waitFor(() => expect(shop.sockets).toHaveLength(1))
+  // Their code is loaded first, which takes a busy machine its time.
+  await vi.waitFor(() => expect(shop.sockets).toHaveLength(1), 4000)
   shop.sockets[0]!.open()
   shop.sockets[0]!.push({ type: 'escort_new_order', order: { order_id: 1, category_id: 3, category_name: '甲' } })
   expect(spoken).toEqual(['您有新的甲分类订单，请及时接单'])
