@@ -1,0 +1,39 @@
+// @vitest-environment happy-dom
+import { enableAutoUnmount, mount } from '@vue/test-utils'
+import { nextTick } from 'vue'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { pageKey } from '@/shell/page'
+import GrabOrderSuccessFx from './GrabOrderSuccessFx.vue'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+enableAutoUnmount(afterEach)
+
+async function celebration() {
+  document.body.replaceChildren(Object.assign(document.createElement('div'), { id: 'layer-p1' }))
+  const { vm } = mount(GrabOrderSuccessFx, { global: { provide: { [pageKey as symbol]: { id: 'p1' } } } })
+  await nextTick()
+  return { vm, text: () => document.querySelector('.stage')?.textContent?.match(/(?<=抢 单 成 功)(.*)(?=已加入「进行中」· 点击任意处关闭)/)?.[0] }
+}
+
+test.each([
+  [{ goods_name: '排位上分', game_name: '峰境传说', order_money: '90' }, '排位上分¥90.00'],
+  [{ goods_name: '', game_name: '峰境传说', order_money: '面议' }, '峰境传说'],
+  [{}, '新订单已锁定¥0.00'],
+])('%o reads "%s"', async (order, words) => {
+  const { vm, text } = await celebration()
+  vm.show(order)
+  await nextTick()
+  expect(text()).toBe(words)
+})
+
+test('the next order has its full time', async () => {
+  const { vm, text } = await celebration()
+  vm.show({ goods_name: '一' })
+  await vi.advanceTimersByTimeAsync(2000)
+  vm.show({ goods_name: '二' })
+  await vi.advanceTimersByTimeAsync(3599)
+  expect(text()).toContain('二')
+  await vi.advanceTimersByTimeAsync(1)
+  expect(text()).toBeUndefined()
+})

@@ -1,0 +1,131 @@
+// @vitest-environment happy-dom
+import { enableAutoUnmount, mount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { stopEscortVoiceRemind, unbindEscortOrderWs } from '@/common/escortVoiceRemind'
+import { resetIM, startIM } from '@/common/imHub'
+import { logIn, logOut, scriptShop } from '@/common/scriptedShop'
+import { listeners, pageKey, type Page } from '@/shell/page'
+import type { EscortOrder } from '@/types/escortOrder'
+import { useOrderHall, type OrderHall } from './useOrderHall'
+
+vi.mock('@/common/config', () => ({ config: { baseUrl: 'https://shop.example', webSocket: '' } }))
+
+const OPEN = '/api/order/canReceiveLists'
+const TAKEN = '/api/order/receiveLists'
+const GAMES = '/api/order/receiveCategorys'
+
+let shop: ReturnType<typeof scriptShop>
+let page: Page
+let toasts: string[]
+
+enableAutoUnmount(afterEach)
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.spyOn(console, 'info').mockImplementation(() => {})
+  shop = scriptShop()
+  toasts = []
+  globalThis.shellScript!.showToast = (({ title }: { title: string }) => toasts.push(title)) as never
+  for (const path of ['/api/order/voiceRemindCheck', '/api/chat/unread', '/api/chat/poll']) shop.answers[path] = () => ({})
+  shop.answers[GAMES] = () => []
+  logIn(7)
+})
+afterEach(() => {
+  logOut()
+  stopEscortVoiceRemind()
+  unbindEscortOrderWs()
+  resetIM()
+  vi.useRealTimers()
+})
+
+const settle = () => vi.advanceTimersByTimeAsync(0)
+const rows = (first: number, count: number) => ({ list: Array.from({ length: count }, (_, i) => ({ order_id: first + i }) as EscortOrder) })
+const ids = (hall: OrderHall) => hall.orders.map(({ order_id }) => order_id)
+
+function enter(): OrderHall {
+  page = { shown: true, listeners: listeners() } as Page
+  let hall: OrderHall
+  mount({ setup: () => (hall = useOrderHall(), () => null) }, { global: { provide: { [pageKey as symbol]: page } } })
+  return hall!
+}
+
+/** Answers that wait until the test lets them go. */
+function hold(path: string) {
+  const waiting: ((data: unknown) => void)[] = []
+  shop.answers[path] = () => new Promise(resolve => waiting.push(resolve))
+  return waiting
+}
+
+test('a late reply never shows up under another tab or game', async () => {
+  const open = hold(OPEN)
+  shop.answers[TAKEN] = () => rows(50, 1)
+  const hall = enter()
+  hall.choose({ tab: 'received' })
+  await settle()
+  open[0]!(rows(1, 3))
+  await settle()
+  expect([hall.tab, ids(hall)]).toEqual(['received', [50]])
+
+  hall.choose({ tab: 'paid' })
+  hall.choose({ category: 8 })
+  await settle()
+  open[2]!(rows(80, 1))
+  await settle()
+  open[1]!(rows(1, 3))
+  await settle()
+  expect([ids(hall), shop.asked.findLast(({ path }) => path === OPEN)?.fields.category_id]).toEqual([[80], '8'])
+})
+
+test('a page that failed comes with the next try; an order on two pages is listed once', async () => {
+  shop.answers[OPEN] = () => rows(1, 10)
+  const hall = enter()
+  await settle()
+  delete shop.answers[OPEN]
+  await hall.more()
+  expect([hall.failed, hall.orders.length, toasts]).toEqual([true, 10, ['网络异常，加载订单失败']])
+  shop.answers[OPEN] = ({ page: asked }) => asked === '2' ? rows(10, 3) : rows(1, 10)
+  await hall.more()
+  expect([ids(hall), hall.ended]).toEqual([[1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12], true])
+})
+
+test('ten new orders at once are two loads, behind the orders on the screen and as far as they reached', async () => {
+  shop.answers[OPEN] = ({ page: asked }) => asked === '2' ? rows(11, 4) : rows(1, 10)
+  const hall = enter()
+  startIM()
+  shop.sockets[0]!.open()
+  await settle()
+  await hall.more()
+  const before = shop.count(OPEN)
+  const open = hold(OPEN)
+  for (let id = 90; id < 100; id++) shop.sockets[0]!.push({ type: 'escort_new_order', order: { order_id: id } })
+  await settle()
+  expect([open.length, hall.orders.length, hall.scanning]).toEqual([1, 14, false])
+  shop.answers[OPEN] = ({ page: asked }) => asked === '2' ? rows(10, 5) : rows(0, 10)
+  open[0]!(rows(0, 10))
+  await settle()
+  expect([ids(hall).length, ids(hall)[0], shop.count(OPEN) - before]).toEqual([15, 0, 4])
+})
+
+test('without the socket the hall asks every 25 seconds, with it never, and only while it is shown', async () => {
+  shop.answers[OPEN] = shop.answers[TAKEN] = () => rows(1, 1)
+  const hall = enter()
+  const asksWithin = async (seconds: number) => {
+    const before = shop.count(OPEN)
+    await vi.advanceTimersByTimeAsync(seconds * 1000)
+    return shop.count(OPEN) - before
+  }
+  await settle()
+  expect([await asksWithin(24), await asksWithin(1), await asksWithin(25)]).toEqual([0, 1, 1])
+  hall.choose({ tab: 'received' })
+  expect(await asksWithin(60)).toBe(0)
+
+  startIM()
+  shop.sockets[0]!.open()
+  hall.choose({ tab: 'paid' })
+  await settle()
+  expect(await asksWithin(119)).toBe(0)
+  shop.sockets[0]!.close()
+  expect([await asksWithin(1), await asksWithin(25)]).toEqual([expect.any(Number), 1])
+
+  page.listeners.hide.forEach(run => run())
+  expect(await asksWithin(60)).toBe(0)
+})
