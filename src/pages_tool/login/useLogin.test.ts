@@ -1,0 +1,86 @@
+// @vitest-environment happy-dom
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { reactive } from 'vue'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { redirectTo } from '@/common/navigation'
+import { logIn, scriptShop } from '@/common/scriptedShop'
+import { firstPages, storeIdentity } from '@/common/session'
+import { listeners, pageKey } from '@/shell/page'
+import { getStorage } from '@/shell/storage'
+import { setMemberInfo, store } from '@/store'
+import { useLogin } from './useLogin'
+
+vi.mock('@/common/config', () => ({ config: { baseUrl: 'https://shop.example' } }))
+vi.mock('@/common/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
+
+const LOGIN = '/api/login/login'
+let shop: ReturnType<typeof scriptShop>
+
+function open() {
+  const page = reactive({ shown: true, listeners: listeners() })
+  let login!: ReturnType<typeof useLogin>
+  mount({ setup: () => (login = useLogin(), () => null) }, { global: { provide: { [pageKey as symbol]: page } } })
+  Object.assign(login.formData, { account: 'user', password: 'secret' })
+  return { page, login }
+}
+const sent = () => shop.asked.filter(({ path }) => path === LOGIN).map(({ fields }) => fields)
+const settle = () => new Promise(resolve => setTimeout(resolve, 5)).then(flushPromises)
+
+enableAutoUnmount(afterEach)
+beforeEach(() => {
+  vi.mocked(redirectTo).mockClear()
+  setMemberInfo(null)
+  shop = scriptShop()
+  Object.assign(shop.answers, {
+    [LOGIN]: () => ({ token: 't' }),
+    '/api/member/info': () => ({ member_id: 7, status: 1, member_type: 0 }),
+    '/api/captcha/captcha': () => ({ id: 'c1', img: '' }),
+  })
+})
+
+test.each([
+  [0, 'user'], ['', 'user'], [undefined, 'user'], [1, 'merchant'], [2, 'merchant'],
+] as const)('a member of type %j is a %s', async (member_type, identity) => {
+  shop.answers['/api/member/info'] = () => ({ member_id: 7, status: 1, member_type })
+  const { login } = open()
+  login.loginM()
+  login.loginM()
+  await settle()
+  expect([sent().length, getStorage('registerIdentity')]).toEqual([1, identity])
+  expect(vi.mocked(redirectTo).mock.calls).toEqual([[firstPages[identity], {}, 'reLaunch']])
+})
+
+test('the code is asked for only when the shop wants it and a picture is there', async () => {
+  shop.answers['/api/config/getCaptchaConfig'] = () => ({ shop_reception_login: 1 })
+  const { login } = open()
+  await login.getCaptchaConfig()
+  login.loginM()
+  await settle()
+  expect(sent()).toEqual([])
+  login.captcha.code = '1234'
+  login.loginM()
+  await settle()
+  expect(sent()).toEqual([expect.objectContaining({ username: 'user', password: 'secret', captcha_id: 'c1', captcha_code: '1234' })])
+
+  shop.answers['/api/config/getCaptchaConfig'] = () => ({ shop_reception_login: 0 })
+  const free = open().login
+  await free.getCaptchaConfig()
+  free.loginM()
+  await settle()
+  expect(sent()[1]).not.toHaveProperty('captcha_id')
+})
+
+test('whoever is logged in is led on at once', () => {
+  logIn(7)
+  storeIdentity('merchant')
+  expect(open().login.checkLoginStatus()).toBe(true)
+  expect(redirectTo).toHaveBeenCalledWith(firstPages.merchant, {}, 'reLaunch')
+})
+
+test('who leaves while the shop still thinks stays a guest', async () => {
+  const { page, login } = open()
+  login.loginM()
+  page.shown = false
+  await settle()
+  expect([sent().length, store.token, vi.mocked(redirectTo).mock.calls.length]).toEqual([1, '', 0])
+})
