@@ -47,7 +47,10 @@ const remembered: [key: string, restore: (value: never) => void][] = [
   ['copyright', store.setCopyright],
   ['mapConfig', store.setMapConfig],
   ['token', store.setToken],
-  ['memberInfo', store.setMemberInfo],
+  ['memberInfo', member => {
+    store.setMemberInfo(member)
+    store.getCartNumber()
+  }],
 ]
 
 function restoreState(): void {
@@ -55,7 +58,6 @@ function restoreState(): void {
     const value = getStorage(key)
     if (value) restore(value as never)
   }
-  if (getStorage('memberInfo')) store.getCartNumber()
 }
 
 export const client: Client = {
