@@ -1,0 +1,223 @@
+/** Logging in with the member's account on the phone's platform, and what a newcomer adds to it: name, picture, mobile number. */
+import { computed, reactive, ref } from 'vue'
+import { pullImage, sendRequest, uploadBase64 } from '@/common/request'
+import * as session from '@/common/session'
+import { showToast } from '@/common/toast'
+import { useBusy } from '@/common/useBusy'
+import { useCaptcha } from '@/common/useCaptcha'
+import { useSmsCode } from '@/common/useSmsCode'
+import { isWeiXin } from '@/common/util'
+import { checkAloud, type Rule } from '@/common/validate'
+import { platformLogin } from '@/shell/device'
+import { readFileBase64 } from '@/shell/images'
+import { hideLoading, showLoading } from '@/shell/overlays'
+import { getStorage, setStorage } from '@/shell/storage'
+import { store } from '@/store/state'
+import type { ApiResponse } from '@/types/api'
+import type { LoginReply, PlatformAccount } from '@/types/login'
+import type { CaptchaConfig, RegisterConfig } from '@/types/site'
+import type { UploadedFile } from '@/types/upload'
+
+/** What the platform tells of a control that belongs to it. */
+export interface PlatformEvent<Detail> {
+  detail: Detail
+}
+
+interface Surroundings {
+  /** Shows and hides the panel in which a newcomer completes his account. */
+  openPanel(): void
+  closePanel(): void
+  toLogin(): void
+}
+
+const storedAccount = () => getStorage<PlatformAccount>('authInfo') || {}
+
+/** Name and picture travel under other names than they are stored. */
+function profileOf({ avatarUrl, nickName }: PlatformAccount) {
+  return { ...avatarUrl && { headimg: avatarUrl }, ...nickName && { nickname: nickName } }
+}
+
+const mobileRules: Rule[] = [
+  { name: 'mobile', checkType: 'required', errorMsg: '请输入手机号' },
+  { name: 'mobile', checkType: 'phoneno', errorMsg: '请输入正确的手机号' },
+]
+const captchaRule: Rule = { name: 'captcha_code', checkType: 'required', errorMsg: '请输入验证码' }
+const codeRule: Rule = { name: 'code', checkType: 'required', errorMsg: '请输入动态码' }
+
+export function usePlatformLogin({ openPanel, closePanel, toLogin }: Surroundings) {
+  const registerConfig = ref<RegisterConfig>()
+  const isOpenCaptcha = ref(0)
+  const captcha = useCaptcha()
+  const dynacode = useSmsCode(captcha.refresh)
+  const { once } = useBusy()
+  const finishing = useBusy()
+  const formData = reactive({
+    nickName: '',
+    /** The address of the chosen picture, and its path once it has been uploaded. */
+    avatarUrl: '',
+    headImg: '',
+    mobile: '',
+    /** Belongs to the code that was sent. */
+    key: '',
+    dynacode: '',
+  })
+  /** The platform's proof of the member's phone number. */
+  let authMobileData: Record<string, string | undefined> = { iv: '', encryptedData: '' }
+
+  const forceBindingMobileControl = computed(() => Number(registerConfig.value?.third_party) === 1 && Number(registerConfig.value?.bind_mobile) === 1)
+  const isDisabled = computed(() => forceBindingMobileControl.value && !formData.mobile)
+
+  async function getRegisterConfig(whenRead?: () => void): Promise<void> {
+    const reply = await sendRequest<{ value: RegisterConfig }>({ url: '/api/register/config', async: false }).catch(() => undefined)
+    if (!reply || reply.code < 0) return
+    registerConfig.value = reply.data.value
+    whenRead?.()
+  }
+
+  async function getCaptchaConfig(): Promise<void> {
+    const reply = await sendRequest<CaptchaConfig>({ url: '/api/config/getCaptchaConfig', async: false }).catch(() => undefined)
+    if (!reply || reply.code < 0) return
+    isOpenCaptcha.value = Number(reply.data.shop_reception_login)
+    if (isOpenCaptcha.value) await captcha.refresh()
+  }
+
+  function openCompleteInfoPop(): void {
+    void getRegisterConfig()
+    void getCaptchaConfig()
+    openPanel()
+  }
+
+  async function authLogin(info: PlatformAccount, kind?: string): Promise<void> {
+    showLoading({ title: '登录中' })
+    const reply = await session.authLogin(info, kind).catch(() => undefined)
+    if (reply && reply.code >= 0) {
+      if (!store.memberInfo) return hideLoading()
+      closePanel()
+      setTimeout(hideLoading, 1000)
+      return
+    }
+    const isNew = [reply?.data, reply?.message].includes('MEMBER_NOT_EXIST')
+    let mayRegister: boolean | undefined
+    if (isNew) await getRegisterConfig(() => (mayRegister = Number(registerConfig.value?.third_party) !== 0))
+    hideLoading()
+    if (mayRegister) openCompleteInfoPop()
+    else if (mayRegister === false) toLogin()
+    else showToast({ title: reply && !isNew ? reply.message : '登录失败' })
+  }
+
+  const accept = async ({ data }: ApiResponse<LoginReply>) => {
+    if (await session.beginLogin(data.token)) closePanel()
+  }
+
+  const forceBindMobile = () => once(async () => {
+    const account = storedAccount()
+    const reply = await captcha.attempt(() => sendRequest<LoginReply>({
+      url: '/api/tripartite/mobile', data: { ...smsRecord(), ...account, ...profileOf(account), ...session.inviter() }, async: false,
+    }))
+    if (!reply) return
+    if (reply.code >= 0) await accept(reply)
+    else showToast({ title: reply.message })
+  })
+
+  const bindMobile = () => once(async () => {
+    const account = storedAccount()
+    const reply = await sendRequest<LoginReply>({
+      url: '/api/tripartite/mobileAuth', data: { ...authMobileData, ...account, ...profileOf(account) }, async: false,
+    }).catch(() => undefined)
+    if (reply && reply.code >= 0) await accept(reply)
+    else showToast({ title: reply?.message ?? 'request:fail' })
+  })
+
+  async function getPhoneNumber({ detail }: PlatformEvent<{ errMsg: string } & Record<string, string>>): Promise<void> {
+    const { errMsg, ...credentials } = detail
+    if (errMsg !== 'getPhoneNumber:ok') return showToast({ title: '为了保证您账户的统一性，取消授权将无法为您提供服务' })
+    authMobileData = { ...authMobileData, ...storedAccount(), ...credentials, ...session.inviter() }
+    const reply = await sendRequest<{ mobile: string }>({ url: '/api/tripartite/getPhoneNumber', data: authMobileData, async: false }).catch(() => undefined)
+    if (!reply) return
+    formData.mobile = reply.code >= 0 ? reply.data.mobile : ''
+    if (reply.code < 0) showToast({ title: reply.message })
+  }
+
+  async function sendMobileCode(): Promise<void> {
+    if (dynacode.waiting) return
+    const data = { mobile: formData.mobile, captcha_id: captcha.id, captcha_code: captcha.code }
+    if (!checkAloud(data, isOpenCaptcha.value === 1 ? [...mobileRules, captchaRule] : mobileRules)) return
+    const key = await dynacode.send(async () => {
+      dynacode.start()
+      const reply = await sendRequest<{ key: string }>({ url: '/api/tripartite/mobileCode', data, async: false }).catch(() => undefined)
+      if (!reply) showToast({ title: 'request:fail' })
+      return reply
+    })
+    if (key) formData.key = key
+  }
+
+  const verify = (record: object) =>
+    checkAloud(record, isOpenCaptcha.value === 1 && captcha.id ? [...mobileRules, captchaRule, codeRule] : [...mobileRules, codeRule])
+
+  const smsRecord = () => ({
+    mobile: formData.mobile, key: formData.key, code: formData.dynacode,
+    ...captcha.id && { captcha_id: captcha.id, captcha_code: captcha.code },
+  })
+
+  /** With the typed mobile number. */
+  async function saveH5(): Promise<void> {
+    if (isWeiXin() && forceBindingMobileControl.value && !verify(smsRecord())) return
+    await forceBindMobile()
+  }
+
+  /** With the platform's account. */
+  async function saveMp(): Promise<void> {
+    if (!formData.nickName) return showToast({ title: '请输入昵称' })
+    const info = { ...storedAccount(), ...await getCode(), nickName: formData.nickName, avatarUrl: formData.headImg }
+    if (!info.weapp_openid) return showToast({ title: '微信授权失败，请重试' })
+    setStorage('authInfo', info)
+    await (forceBindingMobileControl.value ? bindMobile() : authLogin(info))
+  }
+
+  const getCode = () => platformLogin().catch(() => ({}))
+
+  /** The panel's own way to finish: a typed number is proved by its code, otherwise the platform's account has to do. */
+  const finish = () => finishing.once(async () => {
+    if (!formData.mobile || authMobileData.encryptedData) return saveMp()
+    if (!formData.nickName) return showToast({ title: '请输入昵称' })
+    if (!verify(smsRecord())) return
+    setStorage('authInfo', { ...storedAccount(), nickName: formData.nickName, avatarUrl: formData.headImg })
+    await saveH5()
+  })
+
+  function blurNickName({ detail }: PlatformEvent<{ value?: string }>): void {
+    if (detail.value) formData.nickName = detail.value
+  }
+
+  function onChooseAvatar({ detail: { avatarUrl } }: PlatformEvent<{ avatarUrl?: string }>): void {
+    if (!avatarUrl) return showToast({ title: '未获取到头像，请重试' })
+    formData.avatarUrl = avatarUrl
+    const heard = (complaint: string) => ({
+      success({ code, message, data }: ApiResponse<UploadedFile>) {
+        if (code !== 0) showToast({ title: message || complaint })
+        else if (formData.avatarUrl === avatarUrl) formData.headImg = data.pic_path
+      },
+      fail: () => showToast({ title: complaint }),
+    })
+    if (/^https?:\/\//i.test(avatarUrl)) return pullImage({ path: avatarUrl, ...heard('头像拉取失败') })
+    readFileBase64(avatarUrl).then(
+      base64 => uploadBase64({ base64: `data:image/jpeg;base64,${base64}`, ...heard('头像上传失败') }),
+      failure => {
+        console.warn('[login] the avatar could not be read:', failure instanceof Error ? failure.message : '')
+        showToast({ title: '读取头像失败' })
+      },
+    )
+  }
+
+  return {
+    formData, captcha, dynacode, isOpenCaptcha, forceBindingMobileControl, isDisabled,
+    finish, isFinishing: finishing.busy,
+    operations: {
+      getRegisterConfig, blurNickName, onChooseAvatar, openCompleteInfoPop, getCaptchaConfig, getCaptcha: captcha.refresh, sendMobileCode,
+      refreshDynacodeData: dynacode.reset, verify, forceBindMobile, getPhoneNumber, bindMobile, authLogin, saveH5, saveMp,
+      getMemberInfo: session.getMemberInfo,
+    },
+  }
+}
+
+export type PlatformOperations = ReturnType<typeof usePlatformLogin>['operations']
