@@ -1,0 +1,65 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './fixtures'
+
+const login = '/pages_tool/login/login'
+const home = '/pages_tool/index/index'
+const grabbingHall = '/pages_proxyPlaying/orderGrabbing/orderGrabbing'
+
+const captcha = (person: Page) => person.getByRole('button', { name: '换一张验证码' }).locator('img')
+
+/** Fills in the form as the person sees it, and sends it with the phone's own key. */
+async function logIn(person: Page, account: string, password = 'demo1234') {
+  await expect(captcha(person)).toBeVisible()
+  const { code } = await (await person.request.get('/dev/captcha')).json()
+  await person.getByPlaceholder('请输入账号').fill(account)
+  await person.getByPlaceholder('请输入密码').fill(password)
+  await person.getByPlaceholder('请输入验证码').fill(code)
+  await person.getByPlaceholder('请输入验证码').press('Enter')
+}
+
+/** What was asked is answered, and the shop shows another picture. */
+async function refused(person: Page, message: string, attempt: () => Promise<void>) {
+  await expect(captcha(person)).toBeVisible()
+  const usedUp = await captcha(person).getAttribute('src')
+  await attempt()
+  await expect(person.getByText(message)).toBeVisible()
+  await expect(captcha(person)).not.toHaveAttribute('src', usedUp!)
+  await expect(person).toHaveURL(login)
+}
+
+test('members log in and stay logged in: a user at home, an escort in the grabbing hall', async ({ phoneOf }) => {
+  for (const [account, firstPage] of [['user', home], ['escort', grabbingHall]] as const) {
+    const person = await phoneOf()
+    await person.goto(login)
+    await logIn(person, account)
+    await expect(person.getByText('登录成功')).toBeVisible()
+    await expect(person).toHaveURL(firstPage)
+    await person.goto('/')
+    await expect(person).toHaveURL(firstPage)
+  }
+})
+
+test('who can not be let in is told why and can try again', async ({ guest, shop }) => {
+  await guest.goto(login)
+  await refused(guest, '账号或密码错误', () => logIn(guest, 'user', 'forgotten'))
+  await refused(guest, '该账号已被停用', () => logIn(guest, 'disabled'))
+  await shop.control('refuse', { path: '/api/member/info' })
+  await refused(guest, '会员信息获取失败', () => logIn(guest, 'user'))
+  await logIn(guest, 'user')
+  await expect(guest).toHaveURL(home)
+})
+
+test('a closed shop keeps its visitors out until it opens', async ({ guest, shop }) => {
+  const comeBackToClient = () => guest.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await shop.control('door', { door: 'closed' })
+  await guest.goto('/')
+  await expect(guest.getByText('该店铺已打烊...')).toBeVisible()
+  await guest.goBack()
+  await comeBackToClient()
+  await expect(guest.getByText('该店铺已打烊...')).toBeVisible()
+
+  await shop.control('door', { door: 'open' })
+  await comeBackToClient()
+  await expect(guest).toHaveURL(home)
+  await expect(guest.getByRole('button', { name: '我的' })).toBeVisible()
+})
