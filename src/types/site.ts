@@ -55,6 +55,11 @@ export interface StoreInfo {
   latitude: string
   longitude: string
   show_address: string
+  /** Region names with "," between them, and the street. */
+  full_address?: string
+  address?: string
+  /** Kilometres from the member. */
+  distance?: number
 }
 
 /** The site configuration of "/api/config/init". */

@@ -1,0 +1,57 @@
+/** What layouts are put together from. */
+import type { DiyComponentValue, DiyGraphicNavEntry, DiyPicture, DiyTextEntry } from '@/types/diy'
+import type { DiyIconStyle, DiyLink } from '@/types/navigation'
+
+export const to = (title: string, wap_url: string): DiyLink => ({ name: 'MALL_LINK', title, wap_url, parent: 'MALL_LINK' })
+
+export const links = {
+  category: to('全部分类', '/pages/goods/category'),
+  companions: to('找游伴', '/pages/goods/category'),
+  publish: to('发布陪玩', '/pages_tool/form/form'),
+  ranking: to('护航榜单', '/pages_proxyPlaying/rank/index?category_id=72&category_name=%E5%9C%B0%E9%93%81%E6%8A%A4%E8%88%AA'),
+  coupons: to('领券中心', '/pages_tool/goods/coupon'),
+  seckill: to('限时秒杀', '/pages_promotion/seckill/list'),
+  groups: to('好友拼团', '/pages_promotion/pintuan/list'),
+  bargain: to('砍价', '/pages_promotion/bargain/list'),
+  points: to('积分商城', '/pages_promotion/point/list'),
+  signIn: to('每日签到', '/pages_tool/member/signin'),
+  goods: to('精选好物', '/pages_tool/goods/list'),
+  notices: to('公告', '/pages_tool/notice/list'),
+  articles: to('攻略', '/pages_tool/article/list'),
+  help: to('帮助', '/pages_tool/help/list'),
+  live: to('直播', '/pages_tool/live/list'),
+  member: to('我的', '/pages/member/index'),
+} satisfies Record<string, DiyLink>
+
+const gap = { top: 0, bottom: 10, both: 12 }
+
+/** A widget in its usual place: with the shop's margins and round corners. */
+export const widget = <Entry extends DiyComponentValue>(componentName: string, fields: Omit<Entry, 'componentName'>) => ({
+  componentName, margin: gap, componentAngle: 'round', topAroundRadius: 8, bottomAroundRadius: 8, ...fields,
+}) as Entry
+
+/** A picture whose name tells its proportions, such as "adv/team-750x320". */
+export function picture(name: string, link?: DiyLink): DiyPicture {
+  const [, imgWidth, imgHeight] = /-(\d+)x(\d+)$/.exec(name) ?? []
+  return { imageUrl: `upload/${name}.jpg`, imgWidth, imgHeight, link }
+}
+
+export const glyph = (icon: string, ...colours: string[]): { icon: string, style: DiyIconStyle } => ({
+  icon: `icondiy icon-system-${icon}`,
+  style: { fontSize: 60, iconColor: colours, iconColorDeg: 90, iconBgColor: [], iconBgColorDeg: 0, iconBgImg: '', bgRadius: 0 },
+})
+
+export const title = (text: string, subtitle: string, link: DiyLink, fields: Partial<DiyTextEntry> = {}) => widget<DiyTextEntry>('Text', {
+  style: 'style-12', text, fontSize: 17, fontWeight: 600, textColor: '#303133', componentAngle: 'right',
+  margin: { top: 8, bottom: 6, both: 12 },
+  subTitle: { text: subtitle, color: '#909399', fontSize: 12 },
+  more: { isShow: true, text: '更多', color: '#909399', link },
+  ...fields,
+})
+
+type NavEntry = DiyGraphicNavEntry['list'][number]
+
+export const navEntry = (name: string, link: DiyLink, mark = ''): NavEntry => ({
+  title: link.title, link, iconType: 'img', imageUrl: `upload/nav/${name}.png`,
+  label: { control: mark !== '', text: mark, textColor: '#ffffff', bgColorStart: '#ff8a5c', bgColorEnd: '#f4391c' },
+})

@@ -1,0 +1,98 @@
+/** Every widget in each of its styles, with the odd ones that a layout may hold. */
+import type {
+  DiyComponentValue, DiyData, DiyGraphicNavEntry, DiyHorzBlankEntry, DiyHorzLineEntry, DiyHotAreaEntry, DiyImageAdsEntry,
+  DiyNoticeEntry, DiyRubikCubeEntry, DiySearchEntry, DiyTextEntry,
+} from '@/types/diy'
+import { glyph, links, navEntry, picture, title, widget } from './blocks'
+
+const caption = (text: string) => title(text, '', links.category, { style: 'style-8', more: { isShow: false } })
+
+const textStyles = Array.from({ length: 17 }, (_, style) => title(`款式 ${style}`, '为你挑选', links.articles, {
+  style: `style-${style}`, fontSize: 16, textColor: '#f4391c', componentBgColor: '#ffffff', backgroundColor: '#fff1ec', componentAngle: 'round',
+  subTitle: { text: '为你挑选', color: '#909399', fontSize: 12, icon: 'fire-fill', bgColor: '#fff1ec' },
+}))
+
+const cube = (mode: string, ...shapes: string[]) => widget<DiyRubikCubeEntry>('RubikCube', {
+  mode, imageGap: 5, componentBgColor: '#ffffff', topElementAroundRadius: 6, bottomElementAroundRadius: 6,
+  list: shapes.map((shape, index) => picture(`${['adv/play', 'goods/headset', 'game/galaxy-orbit', 'goods/plush-cat'][index]}-${shape}`, links.goods)),
+})
+
+const nav = (showStyle: DiyGraphicNavEntry['showStyle'], mode: DiyGraphicNavEntry['mode'], type: string) => widget<DiyGraphicNavEntry>('GraphicNav', {
+  showStyle, mode, rowCount: 4, pageCount: 1, imageSize: 40, aroundRadius: 12, font: { size: 13, weight: 'normal', color: '#303133' }, carousel: { type },
+  componentBgColor: '#ffffff', ornament: { type: type === 'circle' ? 'shadow' : 'stroke', color: '#e4e6ea' },
+  list: [
+    navEntry('escort', links.companions, '热'), navEntry('coupon', links.coupons), navEntry('sale', links.seckill), navEntry('gift', links.points),
+    { title: '图标', link: links.help, iconType: 'icon', ...glyph('customer-service-2-fill', '#ffb84d', '#f4391c') },
+    { title: '没有图片的长名称', link: links.live, iconType: 'img' },
+  ],
+})
+
+const notice = (scrollWay: string, titles: string[]) => widget<DiyNoticeEntry>('Notice', {
+  sources: 'diy', scrollWay, iconType: 'img', imageUrl: 'upload/nav/message.png', componentBgColor: '#ffffff', textColor: '#303133', fontSize: 14,
+  list: titles.map((text, index) => ({ title: text, link: index ? links.notices : {} })),
+})
+
+const search = (searchStyle: number, fields: Partial<DiySearchEntry> = {}) => widget<DiySearchEntry>('Search', {
+  searchStyle, title: `搜索款式 ${searchStyle}`, textColor: '#909399', textAlign: 'left', borderType: 2, elementBgColor: '#ffffff', pageBgColor: '#f4391c',
+  iconType: 'img', imageUrl: 'upload/nav/mall.png', searchLink: links.goods, ...fields,
+})
+
+const hostileHtml = `<p style=&quot;color:#f4391c;text-align:center&quot;>商家自己的文字 <b>加粗</b></p>
+<img src=&quot;x&quot; onerror=&quot;document.title='hacked'&quot;><script>document.title='hacked'</script>
+<a href=&quot;javascript:document.title='hacked'&quot;>点我</a><iframe src=&quot;javascript:parent.document.title='hacked'&quot;></iframe>
+<div style=&quot;position:fixed;inset:0;background:red&quot;>盖住整页</div>`
+
+export const gallery: DiyData = {
+  global: {
+    title: '装修样板间', navBarSwitch: true, navStyle: '4', topNavColor: '#f4391c', topNavBg: true, textNavColor: '#ffffff',
+    pageBgColor: '#f7f7f7', bgUrl: 'upload/adv/night-750x500.jpg', openBottomNav: false,
+  },
+  value: [
+    search(1, { positionWay: 'fixed', margin: { top: 5, bottom: 5, both: 12 } }),
+    search(2),
+    search(3),
+    caption('公告'),
+    notice('horizontal', ['短公告']),
+    notice('horizontal', ['点开就能看到全文的公告，它比屏幕宽，所以会一直向左移动', '第二条公告']),
+    notice('upDown', ['第一条', '第二条，长得一行放不下的公告会在末尾被截断，不会换行']),
+    caption('图片广告'),
+    widget<DiyImageAdsEntry>('ImageAds', { list: [picture('adv/friend-750x200', links.companions)] }),
+    widget<DiyImageAdsEntry>('ImageAds', {
+      interval: 3000, indicatorLocation: 'right', indicatorColor: '#f4391c',
+      list: [
+        picture('adv/voice-750x300', links.companions), picture('adv/keyboard-750x500', links.goods),
+        { ...picture('adv/chair', links.goods), imageMode: 'aspectFill' },
+      ],
+    }),
+    caption('图文导航'),
+    nav('fixed', 'graphic', 'hide'),
+    nav('singleSlide', 'graphic', 'circle'),
+    nav('pageSlide', 'graphic', 'circle'),
+    nav('pageSlide', 'text', 'straightLine'),
+    nav('fixed', 'img', 'hide'),
+    caption('魔方'),
+    cube('row1-of2', '400x300', '400x300'),
+    cube('row1-of3', '300x300', '300x300', '300x300'),
+    cube('row1-of4', '200x260', '200x260', '200x260', '200x260'),
+    cube('row2-lt-of2-rt', '400x300', '400x300', '400x200', '400x200'),
+    cube('row1-lt-of2-rt', '400x400', '400x190', '400x190'),
+    cube('row1-tp-of2-bm', '750x300', '400x300', '400x300'),
+    cube('row1-lt-of1-tp-of2-bm', '400x400', '400x190', '200x190', '200x190'),
+    widget<DiyRubikCubeEntry>('RubikCube', { mode: 'custom-rubik-cube', diyHtml: hostileHtml }),
+    caption('热区'),
+    widget<DiyHotAreaEntry>('HotArea', {
+      ...picture('adv/team-750x400'),
+      heatMapData: [
+        { left: 0, top: 0, width: 50, height: 100, link: links.companions },
+        { left: 50, top: 0, width: 50, height: 50, link: links.coupons },
+      ],
+    }),
+    caption('分割与留白'),
+    ...(['solid', 'dashed', 'dotted'] as const).map(borderStyle => widget<DiyHorzLineEntry>('HorzLine', { borderStyle, color: '#f4391c' })),
+    widget<DiyHorzBlankEntry>('HorzBlank', { height: 30, componentBgColor: '#ffe3da' }),
+    widget<DiyComponentValue>('FollowOfficialAccount', {}),
+    widget<DiyComponentValue>('SomethingNew', { pageBgColor: '#eef3ff', margin: { top: 10, bottom: 10, both: 0 } }),
+    caption('标题'),
+    ...textStyles as DiyTextEntry[],
+  ],
+}

@@ -1,0 +1,42 @@
+/** A page's layout, made ready for drawing. */
+import type { DiyComponentValue, DiyData, DiySearchEntry } from '@/types/diy'
+
+export interface PreparedRecord {
+  diyData: DiyData
+  /** The tabs, which the page itself draws around its widgets. */
+  topIndexValue?: DiyComponentValue
+}
+
+const isRecord = (value: unknown): value is object => typeof value === 'object' && value !== null && !Array.isArray(value)
+
+/** Fails for a text that holds no layout. */
+export function readRecord(text: string): PreparedRecord {
+  const record: unknown = JSON.parse(text)
+  if (!isRecord(record)) throw new Error('The layout is no record')
+  const { global = {}, value } = record as DiyData
+  const { widgets, topIndexValue } = takeTabs(raiseSearch(Array.isArray(value) ? value.filter(isRecord) : []))
+  return { diyData: { global: isRecord(global) ? global : {}, value: widgets }, topIndexValue }
+}
+
+const isTabs = ({ componentName }: DiyComponentValue) => componentName === 'TopCategory'
+const isFixedSearch = (entry: DiyComponentValue) => entry.componentName === 'Search' && (entry as DiySearchEntry).positionWay === 'fixed'
+
+/** A fixed search bar goes to the top. Tabs that stood above it go there too and stay above it. */
+function raiseSearch(entries: readonly DiyComponentValue[]): DiyComponentValue[] {
+  const search = entries.findLast(isFixedSearch)
+  if (!search) return [...entries]
+  const tabs = entries.findLast(isTabs)
+  const top = tabs && entries.lastIndexOf(tabs) < entries.lastIndexOf(search) ? [tabs, search] : [search]
+  return [...top, ...entries.filter(entry => !top.includes(entry))]
+}
+
+/** The tabs remember how many widgets stand above them, which tells whether a fixed search bar does. */
+function takeTabs(entries: readonly DiyComponentValue[]) {
+  const widgets: DiyComponentValue[] = []
+  let topIndexValue: DiyComponentValue | undefined
+  for (const entry of entries) {
+    if (isTabs(entry)) topIndexValue = { ...entry, moduleIndex: widgets.length }
+    else widgets.push(entry)
+  }
+  return { widgets, topIndexValue }
+}

@@ -1,0 +1,124 @@
+/** What every page does that the shop decorates: it fetches its layout each time it is seen, and has its widgets renew what they show. */
+import { shallowReactive } from 'vue'
+import { sendRequest, UNREADABLE } from '@/common/request'
+import { useReferral } from '@/common/scene'
+import { showToast } from '@/common/toast'
+import { scrollPageTo } from '@/shell/pageActions'
+import { onHide, onLoad, onPullDownRefresh, onShareRecord, onShow, usePage } from '@/shell/page'
+import { stopPullDownRefresh } from '@/shell/stack'
+import { getStorage, removeStorage } from '@/shell/storage'
+import { init, setComponentRefresh, setDiySeckillInterval, store } from '@/store'
+import type { DiyComponentValue, DiyData, DiySwitch } from '@/types/diy'
+import { readRecord } from './record'
+import { useStoreChoice } from './useStoreChoice'
+
+const MEMBER_CENTRE = 'DIY_VIEW_MEMBER_INDEX'
+const SHOP_CLOSED = -3
+
+export function useDiyPage({ name = '', openBottomNav = false } = {}) {
+  const page = usePage()
+  const storeChoice = useStoreChoice()
+
+  const state = shallowReactive({
+    /** Which layout it is: one or the other. */
+    id: '0',
+    name,
+    /** Without `global` there is none. */
+    diyData: {} as DiyData,
+    topIndexValue: undefined as DiyComponentValue | undefined,
+    openBottomNav: openBottomNav as DiySwitch | undefined,
+    /** Its first layout is on its way. */
+    loading: false,
+    storeChoice,
+    retry,
+  })
+
+  const isMemberIndexPage = () => state.name === MEMBER_CENTRE || page.route === 'pages_tool/member/index'
+  const hasWidgets = () => Boolean(state.diyData.value?.length)
+
+  useReferral()
+  onLoad(query => {
+    state.id = query.id || '0'
+    if (name !== MEMBER_CENTRE) state.name = query.name || name
+    removeStorage('manual_store_info')
+    removeStorage('manual_change_store')
+  })
+
+  onShow(async () => {
+    setTitle()
+    if (isMemberIndexPage() && hasWidgets()) return
+    if (!isMemberIndexPage()) setComponentRefresh()
+    storeChoice.renewLocation()
+    await getDiyInfo()
+    if (!page.shown) return
+    setDiySeckillInterval(1)
+    if (getStorage('manual_change_store')) {
+      removeStorage('manual_change_store')
+      scrollPageTo(0)
+    }
+  })
+  onHide(() => setDiySeckillInterval(0))
+
+  onPullDownRefresh(async () => {
+    if (hasWidgets()) {
+      setComponentRefresh()
+      setTimeout(stopPullDownRefresh, 50)
+    } else {
+      await retry()
+      stopPullDownRefresh()
+    }
+  })
+
+  onShareRecord(() => {
+    const { id, name } = page.query
+    const layout = id ? `?id=${id}` : name ? `?name=${name}` : ''
+    return { title: store.siteInfo?.site_name ?? '', path: `/${page.route}${layout}` }
+  })
+
+  /** What failed at a start without network is made up for here too. */
+  function retry(): Promise<void> {
+    if (!store.initStatus) init().catch(() => {})
+    return getDiyInfo()
+  }
+
+  let turn = 0
+  async function getDiyInfo(): Promise<void> {
+    const mine = ++turn
+    state.loading = !hasWidgets()
+    const reply = await sendRequest<{ value?: string } | null>({
+      url: '/api/diyview/info', data: { id: state.id, name: state.name }, async: false,
+    }).catch(() => undefined)
+    if (mine !== turn) return
+    // A page stays as it is when there is no telling what it should be.
+    if (reply && reply.code !== UNREADABLE) {
+      if (reply.code !== 0 || !reply.data) refuse(reply.code === SHOP_CLOSED ? reply.message : '未配置自定义页面数据')
+      else if (reply.data.value) accept(reply.data.value)
+    }
+    state.loading = false
+  }
+
+  function refuse(reason: string) {
+    state.diyData = {}
+    if (page.shown) showToast({ title: reason })
+  }
+
+  function accept(text: string) {
+    try {
+      const { diyData, topIndexValue } = readRecord(text)
+      state.diyData = diyData
+      state.topIndexValue = topIndexValue ?? state.topIndexValue
+      state.openBottomNav = diyData.global?.openBottomNav
+      setTitle()
+    } catch (failure) {
+      console.error('[diyview] the layout can\'t be read:', failure)
+    }
+  }
+
+  function setTitle() {
+    page.title = state.diyData.global?.title || page.title
+  }
+
+  return state
+}
+
+export type DiyPage = ReturnType<typeof useDiyPage>

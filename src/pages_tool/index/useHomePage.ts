@@ -1,0 +1,52 @@
+/** What the home page has beside its layout: the lottery, the ranking of escorts and customer service. */
+import { shallowRef } from 'vue'
+import { sendRequest } from '@/common/request'
+import { openLogin } from '@/common/session'
+import { redirectTo, showToast } from '@/common/util'
+import { isOn } from '@/components/diy-components/frame'
+import { onShow } from '@/shell/page'
+import { navigateTo } from '@/shell/stack'
+import { store } from '@/store'
+import type { LotteryBanner } from '@/types/lotteryBanner'
+
+/** A guest asked for customer service. Whoever logs in gets a new home page, so the wish is no page's own. */
+let pendingCsAfterLogin = false
+
+export function useHomePage() {
+  const lotteryBanner = shallowRef<LotteryBanner>()
+
+  let turn = 0
+  async function fetchLotteryBanner() {
+    const mine = ++turn
+    const reply = await sendRequest<LotteryBanner | null>({ url: '/lotterybanner/api/banner/info', async: false, quiet: true }).catch(() => undefined)
+    if (mine !== turn) return
+    const banner = reply && reply.code >= 0 ? reply.data : undefined
+    lotteryBanner.value = banner && isOn(banner.enable) && banner.image ? banner : undefined
+  }
+
+  function onLotteryBannerClick() {
+    const link = lotteryBanner.value?.link?.trim()
+    if (!link) return
+    if (!/^https?:\/\//.test(link)) return redirectTo(link)
+    navigateTo(`/pages_tool/webview/webview?src=${encodeURIComponent(link)}`).catch(() => showToast({ title: '不支持的链接' }))
+  }
+
+  const goRankPage = () => redirectTo('/pages_proxyPlaying/rank/index', { category_id: 72, category_name: encodeURIComponent('地铁护航') })
+
+  const openChat = () => redirectTo('/pages_tool/chat/im', { to_member_id: 0 })
+
+  function goCustomerService() {
+    if (store.token) return openChat()
+    pendingCsAfterLogin = true
+    openLogin('/pages_tool/chat/im?to_member_id=0')
+  }
+
+  onShow(() => {
+    void fetchLotteryBanner()
+    const wished = pendingCsAfterLogin
+    pendingCsAfterLogin = false
+    if (wished && store.token) openChat()
+  })
+
+  return { lotteryBanner, onLotteryBannerClick, goRankPage, goCustomerService }
+}
