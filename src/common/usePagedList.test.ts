@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { setToken } from '@/store'
 import { usePagedList } from './usePagedList'
 
 /** A list whose pages arrive when the test says so. */
@@ -49,4 +50,26 @@ test('a page of the former list is dropped, and the old items stay until the new
   expect([list.items, list.loading]).toEqual([['a', 'b'], true])
   await asked[2]!.arrive()
   expect([list.items, list.empty]).toEqual([[], true])
+})
+
+test('a member sees nothing of the one before him', async () => {
+  const { list, asked } = listAtHand()
+  setToken('first')
+  void list.restart()
+  await asked[0]!.arrive('his', 'order')
+  void list.more()
+  setToken('second')
+  await asked[1]!.arrive('late')
+  expect([list.items, asked[2]!.page]).toEqual([[], 1])
+  await asked[2]!.arrive('mine')
+  expect(list.items).toEqual(['mine'])
+})
+
+test('a reply that ends the login is not asked for again', async () => {
+  const { list, asked } = listAtHand()
+  setToken('expired')
+  void list.restart()
+  setToken('')
+  await asked[0]!.arrive()
+  expect([asked.length, list.empty]).toEqual([1, true])
 })

@@ -1,5 +1,6 @@
 /** Lists that arrive page by page. */
 import { computed, reactive, shallowRef } from 'vue'
+import { loginNumber, store } from '@/store/state'
 import type { ApiResponse } from '@/types/api'
 
 export interface PageRequest {
@@ -33,7 +34,9 @@ export function usePaging(load: (page: PageRequest, isCurrent: () => boolean) =>
   async function more(): Promise<void> {
     if (state.loading || state.ended) return
     const mine = turn
-    const isCurrent = () => mine === turn
+    const login = loginNumber()
+    // What one member asked for is not for the next one. After a mere logout it still counts: the reply may tell of it.
+    const isCurrent = () => mine === turn && (login === loginNumber() || !store.token)
     const page = state.page + 1
     state.loading = true
     state.failed = false
@@ -46,6 +49,7 @@ export function usePaging(load: (page: PageRequest, isCurrent: () => boolean) =>
       if (isCurrent()) state.failed = true
     } finally {
       if (isCurrent()) state.loading = false
+      else if (mine === turn) await restart()
     }
   }
 
@@ -65,7 +69,10 @@ export function usePaging(load: (page: PageRequest, isCurrent: () => boolean) =>
  */
 export function usePagedList<Item>(fetch: (page: PageRequest) => Promise<Item[]>, page_size = PAGE_SIZE) {
   const items = shallowRef<Item[]>([])
+  let login = loginNumber()
   const paging = usePaging(async (page, isCurrent) => {
+    if (login !== loginNumber()) items.value = []
+    login = loginNumber()
     const arrived = await fetch(page)
     // Reactive throughout: pages also change single items.
     if (isCurrent()) items.value = reactive(page.page === 1 ? arrived : [...items.value, ...arrived]) as Item[]

@@ -65,3 +65,20 @@ test('it draws a source, starts it only when nobody has, and says when it is emp
   await flushPromises()
   expect(list.text()).toBe('暂无相关数据')
 })
+
+test('only a pull is drawn as one, not what its owner starts later', async () => {
+  let arrive: (items: string[]) => void = () => {}
+  const source = usePagedList<string>(() => new Promise(resolve => { arrive = resolve }))
+  const list = mount(PagedList<string>, { props: { source, top: 0 } })
+  const pulled = async () => (await flushPromises(), list.find('.pull-indicator').exists())
+  arrive(['a'])
+  await flushPromises()
+  for (const [type, clientY] of [['touchstart', 0], ['touchmove', 20], ['touchmove', 170], ['touchend', 170]] as const) {
+    await list.trigger(type, { touches: [{ clientX: 0, clientY }] })
+  }
+  expect(await pulled()).toBe(true)
+  arrive(['a'])
+  expect(await pulled()).toBe(false)
+  void source.restart()
+  expect([source.loading, await pulled()]).toEqual([true, false])
+})
