@@ -31,6 +31,8 @@ test('who leaves the page in time is not taken along', async () => {
   const closed = open()
   void closed.jump(go, 1500)
   closed.view.unmount()
+  // The reply that calls for the jump comes too late.
+  await covered.jump(go)
   vi.advanceTimersByTime(5000)
   expect(go).not.toHaveBeenCalled()
 })

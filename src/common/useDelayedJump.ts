@@ -17,6 +17,8 @@ export function useDelayedJump() {
 
   return (jump: () => void, milliseconds = 0) => {
     end()
+    // The reply that calls for the jump may come when the member has already gone.
+    if (!page.shown) return Promise.resolve()
     return new Promise<void>(resolve => {
       let timer = setTimeout(() => {
         timer = setTimeout(end, PATIENCE)
