@@ -72,11 +72,14 @@ test.each([
   expect(toasts).toHaveLength(complaints)
 })
 
-test('a page of HTML is a refusal with a message', async () => {
-  answers('<html>', 200)
+test.each([
+  ['a page of HTML', '<html>', '服务器繁忙，请稍后再试'],
+  ['a refusal in other words', { code: -1, msg: '订单已被抢' }, '订单已被抢'],
+])('%s is a refusal with a message', async (_, body, message) => {
+  answers(body, 200)
   const reply = await sendRequest({ url: '/api/x', async: false })
   expect(reply.code).toBeLessThan(0)
-  expect(reply.message).not.toBe('')
+  expect(reply.message).toBe(message)
 })
 
 test('no answer is a failure, and the service says so itself', async () => {
