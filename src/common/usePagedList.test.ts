@@ -65,6 +65,17 @@ test('a member sees nothing of the one before him', async () => {
   expect(list.items).toEqual(['mine'])
 })
 
+test('a guest who logs in reads on where he was', async () => {
+  const { list, asked } = listAtHand()
+  setToken('')
+  void list.restart()
+  await asked[0]!.arrive('a', 'b')
+  setToken('member')
+  void list.more()
+  await asked[1]!.arrive('c')
+  expect([asked[1]!.page, list.items]).toEqual([2, ['a', 'b', 'c']])
+})
+
 test('a reply that ends the login is not asked for again', async () => {
   const { list, asked } = listAtHand()
   setToken('expired')

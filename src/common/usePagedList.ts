@@ -71,8 +71,10 @@ export function usePagedList<Item>(fetch: (page: PageRequest) => Promise<Item[]>
   const items = shallowRef<Item[]>([])
   let login = loginNumber()
   const paging = usePaging(async (page, isCurrent) => {
-    if (login !== loginNumber()) items.value = []
-    login = loginNumber()
+    if (page.page === 1) {
+      if (login !== loginNumber()) items.value = []
+      login = loginNumber()
+    }
     const arrived = await fetch(page)
     // Reactive throughout: pages also change single items.
     if (isCurrent()) items.value = reactive(page.page === 1 ? arrived : [...items.value, ...arrived]) as Item[]
