@@ -1,0 +1,39 @@
+// @vitest-environment happy-dom
+import { flushPromises, mount } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { diyRedirectTo } from '@/common/util'
+import type { DiyPicture } from '@/types/diy'
+import DiyImgAds from './DiyImgAds.vue'
+
+vi.mock('@/common/util', () => ({ diyRedirectTo: vi.fn(), img: (path: string) => path }))
+beforeEach(() => {
+  globalThis.shellScript = { onSizeChange: () => () => {}, getImageInfo: async () => ({ width: 100, height: 20 }) }
+})
+
+async function show(...list: DiyPicture[]) {
+  const view = mount(DiyImgAds, { props: { value: { componentName: 'ImageAds', margin: { both: 10 }, list } } })
+  await flushPromises()
+  return view
+}
+const wide = { imageUrl: 'wide', imgWidth: 750, imgHeight: 300 }
+const high = { imageUrl: 'high', imgWidth: '750', imgHeight: '500' }
+const unmeasured = { imageUrl: 'unmeasured', imgWidth: '', imgHeight: '' }
+
+test.each([
+  ['the flattest of all', [high, wide], 0.4, 2],
+  ['one that has no picture', [high, { ...wide, imageUrl: '' }], 0.4, 1],
+  ['one that only its file can tell', [high, unmeasured, wide], 0.2, 3],
+])('slides are as high as %s', async (_, list, shape, slides) => {
+  const view = await show(...list)
+  expect(view.get('.van-swipe').attributes('style')).toContain(`(750 * var(--rpx) - 20px) * ${shape})`)
+  expect(view.findAll('.van-swipe-item')).toHaveLength(slides)
+  expect(view.findAll('.marks i')).toHaveLength(slides > 1 ? slides : 0)
+})
+
+test('a single advert is no carousel', async () => {
+  const link = { wap_url: '/a' }
+  const view = await show({ ...wide, link })
+  expect(view.find('.van-swipe').exists()).toBe(false)
+  await view.get('img').trigger('click')
+  expect(diyRedirectTo).toHaveBeenCalledWith(link)
+})

@@ -1,0 +1,10 @@
+import { pageOrigin } from '@/shell/system'
+
+/**
+ * What a page in a frame may do: run and be filled in, never take the client's place. One from the client's own address
+ * is cut off from its storage too, for there lies the login.
+ */
+export function frameRights(address: string): string {
+  const rights = 'allow-scripts allow-forms allow-popups allow-popups-to-escape-sandbox'
+  return new URL(address).origin === pageOrigin() ? rights : `${rights} allow-same-origin`
+}
