@@ -1,6 +1,7 @@
 /** Adverts: a lively group at one end and calm room for words at the other. */
 import { drawPerson } from './avatar'
 import { drawThing } from './goods/index'
+import { drawSlogan } from './slogans'
 import { box, disc, lit, oval, path, placed, row, shaded, sheer, type Sheet } from './sheet'
 
 const moods = [
@@ -49,5 +50,6 @@ export function drawAdvert(sheet: Sheet, slug: string): string {
       return i % 3 ? placed(...place, 1, chance.between(0, 90), box(-3.5, -1.5, 7, 3, 1.5, colour)) : disc(...place, chance.between(1.6, 3.4), colour)
     }),
     ...group,
+    drawSlogan(slug, w, h),
   ].join('')
 }

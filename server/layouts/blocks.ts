@@ -2,7 +2,7 @@
 import type { DiyComponentValue, DiyGraphicNavEntry, DiyPicture, DiyTextEntry } from '@/types/diy'
 import type { DiyIconStyle, DiyLink } from '@/types/navigation'
 
-export const to = (title: string, wap_url: string): DiyLink => ({ name: 'MALL_LINK', title, wap_url, parent: 'MALL_LINK' })
+export const to = (title: string, wap_url: string) => ({ name: 'MALL_LINK', title, wap_url, parent: 'MALL_LINK' }) satisfies DiyLink
 
 export const links = {
   category: to('全部分类', '/pages/goods/category'),
@@ -12,7 +12,6 @@ export const links = {
   coupons: to('领券中心', '/pages_tool/goods/coupon'),
   seckill: to('限时秒杀', '/pages_promotion/seckill/list'),
   groups: to('好友拼团', '/pages_promotion/pintuan/list'),
-  bargain: to('砍价', '/pages_promotion/bargain/list'),
   points: to('积分商城', '/pages_promotion/point/list'),
   signIn: to('每日签到', '/pages_tool/member/signin'),
   goods: to('精选好物', '/pages_tool/goods/list'),

@@ -6,7 +6,7 @@ import { glyph, links, navEntry, picture, title, to, widget } from './blocks'
 
 const game = (index: number, shape: string) => {
   const { category_name, image } = games[index]!
-  return picture(`${image.slice('upload/'.length, -'.jpg'.length)}-${shape}`, to(category_name, links.category.wap_url!))
+  return picture(`${image.slice('upload/'.length, -'.jpg'.length)}-${shape}`, to(category_name, links.category.wap_url))
 }
 
 export const home: DiyData = {
@@ -40,10 +40,10 @@ export const home: DiyData = {
       list: [
         navEntry('escort', links.companions), navEntry('chat', links.publish, '新'), navEntry('rank', links.ranking),
         navEntry('coupon', links.coupons), navEntry('sale', links.seckill, '抢'),
-        navEntry('friends-shop', links.groups), navEntry('hot', links.bargain), navEntry('points', links.points),
-        navEntry('sign', links.signIn), navEntry('mall', links.goods),
-        navEntry('audio', links.live), navEntry('daily-article', links.articles), navEntry('message', links.notices),
-        navEntry('service', links.help), navEntry('member', links.member),
+        navEntry('sign', links.signIn), navEntry('points', links.points), navEntry('digital', to('数码外设', links.goods.wap_url)),
+        navEntry('snack', to('零食补给', links.goods.wap_url)), navEntry('fashion', to('潮流穿搭', links.goods.wap_url)),
+        navEntry('shop-groups', links.groups), navEntry('vip', links.member), navEntry('audio', links.live),
+        navEntry('help', links.help), navEntry('all', links.category),
       ],
     }),
     widget<DiyRubikCubeEntry>('RubikCube', {
@@ -60,7 +60,7 @@ export const home: DiyData = {
       list: [game(3, '300x400'), game(4, '300x400'), game(5, '300x400')],
     }),
     widget<DiyImageAdsEntry>('ImageAds', { list: [picture('adv/trophy-750x180', links.ranking)] }),
-    title('精选好物', '桌面与客厅的好搭档', links.goods),
+    title('精选好物', '桌面好搭档', links.goods),
     widget<DiyRubikCubeEntry>('RubikCube', {
       mode: 'row2-lt-of2-rt', imageGap: 8, topElementAroundRadius: 8, bottomElementAroundRadius: 8,
       list: ['headset', 'keyboard', 'plush-bear', 'mug'].map(name => picture(`goods/${name}-400x400`, links.goods)),
