@@ -38,7 +38,7 @@ const hostile: Record<string, string> = {
 
 const allowed = {
   attributes: /^(style|class|src|alt|loading|width|height|href|target|rel|role|tabindex|colspan|rowspan)$/,
-  classes: /^(pictures|wide|)$/,
+  classes: /^(pictures( alone)?|wide|)$/,
   elements: 'P DIV SPAN BR HR H1 H2 H3 H4 H5 H6 BLOCKQUOTE PRE CODE UL OL LI DL DT DD B STRONG I EM U S DEL INS SUB SUP SMALL MARK A IMG TABLE CAPTION THEAD TBODY TFOOT TR TH TD'.split(' '),
 }
 
@@ -104,4 +104,12 @@ test('an article reads well on a phone', async ({ guest }) => {
   expect(second.y).toBeCloseTo(first.y + first.height, 1)
   expect((await box('table')).width).toBeGreaterThan((await box('.wide')).width)
   expect(await guest.evaluate(() => document.documentElement.scrollWidth)).toBe(screen)
+})
+
+test('a picture of its own reaches the edges, one in a line of text leaves it in place', async ({ guest }) => {
+  const picture = '<img src="upload/article/one.jpg" width="1200" height="600">'
+  const text = await show(guest, `${picture}<p>段落</p><img src="upload/goods/mug.jpg" width="20" height="20"><span>图标后的文字</span>`)
+  await expect.poll(async () => (await text.locator('img').first().boundingBox())!.x).toBe(0)
+  const [icon, words] = [(await text.locator('img').last().boundingBox())!, (await text.locator('span').boundingBox())!]
+  expect(words.x).toBeGreaterThanOrEqual(icon.x + icon.width)
 })

@@ -9,7 +9,7 @@ const caption = (text: string) => title(text, '', links.category, { style: 'styl
 
 const textStyles = Array.from({ length: 17 }, (_, style) => title(`款式 ${style}`, '为你挑选', links.articles, {
   style: `style-${style}`, fontSize: 16, textColor: '#f4391c', componentBgColor: '#ffffff', backgroundColor: '#fff1ec', componentAngle: 'round',
-  subTitle: { text: '为你挑选', color: '#909399', fontSize: 12, icon: 'fire-fill', bgColor: '#fff1ec' },
+  subTitle: { text: '为你挑选', color: '#909399', fontSize: 12, icon: 'icondiy icon-system-fire-fill', bgColor: '#fff1ec' },
 }))
 
 const cube = (mode: string, ...shapes: string[]) => widget<DiyRubikCubeEntry>('RubikCube', {
@@ -52,6 +52,10 @@ export const gallery: DiyData = {
     search(2),
     search(3),
     caption('公告'),
+    widget<DiyNoticeEntry>('Notice', {
+      sources: 'initial', count: 3, scrollWay: 'horizontal', iconType: 'icon', ...glyph('megaphone-fill', '#f4391c'),
+      componentBgColor: '#ffffff', textColor: '#303133', fontSize: 14,
+    }),
     notice('horizontal', ['短公告']),
     notice('horizontal', ['点开就能看到全文的公告，它比屏幕宽，所以会一直向左移动', '第二条公告']),
     notice('upDown', ['第一条', '第二条，长得一行放不下的公告会在末尾被截断，不会换行']),
