@@ -23,9 +23,9 @@ const isFixedSearch = (entry: DiyComponentValue) => entry.componentName === 'Sea
 
 /** A fixed search bar goes to the top. Tabs that stood above it go there too and stay above it. */
 function raiseSearch(entries: readonly DiyComponentValue[]): DiyComponentValue[] {
-  const search = entries.findLast(isFixedSearch)
+  const search = entries.filter(isFixedSearch).at(-1)
   if (!search) return [...entries]
-  const tabs = entries.findLast(isTabs)
+  const tabs = entries.filter(isTabs).at(-1)
   const top = tabs && entries.lastIndexOf(tabs) < entries.lastIndexOf(search) ? [tabs, search] : [search]
   return [...top, ...entries.filter(entry => !top.includes(entry))]
 }

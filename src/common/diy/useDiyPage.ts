@@ -86,7 +86,11 @@ export function useDiyPage({ name = '', openBottomNav = false } = {}) {
     const mine = ++turn
     state.loading = !hasWidgets()
     const reply = await sendRequest<{ value?: string } | null>({
-      url: '/api/diyview/info', data: { id: state.id, name: state.name }, async: false,
+      url: '/api/diyview/info',
+      data: { id: state.id, name: state.name },
+      async: false,
+      // An empty page says itself that it has failed.
+      quiet: state.loading,
     }).catch(() => undefined)
     if (mine !== turn) return
     // A page stays as it is when there is no telling what it should be.

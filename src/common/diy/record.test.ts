@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest'
+import { readRecord } from './record'
+
+const kinds = { S: { componentName: 'Search', positionWay: 'fixed' }, s: { componentName: 'Search' }, T: { componentName: 'TopCategory' }, x: { componentName: 'Text' } }
+const letterOf = (entry: object) => Object.entries(kinds).find(([, kind]) => JSON.stringify(kind) === JSON.stringify(entry))?.[0]
+
+/** Layouts by their widgets' letters; the number tells how many widgets the tabs found above them. */
+test.each([
+  ['xxs', 'xxs', undefined],
+  ['xxSx', 'Sxxx', undefined],
+  ['xTxS', 'Sxx', 0],
+  ['SxTx', 'Sxx', 2],
+  ['xSxT', 'Sxx', 3],
+  ['xTx', 'xx', 1],
+] as const)('the layout %s shows %s, and its tabs come after %s', (layout, shown, above) => {
+  const value = [...layout].map(letter => kinds[letter as keyof typeof kinds])
+  const { diyData, topIndexValue } = readRecord(JSON.stringify({ global: {}, value }))
+  expect(diyData.value!.map(letterOf).join('')).toBe(shown)
+  expect(topIndexValue?.moduleIndex).toBe(above)
+})
+
+test.each(['{}', '{"global":null,"value":{}}', '{"value":[null,"Text"]}'])('%s is an empty page', text => {
+  expect(readRecord(text).diyData).toEqual({ global: {}, value: [] })
+})
+
+test.each(['<html>', 'null', '"text"', '[]'])('%s is no layout', text => expect(() => readRecord(text)).toThrow())

@@ -1,0 +1,57 @@
+// @vitest-environment happy-dom
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { reactive } from 'vue'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { pageKey } from '@/shell/page'
+import { getStorage } from '@/shell/storage'
+import PopWindow from './PopWindow.vue'
+
+enableAutoUnmount(afterEach)
+beforeEach(() => {
+  vi.useFakeTimers()
+  document.body.replaceChildren(Object.assign(document.createElement('div'), { id: 'layer-1' }))
+  globalThis.shellScript = { getImageInfo: async () => ({ width: 100, height: 200 }) }
+})
+afterEach(() => void vi.useRealTimers())
+
+const windowOn = () => document.querySelector('img')
+const close = () => document.querySelector('button')!.click()
+
+async function open(count: number | string, given = {}) {
+  const page = reactive({ id: '1', route: '', shown: true })
+  const view = mount(PopWindow, {
+    props: { layout: '0DIY_VIEW_INDEX', popWindow: { imageUrl: 'a.jpg', count, ...given } }, global: { provide: { [pageKey as symbol]: page } },
+  })
+  await vi.advanceTimersByTimeAsync(499)
+  expect(windowOn()).toBeNull()
+  return { page, view, wait: async () => { await vi.advanceTimersByTimeAsync(1); await flushPromises() } }
+}
+
+test.each([[1, false], ['0', true], [-1, undefined]])('with count %s a closed window comes back with the next layout: %s', async (count, again) => {
+  const { view, wait } = await open(count)
+  await wait()
+  expect(windowOn() !== null).toBe(again !== undefined)
+  if (again === undefined) return
+  close()
+  expect(getStorage('0DIY_VIEW_INDEX_popwindow_count')).toBe(-1)
+  await vi.advanceTimersByTimeAsync(1000)
+  view.unmount()
+  const next = await open(count)
+  await next.wait()
+  expect(windowOn() !== null).toBe(again)
+})
+
+test('who has left the page is left alone', async () => {
+  const { page, wait } = await open(0)
+  page.shown = false
+  await wait()
+  expect(windowOn()).toBeNull()
+})
+
+test.each([
+  [{ imgWidth: 200, imgHeight: '100' }, ['580', '290']],
+  [{ imgWidth: '', imgHeight: '' }, ['410', '820']],
+])('a picture given as %j is drawn %j large', async (size, [width, height]) => {
+  await (await open(0, size)).wait()
+  expect(windowOn()!.style).toMatchObject({ width: expect.stringContaining(width!), height: expect.stringContaining(height!) })
+})

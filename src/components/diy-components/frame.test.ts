@@ -1,0 +1,67 @@
+// @vitest-environment happy-dom
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { reactive } from 'vue'
+import { afterEach, expect, test, vi } from 'vitest'
+import { diyRedirectTo } from '@/common/navigation'
+import { openLogin } from '@/common/session'
+import { pageKey } from '@/shell/page'
+import { setComponentRefresh, setGlobalStoreInfo } from '@/store'
+import type { StoreInfo } from '@/types/site'
+import { entryBox, itemBox, useWidgetData, useWidgetLink } from './frame'
+
+vi.mock('@/common/navigation', async original => ({ ...await original<object>(), diyRedirectTo: vi.fn() }))
+vi.mock('@/common/session', () => ({ openLogin: vi.fn() }))
+enableAutoUnmount(afterEach)
+
+function onPage<Result>(route: string, use: () => Result) {
+  const page = reactive({ route, shown: true })
+  let result!: Result
+  mount({ setup: () => ((result = use()), () => null) }, { global: { provide: { [pageKey as symbol]: page } } })
+  return { page, result }
+}
+
+test('boxes are round only when the layout says so, and have a shadow or a stroke of its colour', () => {
+  const entry = { componentName: 'Text', componentBgColor: 'red', topAroundRadius: 5, elementAngle: 'round', bottomElementAroundRadius: 4 }
+  expect(entryBox(entry)).toEqual({ backgroundColor: 'red' })
+  expect(entryBox({ ...entry, componentAngle: 'round' }).borderRadius).toMatch(/^calc\(10 .*calc\(0 /)
+  expect(itemBox({ ...entry, ornament: { type: 'stroke', color: 'blue' } })).toMatchObject({ borderStyle: 'solid', borderColor: 'blue' })
+  expect(itemBox({ ...entry, ornament: { type: 'shadow', color: 'blue' } }).boxShadow).toMatch(/^0 0 calc\(10 .* blue$/)
+})
+
+test('a widget loads again with each refresh and store, and only its newest reply counts', async () => {
+  const requests: { resolve: (text: string) => void, reject: (failure: Error) => void }[] = []
+  const fetch = () => new Promise<string>((resolve, reject) => void requests.push({ resolve, reject }))
+  const { page, result } = onPage('', () => useWidgetData(fetch, 'nothing'))
+  setComponentRefresh()
+  await flushPromises()
+  requests[1]!.resolve('second')
+  requests[0]!.resolve('first')
+  await flushPromises()
+  expect(result).toEqual({ data: 'second', loading: false })
+
+  setGlobalStoreInfo({ store_id: 7 } as StoreInfo)
+  await flushPromises()
+  requests[2]!.reject(new Error('offline'))
+  await flushPromises()
+  expect(result).toEqual({ data: 'second', loading: false })
+
+  page.shown = false
+  setComponentRefresh()
+  setComponentRefresh()
+  await flushPromises()
+  expect(requests).toHaveLength(3)
+  page.shown = true
+  await flushPromises()
+  expect(requests).toHaveLength(4)
+})
+
+test.each([
+  ['pages_tool/member/index', '/pages_tool/order/list', true],
+  ['pages_tool/member/index', undefined, false],
+  ['pages_tool/index/index', '/pages_tool/order/list', false],
+])('on %s a guest who follows a link to %s logs in first: %s', (route, wap_url, first) => {
+  vi.mocked(openLogin).mockClear()
+  vi.mocked(diyRedirectTo).mockClear()
+  onPage(route, useWidgetLink).result({ name: 'MOBILE', wap_url })
+  expect([openLogin, diyRedirectTo].map(way => vi.mocked(way).mock.calls.length)).toEqual(first ? [1, 0] : [0, 1])
+})

@@ -1,0 +1,62 @@
+// @vitest-environment happy-dom
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { reactive } from 'vue'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { openLogin } from '@/common/session'
+import { redirectTo } from '@/common/util'
+import { listeners, pageKey } from '@/shell/page'
+import { navigateTo } from '@/shell/stack'
+import { setToken } from '@/store'
+import { useHomePage } from './useHomePage'
+
+vi.mock('@/common/util', () => ({ redirectTo: vi.fn(), showToast: vi.fn() }))
+vi.mock('@/common/session', () => ({ openLogin: vi.fn() }))
+vi.mock('@/shell/stack', async original => ({ ...await original<object>(), navigateTo: vi.fn(async () => {}) }))
+
+let banner: unknown
+enableAutoUnmount(afterEach)
+beforeEach(() => {
+  vi.clearAllMocks()
+  globalThis.shellScript = { request: async () => ({ statusCode: 200, data: { code: 0, data: banner } }) }
+})
+
+function open() {
+  const page = reactive({ shown: true, listeners: listeners() })
+  let home!: ReturnType<typeof useHomePage>
+  mount({ setup: () => ((home = useHomePage()), () => null) }, { global: { provide: { [pageKey as symbol]: page } } })
+  return home
+}
+
+test('a guest who wished for customer service gets to it once he has logged in, and once only', () => {
+  setToken('')
+  open().goCustomerService()
+  expect(openLogin).toHaveBeenCalledOnce()
+  setToken('member')
+  open()
+  open()
+  expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages_tool/chat/im', { to_member_id: 0 }]])
+})
+
+test('a guest who comes back from the login as he was has given up his wish', () => {
+  setToken('')
+  open().goCustomerService()
+  open()
+  setToken('member')
+  open()
+  expect(redirectTo).not.toHaveBeenCalled()
+})
+
+test.each([
+  [{ enable: 1, image: 'a.png', link: ' https://a.example/b?c=1 ' }, '/pages_tool/webview/webview?src=https%3A%2F%2Fa.example%2Fb%3Fc%3D1'],
+  [{ enable: 1, image: 'a.png', link: '/pages_tool/lottery/index' }, '/pages_tool/lottery/index'],
+  [{ enable: 1, image: 'a.png' }, undefined],
+  [{ enable: 0, image: 'a.png', link: '/pages_tool/lottery/index' }, undefined],
+  [{ enable: 1, image: '', link: '/pages_tool/lottery/index' }, undefined],
+])('the lottery %j leads to %s', async (record, target) => {
+  banner = record
+  const home = open()
+  await flushPromises()
+  expect(home.lotteryBanner.value !== undefined).toBe(Boolean(record.enable && record.image))
+  home.onLotteryBannerClick()
+  expect([...vi.mocked(navigateTo).mock.calls, ...vi.mocked(redirectTo).mock.calls].flat()[0]).toBe(target)
+})
