@@ -5,6 +5,13 @@ import { contentSecurityPolicy } from './scripts/contentSecurityPolicy.ts'
 import { glyphFiles, inlineGlyphs } from './scripts/glyphFiles.ts'
 import { rpxToColumnWidth } from './scripts/rpx.ts'
 
+/** Small parts that almost every page has: one file instead of a dozen, which would queue up before the first page. */
+const everydayParts = {
+  name: 'everyday',
+  test: /src[\\/](components[\\/](DiyBottomNav|DiyIcon|Glyph|LoadingCover|PopupPanel|QxEmpty)\.vue|common[\\/](glyphs|outsideAddress|util)\.ts)/,
+  includeDependenciesRecursively: false,
+}
+
 /** Mode "journeys" builds the same client with a shell whose services a test can script. */
 export default defineConfig(({ mode }) => ({
   base: process.env.TAVRIN_BASE_PATH || '/',
@@ -15,7 +22,10 @@ export default defineConfig(({ mode }) => ({
   css: { postcss: { plugins: [rpxToColumnWidth()] } },
   build: {
     outDir: mode === 'journeys' ? 'dist-journeys' : 'dist',
-    rolldownOptions: { input: mode === 'journeys' ? ['index.html', 'e2e/richText.html', 'e2e/pages.html'] : 'index.html' },
+    rolldownOptions: {
+      input: mode === 'journeys' ? ['index.html', 'e2e/richText.html', 'e2e/pages.html'] : 'index.html',
+      output: { codeSplitting: { groups: [everydayParts] } },
+    },
     target: ['chrome90', 'safari15'],
     assetsInlineLimit: 2048,
     chunkSizeWarningLimit: 300,

@@ -3,7 +3,8 @@ import type { Component } from 'vue'
 import { application, globalStyle, pageStyle } from '@/common/pageTable'
 import { loadPageTexts, refresh as refreshTitle } from '@/common/lang'
 import { attendEachLogin, attendMember } from '@/common/memberServices'
-import { rewriteLegacyTabUrl } from '@/common/navigation'
+import { normalizePageRoute, rewriteLegacyTabUrl } from '@/common/navigation'
+import { firstPages, storedIdentity } from '@/common/session'
 import { installStoragePrefix } from '@/common/storagePrefix'
 import { refreshSystemInfoCache } from '@/common/systemInfo'
 import { themeColor } from '@/common/theme'
@@ -26,7 +27,11 @@ const GALLERY = 'pages/gallery/gallery'
 
 async function loadPage(route: string): Promise<Component> {
   if (import.meta.env.DEV && route === GALLERY) return (await import('./gallery/Gallery.vue')).default
-  if (route === application.entryPage) return InitPage
+  if (route === application.entryPage) {
+    // The code of the page after it comes while the site configuration does.
+    loadPage(normalizePageRoute(firstPages[storedIdentity() ?? 'user'])).catch(() => {})
+    return InitPage
+  }
   const load = pageFiles[`./${route}.vue`] ?? (() => import('./components/PagePlaceholder.vue'))
   const [page] = await Promise.all([load(), loadPageTexts(route)])
   return page.default
