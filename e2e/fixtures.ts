@@ -1,7 +1,7 @@
 /** Who takes part in a journey: a shop of its own, and people with a phone each. */
 import { spawn } from 'node:child_process'
 import { expect, test as base, type Page } from '@playwright/test'
-import { loggedIn } from './login'
+import { loggedIn, visited } from './login'
 
 export { expect }
 
@@ -67,7 +67,7 @@ export const test = base.extend<People & Surroundings, { shopAddress: string }>(
   phoneOf: async ({ browser, shopAddress, expectedErrors }, use) => {
     const errors: string[] = []
     await use(async account => {
-      const context = await browser.newContext(account ? { storageState: await loggedIn(shopAddress, account) } : {})
+      const context = await browser.newContext({ storageState: account ? await loggedIn(shopAddress, account) : visited(shopAddress) })
       const page = await context.newPage()
       page.on('pageerror', error => errors.push(String(error)))
       page.on('console', message => {

@@ -54,7 +54,7 @@ for (const how of ['no answer', 'status 500', 'html page']) {
     await shop.control('break', { path: '/api/*', how, times: 1000 })
     await user.goto('/')
     if (how === 'no answer') await expect(user.getByText('请求失败')).toBeVisible()
-    await expect(user.getByText('首页').first()).toBeVisible()
+    await expect(user.getByText('页面没能加载')).toBeVisible()
     await expect(user).toHaveURL(home)
   })
 }

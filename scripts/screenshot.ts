@@ -1,7 +1,7 @@
 /** Takes a picture of a page of the running shop. */
 import { parseArgs } from 'node:util'
 import { chromium } from '@playwright/test'
-import { loggedIn } from '../e2e/login'
+import { loggedIn, visited } from '../e2e/login'
 import { browserPath, phone } from './browser'
 
 const help = `npx tsx scripts/screenshot.ts ROUTE[?QUERY] [options]
@@ -34,7 +34,7 @@ if (values.help || !route) {
 
 const shop = `http://127.0.0.1:${values.port}`
 const browser = await chromium.launch({ executablePath: browserPath() })
-const context = await browser.newContext({ ...phone, storageState: values.as ? await loggedIn(shop, values.as) : undefined })
+const context = await browser.newContext({ ...phone, storageState: values.as ? await loggedIn(shop, values.as) : visited(shop) })
 const page = await context.newPage()
 page.on('console', message => {
   if (['error', 'warning'].includes(message.type())) console.log(`${message.type()}: ${message.text()}`)

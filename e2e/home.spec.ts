@@ -1,0 +1,63 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './fixtures'
+
+const home = '/pages_tool/index/index'
+
+const layout = (global: object, ...value: object[]) => JSON.stringify({ global: { navBarSwitch: 1, navStyle: 1, ...global }, value })
+const title = (text: string, wap_url = '') => ({ componentName: 'Text', style: 'style-0', text, fontSize: 16, link: { name: 'LINK', wap_url } })
+
+async function pullDown(page: Page) {
+  const finger = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number, y: number }[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints })
+  await touch('touchStart', { x: 200, y: 100 })
+  for (let y = 120; y <= 500; y += 20) await touch('touchMove', { x: 200, y })
+  await touch('touchEnd')
+}
+
+test('a guest closes the welcome picture for good and looks around the shop', async ({ guest }) => {
+  await guest.goto(home)
+  await guest.evaluate(() => localStorage.clear())
+  await guest.goto('/')
+  const close = guest.getByRole('dialog').getByRole('button', { name: '关闭' })
+  await close.tap()
+  await expect(close).toBeHidden()
+  await guest.getByRole('link', { name: '护航榜单' }).first().tap()
+  await expect(guest).toHaveURL(/rank\/index\?category_id=72/)
+  await guest.goBack()
+  await expect(guest.getByText('热门游戏')).toBeVisible()
+  await expect(close).toBeHidden()
+})
+
+test('an operator decorates the home page anew, and who opens it next sees that', async ({ guest, shop }) => {
+  await guest.goto(home)
+  await expect(guest.getByText('热门游戏')).toBeVisible()
+  await shop.control('layout', { layout: layout({ title: '春节不打烊', openBottomNav: 1 }, title('红包雨', '/pages/goods/cart'), { componentName: 'Unheard' }) })
+  await guest.getByRole('button', { name: '消息' }).tap()
+  await guest.getByRole('button', { name: '首页' }).tap()
+  await expect(guest.getByRole('heading', { name: '春节不打烊' })).toBeVisible()
+  await expect(guest.getByText('热门游戏')).toBeHidden()
+  await guest.getByText('红包雨').tap()
+  await expect(guest).toHaveURL(/goods\/cart/)
+})
+
+test('a home page that didn\'t come is there after a pull', async ({ guest, shop }) => {
+  await shop.control('break', { path: '/api/diyview/info', how: 'html page' })
+  await guest.goto(home)
+  await expect(guest.getByText('页面没能加载')).toBeVisible()
+  await pullDown(guest)
+  await expect(guest.getByText('热门游戏')).toBeVisible()
+})
+
+test('a guest gets to customer service by way of the login', async ({ guest }) => {
+  await guest.goto(home)
+  await guest.getByRole('button', { name: '在线 客服' }).tap()
+  await expect(guest).toHaveURL(/login\/login/)
+  await expect(guest.getByRole('button', { name: '换一张验证码' }).locator('img')).toBeVisible()
+  const { code } = await (await guest.request.get('/dev/captcha')).json()
+  await guest.getByPlaceholder('请输入账号').fill('user')
+  await guest.getByPlaceholder('请输入密码').fill('demo1234')
+  await guest.getByPlaceholder('请输入验证码').fill(code)
+  await guest.getByPlaceholder('请输入验证码').press('Enter')
+  await expect(guest).toHaveURL(/chat\/im\?to_member_id=0/)
+})
