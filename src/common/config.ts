@@ -2,16 +2,18 @@
 import { pageOrigin } from '@/shell/system'
 
 /** A setting that still holds a placeholder is not configured. */
-const configured = (setting: string | undefined) => setting && !setting.includes('{{') ? setting.replace(/\/+$/, '') : undefined
+const configured = (setting: string | undefined) => setting && !setting.includes('{{') ? setting : undefined
+/** Paths are appended to it. */
+const base = (setting: string | undefined) => configured(setting)?.replace(/\/+$/, '')
 
-const baseUrl = configured(import.meta.env.TAVRIN_BASE_URL) ?? pageOrigin()
+const baseUrl = base(import.meta.env.TAVRIN_BASE_URL) ?? pageOrigin()
 
 export const config = {
   /** The shop server; without a setting the address that the page came from. */
   baseUrl,
-  imgDomain: configured(import.meta.env.TAVRIN_IMG_DOMAIN) ?? baseUrl,
+  imgDomain: base(import.meta.env.TAVRIN_IMG_DOMAIN) ?? baseUrl,
   /** Base of the web links that shares and posters carry. */
-  h5Domain: configured(import.meta.env.TAVRIN_H5_DOMAIN) ?? `${baseUrl}/h5`,
+  h5Domain: base(import.meta.env.TAVRIN_H5_DOMAIN) ?? `${baseUrl}/h5`,
   /** The messaging socket; when empty it is derived from the shop server's address. */
   webSocket: configured(import.meta.env.TAVRIN_WEB_SOCKET) ?? '',
   /** Notices of the operator's messaging account. */

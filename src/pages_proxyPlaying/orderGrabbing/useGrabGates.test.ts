@@ -86,6 +86,10 @@ test('without an answer nobody is told that he lacks something', async () => {
   gates.grab(first)
   await settle()
   expect([gates.dialog.visible, gates.paid.deposit, toasts]).toEqual([false, false, ['获取认证状态失败', '获取认证状态失败']])
+  shop.answers['/api/member/info'] = () => null
+  gates.grab(first)
+  await settle()
+  expect([gates.dialog.visible, toasts.length]).toEqual([false, 3])
   shop.answers['/api/member/info'] = () => ready
   gates.grab(first)
   await settle()

@@ -63,12 +63,17 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
   let inquiry = 0
   let prompted = false
 
-  async function askShop(): Promise<void> {
+  /** A refusal is told to an escort who waits for the answer. */
+  async function askShop(awaited = false): Promise<void> {
     const mine = ++inquiry
     const reply = await sendRequest<Member | null>({ url: '/api/member/info', async: false, quiet: true }).catch(() => undefined)
     if (mine !== inquiry) return
-    if (!reply) return showToast({ title: '获取认证状态失败' })
-    if (reply.code !== 0 || !reply.data) return
+    const failure = '获取认证状态失败'
+    if (!reply) return showToast({ title: failure })
+    if (reply.code !== 0 || !reply.data) {
+      if (awaited) showToast({ title: reply.code ? reply.message || failure : failure })
+      return
+    }
     member.value = reply.data
     syncOrderRemindPrefsFromMember(reply.data)
     if (prompted || dialog.visible || !unpaid.value.length) return
@@ -90,7 +95,7 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
   }
 
   async function passGates(order: EscortOrder): Promise<void> {
-    if (!member.value) await askShop()
+    if (!member.value) await askShop(true)
     if (!member.value) return
     if (!isGiven(member.value.is_auth)) {
       ask({

@@ -64,6 +64,8 @@ test('a late reply never shows up under another tab or game', async () => {
   open[0]!(rows(1, 3))
   await settle()
   expect([hall.tab, ids(hall)]).toEqual(['received', [50]])
+  hall.choose({ tab: 'received' })
+  expect([hall.scanning, ids(hall)]).toEqual([true, []])
 
   hall.choose({ tab: 'paid' })
   hall.choose({ category: 8 })

@@ -52,12 +52,12 @@ export function useOrderHall() {
 
   const refresh = () => list.value.renew()
 
+  /** Also what is chosen already begins anew, at its newest order. */
   function choose(choice: { tab?: HallTab, category?: OrderCategory['category_id'] }): void {
     replenishOrderSubscribe()
-    const before = [tab.value, category.value]
     tab.value = choice.tab ?? tab.value
     category.value = choice.category ?? category.value
-    if (before[0] !== tab.value || before[1] !== category.value) list.value = listOfChoice()
+    list.value = listOfChoice()
     void refresh()
     keepFresh()
   }
