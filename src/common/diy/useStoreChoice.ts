@@ -1,10 +1,9 @@
-/** The store that serves a member whose place isn't known, which he may have to confirm. */
+/** The store that serves a member who has chosen none and whose place isn't known. Where the shop says so, he is asked to confirm it. */
 import { shallowReactive } from 'vue'
 import { changeStore } from '@/common/changeStore'
 import { redirectTo } from '@/common/navigation'
 import { getLocation, locationStorage } from '@/common/phone'
 import { onHide } from '@/shell/page'
-import { getStorage } from '@/shell/storage'
 import { store } from '@/store'
 import type { StoreInfo } from '@/types/site'
 
@@ -12,22 +11,26 @@ export function useStoreChoice() {
   const choice = shallowReactive({
     currentPosition: '',
     nearestStore: null as StoreInfo | null,
-    /** The member is asked to confirm the store. */
+    /** The member is being asked. */
     asking: false,
-    openChooseStorePopup,
-    closeChooseStorePopup,
-    enterStore: closeChooseStorePopup,
-    chooseOtherStore,
-    reposition: () => getLocation({ success: () => (choice.currentPosition = '') }),
-    enterDefaultStore,
     renewLocation,
+    reposition: () => getLocation({ success: () => (choice.currentPosition = '') }),
+    closeChooseStorePopup,
+    chooseOtherStore,
   })
 
-  function openChooseStorePopup() {
-    const { globalStoreConfig, globalStoreInfo } = store
-    const other = choice.nearestStore && choice.nearestStore.store_id !== globalStoreInfo?.store_id
-    if (Number(globalStoreConfig?.confirm_popup_control) === 1 && (!globalStoreInfo || other)) choice.asking = true
-    choice.nearestStore = getStorage<StoreInfo>('manual_store_info') || choice.nearestStore
+  /** Asks the phone again where it is when it was asked too long ago. */
+  function renewLocation() {
+    const position = locationStorage()
+    if (Number(store.mapConfig.wap_is_open) === 1 && position && position.is_expired) getLocation({ fail: enterDefaultStore })
+  }
+
+  function enterDefaultStore() {
+    const usual = store.defaultStoreInfo
+    if (!usual || store.globalStoreInfo) return
+    choice.nearestStore = { ...usual, show_address: addressOf(usual) }
+    choice.currentPosition = '未获取到定位'
+    choice.asking = Number(store.globalStoreConfig?.confirm_popup_control) === 1
     changeStore(choice.nearestStore)
   }
 
@@ -38,20 +41,6 @@ export function useStoreChoice() {
   function chooseOtherStore() {
     redirectTo('/pages_tool/store/list')
     closeChooseStorePopup()
-  }
-
-  function enterDefaultStore() {
-    const usual = store.defaultStoreInfo
-    if (!usual) return
-    choice.nearestStore ??= { ...usual, show_address: addressOf(usual) }
-    choice.currentPosition ||= '未获取到定位'
-    openChooseStorePopup()
-  }
-
-  /** Asks the phone again where it is when it was asked too long ago. */
-  function renewLocation() {
-    const position = locationStorage()
-    if (Number(store.mapConfig.wap_is_open) === 1 && position && position.is_expired) getLocation({ fail: enterDefaultStore })
   }
 
   onHide(closeChooseStorePopup)
