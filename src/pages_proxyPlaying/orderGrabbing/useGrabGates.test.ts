@@ -99,6 +99,23 @@ test('without an answer nobody is told that he lacks something', async () => {
   expect([toasts.at(-1), celebrate.mock.calls, gates.busy.size]).toEqual(['网络异常，抢单失败', [], 0])
 })
 
+test('of two orders tapped before the shop has answered, the dialog is about the second', async () => {
+  const gates = await enter()
+  const replies: ((member: object) => void)[] = []
+  shop.answers['/api/member/info'] = () => new Promise(resolve => replies.push(resolve))
+  shop.answers['/api/order/receive'] = () => ({})
+  gates.grab(first)
+  gates.grab(second)
+  await settle()
+  for (const reply of replies.reverse()) {
+    reply(ready)
+    await settle()
+  }
+  gates.confirm()
+  await settle()
+  expect(celebrate.mock.calls).toEqual([[second]])
+})
+
 test('an order that has left the hall is not asked about', async () => {
   const gates = await enter(ready)
   gates.grab({ ...first, order_id: 3 })

@@ -63,22 +63,22 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
   let inquiry = 0
   let prompted = false
 
-  /** A refusal is told to an escort who waits for the answer. */
-  async function askShop(awaited = false): Promise<void> {
+  /** Promises the record unless a later inquiry has begun. A refusal is told to an escort who waits for it. */
+  async function askShop(awaited = false): Promise<Member | undefined> {
     const mine = ++inquiry
     const reply = await sendRequest<Member | null>({ url: '/api/member/info', async: false, quiet: true }).catch(() => undefined)
     if (mine !== inquiry) return
-    const failure = '获取认证状态失败'
-    if (!reply) return showToast({ title: failure })
-    if (reply.code !== 0 || !reply.data) {
-      if (awaited) showToast({ title: reply.code ? reply.message || failure : failure })
+    if (reply?.code !== 0 || !reply.data) {
+      if (awaited || !reply) showToast({ title: (reply?.code && reply.message) || '获取认证状态失败' })
       return
     }
     member.value = reply.data
     syncOrderRemindPrefsFromMember(reply.data)
-    if (prompted || dialog.visible || !unpaid.value.length) return
-    prompted = true
-    askToPayAll()
+    if (!prompted && !dialog.visible && unpaid.value.length) {
+      prompted = true
+      askToPayAll()
+    }
+    return reply.data
   }
   onShow(() => void askShop())
   onHide(() => {
@@ -95,9 +95,9 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
   }
 
   async function passGates(order: EscortOrder): Promise<void> {
-    if (!member.value) await askShop(true)
-    if (!member.value) return
-    if (!isGiven(member.value.is_auth)) {
+    const escort = member.value ?? await askShop(true)
+    if (!escort) return
+    if (!isGiven(escort.is_auth)) {
       ask({
         title: '实名认证提示', content: '抢单需要先完成实名认证，是否立即去认证？', cancelText: '稍后', confirmText: '去认证',
         confirm: () => redirectTo('/pages_proxyPlaying/real-name-auth/real-name-auth'),
