@@ -101,6 +101,10 @@ test('what the member enters stays in the form until its definition changes', as
   expect(form.formData.value.map(({ val }) => val)).toEqual(['a,c', 'b', '2024-05-01 - 2024-05-02', '浙江省-杭州市'])
   expect(data.map(({ val }) => val)).toEqual([undefined, undefined, undefined, undefined])
 
+  data[0] = JSON.parse(JSON.stringify(data[0]))
+  await nextTick()
+  expect(form.formData.value[0]!.val).toBe('a,c')
+
   data[1]!.value.title = '颜色'
   await nextTick()
   expect(form.formData.value.map(({ val }) => val)).toEqual(['', '', '', ''])

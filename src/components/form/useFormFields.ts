@@ -8,7 +8,8 @@ import { BETWEEN, completeFields, tick } from './fields'
 /** The fields of one form while a member fills them in; every operation names its field by the place in `formData`. */
 export function useFormFields(data: () => readonly FormFieldDefinition[]) {
   const formData = ref<FormField[]>([])
-  watch(data, fields => (formData.value = completeFields(fields)), { immediate: true, deep: true })
+  // A caller that fetches its form again hands in the same fields; what the member has entered meanwhile stays.
+  watch(() => JSON.stringify(data()), () => (formData.value = completeFields(data())), { immediate: true })
 
   const fieldAt = (index: number) => formData.value[index]!
 
