@@ -13,8 +13,8 @@ test.each([
   ['confirm button', '.custom-modal-confirm', {}, ['confirm', 'close']],
   ['cancel button', 'button:first-child', {}, ['cancel', 'close']],
   ['only button', 'button:first-child', { showCancel: false }, ['confirm', 'close']],
-  ['mask', '.custom-modal', {}, ['close']],
-  ['mask that keeps it open', '.custom-modal', { maskCloseable: false }, []],
+  ['mask', '.custom-modal-mask', {}, ['close']],
+  ['mask that keeps it open', '.custom-modal-mask', { maskCloseable: false }, []],
   ['panel', 'section', {}, []],
 ])('a tap on the %s', async (_, place, props, events) => {
   const modal = show(props)

@@ -41,6 +41,14 @@ test('several turn, as high as the one in view; one whose link is empty or unrea
   expect(carousel.attributes('style')).toContain('aspect-ratio: 2')
 })
 
+test('an advert whose picture is missing goes', async () => {
+  const view = await show(adverts('', '{"wap_url":"/b"}'))
+  await view.get('img').trigger('error')
+  expect(view.findAll('img').map(picture => picture.attributes('src'))).toEqual(['/1.jpg'])
+  await view.get('img').trigger('error')
+  expect(view.find('*').exists()).toBe(false)
+})
+
 test.each([{ code: -1, data: null }, { code: 0, data: null }, { code: 0, data: { adv_list: [] } }])('%j draws nothing', async reply => {
   expect((await show(reply)).find('*').exists()).toBe(false)
 })

@@ -1,6 +1,7 @@
 /** Puts the client on the screen and lets it live with the browser. */
 import { createApp, h, ref, watchEffect, type Ref } from 'vue'
 import ClientRoot from './ClientRoot.vue'
+import { markMissingPictures } from './images'
 import { installLastHandler, reportFailure } from './lastHandler'
 import { startStack, tellTopPage, topPage, type PageSource } from './stack'
 import { inForeground, onForegroundChange } from './system'
@@ -22,6 +23,7 @@ export function startClient(client: Client, basePath: string): void {
   const stuck = ref(false)
   const app = createApp(() => h(ClientRoot, { stuck: stuck.value }))
   installLastHandler(app)
+  markMissingPictures()
   watchEffect(() => (document.documentElement.style.cssText = client.rootStyle.value))
   const name = document.title
   watchEffect(() => (document.title = topPage()?.title || name))

@@ -41,6 +41,15 @@ async function smaller(file: File): Promise<Blob> {
   return drawn && drawn.size < file.size ? drawn : file
 }
 
+/** Marks pictures on the screen that don't come, for the style sheet to hide the browser's broken ones. */
+export function markMissingPictures(): void {
+  for (const outcome of ['error', 'load']) {
+    document.addEventListener(outcome, ({ target }) => {
+      if (target instanceof HTMLImageElement) target.toggleAttribute('data-missing', outcome === 'error')
+    }, true)
+  }
+}
+
 export const getImageInfo = scriptable('getImageInfo', (src: string): Promise<{ width: number, height: number }> =>
   new Promise((resolve, reject) => {
     const picture = new Image()
