@@ -44,6 +44,18 @@ test('nobody loses a draft by going back', async ({ guest }) => {
   await at(guest, '笔记本')
 })
 
+test('the second of two quick taps answers nothing', async ({ guest }) => {
+  await guest.getByRole('button', { name: '草稿' }).tap()
+  await guest.getByRole('textbox', { name: '草稿' }).fill('还没写完')
+  await guest.goBack()
+  const no = guest.getByRole('button', { name: '取消' })
+  const { x, y, width, height } = (await no.boundingBox())!
+  await no.tap()
+  await guest.touchscreen.tap(x + width / 2, y + height / 2)
+  await expect(no).toBeHidden()
+  await expect(guest.getByRole('textbox', { name: '草稿' })).toHaveValue('还没写完')
+})
+
 test('a reader of more than fifty pages finds his way back through all of them', async ({ guest }) => {
   await guest.getByRole('button', { name: '第1篇' }).tap()
   for (let id = 2; id <= 56; id++) {
