@@ -1,7 +1,7 @@
 /** The one way to the shop server: form-encoded requests, a reply envelope, and what every reply may say about the shop and the login. */
 import { ShellFailure } from '@/shell/failure'
 import { request, uploadFile } from '@/shell/http'
-import { loginNumber, replaceToken, setMemberInfo, setSiteState, setToken, store } from '@/store/state'
+import { loginNumber, replaceToken, setMemberInfo, setSiteState, store } from '@/store/state'
 import type { ApiResponse } from '@/types/api'
 import { config } from './config'
 import { redirectTo } from './navigation'
@@ -94,10 +94,7 @@ function heed(reply: ApiResponse, login: number): boolean {
   // The reply to a request of an earlier login says nothing about the present one.
   if (login !== loginNumber()) return false
   if (reply.refreshtoken) replaceToken(reply.refreshtoken)
-  if (LOGIN_ENDED.includes(reply.code)) {
-    setToken('')
-    setMemberInfo(null)
-  }
+  if (LOGIN_ENDED.includes(reply.code)) setMemberInfo(null)
   return false
 }
 

@@ -1,7 +1,7 @@
 /** Who is logged in, and what begins and ends with a login. */
 import { getStorage, removeStorage, setStorage } from '@/shell/storage'
 import { getCartNumber } from '@/store/cart'
-import { emptyCart, loginNumber, setMemberInfo, setToken, store } from '@/store/state'
+import { loginNumber, setMemberInfo, setToken, store } from '@/store/state'
 import type { ApiResponse } from '@/types/api'
 import type { LoginReply, PlatformAccount } from '@/types/login'
 import type { Member } from '@/types/member'
@@ -24,12 +24,10 @@ export function storedIdentity(): Identity | undefined {
 
 export const storeIdentity = (identity: Identity) => setStorage('registerIdentity', identity)
 
-/** Ends the login here: token, member, cart and identity. */
+/** Ends the login here; with the member go his token and cart. */
 export function clearLoginState(): void {
-  setToken('')
   setMemberInfo(null)
-  emptyCart()
-  for (const key of ['authInfo', 'token', 'registerIdentity']) removeStorage(key)
+  removeStorage('registerIdentity')
 }
 
 /** Opens the login page, or one of those that help with it; `back` is where the member was on his way to. */

@@ -77,10 +77,11 @@ test('whoever is logged in is led on at once', () => {
   expect(redirectTo).toHaveBeenCalledWith(firstPages.merchant, {}, 'reLaunch')
 })
 
-test('who leaves while the shop still thinks stays a guest', async () => {
+test('who leaves while the shop still thinks stays a guest, and finds a fresh captcha when he returns', async () => {
   const { page, login } = open()
   login.loginM()
   page.shown = false
   await settle()
   expect([sent().length, store.token, vi.mocked(redirectTo).mock.calls.length]).toEqual([1, '', 0])
+  expect(login.captcha.id).toBe('c1')
 })

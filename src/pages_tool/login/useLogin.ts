@@ -50,8 +50,9 @@ export function useLogin() {
     const { account: username, password } = formData
     const reply = await captcha.attempt(fields =>
       sendRequest<LoginReply>({ url: '/api/login/login', data: { username, password, ...fields }, async: false }))
-    // Who has left meanwhile goes on as a guest, or as whom he has logged in since.
-    if (!reply || !page.shown) return
+    if (!reply) return
+    // Who has left meanwhile goes on as a guest, or as whom he has logged in since. The captcha is used up all the same.
+    if (!page.shown) return void captcha.refresh()
     if (reply.code < 0) return showToast({ title: reply.message })
     const member = await beginLogin(reply.data.token)
     if (!member) return void captcha.refresh()
