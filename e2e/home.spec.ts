@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
+import { logIn } from './loginForm'
 
 const home = '/pages_tool/index/index'
 
@@ -53,11 +54,6 @@ test('a guest gets to customer service by way of the login', async ({ guest }) =
   await guest.goto(home)
   await guest.getByRole('button', { name: '在线 客服' }).tap()
   await expect(guest).toHaveURL(/login\/login/)
-  await expect(guest.getByRole('button', { name: '换一张验证码' }).locator('img')).toBeVisible()
-  const { code } = await (await guest.request.get('/dev/captcha')).json()
-  await guest.getByPlaceholder('请输入账号').fill('user')
-  await guest.getByPlaceholder('请输入密码').fill('demo1234')
-  await guest.getByPlaceholder('请输入验证码').fill(code)
-  await guest.getByPlaceholder('请输入验证码').press('Enter')
+  await logIn(guest, 'user')
   await expect(guest).toHaveURL(/chat\/im\?to_member_id=0/)
 })

@@ -59,3 +59,7 @@ control('break', 'Breaks the next replies of a path: an empty error 500, a web p
   { path: '/api/*', how: ['status 500', 'html page', 'no answer'], times: 1 }, ({ path, how, times }) => {
     plan(path, times, how, breakages[how])
   })
+
+control('recover', 'Ends the bad days: what was still to fail works again.', {}, () => {
+  planned.faults = []
+})
