@@ -26,7 +26,7 @@ const gap = { top: 0, bottom: 10, both: 12 }
 
 /** A widget in its usual place: with the shop's margins and round corners. */
 export const widget = <Entry extends DiyComponentValue>(componentName: string, fields: Omit<Entry, 'componentName'>) => ({
-  componentName, margin: gap, componentAngle: 'round', topAroundRadius: 8, bottomAroundRadius: 8, ...fields,
+  componentName, margin: gap, componentAngle: 'round', topAroundRadius: 12, bottomAroundRadius: 12, ...fields,
 }) as Entry
 
 /** A picture whose name tells its proportions, such as "adv/team-750x320". */
@@ -48,7 +48,7 @@ export const title = (text: string, subtitle: string, link: DiyLink, fields: Par
   ...fields,
 })
 
-type NavEntry = DiyGraphicNavEntry['list'][number]
+type NavEntry = NonNullable<DiyGraphicNavEntry['list']>[number]
 
 export const navEntry = (name: string, link: DiyLink, mark = ''): NavEntry => ({
   title: link.title, link, iconType: 'img', imageUrl: `upload/nav/${name}.png`,

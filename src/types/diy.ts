@@ -116,17 +116,17 @@ export interface DiyImageAdsEntry extends DiyComponentValue {
 }
 
 export interface DiyGraphicNavEntry extends DiyComponentValue {
-  showStyle: 'fixed' | 'singleSlide' | 'pageSlide'
-  mode: 'graphic' | 'img' | 'text'
+  showStyle?: 'fixed' | 'singleSlide' | 'pageSlide'
+  mode?: 'graphic' | 'img' | 'text'
   /** Entries in a row. */
-  rowCount: number
+  rowCount?: number
   /** Rows on a page. */
-  pageCount: number
-  imageSize: number
+  pageCount?: number
+  imageSize?: number
   aroundRadius?: number
-  font: { size: number, weight?: string | number, color?: string }
+  font?: { size?: number, weight?: string | number, color?: string }
   carousel?: { type?: string }
-  list: (DiyIconChoice & {
+  list?: (DiyIconChoice & {
     title?: string
     link?: DiyLink
     label?: { control?: DiySwitch, text?: string, textColor?: string, bgColorStart?: string, bgColorEnd?: string }

@@ -23,4 +23,9 @@ test.each(['{}', '{"global":null,"value":{}}', '{"value":[null,"Text"]}'])('%s i
   expect(readRecord(text).diyData).toEqual({ global: {}, value: [] })
 })
 
+test('nothing in a layout is null', () => {
+  const text = '{"value":[null,{"componentName":"Notice","margin":null,"list":[null,{"title":"a","link":null},null]}]}'
+  expect(readRecord(text).diyData.value).toStrictEqual([{ componentName: 'Notice', list: [{ title: 'a' }] }])
+})
+
 test.each(['<html>', 'null', '"text"', '[]'])('%s is no layout', text => expect(() => readRecord(text)).toThrow())

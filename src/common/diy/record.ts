@@ -11,12 +11,15 @@ const isRecord = (value: unknown): value is object => typeof value === 'object' 
 
 /** Fails for a text that holds no layout. */
 export function readRecord(text: string): PreparedRecord {
-  const record: unknown = JSON.parse(text)
+  const record: unknown = JSON.parse(text, withoutNull)
   if (!isRecord(record)) throw new Error('The layout is no record')
   const { global = {}, value } = record as DiyData
   const { widgets, topIndexValue } = takeTabs(raiseSearch(Array.isArray(value) ? value.filter(isRecord) : []))
   return { diyData: { global: isRecord(global) ? global : {}, value: widgets }, topIndexValue }
 }
+
+/** What is null in a layout counts as missing, in lists too, so that widgets needn't ask. */
+const withoutNull = (_: string, value: unknown) => Array.isArray(value) ? value.filter(() => true) : value ?? undefined
 
 const isTabs = ({ componentName }: DiyComponentValue) => componentName === 'TopCategory'
 const isFixedSearch = (entry: DiyComponentValue) => entry.componentName === 'Search' && (entry as DiySearchEntry).positionWay === 'fixed'

@@ -25,6 +25,9 @@ export const isOn = (value: DiySwitch | null | undefined) => value === true || N
 /** A length of the layout. */
 export const units = (length: number | string | null | undefined) => rpx(2 * (Number(length) || 0))
 
+/** The size of a text; one that has none is as large as the page's own. */
+export const textSize = (size: number | string | undefined) => Number(size) > 0 ? units(size) : undefined
+
 const corners = (angle?: string, top?: number, bottom?: number): CSSProperties => angle === 'round'
   ? { borderRadius: `${units(top)} ${units(top)} ${units(bottom)} ${units(bottom)}` }
   : {}

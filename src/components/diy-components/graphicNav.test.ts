@@ -3,9 +3,9 @@ import { navPageHeight, navPages } from './graphicNav'
 
 test.each([
   ['graphic', 40, 2, 356],
-  ['img', 40, 1, 124],
+  ['img', '40', 1, 124],
   ['text', 40, 2, 172],
-] as const)('a page of %s entries with pictures of %d in %d rows is %d rpx high', (mode, imageSize, rows, height) => {
+] as const)('a page of %s entries with pictures of %s in %d rows is %d rpx high', (mode, imageSize, rows, height) => {
   expect(navPageHeight(mode, imageSize, rows)).toBe(height)
 })
 

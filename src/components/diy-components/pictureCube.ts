@@ -17,25 +17,32 @@ export const isCubeMode = (mode: string | undefined): mode is CubeMode => Object
 /** How many pictures a cube shows. */
 export const cubeCells = (mode: CubeMode) => new Set(cubeAreas[mode].join(' ').split(' ')).size
 
-/** `shapes` holds each picture's height by its width. */
-export function cubeRows(mode: CubeMode, shapes: readonly number[], both = 0, gap = 0): number[] {
+/** Each picture's height by its width; undefined for one that isn't there. */
+type Shapes = readonly (number | undefined)[]
+
+export function cubeRows(mode: CubeMode, shapes: Shapes, both = 0, gap = 0): number[] {
   const space = 2 * gap
   const full = 750 - 4 * both
   const half = (full - space) / 2
-  const [first = 0, second = 0, third = 0, fourth = 0] = shapes
+  const [first, second, third, fourth] = shapes
   switch (mode) {
     case 'row2-lt-of2-rt':
-      return [half * Math.max(first, second), half * Math.max(third, fourth)]
+      return [half * highest(first, second), half * highest(third, fourth)]
     case 'row1-tp-of2-bm':
-      return [full * first, half * Math.max(second, third)]
+      return [full * highest(first), half * highest(second, third)]
     case 'row1-lt-of2-rt':
     case 'row1-lt-of1-tp-of2-bm': {
-      const stacked = (half * first - space) / 2
+      const stacked = (half * highest(first) - space) / 2
       return [stacked, stacked]
     }
     default: {
       const cells = cubeCells(mode)
-      return [(750 - 2 * both - cells * space) / cells * Math.max(...shapes.slice(0, cells))]
+      return [(750 - 2 * both - cells * space) / cells * highest(...shapes)]
     }
   }
+}
+
+function highest(...shapes: Shapes): number {
+  const known = shapes.filter(shape => shape !== undefined)
+  return known.length ? Math.max(...known) : 1
 }

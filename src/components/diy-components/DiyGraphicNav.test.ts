@@ -1,0 +1,32 @@
+// @vitest-environment happy-dom
+import { mount } from '@vue/test-utils'
+import { reactive } from 'vue'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { diyRedirectTo } from '@/common/navigation'
+import { pageKey } from '@/shell/page'
+import type { DiyGraphicNavEntry } from '@/types/diy'
+import DiyGraphicNav from './DiyGraphicNav.vue'
+
+vi.mock('@/common/navigation', async load => ({ ...await load<object>(), diyRedirectTo: vi.fn() }))
+beforeEach(() => void (globalThis.shellScript = { onSizeChange: () => () => {} }))
+
+const show = (entry: Partial<DiyGraphicNavEntry>) => mount(DiyGraphicNav, {
+  props: { value: { componentName: 'GraphicNav', ...entry } },
+  global: { provide: { [pageKey as symbol]: reactive({ route: 'pages_tool/index/index', shown: true }) } },
+})
+const entries = (count: number) => Array.from({ length: count }, (_, index) => ({ title: `第${index}个`, iconType: 'img', link: { wap_url: `/${index}` } }))
+
+test.each([
+  [10, 1, 'circle', 2, 2],
+  [10, 1, 'hide', 2, 0],
+  [5, 2, 'circle', 1, 0],
+])('%d entries in pages of %d rows of five, marks "%s": %d pages, %d marks', (count, pageCount, type, pages, marks) => {
+  const view = show({ showStyle: 'pageSlide', rowCount: 5, pageCount, carousel: { type }, list: entries(count) })
+  expect(view.findAll('.van-swipe-item')).toHaveLength(pages)
+  expect(view.findAll('.marks i')).toHaveLength(marks)
+})
+
+test('an entry leads to its link, also where the layout says nothing of its looks', async () => {
+  await show({ list: entries(2) }).findAll('a')[1]!.trigger('click')
+  expect(diyRedirectTo).toHaveBeenCalledWith({ wap_url: '/1' })
+})
