@@ -7,9 +7,9 @@ import { box, disc, lit, oval, path, placed, row, shaded, sheer, type Sheet } fr
 const moods = [
   { from: '#ff8f6b', to: '#e8485a', things: ['#fff1dc', '#ffd05e'] },
   { from: '#7f8cf5', to: '#5544b8', things: ['#ffd37a', '#ff8fa3'] },
-  { from: '#ffd27a', to: '#f79a4a', things: ['#d9484f', '#fff4df'] },
-  { from: '#63cfc0', to: '#2a8f9e', things: ['#ffe2a0', '#f2765a'] },
-  { from: '#ffb3c1', to: '#ea6a8c', things: ['#6a5acd', '#ffe3b0'] },
+  { from: '#f9a23c', to: '#ea6230', things: ['#fff1cf', '#ffd25e'] },
+  { from: '#3fb3a6', to: '#1f7f91', things: ['#ffe2a0', '#f2765a'] },
+  { from: '#f58ba4', to: '#d94f78', things: ['#6a5acd', '#ffe3b0'] },
   { from: '#454b85', to: '#1f1f4a', things: ['#f7c35f', '#ef6a5a'] },
 ] as const
 
@@ -47,6 +47,8 @@ export function drawAdvert(sheet: Sheet, slug: string): string {
       const far = chance.between(84, 112) * size
       const place = [x + far * Math.cos(turn), ground - 76 + far * Math.sin(turn) * 0.85] as const
       const colour = chance.pick([things[0], things[1], '#ffffff'])
+      // White ones beside the words would read as strokes of them.
+      if (wide && place[0] < w * 0.55) return ''
       return i % 3 ? placed(...place, 1, chance.between(0, 90), box(-3.5, -1.5, 7, 3, 1.5, colour)) : disc(...place, chance.between(1.6, 3.4), colour)
     }),
     ...group,

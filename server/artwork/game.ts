@@ -2,6 +2,7 @@
 import {
   box, dashes, disc, facet, line, lit, mirrored, mix, oval, path, placed, row, shaded, sheer, within, type Sheet,
 } from './sheet'
+import { drawGameName } from './slogans'
 
 type Scene = (sheet: Sheet) => string
 type Point = readonly [number, number]
@@ -266,5 +267,5 @@ const scenes: readonly (readonly [words: string, draw: Scene])[] = [
 export function drawGame(sheet: Sheet, slug: string): string {
   const words = slug.toLowerCase().split(/[^a-z]+/)
   const named = scenes.find(([names]) => names.split(' ').some(name => words.includes(name)))
-  return (named ?? sheet.chance.pick(scenes))[1](sheet)
+  return (named ?? sheet.chance.pick(scenes))[1](sheet) + drawGameName(sheet, slug)
 }

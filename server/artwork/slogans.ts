@@ -1,4 +1,8 @@
-/** What the adverts of the shop's own pages say, by the picture's name. */
+/** The words on pictures of the shop's own pages. */
+import { games } from '../games'
+import { path, sheer, type Sheet } from './sheet'
+
+/** What adverts say, by the picture's name. */
 const slogans: Readonly<Record<string, readonly [headline: string, promise: string]>> = {
   'play-together': ['一起开黑', '金牌游伴陪你上分'],
   headphones: ['数码狂欢', '听声辨位 低至五折'],
@@ -11,15 +15,29 @@ const slogans: Readonly<Record<string, readonly [headline: string, promise: stri
   'prize-gift': ['幸运抽奖', '每天一次 好礼不断'],
 }
 
+const FONT = 'font-family="system-ui, PingFang SC, Noto Sans CJK SC, sans-serif" fill="#ffffff"'
+const line = (text: string, x: number, y: number, size: number, weight: number) =>
+  `<text x="${Math.round(x)}" y="${Math.round(y)}" font-size="${Math.round(size)}" font-weight="${weight}">${text}</text>`
+
 /** Beside the group in a banner, above it in a poster. */
 export function drawSlogan(slug: string, w: number, h: number): string {
-  const words = slogans[slug.replace(/-\d+x\d+$/, '')]
+  const words = slogans[nameOf(slug)]
   if (!words) return ''
   const wide = w > h * 1.3
   const size = wide ? Math.min(w * 0.1, 64) : w * 0.115
   const [x, y] = wide ? [w * 0.06, h / 2] : [w / 2, h * 0.05 + size]
-  const line = (text: string, top: number, height: number, weight: number) =>
-    `<text x="${Math.round(x)}" y="${Math.round(top)}" font-size="${Math.round(height)}" font-weight="${weight}">${text}</text>`
-  return `<g fill="#ffffff" text-anchor="${wide ? 'start' : 'middle'}" font-family="system-ui, 'PingFang SC', 'Noto Sans CJK SC', sans-serif">`
-    + line(words[0], y, size, 700) + line(words[1], y + size * 0.9, size * 0.52, 400) + '</g>'
+  return `<g ${FONT} text-anchor="${wide ? 'start' : 'middle'}">`
+    + line(words[0], x, y, size, 700) + line(words[1], x, y + size * 0.9, size * 0.52, 400) + '</g>'
 }
+
+/** At the foot of a game's poster. Its plain cover has none, for there the name stands beside it. */
+export function drawGameName(sheet: Sheet, slug: string): string {
+  const { w, h } = sheet
+  const game = slug !== nameOf(slug) && games.find(({ image }) => image.endsWith(`/${nameOf(slug)}.jpg`))
+  if (!game) return ''
+  return path(`M0 ${h - 90}H${w}V${h}H0Z`, sheet.linear([sheer('#0d0a1c', 0), sheer('#0d0a1c', 0.85)]))
+    + `<g ${FONT} text-anchor="middle">${line(game.category_name, w / 2, h - 18, 25, 600)}</g>`
+}
+
+/** Without the proportions at its end. */
+const nameOf = (slug: string) => slug.replace(/-\d+x\d+$/, '')

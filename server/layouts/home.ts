@@ -47,22 +47,22 @@ export const home: DiyData = {
       ],
     }),
     widget<DiyRubikCubeEntry>('RubikCube', {
-      mode: 'row1-lt-of2-rt', imageGap: 8, topElementAroundRadius: 8, bottomElementAroundRadius: 8,
+      mode: 'row1-lt-of2-rt', imageGap: 8, topElementAroundRadius: 12, bottomElementAroundRadius: 12,
       list: [picture('adv/companion-voice-400x400', links.companions), picture('adv/coupon-card-400x190', links.coupons), picture('adv/gamepad-400x190', links.goods)],
     }),
-    title('热门游戏', '高手带你一路通关', links.category),
+    title('热门游戏', '', links.category),
     widget<DiyRubikCubeEntry>('RubikCube', {
-      mode: 'row1-of3', imageGap: 8, topElementAroundRadius: 8, bottomElementAroundRadius: 8,
+      mode: 'row1-of3', imageGap: 8, topElementAroundRadius: 12, bottomElementAroundRadius: 12,
       list: [game(0, '300x400'), game(1, '300x400'), game(2, '300x400')],
     }),
     widget<DiyRubikCubeEntry>('RubikCube', {
-      mode: 'row1-of3', imageGap: 8, topElementAroundRadius: 8, bottomElementAroundRadius: 8,
+      mode: 'row1-of3', imageGap: 8, topElementAroundRadius: 12, bottomElementAroundRadius: 12,
       list: [game(3, '300x400'), game(4, '300x400'), game(5, '300x400')],
     }),
     widget<DiyImageAdsEntry>('ImageAds', { list: [picture('adv/trophy-750x180', links.ranking)] }),
-    title('精选好物', '桌面好搭档', links.goods),
+    title('精选好物', '', links.goods),
     widget<DiyRubikCubeEntry>('RubikCube', {
-      mode: 'row2-lt-of2-rt', imageGap: 8, topElementAroundRadius: 8, bottomElementAroundRadius: 8,
+      mode: 'row2-lt-of2-rt', imageGap: 8, topElementAroundRadius: 12, bottomElementAroundRadius: 12,
       list: ['headset', 'keyboard', 'plush-bear', 'mug'].map(name => picture(`goods/${name}-400x400`, links.goods)),
     }),
     widget<DiyHorzBlankEntry>('HorzBlank', { height: 10 }),
