@@ -8,7 +8,7 @@ import { useDiyPage, type DiyPage } from './useDiyPage'
 
 const showToast = vi.fn()
 /** One for each request, answered when the test says so. */
-let asked: { fields: URLSearchParams, answer: (data: unknown) => void, fail: () => void }[]
+let asked: { url: string, fields: URLSearchParams, answer: (data: unknown) => void, fail: () => void }[]
 
 enableAutoUnmount(afterEach)
 beforeEach(() => {
@@ -17,8 +17,8 @@ beforeEach(() => {
   setInitStatus(true)
   globalThis.shellScript = {
     showToast,
-    request: ({ data }: { data: string }) => new Promise((resolve, reject) => {
-      asked.push({ fields: new URLSearchParams(data), answer: body => resolve({ statusCode: 200, data: body }), fail: () => reject(new Error('offline')) })
+    request: ({ url, data }: { url: string, data: string }) => new Promise((resolve, reject) => {
+      asked.push({ url, fields: new URLSearchParams(data), answer: body => resolve({ statusCode: 200, data: body }), fail: () => reject(new Error('offline')) })
     }),
   }
 })
@@ -87,6 +87,14 @@ test('pulling down fetches a layout that is missing, and else only what the widg
   const refreshed = store.componentRefresh
   tell('pullDownRefresh')
   expect([asked.length, store.componentRefresh - refreshed]).toEqual([2, 1])
+})
+
+test('pulling down makes up for a site configuration that didn\'t come at the start', async () => {
+  const { tell } = open()
+  await answer(0, layout('Text'))
+  setInitStatus(false)
+  tell('pullDownRefresh')
+  expect(asked.map(({ url }) => url)).toEqual([expect.stringContaining('/api/diyview/info'), expect.stringContaining('/api/config/init')])
 })
 
 test('the member centre keeps its first layout and leaves its widgets alone', async () => {

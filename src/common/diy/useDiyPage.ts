@@ -61,6 +61,7 @@ export function useDiyPage({ name = '', openBottomNav = false } = {}) {
 
   onPullDownRefresh(async () => {
     if (hasWidgets()) {
+      fetchMissingSite()
       setComponentRefresh()
       setTimeout(stopPullDownRefresh, 50)
     } else {
@@ -75,10 +76,14 @@ export function useDiyPage({ name = '', openBottomNav = false } = {}) {
     return { title: store.siteInfo?.site_name ?? '', path: `/${page.route}${layout}` }
   })
 
-  /** What failed at a start without network is made up for here too. */
   function retry(): Promise<void> {
-    if (!store.initStatus) init().catch(() => {})
+    fetchMissingSite()
     return getDiyInfo()
+  }
+
+  /** A start without network has no site configuration, and so no bottom navigation and no theme. */
+  function fetchMissingSite(): void {
+    if (!store.initStatus) init().catch(() => {})
   }
 
   let turn = 0

@@ -52,8 +52,10 @@ test('the page ends above a widget whose code is on its way', async () => {
   expect(page.text()).toBe('Text1GoodsList2Notice3')
 })
 
-test('under each notice stands the way to the lottery', async () => {
-  const page = draw(['Notice', 'Text', 'Notice'], { lotteryBanner: { enable: 1, image: '/lottery.png' } })
+test('under each notice stands the way to the lottery, for which the page keeps its place', async () => {
+  const page = draw(['Text', 'Notice', 'Text', 'Notice'], { lotteryBanner: null })
+  expect(page.text()).toBe('Text1Notice2')
+  await page.setProps({ lotteryBanner: { enable: 1, image: '/lottery.png' } })
   expect(page.findAll('img')).toHaveLength(2)
   await page.get('img').trigger('click')
   expect(page.emitted('lotteryBannerClick')).toHaveLength(1)

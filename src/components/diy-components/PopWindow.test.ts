@@ -41,6 +41,15 @@ test.each([[1, false], ['0', true], [-1, undefined]])('with count %s a closed wi
   expect(windowOn() !== null).toBe(again)
 })
 
+test('a layout without the window closes it', async () => {
+  const { view, wait } = await open(0)
+  await wait()
+  expect(windowOn()).not.toBeNull()
+  await view.setProps({ popWindow: undefined })
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(windowOn()).toBeNull()
+})
+
 test('who has left the page is left alone', async () => {
   const { page, wait } = await open(0)
   page.shown = false

@@ -12,8 +12,15 @@ import type { LotteryBanner } from '@/types/lotteryBanner'
 /** A guest asked for customer service. Whoever logs in gets a new home page, so the wish is no page's own. */
 let pendingCsAfterLogin = false
 
+/** The page doesn't wait any longer before it draws what stands below the lottery. */
+const PATIENCE = 1000
+
 export function useHomePage() {
-  const lotteryBanner = shallowRef<LotteryBanner>()
+  /** Null until it is known whether there is one. */
+  const lotteryBanner = shallowRef<LotteryBanner | null | undefined>(null)
+  setTimeout(() => {
+    if (lotteryBanner.value === null) lotteryBanner.value = undefined
+  }, PATIENCE)
 
   let turn = 0
   async function fetchLotteryBanner() {
