@@ -51,5 +51,5 @@ export function drawBrand(sheet: Sheet): string {
     () => path('M0 -54L47 -27V27L0 54L-47 27V-27Z', paint) + path('M0 -24L21 -12V12L0 24L-21 12V-12Z', white),
     () => line('M-46 18C-30 -40 -14 -40 0 0S30 40 46 -18', paint, 18) + disc(46, -42, 9, other),
   ])
-  return path(`M0 0H${w}V${h}H0Z`, white) + placed(w / 2, h / 2, 1.8, 0, mark())
+  return placed(w / 2, h / 2, 1.8, 0, mark())
 }
