@@ -12,8 +12,8 @@ const textStyles = Array.from({ length: 17 }, (_, style) => title(`款式 ${styl
   subTitle: { text: '为你挑选', color: '#909399', fontSize: 12, icon: 'icondiy icon-system-fire-fill', bgColor: '#fff1ec' },
 }))
 
-const cube = (mode: string, ...shapes: string[]) => widget<DiyRubikCubeEntry>('RubikCube', {
-  mode, imageGap: 5, componentBgColor: '#ffffff', topElementAroundRadius: 6, bottomElementAroundRadius: 6,
+const cube = (mode: string, ...shapes: string[]): DiyRubikCubeEntry => widget<DiyRubikCubeEntry>('RubikCube', {
+  mode, imageGap: 5, topElementAroundRadius: 6, bottomElementAroundRadius: 6,
   list: shapes.map((shape, index) => picture(`${['adv/play', 'goods/headset', 'game/galaxy-orbit', 'goods/plush-cat'][index]}-${shape}`, links.goods)),
 })
 
@@ -45,12 +45,17 @@ const hostileHtml = `<p style=&quot;color:#f4391c;text-align:center&quot;>商家
 export const gallery: DiyData = {
   global: {
     title: '装修样板间', navBarSwitch: true, navStyle: '4', topNavColor: '#f4391c', topNavBg: true, textNavColor: '#ffffff',
-    pageBgColor: '#f7f7f7', bgUrl: 'upload/adv/night-750x500.jpg', openBottomNav: false,
+    pageBgColor: '#f7f7f7', bgUrl: 'upload/adv/night-750x230.jpg', openBottomNav: false,
   },
   value: [
     search(1, { positionWay: 'fixed', margin: { top: 5, bottom: 5, both: 12 } }),
-    search(2),
-    search(3),
+    caption('搜索'),
+    search(2, { pageBgColor: '' }),
+    search(3, { margin: { top: 10, bottom: 10, both: 12 } }),
+    search(3, {
+      title: '方角、居中、图标', textAlign: 'center', borderType: 1, pageBgColor: '#303133', margin: { top: 10, bottom: 10, both: 12 },
+      iconType: 'icon', ...glyph('qr-scan-2-line', '#ffffff'),
+    }),
     caption('公告'),
     widget<DiyNoticeEntry>('Notice', {
       sources: 'initial', count: 3, scrollWay: 'horizontal', iconType: 'icon', ...glyph('megaphone-fill', '#f4391c'),
@@ -68,6 +73,10 @@ export const gallery: DiyData = {
         { ...picture('adv/chair', links.goods), imageMode: 'aspectFill' },
       ],
     }),
+    widget<DiyImageAdsEntry>('ImageAds', {
+      interval: 5000, indicatorLocation: 'left', carouselStyle: 'line',
+      list: [picture('adv/voice-750x240', links.companions), picture('adv/team-750x240', links.companions)],
+    }),
     caption('图文导航'),
     nav('fixed', 'graphic', 'hide'),
     nav('singleSlide', 'graphic', 'circle'),
@@ -82,6 +91,8 @@ export const gallery: DiyData = {
     cube('row1-lt-of2-rt', '400x400', '400x190', '400x190'),
     cube('row1-tp-of2-bm', '750x300', '400x300', '400x300'),
     cube('row1-lt-of1-tp-of2-bm', '400x400', '400x190', '200x190', '200x190'),
+    { ...cube('row1-of3', '300x300', '300x300', '300x300'), imageGap: 0 },
+    { ...cube('row1-of2', '400x200', '400x200'), elementAngle: 'right' },
     widget<DiyRubikCubeEntry>('RubikCube', { mode: 'custom-rubik-cube', diyHtml: hostileHtml }),
     caption('热区'),
     widget<DiyHotAreaEntry>('HotArea', {
