@@ -45,7 +45,7 @@ const hostileHtml = `<p style=&quot;color:#f4391c;text-align:center&quot;>商家
 export const gallery: DiyData = {
   global: {
     title: '装修样板间', navBarSwitch: true, navStyle: '4', topNavColor: '#f4391c', topNavBg: true, textNavColor: '#ffffff',
-    pageBgColor: '#f7f7f7', bgUrl: 'upload/adv/night-750x230.jpg', openBottomNav: false,
+    pageBgColor: '#f7f7f7', bgUrl: 'upload/adv/night-750x210.jpg', openBottomNav: false,
   },
   value: [
     search(1, { positionWay: 'fixed', margin: { top: 5, bottom: 5, both: 12 } }),
