@@ -24,7 +24,8 @@ export default defineConfig(({ mode }) => ({
     outDir: mode === 'journeys' ? 'dist-journeys' : 'dist',
     rolldownOptions: {
       input: mode === 'journeys' ? ['index.html', 'e2e/richText.html', 'e2e/pages.html'] : 'index.html',
-      output: { codeSplitting: { groups: [everydayParts] } },
+      // With several entries the group would draw the client's own start into each of the others.
+      output: { codeSplitting: mode === 'journeys' || { groups: [everydayParts] } },
     },
     target: ['chrome90', 'safari15'],
     assetsInlineLimit: 2048,
