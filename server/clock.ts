@@ -23,14 +23,13 @@ const reading = () => ({ seconds: now(), time: new Date(now() * 1000).toISOStrin
 
 glance('clock', 'The shop\'s clock.', reading)
 
-control('clock/advance', 'Moves the clock on, or back with a negative number.', { seconds: 3600 }, ({ seconds }) => {
+function advance(seconds: number) {
+  if (Number.isNaN(new Date((now() + seconds) * 1000).getTime())) refuse('This is no time.')
   clock.ahead += seconds
   return reading()
-})
+}
 
-control('clock/set', 'Sets the clock to a time such as "2026-02-14T20:00:00+08:00"; it goes on from there.', { time: '' }, ({ time }) => {
-  const wanted = Date.parse(time)
-  if (Number.isNaN(wanted)) refuse('This is no time.')
-  clock.ahead += Math.floor(wanted / 1000) - now()
-  return reading()
-})
+control('clock/advance', 'Moves the clock on, or back with a negative number.', { seconds: 3600 }, ({ seconds }) => advance(Math.floor(seconds)))
+
+control('clock/set', 'Sets the clock to a time such as "2026-02-14T20:00:00+08:00"; it goes on from there.', { time: '' }, ({ time }) =>
+  advance(Math.floor(Date.parse(time) / 1000) - now()))

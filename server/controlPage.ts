@@ -16,25 +16,33 @@ function input(name: string, usual: Fields[string]): string {
 
 const style = `
   body { font: 15px/1.5 system-ui, sans-serif; max-width: 720px; margin: 0 auto; padding: 16px; color: #222; background: #f6f6f4 }
-  section { background: #fff; border-radius: 8px; padding: 12px 16px; margin: 12px 0 }
-  h1 { font-size: 22px } h2 { font-size: 15px; margin: 0; font-family: monospace } p { margin: 4px 0 8px }
+  h1 { font-size: 22px; margin: 0 } h1 a { color: inherit; text-decoration: none } h2 { font-size: 15px; margin: 24px 0 8px } p { margin: 4px 0 12px }
+  details, section { background: #fff; border-radius: 8px; padding: 0 16px; margin: 8px 0; overflow: hidden }
+  summary { padding: 10px 0; cursor: pointer; list-style: none } summary::-webkit-details-marker { display: none }
+  summary b { display: block; font-family: monospace } summary b::after { content: '▾'; float: right; color: #888 }
   label { display: flex; align-items: center; gap: 8px; margin: 6px 0 } label span { width: 104px }
-  input, select { flex: 1; min-width: 0; font: inherit; padding: 6px; border: 1px solid #bbb; border-radius: 6px; background: #fff }
-  button { font: inherit; padding: 6px 20px; border: 0; border-radius: 6px; background: #2c5e4f; color: #fff }
-  pre { overflow: auto; max-height: 240px; margin: 0; font-size: 13px } .told { border: 2px solid #2c5e4f }
+  input, select { flex: 1; min-width: 0; box-sizing: border-box; height: 40px; font: inherit; font-size: 16px; padding: 0 8px; border: 1px solid #bbb; border-radius: 6px; background: #fff }
+  button { font: inherit; height: 40px; padding: 0 24px; margin: 6px 0 14px; border: 0; border-radius: 6px; background: #2c5e4f; color: #fff }
+  pre { overflow: auto; max-height: 240px; margin: 0 0 12px; font-size: 13px } .told { border: 2px solid #2c5e4f; padding-top: 10px }
 `
+
+const entry = (name: string, about: string, open: boolean, content: string) =>
+  `<details${open ? ' open' : ''}><summary><b>${safe(name)}</b>${safe(about)}</summary>${content}</details>`
 
 /** `told` is what the control just used has answered. */
 export function controlPage(told?: { name: string, answer: unknown }): string {
-  const readings = byName(glances).map(([name, { about, read }]) => `
-    <section><h2>GET /dev/${safe(name)}</h2><p>${safe(about)}</p><pre>${shown(read())}</pre></section>`)
-  const forms = byName(controls).map(([name, { about, fields }]) => `
-    <section><h2>POST /dev/${safe(name)}</h2><p>${safe(about)}</p><form method="post" action="/dev/${safe(name)}">
+  const readings = byName(glances).map(([name, { about, read }]) => {
+    const reading = shown(read())
+    return entry(name, about, reading.length < 100, `<pre>${reading}</pre>`)
+  })
+  const forms = byName(controls).map(([name, { about, fields }]) => entry(name, about, name === told?.name, `
+    <form method="post" action="/dev/${safe(name)}">
       ${Object.entries(fields).map(([field, usual]) => `<label><span>${safe(field)}</span>${input(field, usual)}</label>`).join('')}
-      <button>Do it</button></form></section>`)
+      <button>Do it</button></form>`))
   return `<!doctype html><html lang="en"><head><meta charset="utf-8"><meta name="viewport" content="width=device-width">
-    <title>The stand-in shop</title><style>${style}</style></head><body><h1><a href="/dev/">The stand-in shop</a></h1>
-    ${told ? `<section class="told"><h2>${safe(told.name)}</h2><pre>${shown(told.answer)}</pre></section>` : ''}
-    <p>A journey sends the same fields, form-encoded; what it leaves out is as shown here. It gets JSON back.</p>
-    ${forms.join('')}${readings.join('')}</body></html>`
+    <title>The stand-in shop</title><link rel="icon" href="data:,"><style>${style}</style></head><body><h1><a href="/dev/">The stand-in shop</a></h1>
+    ${told ? `<section class="told"><b>${safe(told.name)}</b><pre>${shown(told.answer)}</pre></section>` : ''}
+    <h2>What can be done</h2>${forms.join('')}<h2>What can be read</h2>${readings.join('')}
+    <p>For journeys: POST "/dev/" and the name with the same fields, form-encoded, does it, and what is left out is as shown here;
+      GET reads. Both answer with JSON.</p></body></html>`
 }

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { enableAutoUnmount, mount } from '@vue/test-utils'
 import { reactive } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { redirectTo } from '@/common/navigation'
@@ -24,7 +24,9 @@ function open() {
   return { page, login }
 }
 const sent = () => shop.asked.filter(({ path }) => path === LOGIN).map(({ fields }) => fields)
-const settle = () => new Promise(resolve => setTimeout(resolve, 5)).then(flushPromises)
+const turn = () => new Promise(resolve => setTimeout(resolve))
+/** The jump to the next page begins in the turn after the replies. */
+const settle = () => turn().then(turn)
 
 enableAutoUnmount(afterEach)
 beforeEach(() => {
