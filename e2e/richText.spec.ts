@@ -28,17 +28,18 @@ const hostile: Record<string, string> = {
   'head elements': '<base href="https://evil.example/"><meta http-equiv="refresh" content="0;url=https://evil.example/"><link rel="stylesheet" href="https://evil.example/a.css"><style>body{display:none}</style>',
   'frames and plug-ins': '<iframe src="https://evil.example/"></iframe><object data="https://evil.example/"></object><embed src="https://evil.example/"><frameset><frame src="https://evil.example/"></frameset>',
   forms: '<form action="https://evil.example/"><input name="password" autofocus><button formaction="https://evil.example/">g</button><select><option>h</select></form>',
-  'fetching styles': '<p style="background:url(https://evil.example/1);background-image:url(\'https://evil.example/2\');list-style:url(//evil.example/3);cursor:url(https://evil.example/4),auto;content:u\\72l(https://evil.example/5);border-image:image-set(\'https://evil.example/6\')">i</p>',
+  'fetching styles': '<p style="background:linear-gradient(red,blue),url(https://evil.example/1);background-image:url(\'https://evil.example/2\');list-style:url(//evil.example/3);cursor:url(https://evil.example/4),auto;content:u\\72l(https://evil.example/5);border-image:image-set(\'https://evil.example/6\')">i</p>',
   overlays: '<div class="overlay-mask" id="app" style="position:fixed;inset:0;top:0;z-index:99999;transform:translateY(400px)">j</div><div style="margin-top:-500px;margin-bottom: -9px;position:/**/fixed !important;POSITION:absolute">k</div>',
   'picture sets': '<picture><source srcset="https://evil.example/7"><img srcset="https://evil.example/8 2x" lowsrc="https://evil.example/9" dynsrc="https://evil.example/9"></picture><video poster="https://evil.example/9" src="https://evil.example/9" autoplay></video>',
   clobbering: '<form id="app" name="showRichText"></form><a id="showRichText" name="body">l</a><img name="getElementById" src="x">',
   'unclosed markup': '<p title="<!--"><![CDATA[<b>m<!-- --!><img src=x onerror=window.broken=1> --><',
+  'cells without end': `<table>${'<tr><td colspan="1000" rowspan="1000">o</td></tr>'.repeat(300)}</table>`,
   depth: '<div>'.repeat(5000) + '<b>'.repeat(5000) + 'n' + '</div>'.repeat(5000),
 }
 
 const allowed = {
   attributes: /^(style|class|src|alt|loading|width|height|href|target|rel|role|tabindex|colspan|rowspan)$/,
-  classes: /^(pictures( alone)?|wide|)$/,
+  classes: /^(pictures|wide|)$/,
   elements: 'P DIV SPAN BR HR H1 H2 H3 H4 H5 H6 BLOCKQUOTE PRE CODE UL OL LI DL DT DD B STRONG I EM U S DEL INS SUB SUP SMALL MARK A IMG TABLE CAPTION THEAD TBODY TFOOT TR TH TD'.split(' '),
 }
 
@@ -58,6 +59,8 @@ for (const [kind, html] of Object.entries(hostile)) {
     const address = guest.url()
     const text = await show(guest, `${html}<p>-->"></p></div>末段`)
     await expect(text).toContainText(kind === 'unclosed markup' ? 'm' : '末段')
+    // What stands below it is neither covered nor moved away.
+    await guest.getByText('下文').click({ trial: true })
 
     const left = await text.locator('*').evaluateAll(elements => elements.map(element => ({
       tag: element.tagName,
@@ -86,8 +89,10 @@ test('an article reads well on a phone', async ({ guest }) => {
       <a href="tel:0571-8800 1234">来电</a>、<a href="/pages/goods/coupon?from=article">领券</a>、<a href="/pages_tool/nowhere">别处</a></p>
     <p style="text-indent:2em"><img src="upload/article/one.jpg" width="1200" height="600"></p>
     <p>\n<a href="https://help.example.com/"><img src="/upload/article/two.jpg" style="width:2000px;height:90px"></a><br></p>
-    <table><tr>${'<td width="400">一格文字</td>'.repeat(9)}</tr></table>`)
+    <table><tr>${'<td width="400">一格文字</td>'.repeat(9)}</tr></table>
+    <section style="background:linear-gradient(90deg, #222, rgb(85, 85, 85));color:#fff">深底白字</section>`)
   await expect(text.locator('p').first()).toHaveCSS('color', 'rgb(187, 0, 0)')
+  await expect(text.getByText('深底白字')).toHaveCSS('background-image', /^linear-gradient/)
 
   const link = (name: string) => text.getByText(name, { exact: true })
   await expect(link('说明')).toHaveAttribute('href', 'https://help.example.com/a?b=1')
@@ -106,10 +111,13 @@ test('an article reads well on a phone', async ({ guest }) => {
   expect(await guest.evaluate(() => document.documentElement.scrollWidth)).toBe(screen)
 })
 
-test('a picture of its own reaches the edges, one in a line of text leaves it in place', async ({ guest }) => {
-  const picture = '<img src="upload/article/one.jpg" width="1200" height="600">'
-  const text = await show(guest, `${picture}<p>段落</p><img src="upload/goods/mug.jpg" width="20" height="20"><span>图标后的文字</span>`)
-  await expect.poll(async () => (await text.locator('img').first().boundingBox())!.x).toBe(0)
-  const [icon, words] = [(await text.locator('img').last().boundingBox())!, (await text.locator('span').boundingBox())!]
-  expect(words.x).toBeGreaterThanOrEqual(icon.x + icon.width)
+test('pictures without a paragraph reach the edges or stand side by side; one in a line of text leaves it in place', async ({ guest }) => {
+  const picture = (size: string) => `<img src="upload/article/one.jpg" ${size}>`
+  const text = await show(guest, `${picture('style="width:100%"')}<p>段落</p>${picture('width="90"').repeat(2)}<p>段落</p>${picture('width="20"')}<span>图标后的文字</span>`)
+  const pictures = text.locator('img')
+  await expect.poll(async () => (await pictures.first().boundingBox())!.width).toBe(guest.viewportSize()!.width)
+  const [large, left, right, icon, words] = await Promise.all([...await pictures.all(), text.locator('span')].map(async part => (await part.boundingBox())!))
+  expect(large!.x).toBe(0)
+  expect(right!.x).toBe(left!.x + left!.width)
+  expect(words!.x).toBeGreaterThanOrEqual(icon!.x + icon!.width)
 })

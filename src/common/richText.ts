@@ -35,7 +35,7 @@ const dropped = new Set([
 ])
 
 const properties = new Set([
-  'color', 'background-color', 'text-align', 'vertical-align', 'text-indent', 'text-decoration', 'line-height', 'letter-spacing',
+  'color', 'background-color', 'background-image', 'text-align', 'vertical-align', 'text-indent', 'text-decoration', 'line-height', 'letter-spacing',
   'font-size', 'font-weight', 'font-style', 'width', 'height', 'display', 'float', 'clear', 'border-radius', 'border-collapse', 'list-style-type',
   ...['margin', 'padding', 'border'].flatMap(box => [box, ...['top', 'right', 'bottom', 'left'].map(side => `${box}-${side}`)]),
   ...['width', 'style', 'color'].map(part => `border-${part}`),
@@ -48,7 +48,24 @@ const aroundPictures = new Set(['text-align', 'background-color', 'width', 'disp
 const DEEPEST = 40
 
 /** The elements that HTML from the server may become. */
-export const htmlToRichNodes = (html: string | null | undefined): RichNode[] => html ? built(parseMarkup(html), 0) : []
+export const htmlToRichNodes = (html: string | null | undefined): RichNode[] => html ? linesOf(built(parseMarkup(html), 0)).flatMap(paragraph) : []
+
+const inLine = new Set(['a', 'span', 'b', 'strong', 'i', 'em', 'u', 's', 'del', 'ins', 'sub', 'sup', 'small', 'mark', 'code', 'img', 'br'])
+const isInLine = (node: RichNode | undefined) => node !== undefined && (typeof node === 'string' || inLine.has(node.tag))
+
+/** What stands in one line as long as there is room; any other element is a line of its own. */
+function linesOf(nodes: RichNode[]): RichNode[][] {
+  const lines: RichNode[][] = []
+  for (const node of nodes) {
+    if (isInLine(node) && isInLine(lines.at(-1)?.[0])) lines.at(-1)!.push(node)
+    else lines.push([node])
+  }
+  return lines
+}
+
+/** Pictures without a paragraph get one. */
+const paragraph = (line: RichNode[]): RichNode[] =>
+  isInLine(line[0]) && holdsPicturesOnly(line) ? [{ tag: 'div', attributes: {}, style: {}, pictures: true, children: line }] : line
 
 const built = (nodes: MarkupNode[], depth: number): RichNode[] =>
   nodes.flatMap(node => typeof node === 'string' ? [node] : rebuilt(node, depth))
@@ -69,7 +86,7 @@ function rebuilt({ name, attributes: given, children: inside }: MarkupElement, d
     style: pictures ? Object.fromEntries(Object.entries(style).filter(([property]) => aroundPictures.has(property))) : style,
   }
   if (tag === 'a') Object.assign(element, linkOf(given.href ?? ''))
-  if (tag === 'td' || tag === 'th') element.attributes = numbersOf(given, 'colspan', 'rowspan')
+  if (tag === 'td' || tag === 'th') element.attributes = matching(given, SPAN, 'colspan', 'rowspan')
   return [element]
 }
 
@@ -78,7 +95,7 @@ const holdsPicturesOnly = (nodes: RichNode[]) => nodes.some(node => typeof node 
 
 function pictureOf(given: MarkupElement['attributes']): Record<string, string> | undefined {
   const src = pictureAddress(given.src ?? '')
-  return src ? { src, alt: given.alt ?? '', loading: 'lazy', ...numbersOf(given, 'width', 'height') } : undefined
+  return src ? { src, alt: given.alt ?? '', loading: 'lazy', ...matching(given, LENGTH, 'width', 'height') } : undefined
 }
 
 function pictureAddress(text: string): string | undefined {
@@ -98,8 +115,12 @@ function linkOf(href: string): Partial<RichElement> {
   return { route: knownRoute(href) }
 }
 
-const numbersOf = (given: MarkupElement['attributes'], ...names: string[]) =>
-  Object.fromEntries(names.filter(name => /^\d{1,4}$/.test(given[name] ?? '')).map(name => [name, given[name]!]))
+const LENGTH = /^\d{1,4}%?$/
+/** A few hundred cells that each span a thousand others are more than a phone can lay out. */
+const SPAN = /^\d{1,2}$/
+
+const matching = (given: MarkupElement['attributes'], form: RegExp, ...names: string[]) =>
+  Object.fromEntries(names.filter(name => form.test(given[name] ?? '')).map(name => [name, given[name]!]))
 
 function styleOf(name: string, given: MarkupElement['attributes']): Record<string, string> {
   const style: Record<string, string> = {}
@@ -111,13 +132,17 @@ function styleOf(name: string, given: MarkupElement['attributes']): Record<strin
   set('background-color', given.bgcolor)
   for (const declaration of (given.style ?? '').split(';')) {
     const [property = '', value = ''] = declaration.split(':').map(part => part.trim().toLowerCase())
-    set(property === 'background' ? 'background-color' : property, value.replace(/\s*!important$/, ''))
+    const ground = value.includes('gradient') ? 'background-image' : 'background-color'
+    set(property === 'background' ? ground : property, value.replace(/\s*!important$/, ''))
   }
   return fitting(name, style)
 }
 
 /** Words, colours and lengths; nothing that fetches, computes or pulls an element over its neighbours. */
-const isHarmless = (value: string) => /^[\w\s#.,%-]+$/.test(value.replace(/\b(rgb|hsl)a?\([\d\s.,%]+\)/g, '0')) && !/(^|\s)-/.test(value)
+function isHarmless(value: string): boolean {
+  const words = value.replace(/\b(rgb|hsl)a?\([\d\s.,%]+\)/g, '0').replace(/^linear-gradient\(([^()]+)\)$/, '$1')
+  return /^[\w\s#.,%-]+$/.test(words) && !/(^|\s)-/.test(value)
+}
 
 /** Columns measured for a desk don't fit a phone. */
 const isStiff = (name: string, value: string) => ['table', 'td', 'th'].includes(name) && !value.endsWith('%')
