@@ -12,7 +12,9 @@ export function contentSecurityPolicy(): Plugin {
       const rules = [
         "default-src 'self'",
         "script-src 'self'",
-        "style-src 'self' 'unsafe-inline'",
+        "style-src 'self'",
+        // Articles hold them; they are met when those are read.
+        "style-src-attr 'unsafe-inline'",
         'img-src * data: blob:',
         'media-src * data: blob:',
         `connect-src 'self' ws: wss: data: blob: ${shop.join(' ')}`.trim(),
