@@ -1,11 +1,12 @@
 /** Catches what nothing else did. Messages are cut to their first line and lose anything that may be a secret. */
 import type { App } from 'vue'
 
-const SECRET = /([?&]|\b)(token|password|code|captcha\w*|mobile|key)=[^&\s]*/gi
+/** In addresses, forms and JSON, also as part of a longer name. */
+const SECRET = /((?:token|password|code|captcha|mobile|key)\w*["']?[=:]["']?)[^&\s"',}]+/gi
 
 export function reportFailure(error: unknown): void {
   const text = error instanceof Error ? `${error.name}: ${error.message}` : String(error)
-  console.error('[client]', text.split('\n')[0]!.replace(SECRET, '$1$2=…').replace(/\b\d{11,18}[Xx]?\b/g, '…'))
+  console.error('[client]', text.split('\n')[0]!.replace(SECRET, '$1…').replace(/\b\d{11,18}[Xx]?\b/g, '…'))
 }
 
 export function installLastHandler(app: App): void {

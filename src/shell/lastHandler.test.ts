@@ -1,0 +1,13 @@
+import { expect, test, vi } from 'vitest'
+import { reportFailure } from './lastHandler'
+
+test.each([
+  [new Error('no answer from /api/login?refresh_token=abc&captcha_code=12&page=2\nbody: password=abc'), 'Error: no answer from /api/login?refresh_token=…&captcha_code=…&page=2'],
+  ['"{"pay_password":"abc","real_name"" is not valid JSON', '"{"pay_password":"…","real_name"" is not valid JSON'],
+  ['13800138000 belongs to 11010519491231002X', '… belongs to …'],
+  [new TypeError('Cannot read properties of undefined (reading \'code\')'), 'TypeError: Cannot read properties of undefined (reading \'code\')'],
+])('%s is reported without secrets', (failure, text) => {
+  const error = vi.spyOn(console, 'error').mockReturnValue()
+  reportFailure(failure)
+  expect(error).toHaveBeenCalledWith('[client]', text)
+})
