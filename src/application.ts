@@ -2,7 +2,7 @@
 import type { Component } from 'vue'
 import { application, globalStyle, pageStyle } from '@/common/pageTable'
 import { loadPageTexts, refresh as refreshTitle } from '@/common/lang'
-import { attendEachLogin, attendMember } from '@/common/memberServices'
+import { attendEachLogin, attendMember } from '@/common/messaging/memberServices'
 import { normalizePageRoute, rewriteLegacyTabUrl } from '@/common/navigation'
 import { firstPages, storedIdentity } from '@/common/session'
 import { installStoragePrefix } from '@/common/storagePrefix'

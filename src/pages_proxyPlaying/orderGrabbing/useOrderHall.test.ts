@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
 import { enableAutoUnmount, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { stopEscortVoiceRemind, unbindEscortOrderWs } from '@/common/escortVoiceRemind'
-import { resetIM, startIM } from '@/common/imHub'
+import { stopEscortVoiceRemind, unbindEscortOrderWs } from '@/common/messaging/escortVoiceRemind'
+import { resetIM, startIM } from '@/common/messaging/imHub'
 import { logIn, logOut, scriptShop } from '@/common/scriptedShop'
 import { listeners, pageKey, type Page } from '@/shell/page'
 import type { EscortOrder } from '@/types/escortOrder'

@@ -1,9 +1,9 @@
 /** The orders that an escort can take, has taken and has completed, of all games or of one. */
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { isIMSocketReady } from '@/common/imHub'
+import { isIMSocketReady } from '@/common/messaging/imHub'
 import { sendRequest } from '@/common/request'
-import { replenishOrderSubscribe } from '@/common/subscribeMessage'
-import { useEscortVoice } from '@/common/useEscortVoice'
+import { replenishOrderSubscribe } from '@/common/messaging/subscribeMessage'
+import { useEscortVoice } from '@/common/messaging/useEscortVoice'
 import type { PageRequest } from '@/common/usePagedList'
 import { showToast, unique } from '@/common/util'
 import { onHide, onShow, onUnload } from '@/shell/page'

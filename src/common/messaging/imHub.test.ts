@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { getStorage } from '@/shell/storage'
 import type { ChatMessage } from '@/types/messaging'
-import { config } from './config'
+import { config } from '../config'
 import { decreaseUnread, ensureBound, isIMSocketReady, onEscortNewOrder, onMessage, onUnreadChange, resetIM, startIM } from './imHub'
-import { logIn, logOut, scriptShop } from './scriptedShop'
+import { logIn, logOut, scriptShop } from '../scriptedShop'
 
-vi.mock('./config', () => ({ config: { baseUrl: 'https://shop.example', webSocket: '' } }))
+vi.mock('../config', () => ({ config: { baseUrl: 'https://shop.example', webSocket: '' } }))
 
 const POLL = '/api/chat/poll'
 let shop: ReturnType<typeof scriptShop>

@@ -4,7 +4,7 @@ import { loginNumber } from '@/store/state'
 import type { EscortNewOrder } from '@/types/escortOrder'
 import { nudge } from './escort'
 import { noteId, raise, recall } from './memberMemory'
-import { showToast } from './toast'
+import { showToast } from '../toast'
 
 const PAUSE = 400
 const READING = 3000

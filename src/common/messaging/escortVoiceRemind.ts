@@ -12,7 +12,7 @@ import {
 } from './escortRemindPrefs'
 import { isIMSocketReady, onEscortNewOrder as onPushedOrder } from './imHub'
 import { raise, recall } from './memberMemory'
-import { sendRequest } from './request'
+import { sendRequest } from '../request'
 
 const POLL_BESIDE_SOCKET = 120_000
 const POLL_ALONE = 20_000

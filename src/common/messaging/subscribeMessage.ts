@@ -1,5 +1,5 @@
 /** Notices that the operator's messaging account can send, and the consent to them. */
-import { config } from './config'
+import { config } from '../config'
 import { keep, recall } from './memberMemory'
 
 /** What each scene may send, by keywords. */

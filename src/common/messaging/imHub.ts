@@ -7,7 +7,7 @@ import { store } from '@/store/state'
 import type { EscortNewOrder } from '@/types/escortOrder'
 import type { ChatLoginFrame, ChatMessage, ShopFrame } from '@/types/messaging'
 import { ask, audience, oneAtATime } from './background'
-import { config } from './config'
+import { config } from '../config'
 import { isEscort } from './escort'
 import { keep, memberId, raise, recall } from './memberMemory'
 

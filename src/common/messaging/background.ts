@@ -1,7 +1,7 @@
 /** What the client asks the shop by itself, again and again, for the member who is logged in. */
 import { reportFailure } from '@/shell/lastHandler'
 import { loginNumber } from '@/store/state'
-import { sendRequest } from './request'
+import { sendRequest } from '../request'
 
 /** The reply's data; nothing when the shop refuses or can't be reached, or when another login has begun meanwhile. */
 export async function ask<Data>(url: string, data: Record<string, unknown> = {}): Promise<Data | undefined> {

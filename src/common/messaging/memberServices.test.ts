@@ -1,9 +1,9 @@
 import { nextTick } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { attendEachLogin, attendMember } from './memberServices'
-import { logIn, logOut, scriptShop } from './scriptedShop'
+import { logIn, logOut, scriptShop } from '../scriptedShop'
 
-vi.mock('./config', () => ({ config: { baseUrl: 'https://shop.example', webSocket: '' } }))
+vi.mock('../config', () => ({ config: { baseUrl: 'https://shop.example', webSocket: '' } }))
 
 let shop: ReturnType<typeof scriptShop>
 let stopWatching: () => void

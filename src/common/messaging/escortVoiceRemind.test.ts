@@ -8,9 +8,9 @@ import {
 } from './escortVoiceRemind'
 import { getCategoryVoicePrefs, getRemindSwitchState, saveCategoryVoicePrefs, saveOrderRemindPrefs, syncOrderRemindPrefsFromMember } from './escortRemindPrefs'
 import { resetIM, startIM } from './imHub'
-import { logIn, logOut, scriptShop } from './scriptedShop'
+import { logIn, logOut, scriptShop } from '../scriptedShop'
 
-vi.mock('./config', () => ({ config: { baseUrl: 'https://shop.example', webSocket: '' } }))
+vi.mock('../config', () => ({ config: { baseUrl: 'https://shop.example', webSocket: '' } }))
 
 const CHECK = '/api/order/voiceRemindCheck'
 let shop: ReturnType<typeof scriptShop>
