@@ -64,7 +64,9 @@ for (const how of ['no answer', 'status 500', 'html page']) {
   })
 }
 
-test('who loses the network is told so and goes on where he was', async ({ guest }) => {
+test('who loses the network is told so and goes on where he was', async ({ guest, expectedErrors }) => {
+  // Whatever is under way just then is lost.
+  expectedErrors.push(/ERR_INTERNET_DISCONNECTED/)
   await guest.goto(login)
   await expect(guest.getByRole('heading', { name: '登录' }).first()).toBeVisible()
   await guest.context().setOffline(true)
