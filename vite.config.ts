@@ -23,6 +23,7 @@ export default defineConfig(({ mode }) => ({
   build: {
     outDir: mode === 'journeys' ? 'dist-journeys' : 'dist',
     rolldownOptions: {
+      checks: { pluginTimings: false },
       input: mode === 'journeys' ? ['index.html', 'e2e/richText.html', 'e2e/pages.html'] : 'index.html',
       // With several entries the group would draw the client's own start into each of the others.
       output: { codeSplitting: mode === 'journeys' || { groups: [everydayParts] } },
