@@ -14,6 +14,7 @@ async function open(route: string, title = '') {
 
 beforeEach(async () => {
   pages.length = 0
+  relaunched.length = 0
   vi.resetModules()
   language = await import('./lang')
 })

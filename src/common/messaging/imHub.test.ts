@@ -12,6 +12,7 @@ let shop: ReturnType<typeof scriptShop>
 let unread: number
 
 beforeEach(() => {
+  Object.assign(config, { baseUrl: 'https://shop.example', webSocket: '' })
   vi.useFakeTimers()
   shop = scriptShop()
   shop.answers[POLL] = () => ({ list: [], unread: 0 })
