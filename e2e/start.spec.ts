@@ -72,6 +72,8 @@ test('who loses the network is told so and goes on where he was', async ({ guest
   await guest.context().setOffline(true)
   await expect(guest.getByText('请检查网络链接')).toBeVisible()
   await guest.context().setOffline(false)
+  await guest.context().setOffline(true)
+  await guest.context().setOffline(false)
   await guest.getByRole('button', { name: '确定' }).tap()
   await expect(guest.getByText('请检查网络链接')).toBeHidden()
   await expect(guest).toHaveURL(login)

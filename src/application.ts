@@ -65,6 +65,15 @@ function restoreState(): void {
   }
 }
 
+let tellingNetworkLost = false
+/** Once, however often the network comes and goes until the member has read it. */
+async function tellNetworkLost(): Promise<void> {
+  if (tellingNetworkLost) return
+  tellingNetworkLost = true
+  await showModal({ title: '网络失去链接', content: '请检查网络链接', showCancel: false })
+  tellingNetworkLost = false
+}
+
 export const client: Client = {
   pages: { style: findStyle, load: loadPage, beforeShow: refreshTitle },
   entryPage: application.entryPage,
@@ -74,7 +83,7 @@ export const client: Client = {
     installStoragePrefix()
     setTimeout(refreshSystemInfoCache)
     onNetworkStatusChange(({ isConnected }) => {
-      if (!isConnected) void showModal({ title: '网络失去链接', content: '请检查网络链接', showCancel: false })
+      if (!isConnected) void tellNetworkLost()
       else if (!store.store.initStatus) store.init().catch(() => {})
     })
     const configured = store.init()

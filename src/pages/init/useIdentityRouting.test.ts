@@ -55,7 +55,9 @@ beforeEach(() => {
 async function start(kept: { token?: string, registerIdentity?: string }) {
   setToken(kept.token ?? '')
   if (kept.registerIdentity) setStorage('registerIdentity', kept.registerIdentity)
-  useIdentityRouting().initByCache()
+  const routing = useIdentityRouting()
+  routing.initByCache()
+  routing.checkAgain()
   await vi.advanceTimersByTimeAsync(10_000)
 }
 
@@ -67,6 +69,7 @@ test.each([
   ['an escort', { token: 't', registerIdentity: 'merchant' }, member(1), [`redirect ${hall}`], 'merchant'],
   ['a member of unknown identity', { token: 't' }, member(), [`redirect ${hall}`], 'merchant'],
   ['an escort who is one no more', { token: 't', registerIdentity: 'merchant' }, member(0), [`redirect ${hall}`, `redirect ${home}`], 'user'],
+  ['a member whom the shop refuses', { token: 't' }, { code: -1 }, [`relaunch ${login}`], ''],
   ['a member whose login has ended', { token: 't', registerIdentity: 'user' }, { code: 401 }, [`relaunch ${home}`, `relaunch ${login}`], ''],
 ] as const)('%s begins where he belongs', async (_, kept, body, pages, identity) => {
   answers['/api/member/info'] = body && { body }

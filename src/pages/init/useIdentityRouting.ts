@@ -24,8 +24,14 @@ export function useIdentityRouting() {
   /** A relaunch or redirect has been started and has not failed. */
   let hasJumped = false
   let retryTimer: ReturnType<typeof setTimeout> | undefined
-  /** The member is being asked whether to try again. */
-  let asking = false
+  /** What comes next is settled, and waits for the member to read or answer, or for another try. */
+  let waiting = false
+
+  async function waitFor(end: Promise<unknown>): Promise<void> {
+    waiting = true
+    await end
+    waiting = false
+  }
 
   function initByCache(): void {
     try {
@@ -55,7 +61,7 @@ export function useIdentityRouting() {
     const identity = identityOf(reply.data)
     storeIdentity(identity)
     showToast({ title: '身份初始化成功', icon: 'success', duration: 1200 })
-    await later(800)
+    await waitFor(later(800))
     await jumpByIdentity(identity, true)
   }
 
@@ -100,14 +106,14 @@ export function useIdentityRouting() {
     for (let attempt = 0; attempt <= 4 && mayJump(afterCheck); attempt++) {
       if (await jump(shell.reLaunch(url), '跳转失败，准备重试：')) return
       if (attempt === 4) showToast({ title: '加载失败，请关闭后重新打开', duration: 2500 })
-      else await later(400 * (attempt + 1))
+      else await waitFor(later(400 * (attempt + 1)))
     }
   }
 
   async function redirectWithRetry(url: string, afterCheck = false): Promise<void> {
     for (let attempt = 0; attempt <= 2 && mayJump(afterCheck); attempt++) {
       if (await jump(shell.redirectTo(url), 'redirect 失败，改用 reLaunch：')) return
-      if (attempt < 2) await later(400)
+      if (attempt < 2) await waitFor(later(400))
     }
     await reLaunchWithRetry(url, afterCheck)
   }
@@ -128,16 +134,14 @@ export function useIdentityRouting() {
     note(message)
     clearLoginState()
     showToast({ title: message, duration: 2000 })
-    await later(1500)
+    await waitFor(later(1500))
     await reLaunchWithRetry(LOGIN)
   }
 
   /** Without any answer nobody knows whether the login still holds. */
   async function offerToTryAgain(): Promise<void> {
-    if (asking) return
-    asking = true
-    await showModal({ title: '网络错误，身份初始化失败', content: '请检查网络后再试', confirmText: '重试', showCancel: false })
-    asking = false
+    if (waiting) return
+    await waitFor(showModal({ title: '网络错误，身份初始化失败', content: '请检查网络后再试', confirmText: '重试', showCancel: false }))
     initByCache()
   }
 
@@ -145,16 +149,16 @@ export function useIdentityRouting() {
     note('登录态过期，清除缓存并跳登录页')
     clearLoginState()
     showToast({ title: '登录态已过期，请重新登录', duration: 2000 })
-    await later(1500)
+    await waitFor(later(1500))
     await reLaunchWithRetry(LOGIN, true)
   }
 
-  /** Shown again, or back in the network, before any jump was started: look once more. */
+  /** Shown again, or back in the network, before anything was settled: look once more. */
   function checkAgain(): void {
     if (hasJumped) return
     stopChecking()
     retryTimer = setTimeout(() => {
-      if (!hasJumped && !asking && shell.topPage()?.route === 'pages/init/init') initByCache()
+      if (!hasJumped && !waiting && shell.topPage()?.route === 'pages/init/init') initByCache()
     }, 600)
   }
 
