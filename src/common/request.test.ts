@@ -74,6 +74,7 @@ test.each([
 
 test.each([
   ['a page of HTML', '<html>', '服务器繁忙，请稍后再试'],
+  ['an answer without a code', { data: {} }, '服务器繁忙，请稍后再试'],
   ['a refusal in other words', { code: -1, msg: '订单已被抢' }, '订单已被抢'],
 ])('%s is a refusal with a message', async (_, body, message) => {
   answers(body, 200)

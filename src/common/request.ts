@@ -6,7 +6,7 @@ import type { ApiResponse } from '@/types/api'
 import { config } from './config'
 import { redirectTo } from './navigation'
 import { hearServerTime } from './serverClock'
-import { showToast } from './toast'
+import { NO_REASON, showToast } from './toast'
 
 type Fields = Record<string, unknown>
 
@@ -100,13 +100,13 @@ function heed(reply: ApiResponse, login: number): boolean {
 
 /** A page of HTML, or nothing at all, is an answer too: one that callers can show. */
 function envelope<Data>(body: unknown): ApiResponse<Data> {
-  if (typeof body === 'object' && body !== null && !Array.isArray(body)) {
+  if (typeof body === 'object' && body !== null && 'code' in body) {
     const reply = body as ApiResponse<Data> & { msg?: string }
     // Some answers call their message so.
     if (!reply.message && reply.msg) reply.message = reply.msg
     return reply
   }
-  return { code: UNREADABLE, message: '服务器繁忙，请稍后再试', data: null as Data }
+  return { code: UNREADABLE, message: NO_REASON, data: null as Data }
 }
 
 function reportTransportFailure(): void {

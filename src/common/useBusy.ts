@@ -1,5 +1,6 @@
 import { readonly, ref } from 'vue'
 import { ShellFailure } from '@/shell/failure'
+import { NO_REASON, showToast } from './toast'
 
 /** One thing at a time: while `once` has work under way, a further tap does nothing. */
 export function useBusy() {
@@ -12,8 +13,9 @@ export function useBusy() {
       return await work()
     } catch (failure) {
       // A request without an answer, or one that met a closed shop, has told the member so itself.
-      if (failure instanceof Error && !(failure instanceof ShellFailure)) throw failure
-      return undefined
+      if (!(failure instanceof Error) || failure instanceof ShellFailure) return undefined
+      showToast({ title: NO_REASON })
+      throw failure
     } finally {
       busy.value = false
     }

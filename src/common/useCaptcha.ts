@@ -21,7 +21,7 @@ export function useCaptcha(isWanted = () => true) {
     if (!isWanted()) return
     const request = ++newest
     const reply = await sendRequest<Captcha>({ url: '/api/captcha/captcha', data: { captcha_id: captcha.id }, async: false }).catch(() => undefined)
-    if (!reply || reply.code < 0 || request !== newest) return
+    if (!reply || reply.code < 0 || reply.data?.img === undefined || request !== newest) return
     captcha.id = reply.data.id
     captcha.img = reply.data.img.replaceAll('\r\n', '')
   }

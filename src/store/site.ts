@@ -21,15 +21,16 @@ export function init(): Promise<SiteConfig> {
   })
 }
 
+/** What every page reads without asking stays as it is when the shop leaves it out. */
 function apply(site: SiteConfig): void {
   state.setThemeStyle(themeTable[site.style_theme?.name] ?? null)
   state.chooseTabBar(site.diy_bottom_nav)
-  state.setAddonIsExist(site.addon_is_exist)
-  state.setDefaultImg(site.default_img)
+  state.setAddonIsExist(site.addon_is_exist ?? state.store.addonIsExist)
+  state.setDefaultImg(site.default_img ?? state.store.defaultImg)
   state.setSiteInfo(site.site_info)
   state.setServicerConfig(site.servicer)
   state.setCopyright(site.copyright)
-  state.setMapConfig(site.map_config)
+  state.setMapConfig(site.map_config ?? state.store.mapConfig)
   state.setGlobalStoreConfig(site.store_config)
   state.setDefaultStoreInfo(site.store_info ?? null)
   if (!site.store_info) state.setGlobalStoreInfo(null)

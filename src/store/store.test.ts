@@ -46,6 +46,8 @@ test('the site configuration is applied, with the navigation of the stored ident
   expect(store.tabBarList?.list).toHaveLength(1)
   expect(store.defaultStoreInfo?.store_id).toBe(3)
   expect(getStorage('addonIsExist')).toEqual({ pintuan: 1 })
+  // Left out by the shop.
+  expect([store.mapConfig.wap_is_open, store.defaultImg.goods]).toEqual([1, ''])
 
   setStorage('registerIdentity', 'merchant')
   answers({ code: 0, data: { ...site, style_theme: { name: 'unheard of' }, store_info: undefined } })
