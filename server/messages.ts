@@ -39,11 +39,6 @@ export const messagesTo = (member: number, after = 0): ChatMessage[] => chats.me
 
 export const unreadOf = (member: number) => chats.messages.filter(message => message.to_member_id === member && !message.read).length
 
-/** The member has seen what `peer` wrote. */
-export function markRead(member: number, peer: number) {
-  for (const message of chats.messages) if (message.to_member_id === member && message.from_member_id === peer) message.read = true
-}
-
 const idOf = (username: string) => username === 'service' ? 0 : memberByName(username)?.member_id ?? refuse(`There is no account "${username}".`)
 
 control('message/send', 'Writes a chat message; "service" is the shop\'s customer service.', { from: 'escort', to: 'user', text: '在吗？' },

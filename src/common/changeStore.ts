@@ -2,9 +2,7 @@ import { setStorage } from '@/shell/storage'
 import { getCartNumber } from '@/store/cart'
 import { setGlobalStoreInfo } from '@/store/state'
 import type { StoreInfo } from '@/types/site'
-import { getCurrRoute, redirectTo, tabRouteMatch } from './navigation'
-
-const HOME = '/pages_tool/index/index'
+import { getCurrRoute, HOME, redirectTo, tabRouteMatch } from './navigation'
 
 /** Makes a store the chosen one; with `handOver` the member goes on at the home page. */
 export function changeStore(chosen?: StoreInfo | null, handOver = false): void {

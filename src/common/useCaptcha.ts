@@ -38,5 +38,3 @@ export function useCaptcha(isWanted = () => true) {
 
   return captcha
 }
-
-export type PictureCaptcha = ReturnType<typeof useCaptcha>

@@ -1,7 +1,6 @@
 /** Lists that arrive page by page. */
 import { computed, reactive, shallowRef } from 'vue'
 import { loginNumber, store } from '@/store/state'
-import type { ApiResponse } from '@/types/api'
 
 export interface PageRequest {
   /** From 1. */
@@ -96,9 +95,3 @@ export function usePagedList<Item>(fetch: (page: PageRequest) => Promise<Item[]>
 }
 
 export type PagedSource<Item> = Pick<ReturnType<typeof usePagedList<Item>>, 'items' | 'page' | 'loading' | 'failed' | 'ended' | 'more' | 'restart'>
-
-/** The items in a reply that holds a list; a refusal is a failure with the shop's message. */
-export function listOf<Item>({ code, message, data }: ApiResponse<{ list: Item[] } | Item[] | null>): Item[] {
-  if (code < 0 || !data) throw new Error(message)
-  return Array.isArray(data) ? data : data.list ?? []
-}

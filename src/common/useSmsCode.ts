@@ -2,7 +2,7 @@ import { onScopeDispose, reactive } from 'vue'
 import type { ApiResponse } from '@/types/api'
 import { showToast } from './toast'
 
-export const SMS_WAIT = 120
+const SMS_WAIT = 120
 
 /** A code by text message, and the wait until the next one may be sent. `whenIdle` hears of each end of a wait. */
 export function useSmsCode(whenIdle = () => {}) {
