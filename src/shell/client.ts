@@ -29,15 +29,15 @@ export function startClient(client: Client, basePath: string): void {
   watchEffect(() => (document.title = topPage()?.title || name))
   const ready = client.launch().catch(() => {})
   client.show()
+  startStack(client.pages, client.entryPage, ready, basePath, client.linkedRoute).catch(failure => {
+    reportFailure(failure)
+    stuck.value = true
+  })
   app.mount('#app')
   onForegroundChange(inFront => {
     if (inFront) client.show()
     else client.hide()
     tellTopPage(inFront ? 'show' : 'hide')
-  })
-  startStack(client.pages, client.entryPage, ready, basePath, client.linkedRoute).catch(failure => {
-    reportFailure(failure)
-    stuck.value = true
   })
   if (!inForeground()) client.hide()
 }

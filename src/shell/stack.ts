@@ -112,10 +112,8 @@ export async function startStack(pageSource: PageSource, entry: string, ready: P
   const link = route(location.pathname.slice(base.length) + location.search)
   const { route: wanted } = parseAddress(link)
   const linked = wanted !== entry && source.style(wanted) !== undefined
-  if (linked) {
-    void source.load(wanted).catch(() => {})
-    await ready
-  }
+  void source.load(linked ? wanted : entry).catch(() => {})
+  if (linked) await ready
   if (!stack.length) await redirectTo(linked ? link : entry)
 }
 
