@@ -1,7 +1,7 @@
 /** Who is logged in, and what begins and ends with a login. */
 import { getStorage, removeStorage, setStorage } from '@/shell/storage'
 import { getCartNumber } from '@/store/cart'
-import { loginNumber, setMemberInfo, setToken, store } from '@/store/state'
+import { loginNumber, persist, setMemberInfo, setToken, store } from '@/store/state'
 import type { ApiResponse } from '@/types/api'
 import type { LoginReply, PlatformAccount } from '@/types/login'
 import type { Member } from '@/types/member'
@@ -22,7 +22,7 @@ export function storedIdentity(): Identity | undefined {
   return identity === 'merchant' || identity === 'user' ? identity : undefined
 }
 
-export const storeIdentity = (identity: Identity) => setStorage('registerIdentity', identity)
+export const storeIdentity = (identity: Identity) => persist('registerIdentity', identity)
 
 /** Ends the login here; with the member go his token and cart. */
 export function clearLoginState(): void {

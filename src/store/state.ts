@@ -170,7 +170,7 @@ export function emptyCart(): void {
 }
 
 /** A phone whose storage is full or closed loses the memory of the next start, not the present one. */
-function persist(key: string, value: unknown): void {
+export function persist(key: string, value: unknown): void {
   try {
     if (value === null || value === undefined) removeStorage(key)
     else setStorage(key, value)
