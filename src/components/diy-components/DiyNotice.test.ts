@@ -36,7 +36,7 @@ test.each([
 ])('%j asks for %j', async (entry, data) => {
   reply(0)
   await show(entry)
-  expect(sendRequest).toHaveBeenCalledWith({ url: '/api/notice/page', data, async: false })
+  expect(sendRequest).toHaveBeenCalledWith({ url: '/api/notice/page', data, async: false, quiet: true })
 })
 
 test('notices of the shop open their own page; a refresh that fails keeps them', async () => {
