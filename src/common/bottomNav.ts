@@ -48,19 +48,19 @@ export const isMessageTab = (tab: TabBarItem) => tab.link?.wap_url?.startsWith('
 const DARK = ['', '#000000', '#000', '#333333', '#333']
 const isDark = (colour: string | undefined) => DARK.includes((colour ?? '').toLowerCase())
 
-const selectedColour = (tab: TabBarItem) => tab.selected_style?.iconColor?.[0]
+const selectedColourOf = (tab: TabBarItem) => tab.selected_style?.iconColor?.[0]
 const stands = (colour: string | undefined) => !!colour && colour !== '#000000' && colour !== '#333333'
 
 export function getTabLabelColor(bar: TabBar, tab: TabBarItem, selected: boolean): string {
   if (bar.theme === 'diy') return selected ? bar.textHoverColor : bar.textColor
   if (!selected) return tab.style?.iconColor?.[0] || '#333333'
-  const own = selectedColour(tab)
+  const own = selectedColourOf(tab)
   return own && (!isMessageTab(tab) || stands(own)) ? own : getRefSelectedColor(bar, tab)
 }
 
 function getRefSelectedColor(bar: TabBar, tab: TabBarItem): string {
   const others = bar.list.filter(other => other !== tab && !isMessageTab(other))
-  return others.map(selectedColour).find(stands) || bar.textHoverColor || '#D4AF37'
+  return others.map(selectedColourOf).find(stands) || bar.textHoverColor || '#D4AF37'
 }
 
 /** Gives the message tabs glyphs and colours that go with the others; changes the record itself. */
@@ -68,7 +68,7 @@ export function normalizeBottomNavConfig(record: TabBar): TabBar {
   if (!Array.isArray(record?.list)) return record
   const others = record.list.filter(tab => !isMessageTab(tab))
   const reference = others[0]
-  const selectedColour = others.map(tab => tab.selected_style?.iconColor?.[0]).find(colour => !isDark(colour))
+  const selectedColour = others.map(selectedColourOf).find(colour => !isDark(colour))
     ?? (isDark(record.textHoverColor) ? '#C9A86C' : record.textHoverColor)
 
   for (const tab of record.list.filter(isMessageTab)) {

@@ -1,5 +1,5 @@
 /** Who is logged in, and what begins and ends with a login. */
-import { getStorage, removeStorage, setStorage } from '@/shell/storage'
+import { getStorage, removeStorage } from '@/shell/storage'
 import { getCartNumber } from '@/store/cart'
 import { loginNumber, persist, setMemberInfo, setToken, store } from '@/store/state'
 import type { ApiResponse } from '@/types/api'
@@ -66,7 +66,7 @@ export const inviter = (): { source_member?: string } => {
 
 /** Logs in with an account of the phone's platform. "authLogin" may also register a new member; any other kind takes known ones only. */
 export async function authLogin(info: PlatformAccount, kind = 'authLogin'): Promise<ApiResponse<LoginReply | string | null>> {
-  setStorage('authInfo', info)
+  persist('authInfo', info)
   const reply = await sendRequest<LoginReply>({
     url: kind === 'authLogin' ? '/api/login/auth' : '/api/login/authonlylogin',
     data: { ...info, ...inviter() },
