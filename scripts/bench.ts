@@ -1,7 +1,7 @@
 /** Measures the client on a slow phone with a slow line, and prints the readings beside the aims. */
 import { chromium, type Browser } from '@playwright/test'
 import { visited } from '../e2e/login'
-import { openShop } from '../server/openShop'
+import { openShop } from '../server/desk/openShop'
 import { browserPath, phone } from './browser'
 import './build'
 

@@ -1,7 +1,7 @@
 /** `tsx server/main.ts [--dev] [--client FOLDER]`; PORT and HOST say where. */
 import { parseArgs } from 'node:util'
-import { demoPassword } from './members'
-import { openShop } from './openShop'
+import { demoPassword } from './areas/member/members'
+import { openShop } from './desk/openShop'
 
 const { values } = parseArgs({ options: { dev: { type: 'boolean' }, client: { type: 'string' } } })
 const port = Number(process.env.PORT || 8080)

@@ -1,18 +1,21 @@
 /** The application as a whole: what happens when it starts, comes to the front, and opens a page. */
 import type { Component } from 'vue'
-import { application, globalStyle, pageStyle } from '@/common/pageTable'
-import { loadPageTexts, refresh as refreshTitle } from '@/common/lang'
+import { application, globalStyle, pageStyle } from '@/common/page/pageTable'
+import { loadPageTexts, pageTitle } from '@/common/lang'
 import { attendEachLogin, attendMember } from '@/common/messaging/memberServices'
-import { normalizePageRoute, rewriteLegacyTabUrl } from '@/common/navigation'
-import { firstPages, storedIdentity } from '@/common/session'
-import { installStoragePrefix } from '@/common/storagePrefix'
-import { refreshSystemInfoCache } from '@/common/systemInfo'
-import { themeColor } from '@/common/theme'
+import { normalizePageRoute, rewriteLegacyTabUrl } from '@/common/page/navigation'
+import { firstPages, storedIdentity } from '@/common/login/session'
+import { installStoragePrefix } from '@/common/phone/storagePrefix'
+import { refreshSystemInfoCache } from '@/common/phone/systemInfo'
+import { themeColor } from '@/common/theme/theme'
 import type { Client } from '@/shell/client'
 import { showModal } from '@/shell/overlays'
+import type { PageStyle } from '@/shell/pageStyle'
 import { getStorage } from '@/shell/storage'
 import { onNetworkStatusChange } from '@/shell/system'
-import * as store from '@/store'
+import { getCartNumber } from '@/store/cart'
+import { init } from '@/store/site'
+import * as state from '@/store/state'
 import InitPage from './pages/init/init.vue'
 
 /** A page is the file at its route; parts of pages begin with a capital. */
@@ -32,29 +35,33 @@ async function loadPage(route: string): Promise<Component> {
     loadPage(normalizePageRoute(firstPages[storedIdentity() ?? 'user'])).catch(() => {})
     return InitPage
   }
-  const load = pageFiles[`./${route}.vue`] ?? (() => import('./components/PagePlaceholder.vue'))
+  const load = pageFiles[`./${route}.vue`] ?? (() => import('@/components/page/PagePlaceholder.vue'))
   const [page] = await Promise.all([load(), loadPageTexts(route)])
   return page.default
 }
 
-const findStyle = (route: string) => import.meta.env.DEV && route === GALLERY ? { ...globalStyle, title: '组件' } : pageStyle(route)
+function findStyle(route: string): PageStyle | undefined {
+  if (import.meta.env.DEV && route === GALLERY) return { ...globalStyle, title: '组件' }
+  const style = pageStyle(route)
+  return style && { ...style, title: pageTitle(route) || style.title }
+}
 
 /** What a start finds in storage, in this order; the site configuration then replaces most of it. */
 const remembered: [key: string, restore: (value: never) => void][] = [
-  ['themeStyle', store.setThemeStyle],
-  ['addonIsExist', store.setAddonIsExist],
-  ['defaultImg', store.setDefaultImg],
-  ['siteInfo', store.setSiteInfo],
-  ['globalStoreConfig', store.setGlobalStoreConfig],
-  ['globalStoreInfo', store.setGlobalStoreInfo],
-  ['defaultStoreInfo', store.setDefaultStoreInfo],
-  ['servicerConfig', store.setServicerConfig],
-  ['copyright', store.setCopyright],
-  ['mapConfig', store.setMapConfig],
-  ['token', store.setToken],
+  ['themeStyle', state.setThemeStyle],
+  ['addonIsExist', state.setAddonIsExist],
+  ['defaultImg', state.setDefaultImg],
+  ['siteInfo', state.setSiteInfo],
+  ['globalStoreConfig', state.setGlobalStoreConfig],
+  ['globalStoreInfo', state.setGlobalStoreInfo],
+  ['defaultStoreInfo', state.setDefaultStoreInfo],
+  ['servicerConfig', state.setServicerConfig],
+  ['copyright', state.setCopyright],
+  ['mapConfig', state.setMapConfig],
+  ['token', state.setToken],
   ['memberInfo', member => {
-    store.setMemberInfo(member)
-    store.getCartNumber()
+    state.setMemberInfo(member)
+    getCartNumber()
   }],
 ]
 
@@ -75,7 +82,7 @@ async function tellNetworkLost(): Promise<void> {
 }
 
 export const client: Client = {
-  pages: { style: findStyle, load: loadPage, beforeShow: refreshTitle },
+  pages: { style: findStyle, load: loadPage },
   entryPage: application.entryPage,
   linkedRoute: rewriteLegacyTabUrl,
   rootStyle: themeColor,
@@ -84,9 +91,9 @@ export const client: Client = {
     setTimeout(refreshSystemInfoCache)
     onNetworkStatusChange(({ isConnected }) => {
       if (!isConnected) void tellNetworkLost()
-      else if (!store.store.initStatus) store.init().catch(() => {})
+      else if (!state.store.initStatus) init().catch(() => {})
     })
-    const configured = store.init()
+    const configured = init()
     restoreState()
     attendEachLogin()
     return configured

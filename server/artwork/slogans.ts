@@ -1,5 +1,5 @@
 /** The words on pictures of the shop's own pages. */
-import { games } from '../games'
+import { games } from '../areas/goodscategory/games'
 import { path, sheer, type Sheet } from './sheet'
 
 /** What adverts say, by the picture's name. */

@@ -1,5 +1,5 @@
 /** The texts of pages and components, by key. */
-import { commonPacks, pagePacks, type LangPack } from '@/lang'
+import { commonPacks, pagePacks, titles, type LangPack } from '@/lang'
 import { currentPage } from '@/shell/page'
 import { setPageTitle } from '@/shell/pageActions'
 import { reLaunch, topPage } from '@/shell/stack'
@@ -20,13 +20,22 @@ function storedLanguage(): Language {
 const loaded = new Map<string, LangPack>()
 
 /** A page's texts go by its route below the package root. */
-const packOf = (route: string) => `./${language()}/${route.split('/').slice(1).join('/')}.ts`
+const placeOf = (route: string) => route.split('/').slice(1).join('/')
+const packOf = (route: string) => `./${language()}/${placeOf(route)}.ts`
+
+/** What the page is called in its texts; undefined where it has none, empty where it gives its title itself. */
+export const pageTitle = (route: string): string | undefined => titles[language()][placeOf(route)]
 
 /** Fetches the texts of a page; they must be at hand when it is drawn. */
 export async function loadPageTexts(route: string): Promise<void> {
   const path = packOf(route)
   const pack = await pagePacks[path]?.()
   if (pack) loaded.set(path, pack)
+}
+
+function textsOf(route: string): LangPack | undefined {
+  const title = pageTitle(route)
+  return title === undefined ? undefined : { title, ...loaded.get(packOf(route)) }
 }
 
 /**
@@ -36,7 +45,7 @@ export async function loadPageTexts(route: string): Promise<void> {
 export function lang(key: string, ...args: string[]): string {
   const page = currentPage() ?? topPage()
   if (!page) return ''
-  const text = find(key, commonPacks[language()], loaded.get(packOf(page.route))) ?? ''
+  const text = find(key, commonPacks[language()], textsOf(page.route)) ?? ''
   return args.reduce((filled, argument, place) => filled.replace(`{${place}}`, () => argument), text)
 }
 
@@ -54,10 +63,10 @@ function entry(pack: LangPack, group: string, name = ''): string | undefined {
   return typeof value === 'object' ? value[name] : name ? undefined : value
 }
 
-/** Gives the top page the title of its texts; without one it keeps what it has. */
+/** Gives the top page the title of its texts again; without one it keeps what it has. */
 export const refresh = () => title(lang('title'))
 
-/** Titles the top page. A page that learns its title from a late reply sets it on its own record: `usePage().title`. */
+/** Titles the top page, for good. A page that learns its title from a late reply sets it on its own record: `usePage().title`. */
 export function title(text?: string): void {
   if (text) setPageTitle(text)
 }

@@ -4,8 +4,8 @@ import type { Member } from '@/types/member'
 import type { StoreInfo } from '@/types/site'
 
 vi.mock('./config', () => ({ config: { baseUrl: 'https://shop.example', imgDomain: '', h5Domain: '', storagePrefix: 'h5_' } }))
-vi.mock('./navigation', () => ({ redirectTo: vi.fn() }))
-const { redirectTo } = await import('./navigation')
+vi.mock('./page/navigation', () => ({ redirectTo: vi.fn() }))
+const { redirectTo } = await import('./page/navigation')
 const { sendRequest } = await import('./request')
 
 const member = { member_id: 7, status: 1 } as Member

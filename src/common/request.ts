@@ -4,7 +4,7 @@ import { request, uploadFile } from '@/shell/http'
 import { loginNumber, replaceToken, setMemberInfo, setSiteState, store } from '@/store/state'
 import type { ApiResponse } from '@/types/api'
 import { config } from './config'
-import { redirectTo } from './navigation'
+import { redirectTo } from './page/navigation'
 import { hearServerTime } from './serverClock'
 import { NO_REASON, showToast } from './toast'
 

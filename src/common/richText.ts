@@ -4,7 +4,7 @@
  */
 import { parseMarkup, type MarkupElement, type MarkupNode } from '@/shell/markup'
 import { img } from './images'
-import { knownRoute, outsideAddress } from './outsideAddress'
+import { knownRoute, outsideAddress } from './page/outsideAddress'
 
 export interface RichElement {
   tag: string

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { setToken } from '@/store'
+import { setToken } from '@/store/state'
 import { usePagedList } from './usePagedList'
 
 /** A list whose pages arrive when the test says so. */

@@ -12,8 +12,6 @@ import type { PageStyle } from './pageStyle'
 export interface PageSource {
   style(route: string): PageStyle | undefined
   load(route: string): Promise<Component>
-  /** Runs before the page's own show step. */
-  beforeShow(page: Page): void
 }
 
 interface Place {
@@ -94,7 +92,6 @@ export const loadAnew = (url: string) => location.assign(base + formatAddress(pa
 export function tellTopPage(event: 'show' | 'hide'): void {
   const page = topPage()
   if (!page?.shown) return
-  if (event === 'show') source.beforeShow(page)
   page.listeners[event].forEach(run => run())
 }
 
@@ -168,12 +165,10 @@ function push(page: Page, depth: number): void {
   page.depth = depth
   page.shown = true
   stack.push(page)
-  source.beforeShow(page)
 }
 
 function show(page: Page): void {
   page.shown = true
-  source.beforeShow(page)
   page.listeners.show.forEach(run => run())
 }
 

@@ -1,7 +1,7 @@
 /** The cart as every page knows it: its lines by goods and SKU, and the totals. */
 import { sendRequest } from '@/common/request'
 import type { CartLine } from '@/types/cart'
-import { loginNumber, setCartIds, setCartList, setCartMoney, setCartNumber, store, type CartGoods, type CartSummaryLine } from './state'
+import { type CartGoods, type CartSummaryLine, loginNumber, setCartIds, setCartList, setCartMoney, setCartNumber, store } from './state'
 
 let newest = 0
 

@@ -1,7 +1,7 @@
 /** The state that all pages share. Anyone reads `store`; only the operations below change it. */
 import { reactive } from 'vue'
-import { merchantBottomNav, normalizeBottomNavConfig } from '@/common/bottomNav'
-import type { Theme } from '@/common/themes'
+import { merchantBottomNav, normalizeBottomNavConfig } from '@/common/page/bottomNav'
+import type { Theme } from '@/common/theme/themes'
 import { now } from '@/shell/clock'
 import type { Position } from '@/shell/location'
 import { getStorage, removeStorage, setStorage } from '@/shell/storage'

@@ -4,7 +4,9 @@ import type { Member } from '@/types/member'
 import type { SiteConfig } from '@/types/site'
 
 vi.mock('@/common/config', () => ({ config: { baseUrl: 'https://shop.example', imgDomain: '', h5Domain: '', storagePrefix: 'h5_' } }))
-const { cartCalculate, getCartNumber, init, setLocation, setMapConfig, setMemberInfo, setToken, store } = await import('.')
+const { cartCalculate, getCartNumber } = await import('./cart')
+const { init } = await import('./site')
+const { setLocation, setMapConfig, setMemberInfo, setToken, store } = await import('./state')
 
 const member = { member_id: 7, status: 1 } as Member
 const settled = () => new Promise(resolve => setTimeout(resolve))

@@ -3,7 +3,7 @@ import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { reactive } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { listeners, pageKey } from '@/shell/page'
-import { setInitStatus, store } from '@/store'
+import { setInitStatus, store } from '@/store/state'
 import { useDiyPage, type DiyPage } from './useDiyPage'
 
 const showToast = vi.fn()

@@ -1,16 +1,17 @@
 /** What every page does that the shop decorates: it fetches its layout each time it is seen, and has its widgets renew what they show. */
 import { shallowReactive } from 'vue'
 import { sendRequest, UNREADABLE } from '@/common/request'
-import { useReferral } from '@/common/scene'
+import { useReferral } from '@/common/page/scene'
 import { showToast } from '@/common/toast'
 import { scrollPageTo } from '@/shell/pageActions'
 import { onHide, onLoad, onPullDownRefresh, onShareRecord, onShow, usePage } from '@/shell/page'
 import { stopPullDownRefresh } from '@/shell/stack'
 import { getStorage, removeStorage } from '@/shell/storage'
-import { init, setComponentRefresh, setDiySeckillInterval, store } from '@/store'
+import { init } from '@/store/site'
+import { setComponentRefresh, setDiySeckillInterval, store } from '@/store/state'
 import type { DiyComponentValue, DiyData, DiySwitch } from '@/types/diy'
 import { readRecord } from './record'
-import { useStoreChoice } from './useStoreChoice'
+import { useStoreChoice } from '../stores/useStoreChoice'
 
 const MEMBER_CENTRE = 'DIY_VIEW_MEMBER_INDEX'
 const SHOP_CLOSED = -3

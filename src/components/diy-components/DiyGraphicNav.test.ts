@@ -2,12 +2,12 @@
 import { mount } from '@vue/test-utils'
 import { reactive } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { diyRedirectTo } from '@/common/navigation'
+import { diyRedirectTo } from '@/common/page/navigation'
 import { pageKey } from '@/shell/page'
 import type { DiyGraphicNavEntry } from '@/types/diy'
 import DiyGraphicNav from './DiyGraphicNav.vue'
 
-vi.mock('@/common/navigation', async load => ({ ...await load<object>(), diyRedirectTo: vi.fn() }))
+vi.mock('@/common/page/navigation', async load => ({ ...await load<object>(), diyRedirectTo: vi.fn() }))
 beforeEach(() => void (globalThis.shellScript = { onSizeChange: () => () => {} }))
 
 const show = (entry: Partial<DiyGraphicNavEntry>) => mount(DiyGraphicNav, {

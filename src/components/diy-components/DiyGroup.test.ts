@@ -3,7 +3,7 @@ import { mount } from '@vue/test-utils'
 import { reactive, shallowReactive, type Component } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { useDiyGroup } from '@/common/diy/diyGroup'
-import { setAddonIsExist } from '@/store'
+import { setAddonIsExist } from '@/store/state'
 import type { DiyComponentValue } from '@/types/diy'
 import DiyGroup from './DiyGroup.vue'
 

@@ -1,11 +1,12 @@
 // @vitest-environment happy-dom
 import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { diyRedirectTo } from '@/common/util'
+import { diyRedirectTo } from '@/common/page/navigation'
 import type { DiyPicture } from '@/types/diy'
 import DiyImgAds from './DiyImgAds.vue'
 
-vi.mock('@/common/util', () => ({ diyRedirectTo: vi.fn(), img: (path: string) => path }))
+vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), diyRedirectTo: vi.fn() }))
+vi.mock('@/common/images', async original => ({ ...await original<object>(), img: (path: string) => path }))
 beforeEach(() => {
   globalThis.shellScript = { onSizeChange: () => () => {}, getImageInfo: async () => ({ width: 100, height: 20 }) }
 })

@@ -3,14 +3,15 @@ import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { reactive } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { sendRequest } from '@/common/request'
-import { diyRedirectTo, redirectTo } from '@/common/util'
+import { diyRedirectTo, redirectTo } from '@/common/page/navigation'
 import { pageKey } from '@/shell/page'
-import { setComponentRefresh } from '@/store'
+import { setComponentRefresh } from '@/store/state'
 import type { DiyNoticeEntry } from '@/types/diy'
 import DiyNotice from './DiyNotice.vue'
 
 vi.mock('@/common/request')
-vi.mock('@/common/util', () => ({ diyRedirectTo: vi.fn(), redirectTo: vi.fn(), img: (path: string) => path }))
+vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), diyRedirectTo: vi.fn(), redirectTo: vi.fn() }))
+vi.mock('@/common/images', async original => ({ ...await original<object>(), img: (path: string) => path }))
 
 async function show(entry: Partial<DiyNoticeEntry>) {
   const view = mount(DiyNotice, {

@@ -2,12 +2,12 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { reactive } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { diyRedirectTo, redirectTo } from '@/common/navigation'
+import { diyRedirectTo, redirectTo } from '@/common/page/navigation'
 import { pageKey } from '@/shell/page'
 import type { DiyGlobal, DiySearchEntry } from '@/types/diy'
 import DiySearch from './DiySearch.vue'
 
-vi.mock('@/common/navigation', async load => ({ ...await load<object>(), diyRedirectTo: vi.fn(), redirectTo: vi.fn() }))
+vi.mock('@/common/page/navigation', async load => ({ ...await load<object>(), diyRedirectTo: vi.fn(), redirectTo: vi.fn() }))
 beforeEach(() => {
   vi.clearAllMocks()
   globalThis.shellScript = { onSizeChange: (_: Element, tell: (size: object) => void) => (tell({ width: 375, height: 52 }), () => {}) }

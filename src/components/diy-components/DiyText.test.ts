@@ -1,11 +1,12 @@
 // @vitest-environment happy-dom
 import { mount } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { diyRedirectTo } from '@/common/util'
+import { diyRedirectTo } from '@/common/page/navigation'
 import type { DiyTextEntry } from '@/types/diy'
 import DiyText from './DiyText.vue'
 
-vi.mock('@/common/util', () => ({ clientPicture: (name: string) => `/${name}`, diyRedirectTo: vi.fn(), img: (path: string) => path }))
+vi.mock('@/common/images', async original => ({ ...await original<object>(), clientPicture: (name: string) => `/${name}`, img: (path: string) => path }))
+vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), diyRedirectTo: vi.fn() }))
 beforeEach(() => void vi.mocked(diyRedirectTo).mockClear())
 
 const link = { wap_url: '/title' }

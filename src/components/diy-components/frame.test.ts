@@ -2,15 +2,15 @@
 import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { reactive } from 'vue'
 import { afterEach, expect, test, vi } from 'vitest'
-import { diyRedirectTo } from '@/common/navigation'
-import { openLogin } from '@/common/session'
+import { diyRedirectTo } from '@/common/page/navigation'
+import { openLogin } from '@/common/login/session'
 import { pageKey } from '@/shell/page'
-import { setComponentRefresh, setGlobalStoreInfo } from '@/store'
+import { setComponentRefresh, setGlobalStoreInfo } from '@/store/state'
 import type { StoreInfo } from '@/types/site'
 import { entryBox, itemBox, useWidgetData, useWidgetLink } from './frame'
 
-vi.mock('@/common/navigation', async original => ({ ...await original<object>(), diyRedirectTo: vi.fn() }))
-vi.mock('@/common/session', () => ({ openLogin: vi.fn() }))
+vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), diyRedirectTo: vi.fn() }))
+vi.mock('@/common/login/session', () => ({ openLogin: vi.fn() }))
 enableAutoUnmount(afterEach)
 
 function onPage<Result>(route: string, use: () => Result) {

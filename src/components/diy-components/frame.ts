@@ -12,11 +12,11 @@
  * The dispatcher has already drawn the band around it. What the layout says goes into styles as single values.
  */
 import { reactive, watch, type CSSProperties } from 'vue'
-import { diyRedirectTo, tabRouteMatch } from '@/common/navigation'
-import { openLogin } from '@/common/session'
+import { diyRedirectTo, tabRouteMatch } from '@/common/page/navigation'
+import { openLogin } from '@/common/login/session'
 import { usePage } from '@/shell/page'
 import { rpx } from '@/shell/system'
-import { store } from '@/store'
+import { store } from '@/store/state'
 import type { DiyComponentValue, DiyOrnament, DiySwitch } from '@/types/diy'
 import type { DiyLink } from '@/types/navigation'
 

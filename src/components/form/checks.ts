@@ -1,5 +1,5 @@
-import { timeTurnTimeStamp } from '@/common/time'
-import { verifyMobile } from '@/common/values'
+import { timeTurnTimeStamp } from '@/common/values/time'
+import { verifyMobile } from '@/common/values/values'
 import type { FormController, FormField } from '@/types/form'
 
 /** How a member is asked for a field that he left empty. */

@@ -1,6 +1,6 @@
 /** Makes the fields that the shop defines ready to be filled in. */
 import { now } from '@/shell/clock'
-import { timeStampTurnTime } from '@/common/time'
+import { timeStampTurnTime } from '@/common/values/time'
 import type { FormController, FormField, FormFieldDefinition, FormFieldSettings } from '@/types/form'
 
 export const BETWEEN = ' - '

@@ -1,11 +1,12 @@
 /** Decides whether a user or a merchant is served, and opens that identity's first page. */
-import { clearLoginState, firstPages, storeIdentity, type Identity } from '@/common/session'
+import { clearLoginState, firstPages, storeIdentity, type Identity } from '@/common/login/session'
 import { sendRequest, UNREADABLE } from '@/common/request'
 import { showToast } from '@/common/toast'
 import { hideLoading, showLoading, showModal } from '@/shell/overlays'
 import * as shell from '@/shell/stack'
 import { getStorage } from '@/shell/storage'
-import { init, loginNumber, store } from '@/store'
+import { init } from '@/store/site'
+import { loginNumber, store } from '@/store/state'
 import type { Member } from '@/types/member'
 
 const LOGIN = '/pages_tool/login/login'

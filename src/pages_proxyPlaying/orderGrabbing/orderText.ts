@@ -1,5 +1,5 @@
 /** How the hall words an order. */
-import { fromCents, toCents } from '@/common/cents'
+import { fromCents, toCents } from '@/common/values/cents'
 import type { EscortOrder } from '@/types/escortOrder'
 
 export const orderMoney = ({ order_money }: Pick<EscortOrder, 'order_money'>) => fromCents(toCents(order_money))

@@ -1,10 +1,11 @@
 /** What an escort must have before he may take an order, and the one dialog through which he takes and completes it. */
 import { computed, reactive, shallowRef } from 'vue'
 import { getRemindSwitchState, syncOrderRemindPrefsFromMember } from '@/common/messaging/escortRemindPrefs'
-import { escortFees, isGiven, type EscortFee } from '@/common/escortFees'
+import { escortFees, isGiven, type EscortFee } from '@/common/escort/escortFees'
 import { sendRequest } from '@/common/request'
 import { replenishOrderSubscribe } from '@/common/messaging/subscribeMessage'
-import { redirectTo, showToast } from '@/common/util'
+import { redirectTo } from '@/common/page/navigation'
+import { showToast } from '@/common/toast'
 import { onHide, onShow } from '@/shell/page'
 import type { EscortOrder } from '@/types/escortOrder'
 import type { Member } from '@/types/member'

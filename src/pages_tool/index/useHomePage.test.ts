@@ -2,15 +2,16 @@
 import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { reactive } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { openLogin } from '@/common/session'
-import { redirectTo } from '@/common/util'
+import { openLogin } from '@/common/login/session'
+import { redirectTo } from '@/common/page/navigation'
 import { listeners, pageKey } from '@/shell/page'
 import { navigateTo } from '@/shell/stack'
-import { setToken } from '@/store'
+import { setToken } from '@/store/state'
 import { useHomePage } from './useHomePage'
 
-vi.mock('@/common/util', () => ({ redirectTo: vi.fn(), showToast: vi.fn() }))
-vi.mock('@/common/session', () => ({ openLogin: vi.fn() }))
+vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
+vi.mock('@/common/toast', async original => ({ ...await original<object>(), showToast: vi.fn() }))
+vi.mock('@/common/login/session', () => ({ openLogin: vi.fn() }))
 vi.mock('@/shell/stack', async original => ({ ...await original<object>(), navigateTo: vi.fn(async () => {}) }))
 
 let banner: unknown

@@ -1,12 +1,13 @@
 /** What the home page has beside its layout: the lottery, the ranking of escorts and customer service. */
 import { shallowRef } from 'vue'
 import { sendRequest } from '@/common/request'
-import { openLogin } from '@/common/session'
-import { redirectTo, showToast } from '@/common/util'
+import { openLogin } from '@/common/login/session'
+import { redirectTo } from '@/common/page/navigation'
+import { showToast } from '@/common/toast'
 import { isOn } from '@/components/diy-components/frame'
 import { onShow } from '@/shell/page'
 import { navigateTo } from '@/shell/stack'
-import { store } from '@/store'
+import { store } from '@/store/state'
 import type { LotteryBanner } from '@/types/lotteryBanner'
 
 /** A guest asked for customer service. Whoever logs in gets a new home page, so the wish is no page's own. */

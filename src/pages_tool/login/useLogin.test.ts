@@ -2,16 +2,16 @@
 import { enableAutoUnmount, mount } from '@vue/test-utils'
 import { reactive } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { redirectTo } from '@/common/navigation'
+import { redirectTo } from '@/common/page/navigation'
 import { logIn, scriptShop } from '@/common/scriptedShop'
-import { firstPages, storeIdentity } from '@/common/session'
+import { firstPages, storeIdentity } from '@/common/login/session'
 import { listeners, pageKey } from '@/shell/page'
 import { getStorage } from '@/shell/storage'
-import { setMemberInfo, store } from '@/store'
+import { setMemberInfo, store } from '@/store/state'
 import { useLogin } from './useLogin'
 
 vi.mock('@/common/config', () => ({ config: { baseUrl: 'https://shop.example' } }))
-vi.mock('@/common/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
+vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
 
 const LOGIN = '/api/login/login'
 let shop: ReturnType<typeof scriptShop>

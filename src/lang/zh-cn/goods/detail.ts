@@ -1,5 +1,4 @@
 export const lang = {
-  title: '',
   select: '选择',
   params: '参数',
   service: '服务',

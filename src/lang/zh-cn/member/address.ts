@@ -1,5 +1,4 @@
 export const lang = {
-  title: '收货地址',
   newAddAddress: '添加收货地址',
   getAddress: '一键获取地址',
   is_default: '默认',

@@ -1,5 +1,4 @@
 export const lang = {
-  title: '我的余额',
   accountBalance: '账户余额',
   money: '金额',
   recharge: '充值',

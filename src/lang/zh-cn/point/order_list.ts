@@ -1,4 +1,3 @@
 export const lang = {
-  title: '积分兑换',
   emptyTips: '暂无更多数据了',
 }

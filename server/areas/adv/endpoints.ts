@@ -1,0 +1,38 @@
+/** Adverts, by the position that shows them. */
+import type { DiyLink } from '@/types/navigation'
+import type { AdvertPosition } from '@/types/site'
+import { shop } from '../../desk/shop'
+
+const to = (title: string, wap_url: string): DiyLink => ({ name: 'MARKETING_LINK', title, wap_url, parent: 'MARKETING_LINK' })
+
+const seckill = to('限时秒杀', '/pages_promotion/seckill/list')
+const pintuan = to('好友拼团', '/pages_promotion/pintuan/list')
+const points = to('积分商城', '/pages_promotion/point/list')
+const coupons = to('领券中心', '/pages_tool/goods/coupon')
+
+/** Each advert's picture is named after its position and place; one without a link only shows. */
+const positions: Record<string, (DiyLink | undefined)[]> = {
+  QX_ARTICLE: [coupons],
+  QX_BRAND: [seckill, coupons],
+  QX_TOPIC: [undefined, pintuan],
+  QX_SECKILL: [coupons, pintuan],
+  QX_PRESALE: [undefined],
+  QX_GROUPBUY: [seckill],
+  QX_BARGAIN: [pintuan, seckill, undefined],
+  QX_PINTUAN: [undefined, coupons],
+  QX_PINFAN: [pintuan],
+  QX_GIFTCARD: [undefined],
+  QX_CARD: [coupons],
+  QX_BLINDBOX: [points, undefined],
+}
+
+shop.forAnyone('/api/adv/detail', (form): AdvertPosition => {
+  const keyword = form.text('keyword')
+  return {
+    keyword,
+    adv_list: (positions[keyword] ?? []).map((link, i) => ({
+      adv_image: `upload/adv/${keyword.slice(3).toLowerCase()}-${i + 1}.jpg`,
+      adv_url: link ? JSON.stringify(link) : '',
+    })),
+  }
+})

@@ -1,4 +1,0 @@
-import { newCaptcha } from '../captchas'
-import { shop } from '../shop'
-
-shop.forAnyone('/api/captcha/captcha', form => newCaptcha(form.text('captcha_id')))

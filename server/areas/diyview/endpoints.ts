@@ -1,0 +1,25 @@
+/** Pages that the shop's operator decorates. */
+import type { DiyData } from '@/types/diy'
+import { control } from '../../desk/controls'
+import { gallery } from './layouts/gallery'
+import { home } from './layouts/home'
+import { remember } from '../../desk/memory'
+import { refuse } from '../../desk/refusal'
+import { shop } from '../../desk/shop'
+
+/** By name or by number. */
+const layouts: Record<string, DiyData> = { DIY_VIEW_INDEX: home, 1: gallery }
+
+const edited = remember((): Record<string, string> => ({}))
+
+shop.forAnyone('/api/diyview/info', form => {
+  const page = form.number('id') ? form.text('id') : form.text('name')
+  if (Object.hasOwn(edited, page)) return { value: edited[page] }
+  return Object.hasOwn(layouts, page) ? { value: JSON.stringify(layouts[page]) } : refuse('页面不存在')
+})
+
+control('layout', 'Decorates a page anew: its name or number, and its layout as JSON. Without a layout it gets its first one back.',
+  { page: 'DIY_VIEW_INDEX', layout: '' }, ({ page, layout }) => {
+    if (layout) edited[page] = layout
+    else Reflect.deleteProperty(edited, page)
+  })

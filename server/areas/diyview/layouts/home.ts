@@ -1,0 +1,70 @@
+/** The home page as the shop has decorated it. */
+import type { DiyData, DiyGraphicNavEntry, DiyHorzBlankEntry, DiyImageAdsEntry, DiyNoticeEntry, DiyRubikCubeEntry, DiySearchEntry } from '@/types/diy'
+import { games } from '../../goodscategory/games'
+import { site } from '../../site/site'
+import { glyph, links, navEntry, picture, title, to, widget } from './blocks'
+
+const game = (index: number, shape: string) => {
+  const { category_name, image } = games[index]!
+  return picture(`${image.slice('upload/'.length, -'.jpg'.length)}-${shape}`, to(category_name, links.category.wap_url))
+}
+
+export const home: DiyData = {
+  global: {
+    title: site.site_name,
+    navBarSwitch: 1, navStyle: 2, topNavImg: site.logo_square, topNavColor: '#ffffff', textNavColor: '#303133',
+    pageBgColor: '#ffffff',
+    popWindow: { ...picture('adv/gift-box-580x760', links.coupons), count: 1 },
+    openBottomNav: true,
+  },
+  value: [
+    widget<DiySearchEntry>('Search', {
+      positionWay: 'fixed', searchStyle: 1, title: '搜索游戏、游伴和好物', textColor: '#909399', textAlign: 'left', borderType: 2,
+      pageBgColor: '#ffffff', elementBgColor: '#f4f5f7', margin: { top: 4, bottom: 8, both: 12 },
+    }),
+    widget<DiyImageAdsEntry>('ImageAds', {
+      interval: 4000, indicatorColor: '#ffffff', carouselStyle: 'line',
+      list: [
+        picture('adv/play-together-750x360', links.companions),
+        picture('adv/headphones-750x360', links.seckill),
+        picture('adv/team-night-750x360', links.groups),
+      ],
+    }),
+    widget<DiyNoticeEntry>('Notice', {
+      sources: 'initial', count: 5, scrollWay: 'upDown', iconType: 'icon', ...glyph('megaphone-fill', '#f4391c'),
+      componentBgColor: '#fff6f3', textColor: '#606266', fontSize: 13,
+    }),
+    widget<DiyGraphicNavEntry>('GraphicNav', {
+      showStyle: 'pageSlide', mode: 'graphic', rowCount: 5, pageCount: 2, imageSize: 44, aroundRadius: 22,
+      font: { size: 12, color: '#303133' }, carousel: { type: 'straightLine' }, componentBgColor: '#ffffff',
+      list: [
+        navEntry('escort', links.companions), navEntry('chat', links.publish, '新'), navEntry('rank', links.ranking),
+        navEntry('coupon', links.coupons), navEntry('sale', links.seckill, '抢'),
+        navEntry('sign', links.signIn), navEntry('points', links.points), navEntry('digital', to('数码外设', links.goods.wap_url)),
+        navEntry('snack', to('零食补给', links.goods.wap_url)), navEntry('fashion', to('潮流穿搭', links.goods.wap_url)),
+        navEntry('shop-groups', links.groups), navEntry('vip', links.member), navEntry('audio', links.live),
+        navEntry('help', links.help), navEntry('all', links.category),
+      ],
+    }),
+    widget<DiyRubikCubeEntry>('RubikCube', {
+      mode: 'row1-lt-of2-rt', imageGap: 8, topElementAroundRadius: 12, bottomElementAroundRadius: 12,
+      list: [picture('adv/companion-voice-400x400', links.companions), picture('adv/coupon-card-400x190', links.coupons), picture('adv/gamepad-400x190', links.goods)],
+    }),
+    title('热门游戏', '', links.category),
+    widget<DiyRubikCubeEntry>('RubikCube', {
+      mode: 'row1-of3', imageGap: 8, topElementAroundRadius: 12, bottomElementAroundRadius: 12,
+      list: [game(0, '300x400'), game(1, '300x400'), game(2, '300x400')],
+    }),
+    widget<DiyRubikCubeEntry>('RubikCube', {
+      mode: 'row1-of3', imageGap: 8, topElementAroundRadius: 12, bottomElementAroundRadius: 12,
+      list: [game(3, '300x400'), game(4, '300x400'), game(5, '300x400')],
+    }),
+    widget<DiyImageAdsEntry>('ImageAds', { list: [picture('adv/trophy-750x180', links.ranking)] }),
+    title('精选好物', '', links.goods),
+    widget<DiyRubikCubeEntry>('RubikCube', {
+      mode: 'row2-lt-of2-rt', imageGap: 8, topElementAroundRadius: 12, bottomElementAroundRadius: 12,
+      list: ['headset', 'keyboard', 'plush-bear', 'mug'].map(name => picture(`goods/${name}-400x400`, links.goods)),
+    }),
+    widget<DiyHorzBlankEntry>('HorzBlank', { height: 10 }),
+  ],
+}

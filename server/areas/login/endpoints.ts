@@ -1,0 +1,24 @@
+import type { LoginReply } from '@/types/login'
+import { asksForCaptcha, checkCaptcha } from '../captcha/captchas'
+import { logIn, memberByName } from '../member/members'
+import { memberOfPlatform, registerFromPlatform } from '../tripartite/platformAccounts'
+import { refuse } from '../../desk/refusal'
+import { shop } from '../../desk/shop'
+
+// A disabled member may log in: his record tells him, and the client, that he is disabled.
+shop.forAnyone('/api/login/login', (form): LoginReply => {
+  if (asksForCaptcha()) checkCaptcha(form)
+  const account = memberByName(form.text('username'))
+  if (!account?.password || account.password !== form.text('password')) return refuse('账号或密码错误')
+  return { token: logIn(account) }
+})
+
+/** A newcomer is taken in once he has a name; before that the client asks him for it. */
+shop.forAnyone('/api/login/auth', (form): LoginReply => {
+  const known = memberOfPlatform(form)
+  if (known) return { token: logIn(known) }
+  return form.text('nickName') ? registerFromPlatform(form, '') : refuse('MEMBER_NOT_EXIST')
+})
+
+shop.forAnyone('/api/login/authonlylogin', (form): LoginReply =>
+  ({ token: logIn(memberOfPlatform(form) ?? refuse('MEMBER_NOT_EXIST')) }))

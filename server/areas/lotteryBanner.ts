@@ -1,8 +1,0 @@
-/** Invites to the shop's lottery. */
-import type { LotteryBanner } from '@/types/lotteryBanner'
-import { shop } from '../shop'
-
-shop.forAnyone('/lotterybanner/api/banner/info', ({ host }): LotteryBanner => ({
-  // Shown as it is, so it has to be a full address: the client may live elsewhere.
-  enable: 1, image: `http://${host}/upload/adv/prize-gift-750x150.jpg`, link: '/pages_tool/lottery/index',
-}))

@@ -1,0 +1,28 @@
+/** What an escort wants to be told of. */
+import type { CategorySwitches, Flag } from '@/types/member'
+import { refuse } from '../../desk/refusal'
+import { shop } from '../../desk/shop'
+import { switchesOf } from '../order/orderNotices'
+
+const switches = ['escort_order_remind', 'designated_order_remind', 'designated_voice_remind'] as const
+
+const flag = (value: unknown): Flag => Number(value) > 0 ? 1 : 0
+
+shop.forMember('/api/member/setOrderRemindSwitch', (form, escort) => {
+  for (const name of switches) if (form.has(name)) escort[name] = flag(form.number(name))
+})
+
+shop.forMember('/api/member/setCategoryVoiceRemind', (form, escort) => {
+  const chosen = Object.entries(categories(form.text('category_voice_remind'))).map(([id, value]) => [id, flag(value)])
+  const merged = { ...switchesOf(escort), ...Object.fromEntries(chosen) }
+  escort.category_voice_remind = JSON.stringify(merged)
+  return { category_voice_remind: merged }
+})
+
+function categories(text: string): CategorySwitches {
+  try {
+    return Object(JSON.parse(text))
+  } catch {
+    return refuse('分类设置有误')
+  }
+}

@@ -1,0 +1,67 @@
+import { afterAll, beforeEach, expect, it } from 'vitest'
+import type { EscortOrder, OrderCategory } from '@/types/escortOrder'
+import { openTestShop } from '../../desk/testShop'
+
+const shop = await openTestShop()
+afterAll(shop.close)
+let escort: string
+let escort2: string
+beforeEach(async () => {
+  await shop.dev('reset', {})
+  escort = await shop.logIn('escort')
+  escort2 = await shop.logIn('escort2')
+})
+
+const place = async (fields: Record<string, string | number> = {}) => (await shop.dev<{ order_id: number }>('order/place', fields)).order_id
+const take = (token: string, order_id: number) => shop.post('/api/order/receive', { token, order_id })
+const complete = (token: string, order_id: number) => shop.post('/api/order/completeReceive', { token, order_id })
+
+async function listed(token: string, order_status: string, fields: Record<string, string | number> = {}) {
+  const path = order_status === 'paid' ? '/api/order/canReceiveLists' : '/api/order/receiveLists'
+  return (await shop.post<{ list: EscortOrder[] }>(path, { token, order_status, page: 1, limit: 10, ...fields })).data.list
+}
+const has = async (token: string, tab: string, id: number) => (await listed(token, tab)).some(({ order_id }) => order_id === id)
+
+it('one escort takes an order and completes it; everybody sees the same order', async () => {
+  const id = await place({ game: '星海远航', hours: 1.5, price: 33.33 })
+  expect((await listed(escort, 'paid'))[0]).toMatchObject({ order_id: id, order_status: 1, nickname: '小满不加班', order_money: '50.00', num: '1.50' })
+  expect(await has(escort2, 'paid', id)).toBe(true)
+
+  const replies = await Promise.all([take(escort, id), take(escort2, id)])
+  expect(replies.map(({ message }) => message).sort()).toEqual(['操作成功', '订单已被抢'])
+  const [winner, loser] = replies[0]!.code === 0 ? [escort, escort2] : [escort2, escort]
+  expect([await has(loser, 'paid', id), await has(loser, 'received', id), await has(winner, 'received', id)]).toEqual([false, false, true])
+
+  expect(await complete(loser, id)).toMatchObject({ code: -1 })
+  expect([(await complete(winner, id)).code, (await complete(winner, id)).code]).toEqual([0, -1])
+  expect([await has(winner, 'received', id), await has(winner, 'complete', id)]).toEqual([false, true])
+})
+
+it('an order for one escort is nobody else\'s', async () => {
+  const id = await place({ escort: 'escort2' })
+  expect([await has(escort, 'paid', id), await has(escort2, 'paid', id)]).toEqual([false, true])
+  expect(await take(escort, id)).toMatchObject({ message: '该订单已指定其他陪玩师' })
+  expect(await take(escort2, id)).toMatchObject({ code: 0 })
+})
+
+it.each([
+  [{ real_name: 'missing' }, '请先完成实名认证'],
+  [{ deposit: 'unpaid' }, '请先缴纳保障服务'],
+  [{ card: 'none' }, '请先缴纳会费'],
+  [{ card: 'expired' }, '会员卡已过期，请续费后再抢单'],
+])('an escort with %o gets no order', async (gates, message) => {
+  const id = await place()
+  await shop.dev('escort/gates', gates)
+  expect(await take(escort, id)).toMatchObject({ code: -1, message })
+  await shop.dev('escort/gates', {})
+  expect(await take(escort, id)).toMatchObject({ code: 0 })
+})
+
+it('games are counted for each tab, and narrow it', async () => {
+  const open = [...await listed(escort, 'paid'), ...await listed(escort, 'paid', { page: 2 })]
+  const { data } = await shop.post<OrderCategory[]>('/api/order/receiveCategorys', { token: escort, order_status: 'paid' })
+  expect(data.reduce((sum, { num }) => sum + num, 0)).toBe(open.length)
+  const { category_id, category_name, num } = data[0]!
+  const narrowed = await listed(escort, 'paid', { category_id })
+  expect([narrowed.length, new Set(narrowed.map(order => order.game_name))]).toEqual([num, new Set([category_name])])
+})

@@ -1,0 +1,72 @@
+import { once } from 'node:events'
+import { afterAll, beforeEach, expect, it } from 'vitest'
+import { WebSocket } from 'ws'
+import type { EscortNewOrder } from '@/types/escortOrder'
+import type { RewardRecord } from '@/types/reward'
+import { announceOrder, withdrawNotice } from './orderNotices'
+import { openTestShop } from '../../desk/testShop'
+
+const shop = await openTestShop()
+afterAll(shop.close)
+beforeEach(() => shop.dev('reset', {}))
+
+/** The frames that a member's socket gets, from his chat login on. */
+async function listen(member_id: number) {
+  const frames: unknown[] = []
+  const socket = new WebSocket(`${shop.address.replace('http', 'ws')}/wss`)
+  await once(socket, 'open')
+  socket.send(JSON.stringify({ type: 'chat_login', data: { member_id, member_type: 1, site_id: 1 } }))
+  socket.send('ping')
+  await once(socket, 'message')
+  socket.on('message', frame => frames.push(JSON.parse(String(frame))))
+  return frames
+}
+
+it('a paid order reaches every escort, a designated one only the chosen', async () => {
+  const [token, token2] = [await shop.logIn('escort'), await shop.logIn('escort2'), await shop.logIn('user')]
+  const [escort, escort2, user] = [await listen(1002), await listen(1003), await listen(1001)]
+  announceOrder({ order_id: 7, category_id: '3,15', category_name: '峰境传说' })
+  announceOrder({ order_id: 8, type: 'designated' }, 1003)
+  await expect.poll(() => escort2).toMatchObject([{ type: 'escort_new_order', order: { order_id: 7 } }, { order: { order_id: 8 } }])
+  expect(escort).toHaveLength(1)
+  expect(user).toEqual([])
+
+  const unheard = async (token: string, last_order_id: number) => {
+    const { data } = await shop.post<{ list: EscortNewOrder[] }>('/api/order/voiceRemindCheck', { token, last_order_id, limit: 10 })
+    return data.list.map(({ order_id }) => order_id)
+  }
+  expect([await unheard(token, 0), await unheard(token2, 0), await unheard(token2, 7)]).toEqual([[7], [7, 8], [8]])
+  await shop.post('/api/member/setCategoryVoiceRemind', { token: token2, category_voice_remind: '{"3":0,"15":0}' })
+  expect(await unheard(token2, 0)).toEqual([8])
+  withdrawNotice(7)
+  expect(await unheard(token, 0)).toEqual([])
+  expect(await shop.post('/api/order/voiceRemindCheck', { token, reset: 1 })).toMatchObject({ data: { list: [], max_order_id: 8 } })
+})
+
+it('a message is pushed, polled and counted until it is read', async () => {
+  const token = await shop.logIn('user')
+  const frames = await listen(1001)
+  const before = await shop.post<{ unread: number }>('/api/chat/unread', { token })
+  const sent = await shop.dev<{ message_id: number }>('message/send', { from: 'escort', to: 'user', text: '在吗？' })
+  await expect.poll(() => frames).toMatchObject([{ type: 'chat_message', message: { content: '在吗？', from_member_id: 1002 } }])
+  expect(await shop.post('/api/chat/poll', { token, last_message_id: sent.message_id - 1 })).toMatchObject({
+    data: { list: [{ content: '在吗？' }], max_message_id: sent.message_id, unread: before.data.unread + 1 },
+  })
+})
+
+it('a tip is on the escort\'s account at once, and he is told of each one once', async () => {
+  const token = await shop.logIn('escort')
+  const balance = async () => Number((await shop.post<{ balance_money: string }>('/api/member/info', { token })).data.balance_money)
+  const before = await balance()
+  for (const gift of ['玫瑰花', '璀璨皇冠', '小星星']) await shop.dev('tip/give', { from: 'user', to: 'escort', gift })
+  expect(await balance() - before).toBeCloseTo(4.16 + 79.2 + 7.92)
+
+  const seen: string[] = []
+  for (let last_time = 0, more = true; more;) {
+    const { data } = await shop.post<{ list: RewardRecord[], max_time: number }>('/api/reward/remindCheck', { token, last_time, limit: 2 })
+    seen.push(...data.list.map(tip => `${tip.member_nickname} ${tip.gift_name} ${tip.escort_amount}`))
+    more = data.list.length > 0
+    last_time = data.max_time
+  }
+  expect(seen).toEqual(['小满不加班 玫瑰花 4.16', '小满不加班 璀璨皇冠 79.20', '小满不加班 小星星 7.92'])
+})

@@ -1,0 +1,55 @@
+/** Gifts that members give to escorts as a tip. */
+import type { RewardRecord } from '@/types/reward'
+import { newId, now } from '../../desk/clock'
+import { control } from '../../desk/controls'
+import { accountNamed, type Account } from '../member/members'
+import { remember } from '../../desk/memory'
+import { moneyText } from '../../desk/money'
+
+export interface Gift {
+  id: number
+  name: string
+  image: string
+  cents: number
+}
+
+export const gifts: Gift[] = [
+  { id: 1, name: '玫瑰花', image: 'upload/gift/rose.png', cents: 5_20 },
+  { id: 2, name: '小星星', image: 'upload/gift/star.png', cents: 9_90 },
+  { id: 3, name: '抱抱熊', image: 'upload/gift/bear.png', cents: 19_90 },
+  { id: 4, name: '生日蛋糕', image: 'upload/gift/cake.png', cents: 52_00 },
+  { id: 5, name: '璀璨皇冠', image: 'upload/gift/crown.png', cents: 99_00 },
+  { id: 6, name: '梦幻城堡', image: 'upload/gift/castle.png', cents: 520_00 },
+]
+
+const ESCORT_SHARE = 0.8
+
+interface Tip extends RewardRecord {
+  escort: number
+}
+
+const given = remember(() => ({ tips: [] as Tip[] }))
+
+/** A gift has been paid: the escort gets his share at once. */
+export function giveTip(member: Account, escort: Account, gift: Gift): RewardRecord {
+  const share = Math.round(gift.cents * ESCORT_SHARE)
+  escort.balance_money += share
+  const tip: Tip = {
+    id: newId(given.tips.at(-1)?.id), escort: escort.member_id, gift_name: gift.name, gift_image: gift.image, member_nickname: member.nickname,
+    escort_amount: moneyText(share), price: moneyText(gift.cents),
+    // Never two in one second: escorts ask for what came after a time.
+    pay_time: Math.max(now(), (given.tips.at(-1)?.pay_time ?? 0) + 1),
+  }
+  given.tips.push(tip)
+  return recordOf(tip)
+}
+
+/** Tips that the escort got after a time, oldest first. */
+export const tipsOf = (escort: Account, after = 0): RewardRecord[] => given.tips
+  .filter(tip => tip.escort === escort.member_id && tip.pay_time > after)
+  .map(recordOf)
+
+const recordOf = ({ escort, ...record }: Tip): RewardRecord => record
+
+control('tip/give', 'A member tips an escort with a gift that he has paid.', { from: 'user', to: 'escort', gift: gifts.map(({ name }) => name) },
+  ({ from, to, gift }) => giveTip(accountNamed(from), accountNamed(to), gifts.find(({ name }) => name === gift)!))

@@ -1,0 +1,45 @@
+/** Members who come by their account on the phone's platform. */
+import type { LoginReply } from '@/types/login'
+import type { Form } from '../../desk/form'
+import { addMember, bindInviter, logIn, memberById, memberByMobile, type Account } from '../member/members'
+import { remember } from '../../desk/memory'
+import { refuse } from '../../desk/refusal'
+
+const platform = remember(() => ({ members: new Map<string, number>() }))
+
+export const memberOfPlatform = (form: Form) => memberById(platform.members.get(form.text('weapp_openid')) ?? 0)
+
+/** Logs in whoever has the number, and binds his platform account to it; nobody yet: a new member. */
+export function logInByMobile(form: Form, mobile: string): LoginReply {
+  const known = memberByMobile(mobile)
+  if (!known) return registerFromPlatform(form, mobile)
+  bindPlatform(form, known)
+  return { token: logIn(known), is_register: 0 }
+}
+
+export function registerFromPlatform(form: Form, mobile: string): LoginReply {
+  const account = addMember({
+    mobile,
+    ...form.text('nickName') && { nickname: form.text('nickName') },
+    headimg: form.text('headimg') || form.text('avatarUrl'),
+  })
+  bindPlatform(form, account)
+  if (form.number('source_member')) bindInviter(account, form.number('source_member'))
+  return { token: logIn(account), is_register: 1 }
+}
+
+/**
+ * The phone number in the platform's credentials. The real platform encrypts it for the shop; here `encryptedData`
+ * holds the base64 of {"phoneNumber": "..."}.
+ */
+export function platformNumber(form: Form): string {
+  try {
+    const { phoneNumber } = JSON.parse(Buffer.from(form.text('encryptedData'), 'base64').toString()) as { phoneNumber?: unknown }
+    if (typeof phoneNumber === 'string' && /^1\d{10}$/.test(phoneNumber)) return phoneNumber
+  } catch { /* No credentials of the platform. */ }
+  return refuse('获取手机号失败')
+}
+
+function bindPlatform(form: Form, account: Account) {
+  if (form.text('weapp_openid')) platform.members.set(form.text('weapp_openid'), account.member_id)
+}

@@ -1,0 +1,19 @@
+import type { UploadedFile } from '@/types/upload'
+import type { Form } from '../../desk/form'
+import { keepPicture } from './pictures'
+import { refuse } from '../../desk/refusal'
+import { shop } from '../../desk/shop'
+
+const keepFile = async (form: Form): Promise<UploadedFile> => ({ pic_path: keepPicture(await form.file('file') ?? refuse('请选择图片')) })
+
+for (const path of ['headimg', 'evaluateimg', 'chatimg']) shop.forAnyone(`/api/upload/${path}`, keepFile)
+
+shop.forAnyone('/api/upload/headimgBase64', (form): UploadedFile =>
+  ({ pic_path: keepPicture(Buffer.from(form.text('images').replace(/^data:[^,]*,/, ''), 'base64')) }))
+
+/** Takes an address over without fetching it, so only the shop's own pictures will do. */
+shop.forAnyone('/api/upload/headimgPull', (form): UploadedFile => {
+  const address = URL.canParse(form.text('path')) ? new URL(form.text('path')) : undefined
+  if (address?.host !== form.host || !address.pathname.startsWith('/upload/')) refuse('头像拉取失败')
+  return { pic_path: address.pathname.slice(1) }
+})

@@ -1,0 +1,48 @@
+/** Everything under "/upload/": what was uploaded, the client's own pictures, and drawings for all the rest. */
+import { randomUUID } from 'node:crypto'
+import { existsSync, readFileSync } from 'node:fs'
+import { drawPicture } from '../../artwork/index'
+import { remember } from '../../desk/memory'
+import { refuse } from '../../desk/refusal'
+
+export interface Picture {
+  type: string
+  bytes: Buffer | string
+}
+
+const album = remember(() => ({ uploads: new Map<string, Picture>() }))
+
+/** Told by their first bytes: what the sender calls a file proves nothing. */
+const kinds = [
+  { type: 'image/png', extension: 'png', begins: /^\x89PNG/ },
+  { type: 'image/jpeg', extension: 'jpg', begins: /^\xff\xd8\xff/ },
+  { type: 'image/gif', extension: 'gif', begins: /^GIF8/ },
+  { type: 'image/webp', extension: 'webp', begins: /^RIFF....WEBP/s },
+]
+
+/** Keeps an uploaded picture and tells its path. */
+export function keepPicture(bytes: Buffer): string {
+  const start = bytes.toString('latin1', 0, 16)
+  const kind = kinds.find(({ begins }) => begins.test(start)) ?? refuse('请上传图片')
+  const path = `upload/member/${randomUUID()}.${kind.extension}`
+  album.uploads.set(path, { type: kind.type, bytes })
+  return path
+}
+
+const widths: Record<string, number> = { BIG: 800, MID: 400, SMALL: 200 }
+
+/** `path` is without a leading "/", and may ask for a size: "upload/goods/lamp_MID.jpg". */
+export function pictureAt(path: string): Picture {
+  const size = /_(BIG|MID|SMALL)(?=\.\w+$)/.exec(path)
+  const plain = size ? path.replace(size[0], '') : path
+  return album.uploads.get(plain)
+    ?? clientPictureAt(plain)
+    ?? { type: 'image/svg+xml', bytes: drawPicture(plain, { width: size?.[1] ? widths[size[1]] : undefined }) }
+}
+
+/** An operator's image server holds them as PNG files; a browser is as happy with the drawings themselves. */
+function clientPictureAt(path: string): Picture | undefined {
+  const name = /^upload\/client\/([\w/-]+)\.png$/.exec(path)?.[1]
+  const drawing = new URL(`../../../pictures/${name}.svg`, import.meta.url)
+  return name && existsSync(drawing) ? { type: 'image/svg+xml', bytes: readFileSync(drawing) } : undefined
+}

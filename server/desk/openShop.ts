@@ -1,0 +1,128 @@
+/** One address for everything: the shop's answers, its pictures and messages, the client, and the controls for testers. */
+import { once } from 'node:events'
+import { readdirSync } from 'node:fs'
+import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { gzipSync } from 'node:zlib'
+import { clientIn } from './client'
+import { controlPage } from './controlPage'
+import { controls, glances } from './controls'
+import { strike } from './faults'
+import { Form } from './form'
+import { pictureAt } from '../areas/upload/pictures'
+import { Refusal } from './refusal'
+import { answer, type Reply } from './shop'
+import { connect, hangUp } from './sockets'
+
+export interface Premises {
+  /** 0 takes any free one. */
+  port: number
+  host?: string
+  /** Folder of the built client. */
+  client?: string
+  /** Serves the client from its sources instead, with hot reload. */
+  dev?: boolean
+}
+
+/** What the shop remembers belongs to its process: a second shop needs a second process. */
+export async function openShop({ port, host = '127.0.0.1', client = 'dist', dev = false }: Premises) {
+  const areas = new URL('../areas/', import.meta.url)
+  const files = readdirSync(areas, { recursive: true, encoding: 'utf8' }).filter(file => /(?<!\.test)\.ts$/.test(file))
+  for (const file of files) await import(new URL(file, areas).href)
+
+  const server = createServer()
+  const sources = dev ? await sourcesOf(server) : undefined
+  const built = clientIn(client)
+  server.on('request', (request, response) => {
+    serve(request, response, path => sources ? sources.middlewares(request, response) : built(path, request, response))
+      .catch(fault => {
+        console.error(`${request.method} ${request.url?.split('?')[0]} failed:`, fault)
+        response.destroy()
+      })
+  })
+  server.on('upgrade', (request, socket, head) => {
+    if (request.url?.split('?')[0] === '/wss') connect(request, socket, head)
+    else if (!sources) socket.destroy()
+  })
+  server.listen(port, host)
+  await once(server, 'listening')
+
+  return {
+    address: `http://${host}:${(server.address() as AddressInfo).port}`,
+    async close() {
+      hangUp()
+      server.close()
+      server.closeAllConnections()
+      await sources?.close()
+    },
+  }
+}
+
+async function sourcesOf(server: Server) {
+  const vite = await import('vite')
+  const notTheClient = ['**/dist*/**', '**/server/**', '**/e2e/**', '**/test-results/**']
+  return vite.createServer({ server: { middlewareMode: true, hmr: { server }, watch: { ignored: notTheClient } } })
+}
+
+async function serve(request: IncomingMessage, response: ServerResponse, client: (path: string) => unknown) {
+  const asked = askedFor(request)
+  if (!asked) return response.writeHead(400).end()
+  const { url, path } = asked
+  const read = () => Form.of(request, url.searchParams)
+
+  if (path === '/dev' || path.startsWith('/dev/')) return serveControls(path.slice('/dev/'.length), request, response, read)
+
+  const forShop = /^\/(\w+\/)?api\//i.test(path)
+  if (forShop && request.method === 'OPTIONS') return response.writeHead(204, { ...anyOrigin, 'access-control-allow-headers': '*' }).end()
+
+  const fault = await strike(path, response)
+  if (response.destroyed || response.writableEnded) return
+  if (fault) return sendReply(request, response, fault)
+
+  // Links that members share name the client's web address, which is this one with "/h5" behind it.
+  if (path.startsWith('/h5/')) return response.writeHead(302, { location: `/${url.pathname.slice(4).replace(/^\/+/, '')}${url.search}` }).end()
+  if (forShop) return sendReply(request, response, await answer(path, read))
+  if (path.startsWith('/upload/')) {
+    const { type, bytes } = await pictureAt(path.slice(1))
+    return send(request, response, 200, { ...anyOrigin, 'content-type': type, 'cache-control': 'public, max-age=3600' }, bytes)
+  }
+  return client(path)
+}
+
+async function serveControls(name: string, request: IncomingMessage, response: ServerResponse, read: () => Promise<Form>) {
+  const json = { 'content-type': 'application/json' }
+  const glance = glances.get(name)
+  if (glance) return send(request, response, 200, json, JSON.stringify(glance.read() ?? null))
+  if (request.method !== 'POST') return send(request, response, name ? 404 : 200, html, controlPage())
+  const control = controls.get(name)
+  if (!control) return send(request, response, 404, json, JSON.stringify({ error: `There is no control "${name}".` }))
+  let status = 200
+  const answer = await Promise.resolve(read()).then(control.run).catch(fault => {
+    if (!(fault instanceof Refusal)) throw fault
+    status = 400
+    return { error: fault.message }
+  })
+  const asked = request.headers.accept?.includes('text/html')
+  return send(request, response, status, asked ? html : json, asked ? controlPage({ name, answer }) : JSON.stringify(answer ?? null))
+}
+
+const html = { 'content-type': 'text/html; charset=utf-8' }
+const anyOrigin = { 'access-control-allow-origin': '*' }
+
+function sendReply(request: IncomingMessage, response: ServerResponse, { status, envelope }: Reply) {
+  send(request, response, status, { ...anyOrigin, 'content-type': 'application/json; charset=utf-8' }, JSON.stringify(envelope))
+}
+
+function send(request: IncomingMessage, response: ServerResponse, status: number, headers: Record<string, string>, body: string | Buffer) {
+  const packed = typeof body === 'string' && body.length > 1000 && /\bgzip\b/.test(String(request.headers['accept-encoding']))
+  response.writeHead(status, packed ? { ...headers, 'content-encoding': 'gzip' } : headers).end(packed ? gzipSync(body) : body)
+}
+
+function askedFor(request: IncomingMessage): { url: URL, path: string } | undefined {
+  try {
+    const url = new URL(`http://shop${request.url}`)
+    return { url, path: decodeURIComponent(url.pathname) }
+  } catch {
+    return undefined
+  }
+}

@@ -1,0 +1,67 @@
+/** The counter: areas say here what they answer, and every request for the shop is answered here. */
+import type { ApiResponse } from '@/types/api'
+import { now } from './clock'
+import { control } from './controls'
+import type { Form } from './form'
+import { memberOf, renewal, type Account } from '../areas/member/members'
+import { forgetAll, remember } from './memory'
+import { refuse, Refusal } from './refusal'
+
+type Handler<Asker> = (form: Form, asker: Asker) => unknown
+
+const endpoints = new Map<string, Handler<string>>()
+const door = remember(() => ({ open: true }))
+
+function serve(path: string, handler: Handler<string>) {
+  const name = path.toLowerCase()
+  if (endpoints.has(name)) throw new Error(`${path} is answered twice`)
+  endpoints.set(name, handler)
+}
+
+/** What a handler returns is the reply's `data`; `refuse` turns the request down. */
+export const shop = {
+  /** Guests are served too; for them there is no visitor. */
+  forAnyone(path: string, handler: Handler<Account | undefined>) {
+    serve(path, (form, token) => handler(form, memberOf(token)))
+  },
+  forMember(path: string, handler: Handler<Account>) {
+    serve(path, (form, token) => {
+      const member = memberOf(token) ?? refuse('请先登录', LOGIN_ENDED)
+      if (member.status === 0) refuse('账号已被停用')
+      return handler(form, member)
+    })
+  },
+}
+
+export const LOGIN_ENDED = -10009
+const SHOP_CLOSED = -3
+
+export interface Reply {
+  status: number
+  envelope: ApiResponse
+}
+
+const envelope = (code: number, message: string, data: unknown = null): ApiResponse => ({ code, message, data, timestamp: now() })
+
+export const refusal = (code: number, message: string): Reply => ({ status: 200, envelope: envelope(code, message) })
+
+export async function answer(path: string, read: () => Promise<Form>): Promise<Reply> {
+  const handler = endpoints.get(path.toLowerCase())
+  if (!handler) return { status: 404, envelope: envelope(-1, `没有接口 ${path}`) }
+  try {
+    const form = await read()
+    if (!door.open) refuse('店铺已打烊', SHOP_CLOSED)
+    const token = form.text('token')
+    const data = await handler(form, token)
+    return { status: 200, envelope: { ...envelope(0, '操作成功', data ?? null), ...renewal(token) } }
+  } catch (fault) {
+    if (fault instanceof Refusal) return refusal(fault.code, fault.message)
+    console.error(`${path} failed:`, fault)
+    return { status: 500, envelope: envelope(-1, '服务器开小差了，请稍后再试') }
+  }
+}
+
+control('reset', 'Everything begins anew: members, logins, clock, faults. Uploaded pictures are gone.', {}, forgetAll)
+control('door', 'Closes the shop, so that every reply says so, or opens it again.', { door: ['closed', 'open'] }, given => {
+  door.open = given.door === 'open'
+})

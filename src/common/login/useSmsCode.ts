@@ -1,0 +1,60 @@
+import { onScopeDispose, reactive } from 'vue'
+import type { ApiResponse } from '@/types/api'
+import { showToast } from '../toast'
+
+const SMS_WAIT = 120
+
+/** A code by text message, and the wait until the next one may be sent. `whenIdle` hears of each end of a wait. */
+export function useSmsCode(whenIdle = () => {}) {
+  const sms = reactive({
+    /** Counts down; 120 while idle. */
+    seconds: SMS_WAIT,
+    /** From the request for a code until the next one may be sent. */
+    waiting: false,
+    send,
+    start,
+    reset,
+  })
+  let timer: ReturnType<typeof setInterval> | undefined
+  let gone = false
+
+  /** Asks for a code, and promises the key that goes back to the shop with it. Refused or failed, there is none and no wait. */
+  async function send(ask: () => Promise<ApiResponse<{ key: string } | null> | undefined>): Promise<string | undefined> {
+    if (sms.waiting) return undefined
+    sms.waiting = true
+    const reply = await ask().catch(() => undefined)
+    const key = reply && reply.code >= 0 ? reply.data?.key : undefined
+    if (key) start()
+    else reset()
+    if (reply && !key) showToast({ title: reply.message })
+    return key
+  }
+
+  /** `send` does it when the code is on its way; a form that counts from the tap on does it itself. */
+  function start(): void {
+    if (timer || gone) return
+    sms.waiting = true
+    timer = setInterval(() => {
+      if (--sms.seconds === 0) reset()
+    }, 1000)
+  }
+
+  function reset(): void {
+    stop()
+    sms.seconds = SMS_WAIT
+    sms.waiting = false
+    if (!gone) whenIdle()
+  }
+
+  function stop(): void {
+    clearInterval(timer)
+    timer = undefined
+  }
+
+  onScopeDispose(() => {
+    gone = true
+    stop()
+  })
+
+  return sms
+}

@@ -1,0 +1,181 @@
+/** How pages open each other. */
+import { makePhoneCall, openMiniProgram } from '@/shell/device'
+import { PageUnreachable, ShellFailure } from '@/shell/failure'
+import { showModal } from '@/shell/overlays'
+import * as shell from '@/shell/stack'
+import { getStorage, removeStorage, setStorage } from '@/shell/storage'
+import { store } from '@/store/state'
+import type { DiyLink } from '@/types/navigation'
+import { legacyRoutePrefixes, legacyRoutes, tabPageRoutes } from './routes'
+import { showToast } from '../toast'
+
+export const HOME = '/pages/index/index'
+
+/** "tabbar" and "reLaunch" close all other pages, "redirectTo" replaces the present one, anything else opens above it. */
+export type OpenMode = 'tabbar' | 'redirectTo' | 'reLaunch' | 'navigateTo'
+
+/** The route without its leading slash and its query. */
+export const normalizePageRoute = (url: string | null | undefined) => (url ?? '').split('?')[0]!.replace(/^\//, '')
+
+/** Moves a route of the older client to its present place; its query stays. */
+export function rewriteLegacyTabUrl(url: string): string {
+  if (!url) return url
+  const at = url.indexOf('?')
+  const path = `/${(at < 0 ? url : url.slice(0, at)).replace(/^\//, '')}`
+  const query = at < 0 ? '' : url.slice(at)
+  if (Object.hasOwn(legacyRoutes, path)) return legacyRoutes[path] + query
+  const moved = legacyRoutePrefixes.find(([old]) => path.startsWith(old))
+  return moved ? moved[1] + path.slice(moved[0].length) + query : url
+}
+
+export function tabRouteMatch(url: string, route: string): boolean {
+  const wanted = normalizePageRoute(rewriteLegacyTabUrl(url))
+  return wanted !== '' && wanted === normalizePageRoute(route)
+}
+
+export const isTabPageUrl = (url: string) => tabPageRoutes.some(route => tabRouteMatch(url, route))
+
+/** Opens a page. Values of `params` travel as they are; callers encode what needs encoding. */
+export function redirectTo(url: string, params: Record<string, unknown> = {}, mode?: OpenMode): void {
+  let target = url
+  for (const [key, value] of Object.entries(params)) target += `${target.includes('?') ? '&' : '?'}${key}=${String(value)}`
+  target = rewriteLegacyTabUrl(target)
+  void (isTabPageUrl(target) ? openTabPage(target) : open(target, waysOf[mode ?? 'navigateTo']))
+}
+
+async function openTabPage(url: string): Promise<void> {
+  handOver(url.split('?').slice(1).join('?'))
+  const current = getCurrRoute()
+  if (!tabRouteMatch(url, current)) await open(url, isTabPageUrl(current) ? ['redirectTo', 'reLaunch'] : ['reLaunch'])
+}
+
+/** Tab pages read their query from storage; a full one only costs the query. */
+function handOver(query: string): void {
+  removeStorage('tabBarParams')
+  try {
+    if (query) setStorage('tabBarParams', query)
+  } catch (failure) {
+    logFailure('tabBarParams', failure)
+  }
+}
+
+type Way = 'navigateTo' | 'redirectTo' | 'reLaunch'
+
+const waysOf: Readonly<Record<OpenMode, readonly Way[]>> = {
+  tabbar: ['reLaunch'],
+  reLaunch: ['reLaunch'],
+  redirectTo: ['redirectTo'],
+  navigateTo: ['navigateTo', 'reLaunch'],
+}
+
+/** Tries one way after the other. */
+async function open(url: string, ways: readonly Way[]): Promise<void> {
+  for (const way of ways) {
+    try {
+      return await shell[way](url)
+    } catch (failure) {
+      if (failure instanceof ShellFailure && failure.cancelled) return
+      logFailure(way, failure)
+      // Another way would fetch the same code, and might close pages on which something has been typed.
+      if (failure instanceof PageUnreachable) return explainUnreachable(url)
+    }
+  }
+  showToast({ title: UNOPENED })
+}
+
+const UNOPENED = '页面没能打开，请稍后再试'
+
+let explaining = false
+async function explainUnreachable(url: string): Promise<void> {
+  if (explaining) return
+  explaining = true
+  const outdated = await shell.serverAnswers()
+  if (!outdated) showToast({ title: UNOPENED })
+  else if ((await showModal({ title: '页面没能打开', content: '应用可能已更新，请重新加载', confirmText: '重新加载' })).confirm) shell.loadAnew(url)
+  explaining = false
+}
+
+function logFailure(operation: string, failure: unknown): void {
+  console.error(`[redirectTo] ${operation} failed:`, failure instanceof Error ? failure.message : failure)
+}
+
+/** Follows a link of decoration, adverts or the bottom navigation; one that leads nowhere is ignored. */
+export function diyRedirectTo(link: DiyLink | null | undefined): void {
+  if (!link) return
+  const { name, wap_url, appid } = link
+  if (Object.keys(link).length === 1 && !wap_url && !appid && name !== 'MOBILE') return
+  if (wap_url?.includes('http')) return
+  if (appid) openMiniProgram({ appid, page: link.page }).catch(() => showToast({ title: '当前环境无法打开小程序' }))
+  else if (name === 'MOBILE' && !wap_url) makePhoneCall(link.mobile ?? '').catch(() => {})
+  else if (name === 'MEMBER_CONTACT') callShop()
+  else if (wap_url) redirectTo(wap_url)
+}
+
+function callShop(): void {
+  const phone = store.siteInfo?.site_tel
+  if (phone) makePhoneCall(phone).catch(() => {})
+  else showToast({ title: '抱歉，商家暂无客服，请线下联系' })
+}
+
+/** The top page's route, such as "pages_tool/member/index". */
+export const getCurrRoute = () => shell.topPage()?.route ?? ''
+
+export interface RouteRecord {
+  path: string
+  /** Not encoded, in the order the page holds its parameters. */
+  query: string
+}
+
+export function getCurrentRoute(): RouteRecord {
+  return routeRecord(Object.entries(shell.topPage()?.query ?? {}))
+}
+
+function routeRecord(parameters: [string, string][]): RouteRecord {
+  const query = parameters.map(([key, value]) => `${key}=${value}`).join('&')
+  return { path: `/${getCurrRoute()}${query && `?${query}`}`, query }
+}
+
+/** The present page as a share carries it: with the member who shares as the referrer. */
+export function getCurrentShareRoute(memberId?: number | string): RouteRecord {
+  const parameters = Object.entries(shell.topPage()?.query ?? {}).filter(([key]) => key !== 'source_member')
+  return routeRecord(Number(memberId) ? [...parameters, ['source_member', String(memberId)]] : parameters)
+}
+
+/** One page back, or to `fallback` where there is none below. */
+export function goBack(fallback = HOME): void {
+  if (shell.stack.length > 1) shell.navigateBack().catch(() => {})
+  else redirectTo(fallback)
+}
+
+/** Goes to where a login was started from. */
+export function loginComplete(target: string): void {
+  const wanted = openRegisterRewardPath(target)
+  removeStorage('initiateLogin')
+  const above = pagesAbove(wanted)
+  if (above < 0) redirectTo(wanted, {}, 'redirectTo')
+  else if (above > 0) shell.navigateBack(above).catch(() => {})
+}
+
+/** How many pages lie above an open page; -1 when it is not open. */
+const pagesAbove = (url: string) => [...shell.stack].reverse().findIndex(page => tabRouteMatch(url, page.route))
+
+/** Follows a tab. A page that is open below comes back, for else each change of tabs would leave one more page open. */
+export function followTab(link: DiyLink): void {
+  const url = link?.wap_url ?? ''
+  const above = pagesAbove(url)
+  if (above > 0 && !isTabPageUrl(url)) shell.navigateBack(above).catch(() => {})
+  else diyRedirectTo(link)
+}
+
+export const openRegisterRewardPath = (target: string) => getStorage<string>('initiateLogin') || target
+
+/** The url with the parameter `key` set to a value, which is encoded here. */
+export function updateUrlParam(url: string, key: string, value: unknown = ''): string {
+  const pair = `${key}=${encodeURIComponent(String(value ?? ''))}`
+  const [path = '', ...rest] = url.split('?')
+  const pairs = rest.join('?').split('&').filter(Boolean)
+  const at = pairs.findIndex(old => old.startsWith(`${key}=`))
+  if (at < 0) pairs.push(pair)
+  else pairs[at] = pair
+  return `${path}?${pairs.join('&')}`
+}

@@ -1,0 +1,64 @@
+// @vitest-environment happy-dom
+import { enableAutoUnmount, mount } from '@vue/test-utils'
+import { nextTick, reactive } from 'vue'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { ShellFailure } from '@/shell/failure'
+import { pageKey } from '@/shell/page'
+import { useBusy } from '../useBusy'
+import { useDelayedJump } from './useDelayedJump'
+
+const go = vi.fn()
+
+function open() {
+  const page = reactive({ shown: true })
+  let jump!: ReturnType<typeof useDelayedJump>
+  const view = mount({ setup: () => (jump = useDelayedJump(), () => null) }, { global: { provide: { [pageKey as symbol]: page } } })
+  return { page, view, jump }
+}
+
+enableAutoUnmount(afterEach)
+beforeEach(() => {
+  vi.useFakeTimers()
+  go.mockClear()
+})
+afterEach(() => void vi.useRealTimers())
+
+test('who leaves the page in time is not taken along', async () => {
+  const covered = open()
+  void covered.jump(go, 1500)
+  covered.page.shown = false
+  await nextTick()
+  const closed = open()
+  void closed.jump(go, 1500)
+  closed.view.unmount()
+  // The reply that calls for the jump comes too late.
+  await covered.jump(go)
+  vi.advanceTimersByTime(5000)
+  expect(go).not.toHaveBeenCalled()
+})
+
+test('a busy guard holds until the page is left, or until it is clear that it stays', async () => {
+  const { page, jump } = open()
+  const { busy, once } = useBusy()
+  void once(() => jump(go, 1500))
+  await vi.advanceTimersByTimeAsync(4000)
+  expect([go.mock.calls.length, busy.value]).toEqual([1, true])
+  page.shown = false
+  await vi.advanceTimersByTimeAsync(0)
+  expect(busy.value).toBe(false)
+
+  page.shown = true
+  await nextTick()
+  void once(() => jump(go))
+  await vi.advanceTimersByTimeAsync(5000)
+  expect([go.mock.calls.length, busy.value]).toEqual([2, false])
+})
+
+test('the guard lets one thing through at a time and opens again after a failure', async () => {
+  const { busy, once } = useBusy()
+  const work = vi.fn(() => Promise.reject(new ShellFailure('request:fail')))
+  await Promise.all([once(work), once(work)])
+  expect([work.mock.calls.length, busy.value]).toEqual([1, false])
+  await expect(once(() => Promise.reject(new TypeError('a mistake of ours')))).rejects.toThrow('a mistake')
+  expect(busy.value).toBe(false)
+})

@@ -1,0 +1,27 @@
+import { expect, test, vi } from 'vitest'
+import { store } from '@/store/state'
+import { upload } from './upload'
+
+vi.mock('./config', () => ({ config: { baseUrl: 'https://shop.example' } }))
+
+test('pictures are sent one after the other until one fails', async () => {
+  const sent: string[] = []
+  const toasts: string[] = []
+  const done = vi.fn()
+  globalThis.shellScript = {
+    chooseImages: async () => ['blob:1', 'blob:2', 'blob:3'],
+    showToast: ({ title }: { title: string }) => toasts.push(title),
+    uploadFile: (async ({ url, filePath, formData }: { url: string, filePath: string, formData: Record<string, string> }) => {
+      sent.push(filePath)
+      expect(url).toBe('https://shop.example/api/upload/chatimg')
+      expect(formData).toMatchObject({ app_type: 'app', token: store.token })
+      const refused = filePath === 'blob:2' && toasts.length === 0
+      return { statusCode: 200, data: JSON.stringify(refused ? { code: -1, message: '图片太大' } : { code: 0, data: { pic_path: filePath } }) }
+    }) as never,
+  }
+  await upload(3, { path: 'chatimg' }, done)
+  expect([sent, toasts]).toEqual([['blob:1', 'blob:2'], ['图片太大']])
+  expect(done).not.toHaveBeenCalled()
+  await upload(3, { path: 'chatimg' }, done)
+  expect(done).toHaveBeenCalledWith(['blob:1', 'blob:2', 'blob:3'])
+})

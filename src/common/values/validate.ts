@@ -1,0 +1,37 @@
+/** Checks what a member has typed, before it is sent. */
+import { showToast } from '../toast'
+
+export type Rule = { name: string, errorMsg: string } & (
+  | { checkType: 'required' | 'phoneno' }
+  /** At least so many characters. */
+  | { checkType: 'lengthMin', checkRule: number }
+  /** Matches this pattern. */
+  | { checkType: 'reg', checkRule: string }
+)
+
+/** The message of the last check that failed. */
+export let error = ''
+
+/** Whether every rule holds; those behind the first broken one are not looked at. */
+export function check(record: object, rules: readonly Rule[]): boolean {
+  const fields = record as Record<string, unknown>
+  const broken = rules.find(rule => !holds(rule, String(fields[rule.name] ?? '')))
+  if (broken) error = broken.errorMsg
+  return !broken
+}
+
+/** The same, and tells the member what is wrong. */
+export function checkAloud(record: object, rules: readonly Rule[]): boolean {
+  const sound = check(record, rules)
+  if (!sound) showToast({ title: error })
+  return sound
+}
+
+function holds(rule: Rule, text: string): boolean {
+  switch (rule.checkType) {
+    case 'required': return text !== ''
+    case 'phoneno': return /^1[3-9]\d{9}$/.test(text)
+    case 'lengthMin': return text.length >= rule.checkRule
+    case 'reg': return new RegExp(rule.checkRule).test(text)
+  }
+}

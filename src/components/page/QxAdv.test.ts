@@ -1,0 +1,55 @@
+// @vitest-environment happy-dom
+import { flushPromises, mount } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { sendRequest } from '@/common/request'
+import { diyRedirectTo } from '@/common/page/navigation'
+import QxAdv from './QxAdv.vue'
+
+vi.mock('@/common/request')
+vi.mock('@/common/images', async original => ({ ...await original<object>(), img: (path: string) => `/${path}` }))
+vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), diyRedirectTo: vi.fn() }))
+
+async function show(reply: object) {
+  vi.mocked(sendRequest).mockImplementation(((options: { success: (reply: object) => void }) => options.success(reply)) as never)
+  const view = mount(QxAdv, { props: { keyword: 'QX_TOPIC', className: 'adv-wrap' } })
+  await flushPromises()
+  return view
+}
+const adverts = (...urls: string[]) => ({ code: 0, data: { adv_list: urls.map((adv_url, index) => ({ adv_image: `${index}.jpg`, adv_url })) } })
+
+beforeEach(() => {
+  vi.mocked(diyRedirectTo).mockClear()
+  globalThis.shellScript = { getImageInfo: async (src: string) => ({ width: 300, height: src === '/0.jpg' ? 100 : 150 }) }
+})
+
+test('one advert is a picture that follows its link', async () => {
+  const view = await show(adverts('{"wap_url":"/pages_tool/goods/list"}'))
+  expect(view.find('.adv-wrap .van-swipe').exists()).toBe(false)
+  await view.get('img').trigger('click')
+  expect(diyRedirectTo).toHaveBeenCalledWith({ wap_url: '/pages_tool/goods/list' })
+})
+
+test('several turn, as high as the one in view; one whose link is empty or unreadable leads nowhere', async () => {
+  const view = await show(adverts('{"wap_url":', '', '{"wap_url":"/c"}'))
+  expect(view.findAll('img').map(picture => picture.attributes('src'))).toEqual(['/0.jpg', '/1.jpg', '/2.jpg'])
+  for (const picture of view.findAll('img')) await picture.trigger('click')
+  expect(vi.mocked(diyRedirectTo).mock.calls).toEqual([[undefined], [undefined], [{ wap_url: '/c' }]])
+
+  const carousel = view.getComponent({ name: 'van-swipe' })
+  expect(carousel.attributes('style')).toContain('aspect-ratio: 3')
+  carousel.vm.$emit('change', 1)
+  await flushPromises()
+  expect(carousel.attributes('style')).toContain('aspect-ratio: 2')
+})
+
+test('an advert whose picture is missing goes', async () => {
+  const view = await show(adverts('', '{"wap_url":"/b"}'))
+  await view.get('img').trigger('error')
+  expect(view.findAll('img').map(picture => picture.attributes('src'))).toEqual(['/1.jpg'])
+  await view.get('img').trigger('error')
+  expect(view.find('*').exists()).toBe(false)
+})
+
+test.each([{ code: -1, data: null }, { code: 0, data: null }, { code: 0, data: { adv_list: [] } }])('%j draws nothing', async reply => {
+  expect((await show(reply)).find('*').exists()).toBe(false)
+})

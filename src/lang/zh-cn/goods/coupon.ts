@@ -1,1 +1,0 @@
-export const lang = { title: '优惠券领取' }

@@ -1,1 +1,0 @@
-export const lang = { title: '领取优惠券' }

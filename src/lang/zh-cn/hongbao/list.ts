@@ -1,1 +1,0 @@
-export const lang = { title: '瓜分红包列表' }

@@ -1,1 +1,0 @@
-export const lang = { title: '待付款订单' }
