@@ -43,6 +43,7 @@ export default defineConfig(({ mode }) => ({
   test: {
     include: ['src/**/*.test.ts', 'server/**/*.test.ts', 'scripts/**/*.test.ts'],
     environment: 'node',
+    env: { TAVRIN_BASE_URL: 'https://shop.example' },
     setupFiles: ['scripts/unitSetup.ts'],
   },
 }))

@@ -3,14 +3,14 @@ import type { ServerResponse } from 'node:http'
 import { setTimeout as pause } from 'node:timers/promises'
 import { control, glance } from './controls'
 import { remember } from './memory'
-import { refusal, type Reply } from './shop'
+import { refusal, type Envelope } from './shop'
 
 interface Fault {
   path: string
   times: number
   what: string
   /** Answers the request itself, or leaves it to the shop by answering nothing. */
-  strike: (response: ServerResponse) => Promise<Reply | undefined> | Reply | undefined
+  strike: (response: ServerResponse) => Promise<Envelope | undefined> | Envelope | undefined
 }
 
 const planned = remember(() => ({ faults: [] as Fault[] }))
@@ -22,7 +22,7 @@ const meets = (fault: Fault, path: string) => {
 }
 
 /** All faults that wait for this path strike at once, so that a late reply can also be a refusal. */
-export async function strike(path: string, response: ServerResponse): Promise<Reply | undefined> {
+export async function strike(path: string, response: ServerResponse): Promise<Envelope | undefined> {
   const due = planned.faults.filter(fault => meets(fault, path))
   for (const fault of due) fault.times--
   planned.faults = planned.faults.filter(fault => fault.times > 0)

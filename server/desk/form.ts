@@ -1,10 +1,13 @@
-/** The fields that a request brings, from its query and its body alike. */
+/** The fields that a request brings, from its query and its body alike. `Fields` are those that it may be asked for. */
 import type { IncomingMessage } from 'node:http'
 import { refuse } from './refusal'
 
 const LARGEST_BODY = 20 * 1024 * 1024
 
-export class Form {
+/** What every request carries. */
+type Common = 'token' | 'store_id'
+
+export class Form<Fields = Record<string, unknown>> {
   private constructor(private readonly fields: Map<string, FormDataEntryValue>, /** The shop's own name in this request. */ readonly host: string) {}
 
   static async of(request: IncomingMessage, query: URLSearchParams): Promise<Form> {
@@ -16,26 +19,29 @@ export class Form {
     return new Form(fields, request.headers.host ?? '')
   }
 
-  has(name: string): boolean {
+  has(name: Name<Fields>): boolean {
     return this.fields.has(name)
   }
 
   /** Empty when the field is missing. */
-  text(name: string): string {
+  text(name: Name<Fields>): string {
     const value = this.fields.get(name)
     return typeof value === 'string' ? value : ''
   }
 
   /** 0 when the field is missing or no number. */
-  number(name: string): number {
+  number(name: Name<Fields>): number {
     return Number(this.text(name)) || 0
   }
 
-  async file(name: string): Promise<Buffer | undefined> {
+  async file(name: Name<Fields>): Promise<Buffer | undefined> {
     const value = this.fields.get(name)
     return value instanceof File ? Buffer.from(await value.arrayBuffer()) : undefined
   }
 }
+
+/** Each field of whatever the request may be. */
+type Name<Fields> = (Fields extends unknown ? keyof Fields & string : never) | Common
 
 async function bodyOf(request: IncomingMessage): Promise<Buffer> {
   const chunks: Buffer[] = []

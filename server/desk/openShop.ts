@@ -11,7 +11,7 @@ import { strike } from './faults'
 import { Form } from './form'
 import { pictureAt } from '../areas/upload/pictures'
 import { Refusal } from './refusal'
-import { answer, type Reply } from './shop'
+import { answer, type Envelope } from './shop'
 import { connect, hangUp } from './sockets'
 
 export interface Premises {
@@ -109,7 +109,7 @@ async function serveControls(name: string, request: IncomingMessage, response: S
 const html = { 'content-type': 'text/html; charset=utf-8' }
 const anyOrigin = { 'access-control-allow-origin': '*' }
 
-function sendReply(request: IncomingMessage, response: ServerResponse, { status, envelope }: Reply) {
+function sendReply(request: IncomingMessage, response: ServerResponse, { status, envelope }: Envelope) {
   send(request, response, status, { ...anyOrigin, 'content-type': 'application/json; charset=utf-8' }, JSON.stringify(envelope))
 }
 

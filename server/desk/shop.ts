@@ -1,5 +1,6 @@
 /** The counter: areas say here what they answer, and every request for the shop is answered here. */
 import type { ApiResponse } from '@/types/api'
+import type { Answer, Asked, Path } from '@/types/endpoints'
 import { now } from './clock'
 import { control } from './controls'
 import type { Form } from './form'
@@ -7,12 +8,13 @@ import { memberOf, renewal, type Account } from '../areas/member/members'
 import { forgetAll, remember } from './memory'
 import { refuse, Refusal } from './refusal'
 
-type Handler<Asker> = (form: Form, asker: Asker) => unknown
+type Reply<P extends Path> = Answer<P> extends null ? void | null : Answer<P>
+export type Handler<P extends Path, Asker> = (form: Form<Asked<P>>, asker: Asker) => Reply<P> | Promise<Reply<P>>
 
-const endpoints = new Map<string, Handler<string>>()
+const endpoints = new Map<string, (form: Form, token: string) => unknown>()
 const door = remember(() => ({ open: true }))
 
-function serve(path: string, handler: Handler<string>) {
+function serve(path: string, handler: (form: Form, token: string) => unknown) {
   const name = path.toLowerCase()
   if (endpoints.has(name)) throw new Error(`${path} is answered twice`)
   endpoints.set(name, handler)
@@ -21,10 +23,10 @@ function serve(path: string, handler: Handler<string>) {
 /** What a handler returns is the reply's `data`; `refuse` turns the request down. */
 export const shop = {
   /** Guests are served too; for them there is no visitor. */
-  forAnyone(path: string, handler: Handler<Account | undefined>) {
+  forAnyone<P extends Path>(path: P, handler: Handler<P, Account | undefined>) {
     serve(path, (form, token) => handler(form, memberOf(token)))
   },
-  forMember(path: string, handler: Handler<Account>) {
+  forMember<P extends Path>(path: P, handler: Handler<P, Account>) {
     serve(path, (form, token) => {
       const member = memberOf(token) ?? refuse('请先登录', LOGIN_ENDED)
       if (member.status === 0) refuse('账号已被停用')
@@ -36,16 +38,16 @@ export const shop = {
 export const LOGIN_ENDED = -10009
 const SHOP_CLOSED = -3
 
-export interface Reply {
+export interface Envelope {
   status: number
   envelope: ApiResponse
 }
 
 const envelope = (code: number, message: string, data: unknown = null): ApiResponse => ({ code, message, data, timestamp: now() })
 
-export const refusal = (code: number, message: string): Reply => ({ status: 200, envelope: envelope(code, message) })
+export const refusal = (code: number, message: string): Envelope => ({ status: 200, envelope: envelope(code, message) })
 
-export async function answer(path: string, read: () => Promise<Form>): Promise<Reply> {
+export async function answer(path: string, read: () => Promise<Form>): Promise<Envelope> {
   const handler = endpoints.get(path.toLowerCase())
   if (!handler) return { status: 404, envelope: envelope(-1, `没有接口 ${path}`) }
   try {

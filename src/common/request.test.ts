@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { replaceToken, setDefaultStoreInfo, setGlobalStoreInfo, setMemberInfo, setSiteState, setToken, store } from '@/store/state'
+import type { Path } from '@/types/endpoints'
 import type { Member } from '@/types/member'
 import type { StoreInfo } from '@/types/site'
 
@@ -24,7 +25,7 @@ function heard(data?: Record<string, unknown>) {
   const calls: string[] = []
   return new Promise<string[]>(resolve => {
     sendRequest({
-      url: '/api/x',
+      url: '/api/x' as Path,
       data,
       success: () => calls.push('success'),
       fail: () => calls.push('fail'),
@@ -78,7 +79,7 @@ test.each([
   ['a refusal in other words', { code: -1, msg: '订单已被抢' }, '订单已被抢'],
 ])('%s is a refusal with a message', async (_, body, message) => {
   answers(body, 200)
-  const reply = await sendRequest({ url: '/api/x', async: false })
+  const reply = await sendRequest({ url: '/api/x' as Path, async: false })
   expect(reply.code).toBeLessThan(0)
   expect(reply.message).toBe(message)
 })
@@ -87,7 +88,7 @@ test('no answer is a failure, and the service says so itself', async () => {
   globalThis.shellScript!.request = (async () => { throw new Error('offline') }) as never
   expect(await heard()).toEqual(['fail'])
   expect(toasts).toEqual(['https://shop.example请求失败'])
-  await expect(sendRequest({ url: '/api/x', async: false })).rejects.toThrow('offline')
+  await expect(sendRequest({ url: '/api/x' as Path, async: false })).rejects.toThrow('offline')
 })
 
 test('the first reply that closes the shop opens its page instead of answering', async () => {

@@ -3,6 +3,8 @@ import { ShellFailure } from '@/shell/failure'
 import { request, uploadFile } from '@/shell/http'
 import { loginNumber, replaceToken, setMemberInfo, setSiteState, store } from '@/store/state'
 import type { ApiResponse } from '@/types/api'
+import type { Answer, Asked, NoFields, Path } from '@/types/endpoints'
+import type { UploadedFile } from '@/types/upload'
 import { config } from './config'
 import { redirectTo } from './page/navigation'
 import { hearServerTime } from './serverClock'
@@ -10,11 +12,10 @@ import { NO_REASON, showToast } from './toast'
 
 type Fields = Record<string, unknown>
 
+/** A body, even an empty one, makes the request a POST. */
+type Body<P extends Path> = NoFields extends Asked<P> ? { data?: Asked<P> | null } : { data: Asked<P> }
+
 interface RequestOptions<Data> {
-  /** Path under the server's address. */
-  url: string
-  /** A body, even an empty one, makes the request a POST. */
-  data?: Fields | null
   header?: Record<string, string>
   dataType?: string
   responseType?: 'text' | 'arraybuffer'
@@ -33,13 +34,10 @@ const LOGIN_ENDED = [-10009, -10010]
 /** The code of an answer that is no envelope. */
 export const UNREADABLE = -500
 
-/* eslint-disable-next-line @typescript-eslint/no-explicit-any -- a call that names no type reads the reply as it comes */
-type Anything = any
-
 /** With `async: false` it promises the reply envelope, whatever its `code`; otherwise the callbacks are told. */
-export function sendRequest<Data = Anything>(options: RequestOptions<Data> & { async: false }): Promise<ApiResponse<Data>>
-export function sendRequest<Data = Anything>(options: RequestOptions<Data> & { async?: true }): void
-export function sendRequest<Data = Anything>(options: RequestOptions<Data> & { async?: boolean }): Promise<ApiResponse<Data>> | void {
+export function sendRequest<P extends Path>(options: { url: P, async: false } & Body<P> & RequestOptions<Answer<P>>): Promise<ApiResponse<Answer<P>>>
+export function sendRequest<P extends Path>(options: { url: P, async?: true } & Body<P> & RequestOptions<Answer<P>>): void
+export function sendRequest<Data>(options: Request<Data> & { async?: boolean }): Promise<ApiResponse<Data>> | void {
   const { success, fail, complete } = options
   if (options.async === false) return send(options).then(({ reply, closedShop }) => closedShop ? Promise.reject(reply) : reply)
   send(options).then(({ reply, closedShop, completed }) => {
@@ -50,13 +48,32 @@ export function sendRequest<Data = Anything>(options: RequestOptions<Data> & { a
   })
 }
 
+type Manner = Pick<RequestOptions<never>, 'quiet'>
+
+/**
+ * The common case: what the shop answers, or nothing when it refuses or can't be reached. Who has to know why asks with `sendRequest`.
+ * `quiet` is for what the client asks by itself.
+ */
+export async function ask<P extends Path>(
+  url: P, ...[data, options]: NoFields extends Asked<P> ? [data?: Asked<P> | null, options?: Manner] : [data: Asked<P>, options?: Manner]
+): Promise<Answer<P> | undefined> {
+  const reply = await send<Answer<P>>({ url, data, ...options }).catch(() => undefined)
+  return reply && !reply.closedShop && reply.reply.code >= 0 ? reply.reply.data : undefined
+}
+
+interface Request<Data> extends RequestOptions<Data> {
+  /** Path under the server's address. */
+  url: string
+  data?: object | null
+}
+
 interface Outcome<Data> {
   reply: ApiResponse<Data>
   closedShop: boolean
   completed: boolean
 }
 
-async function send<Data>(options: RequestOptions<Data>): Promise<Outcome<Data>> {
+async function send<Data>(options: Request<Data>): Promise<Outcome<Data>> {
   if (!config.baseUrl) {
     showToast({ title: '未配置请求域名', duration: TRANSPORT_TOAST })
     throw new ShellFailure('request:fail no server address')
@@ -128,8 +145,8 @@ function formEncoded(fields: Fields): string {
 export const formText = (value: unknown): string =>
   value === null ? '' : typeof value === 'object' ? JSON.stringify(value) : String(value)
 
-interface Answer {
-  success?: (reply: ApiResponse<Anything>) => void
+interface Listener {
+  success?: (reply: ApiResponse<UploadedFile>) => void
   fail?: (failure: unknown) => void
 }
 
@@ -137,23 +154,23 @@ const nobody = () => {}
 const uploadFields = { app_type: 'app', app_type_name: 'APP' }
 
 /** Sends a picked file, by default as the part "file". */
-export function upload({ url, filePath, name = 'file', success = nobody, fail = nobody }: Answer & { url: string, filePath: string, name?: string }): void {
+export function upload({ url, filePath, name = 'file', success = nobody, fail = nobody }: Listener & { url: string, filePath: string, name?: string }): void {
   uploadFile({ url: config.baseUrl + url, filePath, name, formData: uploadFields })
-    .then(({ data }) => JSON.parse(String(data)) as ApiResponse)
+    .then(({ data }) => JSON.parse(String(data)) as ApiResponse<UploadedFile>)
     .then(success, fail)
 }
 
 /** `base64`: a picture as base64 data text. */
-export function uploadBase64({ base64, success = nobody, fail = nobody }: Answer & { base64: string }): void {
+export function uploadBase64({ base64, success = nobody, fail = nobody }: Listener & { base64: string }): void {
   post('/api/upload/headimgBase64', { images: base64 }).then(success, fail)
 }
 
 /** `path`: the address of a picture on another server, which the shop server fetches. */
-export function pullImage({ path, success = nobody, fail = nobody }: Answer & { path: string }): void {
+export function pullImage({ path, success = nobody, fail = nobody }: Listener & { path: string }): void {
   post('/api/upload/headimgPull', { path }).then(success, fail)
 }
 
-async function post(url: string, fields: Fields): Promise<ApiResponse> {
+async function post(url: string, fields: Fields): Promise<ApiResponse<UploadedFile>> {
   const { data } = await request({ url: config.baseUrl + url, method: 'POST', header: FORM, data: formEncoded({ ...uploadFields, ...fields }) })
   return envelope(data)
 }

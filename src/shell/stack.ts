@@ -47,8 +47,8 @@ export function navigateTo(url: string): Promise<void> {
 }
 
 /** Opens a page in place of the present one. */
-export function redirectTo(url: string): Promise<void> {
-  return openOnce('redirectTo', url, page => {
+export function replacePage(url: string): Promise<void> {
+  return openOnce('replacePage', url, page => {
     const depth = here.depth
     if (stack.length) unload(1)
     push(page, depth)
@@ -111,7 +111,7 @@ export async function startStack(pageSource: PageSource, entry: string, ready: P
   const linked = wanted !== entry && source.style(wanted) !== undefined
   void source.load(linked ? wanted : entry).catch(() => {})
   if (linked) await ready
-  if (!stack.length) await redirectTo(linked ? link : entry)
+  if (!stack.length) await replacePage(linked ? link : entry)
 }
 
 let tail: Promise<unknown> = Promise.resolve()

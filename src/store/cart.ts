@@ -1,6 +1,5 @@
 /** The cart as every page knows it: its lines by goods and SKU, and the totals. */
 import { sendRequest } from '@/common/request'
-import type { CartLine } from '@/types/cart'
 import { type CartGoods, type CartSummaryLine, loginNumber, setCartIds, setCartList, setCartMoney, setCartNumber, store } from './state'
 
 let newest = 0
@@ -9,7 +8,7 @@ let newest = 0
 export function getCartNumber(): void {
   const request = ++newest
   const login = loginNumber()
-  sendRequest<CartLine[]>({
+  sendRequest({
     url: '/api/cart/lists',
     data: {},
     success: ({ code, data }) => {

@@ -9,7 +9,7 @@ import * as state from './state'
  */
 export function init(): Promise<SiteConfig> {
   return new Promise((resolve, reject) => {
-    sendRequest<SiteConfig | null>({
+    sendRequest({
       url: '/api/config/init',
       success: reply => {
         if (!reply.data) return reject(reply)

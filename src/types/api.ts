@@ -9,3 +9,9 @@ export interface ApiResponse<T = unknown> {
   /** The server's clock, in seconds. */
   timestamp?: number
 }
+
+/** Which page of a list is asked for, from 1. */
+export interface PageFields {
+  page?: number
+  page_size?: number
+}

@@ -8,3 +8,7 @@ export interface CartLine {
   num: number
   discount_price: MoneyText
 }
+
+export interface CartEndpoints {
+  '/api/cart/lists': { answer: CartLine[] }
+}

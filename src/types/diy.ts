@@ -166,3 +166,8 @@ export interface DiyHorzLineEntry extends DiyComponentValue {
   borderStyle?: 'solid' | 'dashed' | 'dotted'
   color?: string
 }
+
+export interface DiyEndpoints {
+  /** `value` is the layout as JSON text; pages are told by their number or their name. */
+  '/api/diyview/info': { asked: { id?: string, name?: string }, answer: { value?: string } }
+}

@@ -1,4 +1,5 @@
-import type { MoneyText } from './member'
+import type { PageFields } from './api'
+import type { Flag, MoneyText } from './member'
 
 export const ORDER_OPEN = 1
 export const ORDER_TAKEN = 6
@@ -57,4 +58,30 @@ export interface EscortNewOrder {
   /** One id, or several joined by commas. */
   category_id?: number | string
   category_name?: string
+}
+
+interface EscortOrderPage {
+  list?: EscortOrder[]
+  count?: number
+}
+
+interface EscortOrderFilter extends PageFields {
+  limit?: number
+  search_text?: string
+  category_id?: OrderCategory['category_id']
+  /** "received", "complete" or "all"; the open orders are "paid". */
+  order_status?: string
+}
+
+export interface EscortOrderEndpoints {
+  '/api/order/canReceiveLists': { asked: EscortOrderFilter, answer: EscortOrderPage }
+  '/api/order/receiveLists': { asked: EscortOrderFilter, answer: EscortOrderPage }
+  '/api/order/receiveCategorys': { asked: { order_status: string }, answer: OrderCategory[] }
+  '/api/order/receive': { asked: { order_id: number }, answer: null }
+  '/api/order/completeReceive': { asked: { order_id: number }, answer: null }
+  /** The orders after `last_order_id`; with `reset` only where the orders stand now. */
+  '/api/order/voiceRemindCheck': {
+    asked: { last_order_id: number, limit?: number, reset?: Flag }
+    answer: { list?: EscortNewOrder[], max_order_id?: number }
+  }
 }

@@ -1,3 +1,4 @@
+import type { RegisterConfig } from './site'
 import type { Flag } from './member'
 
 export interface Captcha {
@@ -19,4 +20,38 @@ export interface PlatformAccount {
   /** Image path on the shop server. */
   avatarUrl?: string
   [credential: string]: string | undefined
+}
+
+export interface CaptchaAnswer {
+  captcha_id?: string
+  captcha_code?: string
+}
+
+/** The code that was sent by text message, and the key that came back for it. */
+export interface SmsAnswer {
+  mobile?: string
+  key?: string
+  code?: string
+}
+
+interface Invited {
+  source_member?: string
+}
+
+/** What a platform account brings to the shop; its credentials go along as they are. */
+interface PlatformFields extends PlatformAccount, Invited {
+  nickname?: string
+  headimg?: string
+}
+
+export interface LoginEndpoints {
+  '/api/captcha/captcha': { asked: { captcha_id: string }, answer: Captcha }
+  '/api/login/login': { asked: CaptchaAnswer & { username: string, password: string }, answer: LoginReply }
+  '/api/login/auth': { asked: PlatformFields, answer: LoginReply }
+  '/api/login/authonlylogin': { asked: PlatformFields, answer: LoginReply }
+  '/api/register/config': { answer: { value: RegisterConfig } }
+  '/api/tripartite/mobileCode': { asked: CaptchaAnswer & { mobile: string }, answer: { key: string } }
+  '/api/tripartite/mobile': { asked: PlatformFields & CaptchaAnswer & SmsAnswer, answer: LoginReply }
+  '/api/tripartite/getPhoneNumber': { asked: PlatformFields, answer: { mobile: string } }
+  '/api/tripartite/mobileAuth': { asked: PlatformFields, answer: LoginReply }
 }

@@ -8,3 +8,7 @@ export interface LotteryBanner {
   /** A page, or an address on the web. */
   link?: string
 }
+
+export interface LotteryBannerEndpoints {
+  '/lotterybanner/api/banner/info': { answer: LotteryBanner }
+}

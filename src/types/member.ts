@@ -75,3 +75,18 @@ export interface Member {
   /** By the id of a top-level game category; on the wire it is JSON text, which may be empty. */
   category_voice_remind: string | CategorySwitches
 }
+
+/** Which notices an escort wants of new orders. */
+export interface OrderRemindPrefs {
+  designated_order_remind: Flag
+  escort_order_remind: Flag
+  designated_voice_remind: Flag
+}
+
+export interface MemberEndpoints {
+  '/api/member/info': { answer: Member }
+  '/api/Member/alterShareRelation': { asked: { share_member: number }, answer: null }
+  '/api/member/setOrderRemindSwitch': { asked: Partial<OrderRemindPrefs>, answer: null }
+  /** Takes the switches as JSON text, and answers all of them. */
+  '/api/member/setCategoryVoiceRemind': { asked: { category_voice_remind: string }, answer: Pick<Member, 'category_voice_remind'> }
+}

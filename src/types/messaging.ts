@@ -24,3 +24,8 @@ export interface ChatLoginFrame {
 export type ShopFrame =
   | { type: 'chat_message', message: ChatMessage }
   | { type: 'escort_new_order', order: EscortNewOrder }
+
+export interface MessagingEndpoints {
+  '/api/chat/poll': { asked: { last_message_id: number }, answer: { list?: ChatMessage[], max_message_id?: number, unread?: number } }
+  '/api/chat/unread': { answer: { unread?: number } }
+}

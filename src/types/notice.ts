@@ -1,3 +1,4 @@
+import type { PageFields } from './api'
 import type { Flag } from './member'
 
 /** A notice of the shop as lists show it. */
@@ -13,4 +14,9 @@ export interface NoticeSummary {
 export interface NoticePage {
   list: NoticeSummary[]
   count: number
+}
+
+export interface NoticeEndpoints {
+  /** `id_arr` wants exactly these notices, joined by commas. */
+  '/api/notice/page': { asked: PageFields & { id_arr?: string }, answer: NoticePage }
 }

@@ -1,4 +1,4 @@
-import type { MoneyText } from './member'
+import type { Flag, MoneyText } from './member'
 
 /** A tip that a member has paid to an escort. */
 export interface RewardRecord {
@@ -13,4 +13,12 @@ export interface RewardRecord {
   price: MoneyText
   /** Seconds. */
   pay_time: number
+}
+
+export interface RewardEndpoints {
+  /** The tips after `last_time`; with `reset` only where they stand now. */
+  '/api/reward/remindCheck': {
+    asked: { last_time: number, limit?: number, reset?: Flag }
+    answer: { list?: RewardRecord[], max_time?: number }
+  }
 }

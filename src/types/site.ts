@@ -110,3 +110,13 @@ export interface ShareCard {
   path: string
   imageUrl: string
 }
+
+export interface SiteEndpoints {
+  '/api/config/init': { answer: SiteConfig }
+  '/api/config/getCaptchaConfig': { answer: CaptchaConfig }
+  '/api/site/status': { answer: null }
+  '/api/site/shopcontact': { answer: { mobile?: string } }
+  '/api/adv/detail': { asked: { keyword: string }, answer: AdvertPosition }
+  '/weapp/api/weapp/share': { asked: { path: string }, answer: { data?: ShareCard } }
+  '/wechatpay/api/transfer/transfer': { asked: { transfer_type: string, id: number | string }, answer: null }
+}

@@ -2,3 +2,17 @@
 export interface UploadedFile {
   pic_path: string
 }
+
+/** The file itself travels as the part `file`. */
+interface UploadEndpoint {
+  asked: { file: string }
+  answer: UploadedFile
+}
+
+export interface UploadEndpoints {
+  '/api/upload/headimg': UploadEndpoint
+  '/api/upload/evaluateimg': UploadEndpoint
+  '/api/upload/chatimg': UploadEndpoint
+  '/api/upload/headimgBase64': { asked: { images: string }, answer: UploadedFile }
+  '/api/upload/headimgPull': { asked: { path: string }, answer: UploadedFile }
+}

@@ -5,4 +5,4 @@ import { LOGIN_ENDED, shop } from '../../desk/shop'
 // A disabled member gets his record too: its `status` tells the client to log him out.
 shop.forAnyone('/api/member/info', (_, visitor) => recordOf(visitor ?? refuse('请先登录', LOGIN_ENDED)))
 
-shop.forMember('/api/member/alterShareRelation', (form, member) => bindInviter(member, form.number('share_member')))
+shop.forMember('/api/Member/alterShareRelation', (form, member) => bindInviter(member, form.number('share_member')))

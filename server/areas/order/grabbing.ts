@@ -1,4 +1,5 @@
 /** The hall where escorts find orders, and the orders that they have taken there. */
+import type { Path } from '@/types/endpoints'
 import type { OrderCategory } from '@/types/escortOrder'
 import { completeOrder, listed, openOrdersFor, ordersTakenBy, takeOrder, type CompanionOrder } from './companionOrders'
 import type { Form } from '../../desk/form'
@@ -6,9 +7,9 @@ import { games } from '../goodscategory/games'
 import type { Account } from '../member/members'
 import { pageOf } from '../../desk/paging'
 import { refuse } from '../../desk/refusal'
-import { shop } from '../../desk/shop'
+import { shop, type Handler } from '../../desk/shop'
 
-function forEscort(path: string, handler: (form: Form, escort: Account) => unknown) {
+function forEscort<P extends Path>(path: P, handler: Handler<P, Account>) {
   shop.forMember(path, (form, member) => member.member_type === 1 ? handler(form, member) : refuse('仅陪玩师可用'))
 }
 

@@ -4,9 +4,9 @@ import { keepPicture } from './pictures'
 import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
 
-const keepFile = async (form: Form): Promise<UploadedFile> => ({ pic_path: keepPicture(await form.file('file') ?? refuse('请选择图片')) })
+const keepFile = async (form: Form<{ file: string }>): Promise<UploadedFile> => ({ pic_path: keepPicture(await form.file('file') ?? refuse('请选择图片')) })
 
-for (const path of ['headimg', 'evaluateimg', 'chatimg']) shop.forAnyone(`/api/upload/${path}`, keepFile)
+for (const path of ['headimg', 'evaluateimg', 'chatimg'] as const) shop.forAnyone(`/api/upload/${path}`, keepFile)
 
 shop.forAnyone('/api/upload/headimgBase64', (form): UploadedFile =>
   ({ pic_path: keepPicture(Buffer.from(form.text('images').replace(/^data:[^,]*,/, ''), 'base64')) }))

@@ -91,7 +91,7 @@ export function useDiyPage({ name = '', openBottomNav = false } = {}) {
   async function getDiyInfo(): Promise<void> {
     const mine = ++turn
     state.loading = !hasWidgets()
-    const reply = await sendRequest<{ value?: string } | null>({
+    const reply = await sendRequest({
       url: '/api/diyview/info',
       data: { id: state.id, name: state.name },
       async: false,

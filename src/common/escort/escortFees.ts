@@ -1,9 +1,10 @@
 /** What an escort pays to the shop before he may take orders, and how his member record tells that he has. */
+import type { Route } from '../page/pageTable'
 import type { Member } from '@/types/member'
 
 export interface EscortFee {
   name: string
-  page: string
+  page: Route
   isPaid(member: Member): boolean
 }
 

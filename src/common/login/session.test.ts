@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { getStorage, setStorage } from '@/shell/storage'
 import { setMemberInfo, setToken, store } from '@/store/state'
 import type { Member } from '@/types/member'
-import { scriptShop } from '../scriptedShop'
+import { scriptShop } from '@/testing/scriptedShop'
 import { authLogin, beginLogin, getMemberInfo } from './session'
 
 vi.mock('../config', () => ({ config: { baseUrl: 'https://shop.example' } }))

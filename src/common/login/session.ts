@@ -6,15 +6,16 @@ import type { ApiResponse } from '@/types/api'
 import type { LoginReply, PlatformAccount } from '@/types/login'
 import type { Member } from '@/types/member'
 import { redirectTo } from '../page/navigation'
-import { sendRequest } from '../request'
+import type { Route } from '../page/pageTable'
+import { ask, sendRequest } from '../request'
 import { showToast } from '../toast'
 
 export type Identity = 'user' | 'merchant'
 
-export const firstPages: Readonly<Record<Identity, string>> = {
+export const firstPages = {
   merchant: '/pages_proxyPlaying/orderGrabbing/orderGrabbing',
   user: '/pages_tool/index/index',
-}
+} as const satisfies Record<Identity, Route>
 
 /** The stored identity; any other text counts as none. */
 export function storedIdentity(): Identity | undefined {
@@ -32,7 +33,7 @@ export function clearLoginState(): void {
 
 /** Opens the login page, or one of those that help with it; `back` is where the member was on his way to. */
 export function openLogin(back = '', page: 'login' | 'register' | 'find' = 'login'): void {
-  redirectTo(`/pages_tool/login/${page}`, back ? { back: encodeURIComponent(back) } : {})
+  redirectTo(`/pages_tool/login/${page}`, { back: back ? encodeURIComponent(back) : undefined })
 }
 
 /**
@@ -52,10 +53,10 @@ export async function beginLogin(token: string): Promise<Member | undefined> {
 /** Fetches the member record and makes it the present one; undefined when it can't be had. */
 export async function getMemberInfo(): Promise<Member | undefined> {
   const login = loginNumber()
-  const reply = await sendRequest<Member>({ url: '/api/member/info', async: false }).catch(() => undefined)
-  if (!reply || reply.code < 0 || login !== loginNumber()) return undefined
-  setMemberInfo(reply.data)
-  return reply.data
+  const member = await ask('/api/member/info')
+  if (!member || login !== loginNumber()) return undefined
+  setMemberInfo(member)
+  return member
 }
 
 /** The member whose invitation brought this one here, as requests carry him. */
@@ -67,7 +68,7 @@ export const inviter = (): { source_member?: string } => {
 /** Logs in with an account of the phone's platform. "authLogin" may also register a new member; any other kind takes known ones only. */
 export async function authLogin(info: PlatformAccount, kind = 'authLogin'): Promise<ApiResponse<LoginReply | string | null>> {
   persist('authInfo', info)
-  const reply = await sendRequest<LoginReply>({
+  const reply = await sendRequest({
     url: kind === 'authLogin' ? '/api/login/auth' : '/api/login/authonlylogin',
     data: { ...info, ...inviter() },
     async: false,

@@ -1,7 +1,6 @@
 import { reactive } from 'vue'
 import type { ApiResponse } from '@/types/api'
-import type { Captcha } from '@/types/login'
-import { sendRequest } from '../request'
+import { ask } from '../request'
 
 /** The picture captcha of a form. None is fetched while the shop doesn't want one. */
 export function useCaptcha(isWanted = () => true) {
@@ -20,10 +19,10 @@ export function useCaptcha(isWanted = () => true) {
   async function refresh(): Promise<void> {
     if (!isWanted()) return
     const request = ++newest
-    const reply = await sendRequest<Captcha>({ url: '/api/captcha/captcha', data: { captcha_id: captcha.id }, async: false }).catch(() => undefined)
-    if (!reply || reply.code < 0 || reply.data?.img === undefined || request !== newest) return
-    captcha.id = reply.data.id
-    captcha.img = reply.data.img.replaceAll('\r\n', '')
+    const fresh = await ask('/api/captcha/captcha', { captcha_id: captcha.id })
+    if (fresh?.img === undefined || request !== newest) return
+    captcha.id = fresh.id
+    captcha.img = fresh.img.replaceAll('\r\n', '')
   }
 
   /**

@@ -1,13 +1,14 @@
 /** What the client asks the shop by itself, again and again, for the member who is logged in. */
 import { reportFailure } from '@/shell/lastHandler'
 import { loginNumber } from '@/store/state'
-import { sendRequest } from '../request'
+import type { Answer, Asked, Path } from '@/types/endpoints'
+import { ask } from '../request'
 
 /** The reply's data; nothing when the shop refuses or can't be reached, or when another login has begun meanwhile. */
-export async function ask<Data>(url: string, data: Record<string, unknown> = {}): Promise<Data | undefined> {
+export async function askForMember<P extends Path>(url: P, data: Asked<P>): Promise<Answer<P> | undefined> {
   const login = loginNumber()
-  const reply = await sendRequest<Data | null>({ url, data, async: false, quiet: true }).catch(() => undefined)
-  return reply?.code === 0 && login === loginNumber() ? reply.data ?? undefined : undefined
+  const answer = await ask<Path>(url, data, { quiet: true }) as Answer<P> | undefined
+  return login === loginNumber() ? answer ?? undefined : undefined
 }
 
 /** Runs once at a time for each login; a call meanwhile does nothing. */

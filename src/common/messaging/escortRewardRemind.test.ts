@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { getStorage } from '@/shell/storage'
 import type { RewardRecord } from '@/types/reward'
 import { onRewardReceived, pollOnce, resumeEscortRewardRemind, stopEscortRewardRemind } from './escortRewardRemind'
-import { logIn, logOut, scriptShop } from '../scriptedShop'
+import { logIn, logOut, scriptShop } from '@/testing/scriptedShop'
 
 vi.mock('../config', () => ({ config: { baseUrl: 'https://shop.example', webSocket: '' } }))
 

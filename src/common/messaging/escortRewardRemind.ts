@@ -2,7 +2,7 @@
 import { inForeground } from '@/shell/system'
 import { loginNumber } from '@/store/state'
 import type { RewardRecord } from '@/types/reward'
-import { ask, audience, oneAtATime } from './background'
+import { askForMember, audience, oneAtATime } from './background'
 import { isSignedInEscort, nudge } from './escort'
 import { noteId, raise, recall } from './memberMemory'
 
@@ -10,11 +10,6 @@ const POLL = 15_000
 const APART = 3_200
 const PAGE_SETTLES = 600
 const CHECK = '/api/reward/remindCheck'
-
-interface Check {
-  list?: RewardRecord[]
-  max_time?: number
-}
 
 const pages = audience<RewardRecord>()
 /** Tips that came while no page listened; the newest five. */
@@ -51,7 +46,7 @@ function handOver(tips: RewardRecord[]): void {
 
 export const pollOnce = oneAtATime(async () => {
   if (!isSignedInEscort()) return
-  const reply = await ask<Check>(CHECK, { last_time: recall('escort_reward_last_time'), limit: 10 })
+  const reply = await askForMember(CHECK, { last_time: recall('escort_reward_last_time'), limit: 10 })
   if (!reply) return
   const shown = recall('escort_reward_shown_ids')
   const fresh = (reply.list ?? []).filter(tip => tip && !shown.includes(Number(tip.id)))
@@ -81,7 +76,7 @@ export function stopEscortRewardRemind(): void {
 /** Tips that were paid before this login began are not celebrated; while the shop doesn't answer, the next tick asks again. */
 const watchFromNow = oneAtATime(async () => {
   const login = loginNumber()
-  const reply = await ask<Check>(CHECK, { last_time: recall('escort_reward_last_time'), reset: 1 })
+  const reply = await askForMember(CHECK, { last_time: recall('escort_reward_last_time'), reset: 1 })
   if (login !== loginNumber()) return
   if (reply) {
     raise('escort_reward_last_time', reply.max_time)

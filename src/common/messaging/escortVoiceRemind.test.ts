@@ -8,7 +8,7 @@ import {
 } from './escortVoiceRemind'
 import { getCategoryVoicePrefs, getRemindSwitchState, saveCategoryVoicePrefs, saveOrderRemindPrefs, syncOrderRemindPrefsFromMember } from './escortRemindPrefs'
 import { resetIM, startIM } from './imHub'
-import { logIn, logOut, scriptShop } from '../scriptedShop'
+import { logIn, logOut, scriptShop } from '@/testing/scriptedShop'
 
 vi.mock('../config', () => ({ config: { baseUrl: 'https://shop.example', webSocket: '' } }))
 

@@ -3,7 +3,7 @@ import { loginNumber, setMemberInfo, store } from '@/store/state'
 import type { ApiResponse } from '@/types/api'
 import type { EscortNewOrder } from '@/types/escortOrder'
 import type { CategorySwitches, Member } from '@/types/member'
-import { ask, audience, oneAtATime } from './background'
+import { askForMember, audience, oneAtATime } from './background'
 import { isEscort, isSignedInEscort } from './escort'
 import { announce } from './escortAnnouncements'
 import {
@@ -17,11 +17,6 @@ import { sendRequest } from '../request'
 const POLL_BESIDE_SOCKET = 120_000
 const POLL_ALONE = 20_000
 const CHECK = '/api/order/voiceRemindCheck'
-
-interface Check {
-  list?: EscortNewOrder[]
-  max_order_id?: number
-}
 
 const pages = audience<EscortNewOrder[]>()
 /** Pages that show open orders. */
@@ -67,7 +62,7 @@ let nextPoll: ReturnType<typeof setTimeout> | undefined
 
 export const pollOnce = oneAtATime(async () => {
   if (!isActive()) return
-  const reply = await ask<Check>(CHECK, { last_order_id: recall('escort_voice_last_order_id'), limit: 10 })
+  const reply = await askForMember(CHECK, { last_order_id: recall('escort_voice_last_order_id'), limit: 10 })
   if (!reply) return
   const list = Array.isArray(reply.list) ? reply.list : []
   list.forEach(announce)
@@ -90,7 +85,7 @@ export function stopEscortVoiceRemind(): void {
 /** Orders that appeared while nobody watched are never announced: the watch begins at the newest one. */
 const watchFromNow = oneAtATime(async () => {
   const login = loginNumber()
-  const reply = await ask<Check>(CHECK, { last_order_id: recall('escort_voice_last_order_id'), reset: 1 })
+  const reply = await askForMember(CHECK, { last_order_id: recall('escort_voice_last_order_id'), reset: 1 })
   if (login !== loginNumber()) return
   raise('escort_voice_last_order_id', reply?.max_order_id)
   if (watchedLogin !== login) watch()
@@ -119,8 +114,7 @@ export function refreshEscortVoiceRemind(): void {
 
 type Reply<Data> = Promise<ApiResponse<Data> | null>
 
-const request = <Data>(url: string, data?: Record<string, unknown>): Reply<Data> =>
-  sendRequest<Data>({ url, data, async: false, quiet: true }).catch(() => null)
+const lost = () => null
 
 const switchNames = ['category_voice_remind', 'escort_order_remind', 'designated_order_remind', 'designated_voice_remind'] as const
 
@@ -128,7 +122,7 @@ const switchNames = ['category_voice_remind', 'escort_order_remind', 'designated
 export async function fetchMemberVoicePrefs(): Reply<Member> {
   if (!store.token) return null
   const login = loginNumber()
-  const reply = await request<Member>('/api/member/info')
+  const reply = await sendRequest({ url: '/api/member/info', async: false, quiet: true }).catch(lost)
   if (reply && reply.code >= 0 && reply.data && login === loginNumber()) {
     syncCategoryVoicePrefsFromMember(reply.data)
     syncOrderRemindPrefsFromMember(reply.data)
@@ -142,7 +136,8 @@ export async function fetchMemberVoicePrefs(): Reply<Member> {
 export async function saveCategoryVoiceRemindToServer(switches: CategorySwitches): Reply<Partial<Member>> {
   const login = loginNumber()
   const merged = saveCategoryVoicePrefs(switches)
-  const reply = await request<Partial<Member>>('/api/member/setCategoryVoiceRemind', { category_voice_remind: JSON.stringify(merged) })
+  const category_voice_remind = JSON.stringify(merged)
+  const reply = await sendRequest({ url: '/api/member/setCategoryVoiceRemind', data: { category_voice_remind }, async: false, quiet: true }).catch(lost)
   if (reply?.code === 0 && login === loginNumber()) {
     noteInMember({ category_voice_remind: syncCategoryVoicePrefsFromMember(reply.data) })
     refreshEscortVoiceRemind()
@@ -153,7 +148,7 @@ export async function saveCategoryVoiceRemindToServer(switches: CategorySwitches
 export async function saveDesignatedVoiceRemindToServer(on: boolean): Reply<unknown> {
   const designated_voice_remind = on ? 1 : 0
   saveOrderRemindPrefs({ designated_voice_remind })
-  const reply = await request('/api/member/setOrderRemindSwitch', { designated_voice_remind })
+  const reply = await sendRequest({ url: '/api/member/setOrderRemindSwitch', data: { designated_voice_remind }, async: false, quiet: true }).catch(lost)
   if (reply) refreshEscortVoiceRemind()
   return reply
 }

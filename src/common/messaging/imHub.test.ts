@@ -3,7 +3,7 @@ import { getStorage } from '@/shell/storage'
 import type { ChatMessage } from '@/types/messaging'
 import { config } from '../config'
 import { decreaseUnread, ensureBound, isIMSocketReady, onEscortNewOrder, onMessage, onUnreadChange, resetIM, startIM } from './imHub'
-import { logIn, logOut, scriptShop } from '../scriptedShop'
+import { logIn, logOut, scriptShop } from '@/testing/scriptedShop'
 
 vi.mock('../config', () => ({ config: { baseUrl: 'https://shop.example', webSocket: '' } }))
 

@@ -6,7 +6,7 @@ import { openSocket, type Socket } from '@/shell/socket'
 import { store } from '@/store/state'
 import type { EscortNewOrder } from '@/types/escortOrder'
 import type { ChatLoginFrame, ChatMessage, ShopFrame } from '@/types/messaging'
-import { ask, audience, oneAtATime } from './background'
+import { askForMember, audience, oneAtATime } from './background'
 import { config } from '../config'
 import { isEscort } from './escort'
 import { keep, memberId, raise, recall } from './memberMemory'
@@ -97,7 +97,7 @@ export function ensureBound(): void {
 export async function refreshUnread(): Promise<number> {
   if (!store.token) setUnread(0)
   else {
-    const reply = await ask<{ unread?: number }>('/api/chat/unread')
+    const reply = await askForMember('/api/chat/unread', {})
     if (reply) setUnread(reply.unread)
   }
   return unread
@@ -192,8 +192,7 @@ function stopPolling(): void {
 
 const poll = oneAtATime(async () => {
   if (!store.token) return
-  const reply = await ask<{ list?: ChatMessage[], max_message_id?: number, unread?: number }>(
-    '/api/chat/poll', { last_message_id: recall('im_last_message_id') })
+  const reply = await askForMember('/api/chat/poll', { last_message_id: recall('im_last_message_id') })
   if (!reply) return
   reply.list?.forEach(dispatch)
   raise('im_last_message_id', reply.max_message_id)

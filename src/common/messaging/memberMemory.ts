@@ -1,13 +1,7 @@
 /** What the phone remembers of one member. The next one who logs in here finds nothing of it. */
 import { getStorage, removeStorage, setStorage } from '@/shell/storage'
 import { store } from '@/store/state'
-import type { CategorySwitches, Flag } from '@/types/member'
-
-export interface OrderRemindPrefs {
-  designated_order_remind: Flag
-  escort_order_remind: Flag
-  designated_voice_remind: Flag
-}
+import type { CategorySwitches, OrderRemindPrefs } from '@/types/member'
 
 const blank = {
   /** The highest chat message that has arrived. */

@@ -1,7 +1,7 @@
 import { nextTick } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { attendEachLogin, attendMember } from './memberServices'
-import { logIn, logOut, scriptShop } from '../scriptedShop'
+import { logIn, logOut, scriptShop } from '@/testing/scriptedShop'
 
 vi.mock('../config', () => ({ config: { baseUrl: 'https://shop.example', webSocket: '' } }))
 

@@ -14,7 +14,7 @@ vi.mock('@/shell/stack', () => ({
   stack: pages,
   topPage: () => pages.at(-1),
   navigateTo: opens('navigate'),
-  redirectTo: opens('redirect'),
+  replacePage: opens('redirect'),
   reLaunch: opens('relaunch'),
   navigateBack: opens('back'),
   serverAnswers: async () => false,
@@ -52,7 +52,7 @@ test.each([
   ['a tab stays on itself', 'pages_tool/member/index', ['/pages/member/index'], []],
 ] as const)('%s', async (_, from, [url, params, mode], how) => {
   at(from)
-  navigation.redirectTo(url, params, mode)
+  navigation.openAddress(url, params, mode)
   await settled()
   expect(opened).toEqual(how)
 })
@@ -83,9 +83,9 @@ test.each([
 })
 
 test('the query of a tab is handed over in storage, and never an old one', async () => {
-  navigation.redirectTo('/pages/goods/category', { id: 3 })
+  navigation.redirectTo('/pages_tool/goods/category', { id: 3, name: undefined })
   expect(getStorage('tabBarParams')).toBe('id=3')
-  navigation.redirectTo('/pages/index/index')
+  navigation.redirectTo('/pages_tool/index/index')
   expect(getStorage('tabBarParams')).toBe('')
   await settled()
 })

@@ -6,10 +6,14 @@ import * as shell from '@/shell/stack'
 import { getStorage, removeStorage, setStorage } from '@/shell/storage'
 import { store } from '@/store/state'
 import type { DiyLink } from '@/types/navigation'
+import type { Route } from './pageTable'
 import { legacyRoutePrefixes, legacyRoutes, tabPageRoutes } from './routes'
 import { showToast } from '../toast'
 
-export const HOME = '/pages/index/index'
+export const HOME = '/pages_tool/index/index'
+
+/** Entries that are undefined stay out of the query. Values travel as they are; callers encode what needs encoding. */
+export type Query = Readonly<Record<string, string | number | boolean | null | undefined>>
 
 /** "tabbar" and "reLaunch" close all other pages, "redirectTo" replaces the present one, anything else opens above it. */
 export type OpenMode = 'tabbar' | 'redirectTo' | 'reLaunch' | 'navigateTo'
@@ -35,18 +39,20 @@ export function tabRouteMatch(url: string, route: string): boolean {
 
 export const isTabPageUrl = (url: string) => tabPageRoutes.some(route => tabRouteMatch(url, route))
 
-/** Opens a page. Values of `params` travel as they are; callers encode what needs encoding. */
-export function redirectTo(url: string, params: Record<string, unknown> = {}, mode?: OpenMode): void {
-  let target = url
-  for (const [key, value] of Object.entries(params)) target += `${target.includes('?') ? '&' : '?'}${key}=${String(value)}`
-  target = rewriteLegacyTabUrl(target)
+/** Opens a page of the client. */
+export const redirectTo = (route: Route, params?: Query, mode?: OpenMode) => openAddress(route, params, mode)
+
+/** Opens what the shop, a link or the storage names: a route, perhaps an old one, with its query. */
+export function openAddress(address: string, params: Query = {}, mode?: OpenMode): void {
+  const pairs = Object.entries(params).filter(([, value]) => value !== undefined).map(([key, value]) => `${key}=${String(value)}`)
+  const target = rewriteLegacyTabUrl(pairs.length ? `${address}${address.includes('?') ? '&' : '?'}${pairs.join('&')}` : address)
   void (isTabPageUrl(target) ? openTabPage(target) : open(target, waysOf[mode ?? 'navigateTo']))
 }
 
 async function openTabPage(url: string): Promise<void> {
   handOver(url.split('?').slice(1).join('?'))
   const current = getCurrRoute()
-  if (!tabRouteMatch(url, current)) await open(url, isTabPageUrl(current) ? ['redirectTo', 'reLaunch'] : ['reLaunch'])
+  if (!tabRouteMatch(url, current)) await open(url, isTabPageUrl(current) ? ['replacePage', 'reLaunch'] : ['reLaunch'])
 }
 
 /** Tab pages read their query from storage; a full one only costs the query. */
@@ -59,12 +65,12 @@ function handOver(query: string): void {
   }
 }
 
-type Way = 'navigateTo' | 'redirectTo' | 'reLaunch'
+type Way = 'navigateTo' | 'replacePage' | 'reLaunch'
 
 const waysOf: Readonly<Record<OpenMode, readonly Way[]>> = {
   tabbar: ['reLaunch'],
   reLaunch: ['reLaunch'],
-  redirectTo: ['redirectTo'],
+  redirectTo: ['replacePage'],
   navigateTo: ['navigateTo', 'reLaunch'],
 }
 
@@ -108,7 +114,7 @@ export function diyRedirectTo(link: DiyLink | null | undefined): void {
   if (appid) openMiniProgram({ appid, page: link.page }).catch(() => showToast({ title: '当前环境无法打开小程序' }))
   else if (name === 'MOBILE' && !wap_url) makePhoneCall(link.mobile ?? '').catch(() => {})
   else if (name === 'MEMBER_CONTACT') callShop()
-  else if (wap_url) redirectTo(wap_url)
+  else if (wap_url) openAddress(wap_url)
 }
 
 function callShop(): void {
@@ -142,7 +148,7 @@ export function getCurrentShareRoute(memberId?: number | string): RouteRecord {
 }
 
 /** One page back, or to `fallback` where there is none below. */
-export function goBack(fallback = HOME): void {
+export function goBack(fallback: Route = HOME): void {
   if (shell.stack.length > 1) shell.navigateBack().catch(() => {})
   else redirectTo(fallback)
 }
@@ -152,7 +158,7 @@ export function loginComplete(target: string): void {
   const wanted = openRegisterRewardPath(target)
   removeStorage('initiateLogin')
   const above = pagesAbove(wanted)
-  if (above < 0) redirectTo(wanted, {}, 'redirectTo')
+  if (above < 0) openAddress(wanted, {}, 'redirectTo')
   else if (above > 0) shell.navigateBack(above).catch(() => {})
 }
 

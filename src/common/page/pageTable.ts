@@ -22,7 +22,7 @@ export const globalStyle: PageStyle = {
   backgroundTextStyle: 'dark',
 }
 
-export const pageTable: Readonly<Record<string, Partial<PageStyle>>> = {
+export const pageTable = {
   'pages/init/init': { navigationStyle: 'custom', quitOnBack: true },
   'pages_promotion/cardservice/service_goods/reserve_list': { title: '预约列表' },
   'pages_promotion/cardservice/service_goods/reserve_detail': { title: '预约详情' },
@@ -242,14 +242,13 @@ export const pageTable: Readonly<Record<string, Partial<PageStyle>>> = {
   'pages_proxyPlaying/payment/payment': { title: '缴纳保障服务会费', navigationStyle: 'custom' },
   'pages_proxyPlaying/message-remind/index': { title: '消息提醒', navigationStyle: 'custom' },
   'pages_proxyPlaying/gameCompanion/gameCompanion': { title: '陪玩', navigationStyle: 'custom' },
-}
+} satisfies Record<string, Partial<PageStyle>>
 
 /** The effective window style of a route, with or without its leading slash; undefined for a route that is no page. */
-export function pageStyle(route: string): PageStyle | undefined {
-  const own = Object.hasOwn(pageTable, bare(route)) ? pageTable[bare(route)] : undefined
-  return own && { ...globalStyle, ...own }
-}
+/** A page's address without its query. */
+export type Route = `/${keyof typeof pageTable}`
 
-function bare(route: string): string {
-  return route.replace(/^\//, '')
+export function pageStyle(route: string): PageStyle | undefined {
+  const bare = route.replace(/^\//, '')
+  return Object.hasOwn(pageTable, bare) ? { ...globalStyle, ...pageTable[bare as keyof typeof pageTable] } : undefined
 }

@@ -15,7 +15,7 @@ interface ShareSettings {
 export async function getMpShare(route?: string): Promise<ShareSettings> {
   const path = route ?? getCurrentRoute().path
   if (!route && path === '/pages/member/index') return {}
-  const { code, data } = await sendRequest<{ data?: ShareCard }>({ url: '/weapp/api/weapp/share', data: { path }, async: false })
+  const { code, data } = await sendRequest({ url: '/weapp/api/weapp/share', data: { path }, async: false })
   if (code < 0 || !data?.data) throw data
   const { title, path: shared, imageUrl } = data.data
   return { appMessage: { title, path: shared, imageUrl }, timeLine: { title, query: shared, imageUrl } }

@@ -54,7 +54,7 @@ export function useRegions(props: RegionPickerProps, getRegions: (regions: Regio
 
   /** The regions within one, 0 for the provinces. */
   async function getAreas(pid: number): Promise<RegionItem[]> {
-    const { code, data, message } = await sendRequest<Region[]>({ url: '/api/address/lists', data: { pid }, async: false })
+    const { code, data, message } = await sendRequest({ url: '/api/address/lists', data: { pid }, async: false })
     if (code !== 0) throw new Error(message)
     return data.map(({ id, name, level }) => ({ value: id, label: name, level }))
   }

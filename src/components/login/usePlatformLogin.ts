@@ -1,6 +1,6 @@
 /** Logging in with the member's account on the phone's platform, and what a newcomer adds to it: name, picture, mobile number. */
 import { computed, reactive, ref } from 'vue'
-import { pullImage, sendRequest, uploadBase64 } from '@/common/request'
+import { ask, pullImage, sendRequest, uploadBase64 } from '@/common/request'
 import * as session from '@/common/login/session'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
@@ -15,7 +15,7 @@ import { getStorage } from '@/shell/storage'
 import { persist, store } from '@/store/state'
 import type { ApiResponse } from '@/types/api'
 import type { LoginReply, PlatformAccount } from '@/types/login'
-import type { CaptchaConfig, RegisterConfig } from '@/types/site'
+import type { RegisterConfig } from '@/types/site'
 import type { UploadedFile } from '@/types/upload'
 
 /** What the platform tells of a control that belongs to it. */
@@ -68,16 +68,16 @@ export function usePlatformLogin({ openPanel, closePanel, toLogin }: Surrounding
   const isDisabled = computed(() => forceBindingMobileControl.value && !formData.mobile)
 
   async function getRegisterConfig(whenRead?: () => void): Promise<void> {
-    const reply = await sendRequest<{ value: RegisterConfig }>({ url: '/api/register/config', async: false }).catch(() => undefined)
-    if (!reply || reply.code < 0) return
-    registerConfig.value = reply.data.value
+    const config = await ask('/api/register/config')
+    if (!config) return
+    registerConfig.value = config.value
     whenRead?.()
   }
 
   async function getCaptchaConfig(): Promise<void> {
-    const reply = await sendRequest<CaptchaConfig>({ url: '/api/config/getCaptchaConfig', async: false }).catch(() => undefined)
-    if (!reply || reply.code < 0) return
-    isOpenCaptcha.value = Number(reply.data.shop_reception_login)
+    const config = await ask('/api/config/getCaptchaConfig')
+    if (!config) return
+    isOpenCaptcha.value = Number(config.shop_reception_login)
     if (isOpenCaptcha.value) await captcha.refresh()
   }
 
@@ -111,7 +111,7 @@ export function usePlatformLogin({ openPanel, closePanel, toLogin }: Surrounding
 
   const forceBindMobile = () => once(async () => {
     const account = storedAccount()
-    const reply = await captcha.attempt(() => sendRequest<LoginReply>({
+    const reply = await captcha.attempt(() => sendRequest({
       url: '/api/tripartite/mobile', data: { ...smsRecord(), ...account, ...profileOf(account), ...session.inviter() }, async: false,
     }))
     if (!reply) return
@@ -121,7 +121,7 @@ export function usePlatformLogin({ openPanel, closePanel, toLogin }: Surrounding
 
   const bindMobile = () => once(async () => {
     const account = storedAccount()
-    const reply = await sendRequest<LoginReply>({
+    const reply = await sendRequest({
       url: '/api/tripartite/mobileAuth', data: { ...authMobileData, ...account, ...profileOf(account) }, async: false,
     }).catch(() => undefined)
     if (reply && reply.code >= 0) await accept(reply)
@@ -132,7 +132,7 @@ export function usePlatformLogin({ openPanel, closePanel, toLogin }: Surrounding
     const { errMsg, ...credentials } = detail
     if (errMsg !== 'getPhoneNumber:ok') return showToast({ title: '为了保证您账户的统一性，取消授权将无法为您提供服务' })
     authMobileData = { ...authMobileData, ...storedAccount(), ...credentials, ...session.inviter() }
-    const reply = await sendRequest<{ mobile: string }>({ url: '/api/tripartite/getPhoneNumber', data: authMobileData, async: false }).catch(() => undefined)
+    const reply = await sendRequest({ url: '/api/tripartite/getPhoneNumber', data: authMobileData, async: false }).catch(() => undefined)
     if (!reply) return
     formData.mobile = reply.code >= 0 ? reply.data.mobile : ''
     if (reply.code < 0) showToast({ title: reply.message })
@@ -144,7 +144,7 @@ export function usePlatformLogin({ openPanel, closePanel, toLogin }: Surrounding
     if (!checkAloud(data, isOpenCaptcha.value === 1 ? [...mobileRules, captchaRule] : mobileRules)) return
     const key = await dynacode.send(async () => {
       dynacode.start()
-      const reply = await sendRequest<{ key: string }>({ url: '/api/tripartite/mobileCode', data, async: false }).catch(() => undefined)
+      const reply = await sendRequest({ url: '/api/tripartite/mobileCode', data, async: false }).catch(() => undefined)
       if (!reply) showToast({ title: 'request:fail' })
       return reply
     })

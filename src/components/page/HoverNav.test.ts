@@ -19,7 +19,7 @@ test('unfolded it leads home and to the member centre', async () => {
   const [home, member, fold] = nav.findAll('button')
   await home!.trigger('click')
   await member!.trigger('click')
-  expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages/index/index'], ['/pages/member/index']])
+  expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages_tool/index/index'], ['/pages_tool/member/index']])
   await fold!.trigger('click')
   expect(nav.findAll('button')).toHaveLength(1)
 })

@@ -10,7 +10,7 @@ vi.mock('@/common/images', async original => ({ ...await original<object>(), cli
 test.each([
   [{}, '去逛逛', ['home']],
   [{ emptyBtn: { text: '回首页' } }, '回首页', ['home']],
-  [{ emptyBtn: { url: '/pages_tool/goods/list' } }, '去逛逛', ['/pages_tool/goods/list', {}, 'redirectTo']],
+  [{ emptyBtn: { url: '/pages_tool/goods/list' as const } }, '去逛逛', ['/pages_tool/goods/list', {}, 'redirectTo']],
 ])('with %j the button "%s" opens %j', async (props, text, opened) => {
   const button = mount(QxEmpty, { props }).get('button')
   await button.trigger('click')

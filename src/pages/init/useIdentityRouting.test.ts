@@ -13,7 +13,7 @@ const opens = (how: string) => async (url: string) => {
 vi.mock('@/shell/stack', () => ({
   stack: [],
   topPage: () => ({ route: 'pages/init/init' }),
-  redirectTo: opens('redirect'),
+  replacePage: opens('redirect'),
   reLaunch: opens('relaunch'),
 }))
 const { useIdentityRouting } = await import('./useIdentityRouting')

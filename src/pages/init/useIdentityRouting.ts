@@ -83,7 +83,7 @@ export function useIdentityRouting() {
 
   async function askMember() {
     try {
-      const reply = await sendRequest<Member>({ url: '/api/member/info', async: false })
+      const reply = await sendRequest({ url: '/api/member/info', async: false })
       return reply.code === UNREADABLE ? undefined : reply
     } catch (failure) {
       note(`身份接口请求失败：${reason(failure)}`, 'error')
@@ -113,7 +113,7 @@ export function useIdentityRouting() {
 
   async function redirectWithRetry(url: string, afterCheck = false): Promise<void> {
     for (let attempt = 0; attempt <= 2 && mayJump(afterCheck); attempt++) {
-      if (await jump(shell.redirectTo(url), 'redirect 失败，改用 reLaunch：')) return
+      if (await jump(shell.replacePage(url), 'redirect 失败，改用 reLaunch：')) return
       if (attempt < 2) await waitFor(later(400))
     }
     await reLaunchWithRetry(url, afterCheck)

@@ -2,7 +2,7 @@
 import { enableAutoUnmount, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { redirectTo } from '@/common/page/navigation'
-import { logIn, logOut, scriptShop } from '@/common/scriptedShop'
+import { logIn, logOut, scriptShop } from '@/testing/scriptedShop'
 import { listeners, pageKey, type Page } from '@/shell/page'
 import type { EscortOrder } from '@/types/escortOrder'
 import { useGrabGates } from './useGrabGates'

@@ -67,7 +67,7 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
   /** Promises the record unless a later inquiry has begun. A refusal is told to an escort who waits for it. */
   async function askShop(awaited = false): Promise<Member | undefined> {
     const mine = ++inquiry
-    const reply = await sendRequest<Member | null>({ url: '/api/member/info', async: false, quiet: true }).catch(() => undefined)
+    const reply = await sendRequest({ url: '/api/member/info', async: false, quiet: true }).catch(() => undefined)
     if (mine !== inquiry) return
     if (reply?.code !== 0 || !reply.data) {
       if (awaited || !reply) showToast({ title: (reply?.code && reply.message) || '获取认证状态失败' })
@@ -124,7 +124,7 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
   /** Orders whose request is under way. */
   const busy = reactive(new Set<number>())
 
-  async function send(url: string, { order_id }: EscortOrder, failure: string, done: () => void): Promise<void> {
+  async function send(url: '/api/order/receive' | '/api/order/completeReceive', { order_id }: EscortOrder, failure: string, done: () => void): Promise<void> {
     if (busy.has(order_id)) return
     busy.add(order_id)
     const reply = await sendRequest({ url, data: { order_id }, async: false, quiet: true }).catch(() => undefined)

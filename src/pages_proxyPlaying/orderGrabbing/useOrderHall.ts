@@ -43,7 +43,7 @@ export function useOrderHall() {
   }
 
   async function loadCategories(status: HallTab): Promise<void> {
-    const reply = await sendRequest<unknown>({ url: '/api/order/receiveCategorys', data: { order_status: status }, async: false, quiet: true })
+    const reply = await sendRequest({ url: '/api/order/receiveCategorys', data: { order_status: status }, async: false, quiet: true })
       .catch(() => undefined)
     if (!reply || status !== tab.value) return
     const found = categoriesIn(reply)
@@ -101,7 +101,7 @@ export function useOrderHall() {
 export type OrderHall = ReturnType<typeof useOrderHall>
 
 async function fetchOrders(tab: HallTab, category_id: OrderCategory['category_id'], { page, page_size }: PageRequest): Promise<EscortOrder[]> {
-  const { code, message, data } = await sendRequest<{ list?: EscortOrder[] } | null>({
+  const { code, message, data } = await sendRequest({
     url: tab === 'paid' ? '/api/order/canReceiveLists' : '/api/order/receiveLists',
     data: { page, limit: page_size, search_text: '', category_id, ...tab === 'paid' ? { page_size } : { order_status: tab } },
     async: false, quiet: true,

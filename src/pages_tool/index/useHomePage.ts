@@ -1,8 +1,8 @@
 /** What the home page has beside its layout: the lottery, the ranking of escorts and customer service. */
 import { shallowRef } from 'vue'
-import { sendRequest } from '@/common/request'
+import { ask } from '@/common/request'
 import { openLogin } from '@/common/login/session'
-import { redirectTo } from '@/common/page/navigation'
+import { openAddress, redirectTo } from '@/common/page/navigation'
 import { showToast } from '@/common/toast'
 import { isOn } from '@/components/diy-components/frame'
 import { onShow } from '@/shell/page'
@@ -26,16 +26,15 @@ export function useHomePage() {
   let turn = 0
   async function fetchLotteryBanner() {
     const mine = ++turn
-    const reply = await sendRequest<LotteryBanner | null>({ url: '/lotterybanner/api/banner/info', async: false, quiet: true }).catch(() => undefined)
+    const banner = await ask('/lotterybanner/api/banner/info', null, { quiet: true })
     if (mine !== turn) return
-    const banner = reply && reply.code >= 0 ? reply.data : undefined
     lotteryBanner.value = banner && isOn(banner.enable) && banner.image ? banner : undefined
   }
 
   function onLotteryBannerClick() {
     const link = lotteryBanner.value?.link?.trim()
     if (!link) return
-    if (!/^https?:\/\//.test(link)) return redirectTo(link)
+    if (!/^https?:\/\//.test(link)) return openAddress(link)
     navigateTo(`/pages_tool/webview/webview?src=${encodeURIComponent(link)}`).catch(() => showToast({ title: '不支持的链接' }))
   }
 

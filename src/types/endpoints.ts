@@ -1,0 +1,33 @@
+/**
+ * All that the shop answers, by path. Each noun's file declares its own endpoints; client and stand-in shop both read them here,
+ * so a field that one of them calls otherwise than the other doesn't pass the type check.
+ */
+import type { CartEndpoints } from './cart'
+import type { DiyEndpoints } from './diy'
+import type { EscortOrderEndpoints } from './escortOrder'
+import type { LoginEndpoints } from './login'
+import type { LotteryBannerEndpoints } from './lotteryBanner'
+import type { MemberEndpoints } from './member'
+import type { MessagingEndpoints } from './messaging'
+import type { NoticeEndpoints } from './notice'
+import type { RegionEndpoints } from './region'
+import type { RewardEndpoints } from './reward'
+import type { SiteEndpoints } from './site'
+import type { UploadEndpoints } from './upload'
+
+export interface Endpoints extends
+  CartEndpoints, DiyEndpoints, EscortOrderEndpoints, LoginEndpoints, LotteryBannerEndpoints, MemberEndpoints, MessagingEndpoints,
+  NoticeEndpoints, RegionEndpoints, RewardEndpoints, SiteEndpoints, UploadEndpoints {}
+
+export type Path = keyof Endpoints
+
+/** The `data` of an accepted request. */
+export type Answer<P extends Path> = Endpoints[P]['answer']
+
+/** The fields that a request brings beside those of every request. */
+export type Asked<P extends Path> = Endpoints[P] extends { asked: infer Fields } ? AsSent<Fields> : NoFields
+
+export type NoFields = Record<never, never>
+
+/** All travels as text, so a number may be given as one. */
+type AsSent<Fields> = { [Name in keyof Fields]: number extends Fields[Name] ? Fields[Name] | string : Fields[Name] }
