@@ -23,7 +23,7 @@ const closedDoors = [
   ...Object.entries(rooms).map(([room, open]) => ({
     target: `./src/${room}`,
     from: './src',
-    except: [room, ...open].map(name => `./${name}`),
+    except: [room, ...open, 'testing'].map(name => `./${name}`),
     message: `src/${room} may import ${open.length ? open.map(name => `src/${name}`).join(', ') : 'nothing of ours'}.`,
   })),
   ...pageRooms.flatMap(room => areasOf(room).map(area => ({
@@ -32,6 +32,7 @@ const closedDoors = [
     except: [`**/src/${room}/${area}/**`],
     message: 'A page never imports from another area; what both need lives in src/components or src/common.',
   }))),
+  { target: './src/**/!(*.test).{ts,vue}', from: './src/testing', message: 'Only tests need src/testing.' },
   { target: './src', from: ['./server', './e2e', './scripts'], message: 'The client stands alone.' },
   { target: './server', from: './src', except: ['./types'], message: 'The shop shares only src/types with the client.' },
   { target: './e2e', from: ['./src', './server', './scripts'], message: 'A journey knows only the screen.' },

@@ -3,11 +3,10 @@ import { replaceToken, setDefaultStoreInfo, setGlobalStoreInfo, setMemberInfo, s
 import type { Path } from '@/types/endpoints'
 import type { Member } from '@/types/member'
 import type { StoreInfo } from '@/types/site'
+import { redirectTo } from './page/navigation'
+import { sendRequest } from './request'
 
-vi.mock('./config', () => ({ config: { baseUrl: 'https://shop.example', imgDomain: '', h5Domain: '', storagePrefix: 'h5_' } }))
 vi.mock('./page/navigation', () => ({ redirectTo: vi.fn() }))
-const { redirectTo } = await import('./page/navigation')
-const { sendRequest } = await import('./request')
 
 const member = { member_id: 7, status: 1 } as Member
 let sent: { url: string, method: string, data?: string, header: Record<string, string> }[]

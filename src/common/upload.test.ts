@@ -2,8 +2,6 @@ import { expect, test, vi } from 'vitest'
 import { store } from '@/store/state'
 import { upload } from './upload'
 
-vi.mock('./config', () => ({ config: { baseUrl: 'https://shop.example' } }))
-
 test('pictures are sent one after the other until one fails', async () => {
   const sent: string[] = []
   const toasts: string[] = []

@@ -1,22 +1,20 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { getStorage, setStorage } from '@/shell/storage'
 import type { Member } from '@/types/member'
 import type { SiteConfig } from '@/types/site'
-
-vi.mock('@/common/config', () => ({ config: { baseUrl: 'https://shop.example', imgDomain: '', h5Domain: '', storagePrefix: 'h5_' } }))
-const { cartCalculate, getCartNumber } = await import('./cart')
-const { init } = await import('./site')
-const { setLocation, setMapConfig, setMemberInfo, setToken, store } = await import('./state')
+import { refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { cartCalculate, getCartNumber } from './cart'
+import { init } from './site'
+import { setLocation, setMapConfig, setMemberInfo, setToken, store } from './state'
 
 const member = { member_id: 7, status: 1 } as Member
 const settled = () => new Promise(resolve => setTimeout(resolve))
 
-function answers(data: unknown) {
-  globalThis.shellScript = { request: (async () => ({ statusCode: 200, data })) as never, showToast: () => {} }
-}
+let shop: ScriptedShop
 
 beforeEach(() => {
   setMemberInfo(null)
+  shop = scriptShop()
 })
 
 test.each([
@@ -42,7 +40,7 @@ const site = {
 } as unknown as SiteConfig
 
 test('the site configuration is applied, with the navigation of the stored identity', async () => {
-  answers({ code: 0, data: site })
+  shop.answers['/api/config/init'] = () => site
   await init()
   expect(store.themeStyle?.main_color).toBe('#19C650')
   expect(store.tabBarList?.list).toHaveLength(1)
@@ -52,16 +50,16 @@ test('the site configuration is applied, with the navigation of the stored ident
   expect([store.mapConfig.wap_is_open, store.defaultImg.goods]).toEqual([1, ''])
 
   setStorage('registerIdentity', 'merchant')
-  answers({ code: 0, data: { ...site, style_theme: { name: 'unheard of' }, store_info: undefined } })
+  shop.answers['/api/config/init'] = () => ({ ...site, style_theme: { name: 'unheard of' }, store_info: undefined })
   await init()
   expect(store.tabBarList?.list.map(tab => tab.text)).toEqual(['首页', '陪玩', '消息', '我的'])
   expect([store.themeStyle, store.defaultStoreInfo, store.globalStoreInfo]).toEqual([null, null, null])
 })
 
 test('a configuration that does not come changes nothing', async () => {
-  answers({ code: 0, data: site })
+  shop.answers['/api/config/init'] = () => site
   await init()
-  answers({ code: -1, data: null })
+  shop.answers['/api/config/init'] = () => refuse()
   await expect(init()).rejects.toMatchObject({ code: -1 })
   expect(store.themeStyle?.name).toBe('green')
 })
@@ -70,7 +68,7 @@ const line = (cart_id: number, goods_id: number, sku_id: number, num: number, di
   ({ cart_id, goods_id, sku_id, num, discount_price })
 
 test('the cart is summed by goods and again after a page has edited it', async () => {
-  answers({ code: 0, data: [line(1, 5, 51, 2, '10.50'), line(2, 6, 61, 1, '3'), line(3, 5, 52, 1, '4')] })
+  shop.answers['/api/cart/lists'] = () => [line(1, 5, 51, 2, '10.50'), line(2, 6, 61, 1, '3'), line(3, 5, 52, 1, '4')]
   getCartNumber()
   await settled()
   expect(store.cartList.goods_5).toMatchObject({ num: 3, total_money: 25, sku_51: { cart_id: 1 } })
@@ -82,7 +80,7 @@ test('the cart is summed by goods and again after a page has edited it', async (
 })
 
 test('the cart of an earlier login never shows up in the present one', async () => {
-  answers({ code: 0, data: [line(1, 5, 51, 2, '10')] })
+  shop.answers['/api/cart/lists'] = () => [line(1, 5, 51, 2, '10')]
   getCartNumber()
   setMemberInfo(null)
   await settled()

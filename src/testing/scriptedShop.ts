@@ -14,15 +14,20 @@ export interface ScriptedSocket extends Events {
 
 type Fields = Record<string, string>
 
-class Refusal extends Error {
-  constructor(readonly code: number, message: string) {
-    super(message)
+class OtherReply extends Error {
+  constructor(readonly body: unknown) {
+    super('not accepted')
   }
 }
 
 /** For the answer to a path: the shop refuses. */
 export function refuse(message = '', code = -1): never {
-  throw new Refusal(code, message)
+  throw new OtherReply({ code, message, data: null })
+}
+
+/** For the answer to a path: a web page comes in the shop's place. */
+export function interrupt(): never {
+  throw new OtherReply('<h1>502</h1>')
 }
 
 /** Takes the place of the phone's services that reach the shop; tests script further ones in `globalThis.shellScript`. */
@@ -47,9 +52,9 @@ export function scriptShop() {
       if (!answer) throw new Error('offline')
       try {
         return { statusCode: 200, data: { code: 0, message: '', data: await answer(fields) } }
-      } catch (refusal) {
-        if (!(refusal instanceof Refusal)) throw refusal
-        return { statusCode: 200, data: { code: refusal.code, message: refusal.message, data: null } }
+      } catch (reply) {
+        if (!(reply instanceof OtherReply)) throw reply
+        return { statusCode: 200, data: reply.body }
       }
     },
     vibrate: async () => {},

@@ -2,43 +2,37 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { getStorage, setStorage } from '@/shell/storage'
 import { setMemberInfo, setToken, store } from '@/store/state'
 import type { Member } from '@/types/member'
-import { scriptShop } from '@/testing/scriptedShop'
+import { scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import { authLogin, beginLogin, getMemberInfo } from './session'
 
-vi.mock('../config', () => ({ config: { baseUrl: 'https://shop.example' } }))
-
-let shop: ReturnType<typeof scriptShop>
-const said = vi.fn()
+let shop: ScriptedShop
 const record = (member_id: number, status = 1) => ({ member_id, status }) as Member
 
 beforeEach(() => {
   setMemberInfo(null)
   shop = scriptShop()
   shop.answers['/api/cart/lists'] = () => []
-  globalThis.shellScript!.showToast = (({ title }: { title: string }) => said(title)) as never
-  said.mockClear()
 })
 
 test('a login brings its member and his cart', async () => {
   shop.answers['/api/member/info'] = () => record(7)
   expect(await beginLogin('t')).toEqual(record(7))
-  expect([store.token, store.memberInfo?.member_id, shop.count('/api/cart/lists'), said.mock.calls.length]).toEqual(['t', 7, 1, 0])
+  expect([store.token, store.memberInfo?.member_id, shop.count('/api/cart/lists'), shop.toasts.length]).toEqual(['t', 7, 1, 0])
 })
 
 test('a disabled member is told so and stays outside', async () => {
   shop.answers['/api/member/info'] = () => record(7, 0)
   expect(await beginLogin('t')).toBeUndefined()
-  expect([store.token, store.memberInfo, said.mock.lastCall]).toEqual(['', null, ['该账号已被停用']])
+  expect([store.token, store.memberInfo, shop.toasts]).toEqual(['', null, ['该账号已被停用']])
 })
 
 test('a member whose record does not come is told so and can try again', async () => {
   expect(await beginLogin('t')).toBeUndefined()
-  expect([store.token, store.memberInfo, said.mock.lastCall]).toEqual(['t', null, ['会员信息获取失败，请重试']])
+  expect([store.token, store.memberInfo, shop.toasts.at(-1)]).toEqual(['t', null, '会员信息获取失败，请重试'])
 })
 
 test('a record that was asked for in an earlier login changes nothing', async () => {
-  const replies: ((member: Member) => void)[] = []
-  shop.answers['/api/member/info'] = () => new Promise(resolve => replies.push(resolve))
+  const replies = shop.hold('/api/member/info')
   setToken('first')
   const late = getMemberInfo()
   setToken('second')
@@ -54,7 +48,7 @@ test('a record that was asked for in an earlier login changes nothing', async ()
 test.each([
   [undefined, '/api/login/auth'],
   ['authOnlyLogin', '/api/login/authonlylogin'],
-])('a platform account logs in as kind %s, with its inviter on the wire alone', async (kind, path) => {
+] as const)('a platform account logs in as kind %s, with its inviter on the wire alone', async (kind, path) => {
   setStorage('source_member', 5)
   shop.answers[path] = () => ({ token: 't' })
   shop.answers['/api/member/info'] = () => record(7)

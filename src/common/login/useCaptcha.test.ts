@@ -1,35 +1,26 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { ApiResponse } from '@/types/api'
 import { useCaptcha } from './useCaptcha'
 
-vi.mock('../config', () => ({ config: { baseUrl: 'https://shop.example' } }))
-
-/** The shop's answers, in the order in which they were asked for, each given when the test says so. */
-let asked: { held: string | null, answer(id: string): void }[]
+const CAPTCHA = '/api/captcha/captcha'
+let shop: ScriptedShop
 const settle = () => new Promise(resolve => setTimeout(resolve))
 
-beforeEach(() => {
-  asked = []
-  globalThis.shellScript = {
-    showToast: () => {},
-    request: (({ data }: { data: string }) => new Promise(resolve => asked.push({
-      held: new URLSearchParams(data).get('captcha_id'),
-      answer: id => resolve({ statusCode: 200, data: { code: 0, data: { id, img: 'data:,a\r\nb\r\nc' } } }),
-    }))) as never,
-  }
-})
+beforeEach(() => void (shop = scriptShop()))
 
 test('only the newest picture counts', async () => {
+  const pictures = shop.hold(CAPTCHA)
   const captcha = useCaptcha()
   void captcha.refresh()
   void captcha.refresh()
-  asked[1]!.answer('second')
+  pictures[1]!({ id: 'second', img: 'data:,a\r\nb\r\nc' })
   await settle()
-  asked[0]!.answer('first')
+  pictures[0]!({ id: 'first', img: '' })
   await settle()
   expect([captcha.id, captcha.img]).toEqual(['second', 'data:,abc'])
   void captcha.refresh()
-  expect(asked.map(({ held }) => held)).toEqual(['', '', 'second'])
+  expect(shop.sent(CAPTCHA).map(({ captcha_id }) => captcha_id)).toEqual(['', '', 'second'])
 })
 
 test.each<[string, () => Promise<ApiResponse>, renewed: boolean]>([
@@ -42,7 +33,7 @@ test.each<[string, () => Promise<ApiResponse>, renewed: boolean]>([
   const send = vi.fn(reply)
   await captcha.attempt(send)
   expect(send).toHaveBeenCalledWith({ captcha_id: 'held', captcha_code: '1234' })
-  expect(asked).toHaveLength(renewed ? 1 : 0)
+  expect(shop.count(CAPTCHA)).toBe(renewed ? 1 : 0)
 })
 
 test('a shop without captchas is asked for none', async () => {
@@ -50,5 +41,5 @@ test('a shop without captchas is asked for none', async () => {
   const send = vi.fn(() => Promise.reject(new Error('offline')))
   await captcha.attempt(send)
   expect(send).toHaveBeenCalledWith({})
-  expect(asked).toEqual([])
+  expect(shop.asked).toEqual([])
 })

@@ -1,26 +1,16 @@
 // @vitest-environment happy-dom
-import { enableAutoUnmount, mount } from '@vue/test-utils'
-import { nextTick, reactive } from 'vue'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { listeners, pageKey } from '@/shell/page'
+import { nextTick } from 'vue'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { replaceToken, setToken } from '@/store/state'
+import { openPage } from '@/testing/openPage'
 import { goBack, redirectTo } from '../page/navigation'
 import { useLoginGate } from './useLoginGate'
 
 vi.mock('../page/navigation', async original => ({ ...await original<object>(), goBack: vi.fn(), redirectTo: vi.fn() }))
 const load = vi.fn()
 
-function open(route: string) {
-  const page = reactive({ route, query: { order_id: '3', note: 'a&b' }, shown: true, listeners: listeners() })
-  mount({ setup: () => (useLoginGate(load), () => null) }, { global: { provide: { [pageKey as symbol]: page } } })
-  const come = () => {
-    page.shown = true
-    page.listeners.show.forEach(run => run())
-  }
-  return { page, come }
-}
+const open = (route: string) => openPage(() => useLoginGate(load), { route, query: { order_id: '3', note: 'a&b' } })
 
-enableAutoUnmount(afterEach)
 beforeEach(() => {
   vi.clearAllMocks()
   setToken('')
@@ -30,15 +20,15 @@ test.each([
   ['pages_tool/order/detail', 1],
   ['pages_tool/goods/cart', 0],
 ])('a guest on %s is sent to the login once', (route, timesBack) => {
-  const { come } = open(route)
+  const { show } = open(route)
   const back = encodeURIComponent(`/${route}?order_id=3&note=a%26b`)
   expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages_tool/login/login', { back }]])
-  come()
+  show()
   expect([vi.mocked(redirectTo).mock.calls.length, vi.mocked(goBack).mock.calls.length, load.mock.calls.length]).toEqual([1, timesBack, 0])
 })
 
 test('who logs in on the page sees it filled, and who has logged in elsewhere when he returns', async () => {
-  const { page, come } = open('pages_tool/order/detail')
+  const { show, hide } = open('pages_tool/order/detail')
   setToken('t')
   await nextTick()
   expect(load).toHaveBeenCalledTimes(1)
@@ -47,11 +37,11 @@ test('who logs in on the page sees it filled, and who has logged in elsewhere wh
   expect(load).toHaveBeenCalledTimes(1)
 
   setToken('')
-  page.shown = false
+  hide()
   await nextTick()
   setToken('other')
   await nextTick()
   expect(load).toHaveBeenCalledTimes(1)
-  come()
+  show()
   expect([load.mock.calls.length, vi.mocked(goBack).mock.calls.length]).toEqual([2, 0])
 })

@@ -2,12 +2,10 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { getStorage } from '@/shell/storage'
 import type { RewardRecord } from '@/types/reward'
 import { onRewardReceived, pollOnce, resumeEscortRewardRemind, stopEscortRewardRemind } from './escortRewardRemind'
-import { logIn, logOut, scriptShop } from '@/testing/scriptedShop'
-
-vi.mock('../config', () => ({ config: { baseUrl: 'https://shop.example', webSocket: '' } }))
+import { logIn, logOut, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 
 const CHECK = '/api/reward/remindCheck'
-let shop: ReturnType<typeof scriptShop>
+let shop: ScriptedShop
 let vibrations: number
 
 /** The next poll brings these, whatever it asks for. */

@@ -8,12 +8,10 @@ import {
 } from './escortVoiceRemind'
 import { getCategoryVoicePrefs, getRemindSwitchState, saveCategoryVoicePrefs, saveOrderRemindPrefs, syncOrderRemindPrefsFromMember } from './escortRemindPrefs'
 import { resetIM, startIM } from './imHub'
-import { logIn, logOut, scriptShop } from '@/testing/scriptedShop'
-
-vi.mock('../config', () => ({ config: { baseUrl: 'https://shop.example', webSocket: '' } }))
+import { logIn, logOut, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 
 const CHECK = '/api/order/voiceRemindCheck'
-let shop: ReturnType<typeof scriptShop>
+let shop: ScriptedShop
 let spoken: string[]
 
 beforeEach(() => {
@@ -86,8 +84,7 @@ test('orders are announced one after the other and each once, whoever brings the
 })
 
 test('a browser that neither speaks nor refuses doesn\'t hold up the next order', async () => {
-  const toasts: string[] = []
-  Object.assign(globalThis.shellScript!, { speak: undefined, showToast: ({ title }: { title: string }) => toasts.push(title) })
+  delete globalThis.shellScript!.speak
   vi.stubGlobal('navigator', {})
   vi.stubGlobal('SpeechSynthesisUtterance', class {})
   vi.stubGlobal('speechSynthesis', { getVoices: () => [], speak() {}, cancel() {} })
@@ -95,9 +92,9 @@ test('a browser that neither speaks nor refuses doesn\'t hold up the next order'
   push({ order_id: 1, type: 'designated' })
   push({ order_id: 2, category_id: 3, category_name: '甲' })
   await vi.advanceTimersByTimeAsync(9_999)
-  expect(toasts).toEqual([])
+  expect(shop.toasts).toEqual([])
   await vi.advanceTimersByTimeAsync(1 + 3000 + 400 + 10_000)
-  expect(toasts).toEqual(['您有一笔新的指定单，请及时处理', '您有新的甲分类订单，请及时接单'])
+  expect(shop.toasts).toEqual(['您有一笔新的指定单，请及时处理', '您有新的甲分类订单，请及时接单'])
   await aMoment()
   vi.unstubAllGlobals()
 })
@@ -106,7 +103,7 @@ describe('the poll', () => {
   test('begins at the newest order, and is rare while the socket holds', async () => {
     shop.answers[CHECK] = ({ reset }) => reset ? { max_order_id: 30 } : { list: [], max_order_id: 31 }
     await connect()
-    expect(shop.asked.filter(({ path }) => path === CHECK).map(({ fields }) => [fields.last_order_id, fields.reset])).toEqual([['0', '1'], ['30', undefined]])
+    expect(shop.sent(CHECK).map(({ last_order_id, reset }) => [last_order_id, reset])).toEqual([['0', '1'], ['30', undefined]])
     await vi.advanceTimersByTimeAsync(119_999)
     expect(shop.count(CHECK)).toBe(2)
     shop.sockets[0]!.close()
@@ -155,7 +152,7 @@ test('the next escort hears of each order once, and has switches of his own', as
   expect(spoken).toHaveLength(2)
   shop.answers['/api/member/setCategoryVoiceRemind'] = ({ category_voice_remind }) => ({ category_voice_remind })
   await saveCategoryVoiceRemindToServer({ 15: 1 })
-  expect(shop.asked.findLast(({ path }) => path.includes('Category'))?.fields.category_voice_remind).toBe('{"5":1,"15":1}')
+  expect(shop.sent('/api/member/setCategoryVoiceRemind').at(-1)?.category_voice_remind).toBe('{"5":1,"15":1}')
   expect(store.memberInfo?.category_voice_remind).toEqual({ 5: 1, 15: 1 })
 })
 

@@ -3,12 +3,10 @@ import { getStorage } from '@/shell/storage'
 import type { ChatMessage } from '@/types/messaging'
 import { config } from '../config'
 import { decreaseUnread, ensureBound, isIMSocketReady, onEscortNewOrder, onMessage, onUnreadChange, resetIM, startIM } from './imHub'
-import { logIn, logOut, scriptShop } from '@/testing/scriptedShop'
-
-vi.mock('../config', () => ({ config: { baseUrl: 'https://shop.example', webSocket: '' } }))
+import { logIn, logOut, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 
 const POLL = '/api/chat/poll'
-let shop: ReturnType<typeof scriptShop>
+let shop: ScriptedShop
 let unread: number
 
 beforeEach(() => {

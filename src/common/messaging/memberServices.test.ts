@@ -1,16 +1,14 @@
 import { nextTick } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { attendEachLogin, attendMember } from './memberServices'
-import { logIn, logOut, scriptShop } from '@/testing/scriptedShop'
+import { logIn, logOut, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 
-vi.mock('../config', () => ({ config: { baseUrl: 'https://shop.example', webSocket: '' } }))
-
-let shop: ReturnType<typeof scriptShop>
+let shop: ScriptedShop
 let stopWatching: () => void
 
 beforeEach(() => {
   shop = scriptShop()
-  for (const path of ['/api/order/voiceRemindCheck', '/api/reward/remindCheck', '/api/chat/unread', '/api/chat/poll']) shop.answers[path] = () => ({})
+  for (const path of ['/api/order/voiceRemindCheck', '/api/reward/remindCheck', '/api/chat/unread', '/api/chat/poll'] as const) shop.answers[path] = () => ({})
   vi.spyOn(console, 'info').mockImplementation(() => {})
   stopWatching = attendEachLogin()
 })

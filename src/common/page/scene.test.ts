@@ -1,10 +1,9 @@
 // @vitest-environment happy-dom
-import { enableAutoUnmount, mount } from '@vue/test-utils'
-import { nextTick, reactive } from 'vue'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { listeners, pageKey } from '@/shell/page'
+import { nextTick } from 'vue'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { getStorage, setStorage } from '@/shell/storage'
 import { setToken } from '@/store/state'
+import { openPage } from '@/testing/openPage'
 import { readLink, useReferral } from './scene'
 import { onSourceMember } from './sharing'
 
@@ -26,12 +25,7 @@ test('a write-off code is a text', () => {
   expect(readLink({ code: '111', scene: 'code-0099A' }).text('code')).toBe('0099A')
 })
 
-function land(query: Record<string, string>) {
-  const page = reactive({ query, shown: true, listeners: listeners() })
-  mount({ setup: () => (useReferral(), () => null) }, { global: { provide: { [pageKey as symbol]: page } } })
-  return page
-}
-enableAutoUnmount(afterEach)
+const land = (query: Record<string, string>) => openPage(useReferral, { query })
 beforeEach(() => {
   vi.mocked(onSourceMember).mockClear()
   setToken('')
@@ -49,7 +43,7 @@ test.each([
 })
 
 test('who shared is bound once the visitor is logged in, however he logs in', async () => {
-  const page = land({ source_member: '7' })
+  const { show, hide } = land({ source_member: '7' })
   expect(onSourceMember).not.toHaveBeenCalled()
   setToken('first')
   await nextTick()
@@ -58,12 +52,12 @@ test('who shared is bound once the visitor is logged in, however he logs in', as
   expect(vi.mocked(onSourceMember).mock.calls).toEqual([[7]])
 
   setToken('')
-  page.shown = false
+  hide()
   await nextTick()
   setToken('on the login page')
   await nextTick()
   expect(onSourceMember).toHaveBeenCalledTimes(1)
-  page.listeners.show.forEach(run => run())
+  show()
   expect(onSourceMember).toHaveBeenCalledTimes(2)
 })
 

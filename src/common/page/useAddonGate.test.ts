@@ -1,28 +1,20 @@
 // @vitest-environment happy-dom
-import { enableAutoUnmount, mount } from '@vue/test-utils'
-import { nextTick, reactive } from 'vue'
+import { nextTick } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { pageKey } from '@/shell/page'
 import { setAddonIsExist, setInitStatus } from '@/store/state'
+import { openPage } from '@/testing/openPage'
 import { HOME, redirectTo } from './navigation'
 import { useAddonGate } from './useAddonGate'
 
 vi.mock('./navigation', () => ({ HOME: 'home', redirectTo: vi.fn() }))
 const showToast = vi.fn()
 
-function open() {
-  const page = reactive({ shown: true })
-  const view = mount({ setup: () => (useAddonGate('blindbox', '商家未开启盲盒'), () => null) }, {
-    global: { provide: { [pageKey as symbol]: page } },
-  })
-  return { page, view }
-}
+const open = () => openPage(() => useAddonGate('blindbox', '商家未开启盲盒'))
 async function after(milliseconds: number) {
   vi.advanceTimersByTime(milliseconds)
   await nextTick()
 }
 
-enableAutoUnmount(afterEach)
 beforeEach(() => {
   vi.useFakeTimers()
   vi.mocked(redirectTo).mockClear()
@@ -57,13 +49,13 @@ test('before the site configuration has come nobody is sent away', async () => {
 })
 
 test('who has left the page stays where he is', async () => {
-  const { page, view } = open()
+  const { view, show, hide } = open()
   await after(1000)
-  page.shown = false
+  hide()
   await after(0)
   await after(5000)
   expect(redirectTo).not.toHaveBeenCalled()
-  page.shown = true
+  show()
   await after(0)
   view.unmount()
   await after(5000)

@@ -1,22 +1,13 @@
 // @vitest-environment happy-dom
-import { enableAutoUnmount, mount } from '@vue/test-utils'
-import { nextTick, reactive } from 'vue'
+import { nextTick } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { ShellFailure } from '@/shell/failure'
-import { pageKey } from '@/shell/page'
+import { openPage } from '@/testing/openPage'
 import { useBusy } from '../useBusy'
 import { useDelayedJump } from './useDelayedJump'
 
 const go = vi.fn()
 
-function open() {
-  const page = reactive({ shown: true })
-  let jump!: ReturnType<typeof useDelayedJump>
-  const view = mount({ setup: () => (jump = useDelayedJump(), () => null) }, { global: { provide: { [pageKey as symbol]: page } } })
-  return { page, view, jump }
-}
-
-enableAutoUnmount(afterEach)
 beforeEach(() => {
   vi.useFakeTimers()
   go.mockClear()
@@ -24,30 +15,30 @@ beforeEach(() => {
 afterEach(() => void vi.useRealTimers())
 
 test('who leaves the page in time is not taken along', async () => {
-  const covered = open()
-  void covered.jump(go, 1500)
-  covered.page.shown = false
+  const covered = openPage(useDelayedJump)
+  void covered.used(go, 1500)
+  covered.hide()
   await nextTick()
-  const closed = open()
-  void closed.jump(go, 1500)
+  const closed = openPage(useDelayedJump)
+  void closed.used(go, 1500)
   closed.view.unmount()
   // The reply that calls for the jump comes too late.
-  await covered.jump(go)
+  await covered.used(go)
   vi.advanceTimersByTime(5000)
   expect(go).not.toHaveBeenCalled()
 })
 
 test('a busy guard holds until the page is left, or until it is clear that it stays', async () => {
-  const { page, jump } = open()
+  const { used: jump, show, hide } = openPage(useDelayedJump)
   const { busy, once } = useBusy()
   void once(() => jump(go, 1500))
   await vi.advanceTimersByTimeAsync(4000)
   expect([go.mock.calls.length, busy.value]).toEqual([1, true])
-  page.shown = false
+  hide()
   await vi.advanceTimersByTimeAsync(0)
   expect(busy.value).toBe(false)
 
-  page.shown = true
+  show()
   await nextTick()
   void once(() => jump(go))
   await vi.advanceTimersByTimeAsync(5000)

@@ -1,15 +1,13 @@
 // @vitest-environment happy-dom
-import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
-import { afterEach, expect, test } from 'vitest'
-import { listeners, pageKey } from '@/shell/page'
+import { flushPromises } from '@vue/test-utils'
+import { expect, test } from 'vitest'
 import { setStorage } from '@/shell/storage'
 import { setDefaultStoreInfo, setGlobalStoreConfig, setGlobalStoreInfo, setMapConfig, store } from '@/store/state'
+import { openPage } from '@/testing/openPage'
 import type { StoreInfo } from '@/types/site'
 import { useStoreChoice } from './useStoreChoice'
 
 const record = (store_id: number) => ({ store_id, store_name: `${store_id} 号店`, full_address: '浙江省,杭州市', address: '文三路 90 号' }) as StoreInfo
-
-enableAutoUnmount(afterEach)
 
 test.each([
   [null, 1, { asked: true, store_id: 1 }],
@@ -23,8 +21,7 @@ test.each([
   setGlobalStoreInfo(chosen)
   setGlobalStoreConfig({ store_business: 'store', is_allow_change: 1, confirm_popup_control })
 
-  let choice!: ReturnType<typeof useStoreChoice>
-  mount({ setup: () => ((choice = useStoreChoice()), () => null) }, { global: { provide: { [pageKey as symbol]: { listeners: listeners() } } } })
+  const { used: choice } = openPage(useStoreChoice)
   choice.renewLocation()
   await flushPromises()
   expect({ asked: choice.asking, store_id: store.globalStoreInfo?.store_id }).toEqual(result)

@@ -1,17 +1,15 @@
 // @vitest-environment happy-dom
-import { enableAutoUnmount, mount } from '@vue/test-utils'
 import { nextTick } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { pageKey } from '@/shell/page'
+import { placeOnPage } from '@/testing/openPage'
 import GrabOrderSuccessFx from './GrabOrderSuccessFx.vue'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
-enableAutoUnmount(afterEach)
 
 async function celebration() {
-  document.body.replaceChildren(Object.assign(document.createElement('div'), { id: 'layer-p1' }))
-  const { vm } = mount(GrabOrderSuccessFx, { global: { provide: { [pageKey as symbol]: { id: 'p1' } } } })
+  document.body.replaceChildren(Object.assign(document.createElement('div'), { id: 'layer-page' }))
+  const { vm } = placeOnPage(GrabOrderSuccessFx).view
   await nextTick()
   return { vm, text: () => document.querySelector('.stage')?.textContent?.match(/(?<=抢 单 成 功)(.*)(?=已加入「进行中」· 点击任意处关闭)/)?.[0] }
 }

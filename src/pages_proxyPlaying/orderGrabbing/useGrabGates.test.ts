@@ -1,46 +1,35 @@
 // @vitest-environment happy-dom
-import { enableAutoUnmount, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { redirectTo } from '@/common/page/navigation'
-import { logIn, logOut, scriptShop } from '@/testing/scriptedShop'
-import { listeners, pageKey, type Page } from '@/shell/page'
+import { openPage } from '@/testing/openPage'
+import { logIn, logOut, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { EscortOrder } from '@/types/escortOrder'
 import { useGrabGates } from './useGrabGates'
 
-vi.mock('@/common/config', () => ({ config: { baseUrl: 'https://shop.example', webSocket: '' } }))
 vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
 
 const ready = { is_auth: 1, growth: '200.00', member_level_type: 1, level_expire_time: 99 }
 const orders = [1, 2].map(order_id => ({ order_id, goods_dailian_id: 0 }) as EscortOrder)
 const [first, second] = orders as [EscortOrder, EscortOrder]
 
-let shop: ReturnType<typeof scriptShop>
-let page: Page
-let toasts: string[]
+let shop: ScriptedShop
 const refresh = vi.fn()
 const celebrate = vi.fn()
 
-enableAutoUnmount(afterEach)
 beforeEach(() => {
   vi.clearAllMocks()
   shop = scriptShop()
-  toasts = []
-  globalThis.shellScript!.showToast = (({ title }: { title: string }) => toasts.push(title)) as never
   logIn(7)
 })
 afterEach(logOut)
 
 const settle = () => new Promise(resolve => setTimeout(resolve))
-const come = () => (page.listeners.show.forEach(run => run()), settle())
-const leave = () => page.listeners.hide.forEach(run => run())
 
 async function enter(member?: object) {
   if (member) shop.answers['/api/member/info'] = () => member
-  page = { shown: true, listeners: listeners() } as Page
-  let gates: ReturnType<typeof useGrabGates>
-  mount({ setup: () => (gates = useGrabGates({ orders, refresh }, celebrate), () => null) }, { global: { provide: { [pageKey as symbol]: page } } })
+  const { used: gates, show, hide } = openPage(() => useGrabGates({ orders, refresh }, celebrate))
   await settle()
-  return gates!
+  return { gates, hide, come: () => (show(), settle()) }
 }
 
 test.each([
@@ -49,7 +38,7 @@ test.each([
   [{ growth: 0, member_level_type: '' }, '您尚未缴纳保障服务和会费，无法抢单，是否立即前往缴费？', '/pages_tool/recharge/deposit1'],
   [{ is_auth: '0', growth: 0 }, '抢单需要先完成实名认证，是否立即去认证？', '/pages_proxyPlaying/real-name-auth/real-name-auth'],
 ])('with %o a grab asks: %s', async (lack, content, goal) => {
-  const gates = await enter({ ...ready, ...lack })
+  const { gates } = await enter({ ...ready, ...lack })
   gates.close()
   gates.grab(first)
   expect([gates.dialog.visible, gates.dialog.content]).toEqual([true, content])
@@ -58,18 +47,18 @@ test.each([
 })
 
 test('unpaid fees are asked for once each time the hall is shown', async () => {
-  const gates = await enter({ ...ready, growth: 0 })
+  const { gates, come, hide } = await enter({ ...ready, growth: 0 })
   expect(gates.dialog.visible).toBe(true)
   gates.close()
   await come()
   expect(gates.dialog.visible).toBe(false)
-  leave()
+  hide()
   await come()
   expect(gates.dialog.visible).toBe(true)
 })
 
 test('the order that was asked about is taken, once, and celebrated', async () => {
-  const gates = await enter(ready)
+  const { gates } = await enter(ready)
   shop.answers['/api/order/receive'] = () => ({})
   gates.grab(first)
   gates.confirm()
@@ -77,32 +66,31 @@ test('the order that was asked about is taken, once, and celebrated', async () =
   gates.close()
   gates.confirm()
   await settle()
-  expect(shop.asked.filter(({ path }) => path === '/api/order/receive').map(({ fields }) => fields.order_id)).toEqual(['1'])
+  expect(shop.sent('/api/order/receive').map(({ order_id }) => order_id)).toEqual(['1'])
   expect([celebrate.mock.calls, refresh.mock.calls.length]).toEqual([[[first]], 1])
 })
 
 test('without an answer nobody is told that he lacks something', async () => {
-  const gates = await enter()
+  const { gates } = await enter()
   gates.grab(first)
   await settle()
-  expect([gates.dialog.visible, gates.paid.deposit, toasts]).toEqual([false, false, ['获取认证状态失败', '获取认证状态失败']])
+  expect([gates.dialog.visible, gates.paid.deposit, shop.toasts]).toEqual([false, false, ['获取认证状态失败', '获取认证状态失败']])
   shop.answers['/api/member/info'] = () => null
   gates.grab(first)
   await settle()
-  expect([gates.dialog.visible, toasts.length]).toEqual([false, 3])
+  expect([gates.dialog.visible, shop.toasts.length]).toEqual([false, 3])
   shop.answers['/api/member/info'] = () => ready
   gates.grab(first)
   await settle()
   expect(gates.dialog.content).toBe('确定要抢该订单吗？')
   gates.confirm()
   await settle()
-  expect([toasts.at(-1), celebrate.mock.calls, gates.busy.size]).toEqual(['网络异常，抢单失败', [], 0])
+  expect([shop.toasts.at(-1), celebrate.mock.calls, gates.busy.size]).toEqual(['网络异常，抢单失败', [], 0])
 })
 
 test('of two orders tapped before the shop has answered, the dialog is about the second', async () => {
-  const gates = await enter()
-  const replies: ((member: object) => void)[] = []
-  shop.answers['/api/member/info'] = () => new Promise(resolve => replies.push(resolve))
+  const { gates } = await enter()
+  const replies = shop.hold('/api/member/info')
   shop.answers['/api/order/receive'] = () => ({})
   gates.grab(first)
   gates.grab(second)
@@ -117,7 +105,7 @@ test('of two orders tapped before the shop has answered, the dialog is about the
 })
 
 test('an order that has left the hall is not asked about', async () => {
-  const gates = await enter(ready)
+  const { gates } = await enter(ready)
   gates.grab({ ...first, order_id: 3 })
-  expect([gates.dialog.visible, toasts]).toEqual([false, ['订单不存在']])
+  expect([gates.dialog.visible, shop.toasts]).toEqual([false, ['订单不存在']])
 })

@@ -1,31 +1,23 @@
 // @vitest-environment happy-dom
-import { enableAutoUnmount, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { stopEscortVoiceRemind, unbindEscortOrderWs } from '@/common/messaging/escortVoiceRemind'
 import { resetIM, startIM } from '@/common/messaging/imHub'
-import { logIn, logOut, scriptShop } from '@/testing/scriptedShop'
-import { listeners, pageKey, type Page } from '@/shell/page'
+import { openPage } from '@/testing/openPage'
+import { logIn, logOut, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { EscortOrder } from '@/types/escortOrder'
 import { useOrderHall, type OrderHall } from './useOrderHall'
-
-vi.mock('@/common/config', () => ({ config: { baseUrl: 'https://shop.example', webSocket: '' } }))
 
 const OPEN = '/api/order/canReceiveLists'
 const TAKEN = '/api/order/receiveLists'
 const GAMES = '/api/order/receiveCategorys'
 
-let shop: ReturnType<typeof scriptShop>
-let page: Page
-let toasts: string[]
+let shop: ScriptedShop
 
-enableAutoUnmount(afterEach)
 beforeEach(() => {
   vi.useFakeTimers()
   vi.spyOn(console, 'info').mockImplementation(() => {})
   shop = scriptShop()
-  toasts = []
-  globalThis.shellScript!.showToast = (({ title }: { title: string }) => toasts.push(title)) as never
-  for (const path of ['/api/order/voiceRemindCheck', '/api/chat/unread', '/api/chat/poll']) shop.answers[path] = () => ({})
+  for (const path of ['/api/order/voiceRemindCheck', '/api/chat/unread', '/api/chat/poll'] as const) shop.answers[path] = () => ({})
   shop.answers[GAMES] = () => []
   logIn(7)
 })
@@ -41,24 +33,10 @@ const settle = () => vi.advanceTimersByTimeAsync(0)
 const rows = (first: number, count: number) => ({ list: Array.from({ length: count }, (_, i) => ({ order_id: first + i }) as EscortOrder) })
 const ids = (hall: OrderHall) => hall.orders.map(({ order_id }) => order_id)
 
-function enter(): OrderHall {
-  page = { shown: true, listeners: listeners() } as Page
-  let hall: OrderHall
-  mount({ setup: () => (hall = useOrderHall(), () => null) }, { global: { provide: { [pageKey as symbol]: page } } })
-  return hall!
-}
-
-/** Answers that wait until the test lets them go. */
-function hold(path: string) {
-  const waiting: ((data: unknown) => void)[] = []
-  shop.answers[path] = () => new Promise(resolve => waiting.push(resolve))
-  return waiting
-}
-
 test('a late reply never shows up under another tab or game', async () => {
-  const open = hold(OPEN)
+  const open = shop.hold(OPEN)
   shop.answers[TAKEN] = () => rows(50, 1)
-  const hall = enter()
+  const { used: hall } = openPage(useOrderHall)
   hall.choose({ tab: 'received' })
   await settle()
   open[0]!(rows(1, 3))
@@ -74,16 +52,16 @@ test('a late reply never shows up under another tab or game', async () => {
   await settle()
   open[1]!(rows(1, 3))
   await settle()
-  expect([ids(hall), shop.asked.findLast(({ path }) => path === OPEN)?.fields.category_id]).toEqual([[80], '8'])
+  expect([ids(hall), shop.sent(OPEN).at(-1)?.category_id]).toEqual([[80], '8'])
 })
 
 test('a page that failed comes with the next try; an order on two pages is listed once', async () => {
   shop.answers[OPEN] = () => rows(1, 10)
-  const hall = enter()
+  const { used: hall } = openPage(useOrderHall)
   await settle()
   delete shop.answers[OPEN]
   await hall.more()
-  expect([hall.failed, hall.orders.length, toasts]).toEqual([true, 10, ['网络异常，加载订单失败']])
+  expect([hall.failed, hall.orders.length, shop.toasts]).toEqual([true, 10, ['网络异常，加载订单失败']])
   shop.answers[OPEN] = ({ page: asked }) => asked === '2' ? rows(10, 3) : rows(1, 10)
   await hall.more()
   expect([ids(hall), hall.ended]).toEqual([[1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12], true])
@@ -91,13 +69,13 @@ test('a page that failed comes with the next try; an order on two pages is liste
 
 test('ten new orders at once are two loads, behind the orders on the screen and as far as they reached', async () => {
   shop.answers[OPEN] = ({ page: asked }) => asked === '2' ? rows(11, 4) : rows(1, 10)
-  const hall = enter()
+  const { used: hall } = openPage(useOrderHall)
   startIM()
   shop.sockets[0]!.open()
   await settle()
   await hall.more()
   const before = shop.count(OPEN)
-  const open = hold(OPEN)
+  const open = shop.hold(OPEN)
   for (let id = 90; id < 100; id++) shop.sockets[0]!.push({ type: 'escort_new_order', order: { order_id: id } })
   await settle()
   expect([open.length, hall.orders.length, hall.scanning]).toEqual([1, 14, false])
@@ -109,7 +87,7 @@ test('ten new orders at once are two loads, behind the orders on the screen and 
 
 test('without the socket the hall asks every 25 seconds, with it never, and only while it is shown', async () => {
   shop.answers[OPEN] = shop.answers[TAKEN] = () => rows(1, 1)
-  const hall = enter()
+  const { used: hall, hide } = openPage(useOrderHall)
   const asksWithin = async (seconds: number) => {
     const before = shop.count(OPEN)
     await vi.advanceTimersByTimeAsync(seconds * 1000)
@@ -128,6 +106,6 @@ test('without the socket the hall asks every 25 seconds, with it never, and only
   shop.sockets[0]!.close()
   expect([await asksWithin(1), await asksWithin(25)]).toEqual([expect.any(Number), 1])
 
-  page.listeners.hide.forEach(run => run())
+  hide()
   expect(await asksWithin(60)).toBe(0)
 })

@@ -1,32 +1,24 @@
 // @vitest-environment happy-dom
-import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
-import { reactive } from 'vue'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { openLogin } from '@/common/login/session'
 import { redirectTo } from '@/common/page/navigation'
-import { listeners, pageKey } from '@/shell/page'
 import { navigateTo } from '@/shell/stack'
 import { setToken } from '@/store/state'
+import { openPage } from '@/testing/openPage'
+import { scriptShop } from '@/testing/scriptedShop'
 import { useHomePage } from './useHomePage'
 
 vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
-vi.mock('@/common/toast', async original => ({ ...await original<object>(), showToast: vi.fn() }))
 vi.mock('@/common/login/session', () => ({ openLogin: vi.fn() }))
 vi.mock('@/shell/stack', async original => ({ ...await original<object>(), navigateTo: vi.fn(async () => {}) }))
 
-let banner: unknown
-enableAutoUnmount(afterEach)
 beforeEach(() => {
   vi.clearAllMocks()
-  globalThis.shellScript = { request: async () => ({ statusCode: 200, data: { code: 0, data: banner } }) }
+  scriptShop()
 })
 
-function open() {
-  const page = reactive({ shown: true, listeners: listeners() })
-  let home!: ReturnType<typeof useHomePage>
-  mount({ setup: () => ((home = useHomePage()), () => null) }, { global: { provide: { [pageKey as symbol]: page } } })
-  return home
-}
+const open = () => openPage(useHomePage).used
 
 test('a guest who wished for customer service gets to it once he has logged in, and once only', () => {
   setToken('')
@@ -54,7 +46,7 @@ test.each([
   [{ enable: 0, image: 'a.png', link: '/pages_tool/lottery/index' }, undefined],
   [{ enable: 1, image: '', link: '/pages_tool/lottery/index' }, undefined],
 ])('the lottery %j leads to %s', async (record, target) => {
-  banner = record
+  scriptShop().answers['/lotterybanner/api/banner/info'] = () => record
   const home = open()
   await flushPromises()
   expect(home.lotteryBanner.value !== undefined).toBe(Boolean(record.enable && record.image))

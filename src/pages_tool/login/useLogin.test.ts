@@ -1,37 +1,31 @@
 // @vitest-environment happy-dom
-import { enableAutoUnmount, mount } from '@vue/test-utils'
-import { reactive } from 'vue'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { redirectTo } from '@/common/page/navigation'
-import { logIn, scriptShop } from '@/testing/scriptedShop'
+import { openPage } from '@/testing/openPage'
+import { logIn, logOut, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import { firstPages, storeIdentity } from '@/common/login/session'
-import { listeners, pageKey } from '@/shell/page'
 import { getStorage } from '@/shell/storage'
-import { setMemberInfo, store } from '@/store/state'
+import { store } from '@/store/state'
 import { useLogin } from './useLogin'
 
-vi.mock('@/common/config', () => ({ config: { baseUrl: 'https://shop.example' } }))
 vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
 
 const LOGIN = '/api/login/login'
-let shop: ReturnType<typeof scriptShop>
+let shop: ScriptedShop
 
 function open() {
-  const page = reactive({ shown: true, listeners: listeners() })
-  let login!: ReturnType<typeof useLogin>
-  mount({ setup: () => (login = useLogin(), () => null) }, { global: { provide: { [pageKey as symbol]: page } } })
+  const { used: login, hide } = openPage(useLogin)
   Object.assign(login.formData, { account: 'user', password: 'secret' })
-  return { page, login }
+  return { login, hide }
 }
-const sent = () => shop.asked.filter(({ path }) => path === LOGIN).map(({ fields }) => fields)
+const sent = () => shop.sent(LOGIN)
 const turn = () => new Promise(resolve => setTimeout(resolve))
 /** The jump to the next page begins in the turn after the replies. */
 const settle = () => turn().then(turn)
 
-enableAutoUnmount(afterEach)
 beforeEach(() => {
   vi.mocked(redirectTo).mockClear()
-  setMemberInfo(null)
+  logOut()
   shop = scriptShop()
   Object.assign(shop.answers, {
     [LOGIN]: () => ({ token: 't' }),
@@ -80,9 +74,9 @@ test('whoever is logged in is led on at once', () => {
 })
 
 test('who leaves while the shop still thinks stays a guest, and finds a fresh captcha when he returns', async () => {
-  const { page, login } = open()
+  const { login, hide } = open()
   login.loginM()
-  page.shown = false
+  hide()
   await settle()
   expect([sent().length, store.token, vi.mocked(redirectTo).mock.calls.length]).toEqual([1, '', 0])
   expect(login.captcha.id).toBe('c1')
