@@ -22,7 +22,7 @@ export function openPage<Used>(use: () => Used, known?: Partial<Page>) {
 /** Opens a page that holds a component; `options` are those of `mount`. */
 export function placeOnPage<View extends Component>(component: View, options: Parameters<typeof mount<View>>[1] = {}, known?: Partial<Page>) {
   const page = pageWith(known)
-  const view = mount(component, { ...options as object, global: { provide: { [pageKey as symbol]: page } } } as never)
+  const view = mount(component, { ...options as object, global: { ...options.global, provide: { [pageKey as symbol]: page } } } as never)
   return {
     page,
     view,

@@ -1,19 +1,15 @@
 // @vitest-environment happy-dom
-import { mount } from '@vue/test-utils'
-import { reactive } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { diyRedirectTo } from '@/common/page/navigation'
-import { pageKey } from '@/shell/page'
+import { placeOnPage } from '@/testing/openPage'
 import type { DiyGraphicNavEntry } from '@/types/diy'
 import DiyGraphicNav from './DiyGraphicNav.vue'
 
 vi.mock('@/common/page/navigation', async load => ({ ...await load<object>(), diyRedirectTo: vi.fn() }))
 beforeEach(() => void (globalThis.shellScript = { onSizeChange: () => () => {} }))
 
-const show = (entry: Partial<DiyGraphicNavEntry>) => mount(DiyGraphicNav, {
-  props: { value: { componentName: 'GraphicNav', ...entry } },
-  global: { provide: { [pageKey as symbol]: reactive({ route: 'pages_tool/index/index', shown: true }) } },
-})
+const show = (entry: Partial<DiyGraphicNavEntry>) =>
+  placeOnPage(DiyGraphicNav, { props: { value: { componentName: 'GraphicNav', ...entry } } }).view
 const entries = (count: number) => Array.from({ length: count }, (_, index) => ({ title: `第${index}个`, iconType: 'img', link: { wap_url: `/${index}` } }))
 
 test.each([

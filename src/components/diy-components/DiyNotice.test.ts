@@ -1,56 +1,56 @@
 // @vitest-environment happy-dom
-import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
-import { reactive } from 'vue'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { sendRequest } from '@/common/request'
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { diyRedirectTo, redirectTo } from '@/common/page/navigation'
-import { pageKey } from '@/shell/page'
 import { setComponentRefresh } from '@/store/state'
+import { placeOnPage } from '@/testing/openPage'
+import { refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { DiyNoticeEntry } from '@/types/diy'
 import DiyNotice from './DiyNotice.vue'
 
-vi.mock('@/common/request')
 vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), diyRedirectTo: vi.fn(), redirectTo: vi.fn() }))
 vi.mock('@/common/images', async original => ({ ...await original<object>(), img: (path: string) => path }))
 
+const NOTICES = '/api/notice/page'
+let shop: ScriptedShop
+
 async function show(entry: Partial<DiyNoticeEntry>) {
-  const view = mount(DiyNotice, {
+  const { view } = placeOnPage(DiyNotice, {
     props: { value: { componentName: 'Notice', sources: 'initial', count: 5, scrollWay: 'horizontal', fontSize: 14, ...entry } },
-    global: { provide: { [pageKey as symbol]: reactive({ id: '1', route: 'pages_tool/index/index', shown: true }) }, stubs: { teleport: true } },
+    global: { stubs: { teleport: true } },
   })
   await flushPromises()
   return view
 }
-const reply = (code: number, ...titles: string[]) => vi.mocked(sendRequest)
-  .mockResolvedValueOnce({ code, message: '', data: { list: titles.map((title, index) => ({ id: index + 7, title })) } } as never)
+const notice = (title: string) => () => ({ list: [{ id: 7, title }] })
 
-enableAutoUnmount(afterEach)
 beforeEach(() => {
-  vi.mocked(sendRequest).mockReset()
   vi.mocked(diyRedirectTo).mockClear()
-  globalThis.shellScript = { onSizeChange: () => () => {} }
+  shop = scriptShop()
+  globalThis.shellScript!.onSizeChange = () => () => {}
 })
 
 test.each([
-  [{ count: 3 }, { page_size: 3 }],
-  [{ count: 3, noticeIds: [3, 5] }, { id_arr: '3,5', page_size: 0 }],
-])('%j asks for %j', async (entry, data) => {
-  reply(0)
+  [{ count: 3 }, [undefined, '3']],
+  [{ count: 3, noticeIds: [3, 5] }, ['3,5', '0']],
+])('%j asks for %j', async (entry, wanted) => {
   await show(entry)
-  expect(sendRequest).toHaveBeenCalledWith({ url: '/api/notice/page', data, async: false, quiet: true })
+  expect(shop.sent(NOTICES).map(({ id_arr, page_size }) => [id_arr, page_size])).toEqual([wanted])
 })
 
 test('notices of the shop open their own page; a refresh that fails keeps them', async () => {
-  reply(0, '今晚八折')
+  shop.answers[NOTICES] = notice('今晚八折')
   const view = await show({})
   await view.get('a').trigger('click')
   expect(redirectTo).toHaveBeenCalledWith('/pages_tool/notice/detail', { notice_id: 7 })
 
-  reply(-1, '没有')
-  setComponentRefresh()
-  await flushPromises()
-  expect(view.get('a').text()).toBe('今晚八折')
-  reply(0, '明晚七折')
+  for (const failure of [() => refuse('没有'), undefined]) {
+    shop.answers[NOTICES] = failure
+    setComponentRefresh()
+    await flushPromises()
+    expect([view.get('a').text(), shop.toasts]).toEqual(['今晚八折', []])
+  }
+  shop.answers[NOTICES] = notice('明晚七折')
   setComponentRefresh()
   await flushPromises()
   expect(view.get('a').text()).toBe('明晚七折')
@@ -59,7 +59,7 @@ test('notices of the shop open their own page; a refresh that fails keeps them',
 test('notices of the layout follow their link, or show their text', async () => {
   const link = { name: 'GOODS', wap_url: '/pages_tool/goods/list' }
   const view = await show({ sources: 'diy', list: [{ title: '有链接', link }, { title: '空链接', link: {} }, { title: '没链接' }] })
-  expect(sendRequest).not.toHaveBeenCalled()
+  expect(shop.asked).toEqual([])
   const [linked, empty, bare] = view.findAll('a')
   await linked!.trigger('click')
   expect(diyRedirectTo).toHaveBeenCalledWith(link)

@@ -1,9 +1,8 @@
 // @vitest-environment happy-dom
-import { flushPromises, mount } from '@vue/test-utils'
-import { reactive } from 'vue'
+import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { diyRedirectTo, redirectTo } from '@/common/page/navigation'
-import { pageKey } from '@/shell/page'
+import { placeOnPage } from '@/testing/openPage'
 import type { DiyGlobal, DiySearchEntry } from '@/types/diy'
 import DiySearch from './DiySearch.vue'
 
@@ -15,9 +14,8 @@ beforeEach(() => {
 
 async function show(entry: Partial<DiySearchEntry>, topNavColor?: string, global?: DiyGlobal) {
   const searchLink = { wap_url: '/pages_tool/member/qrcode' }
-  const view = mount(DiySearch, {
+  const { view } = placeOnPage(DiySearch, {
     props: { value: { componentName: 'Search', iconType: 'img', imageUrl: 'a.png', pageBgColor: 'red', searchLink, ...entry }, topNavColor, global },
-    global: { provide: { [pageKey as symbol]: reactive({ route: 'pages_tool/index/index', shown: true }) } },
   })
   await flushPromises()
   return view

@@ -1,15 +1,13 @@
 // @vitest-environment happy-dom
-import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
-import { reactive } from 'vue'
+import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { pageKey } from '@/shell/page'
 import { getStorage } from '@/shell/storage'
+import { placeOnPage } from '@/testing/openPage'
 import PopWindow from './PopWindow.vue'
 
-enableAutoUnmount(afterEach)
 beforeEach(() => {
   vi.useFakeTimers()
-  document.body.replaceChildren(Object.assign(document.createElement('div'), { id: 'layer-1' }))
+  document.body.replaceChildren(Object.assign(document.createElement('div'), { id: 'layer-page' }))
   globalThis.shellScript = { getImageInfo: async () => ({ width: 100, height: 200 }) }
 })
 afterEach(() => void vi.useRealTimers())
@@ -18,13 +16,10 @@ const windowOn = () => document.querySelector('img')
 const close = () => document.querySelector('button')!.click()
 
 async function open(count: number | string, given = {}) {
-  const page = reactive({ id: '1', route: '', shown: true })
-  const view = mount(PopWindow, {
-    props: { layout: '0DIY_VIEW_INDEX', popWindow: { imageUrl: 'a.jpg', count, ...given } }, global: { provide: { [pageKey as symbol]: page } },
-  })
+  const { view, hide } = placeOnPage(PopWindow, { props: { layout: '0DIY_VIEW_INDEX', popWindow: { imageUrl: 'a.jpg', count, ...given } } })
   await vi.advanceTimersByTimeAsync(499)
   expect(windowOn()).toBeNull()
-  return { page, view, wait: async () => { await vi.advanceTimersByTimeAsync(1); await flushPromises() } }
+  return { view, hide, wait: async () => { await vi.advanceTimersByTimeAsync(1); await flushPromises() } }
 }
 
 test.each([[1, false], ['0', true], [-1, undefined]])('with count %s a closed window comes back with the next layout: %s', async (count, again) => {
@@ -51,8 +46,8 @@ test('a layout without the window closes it', async () => {
 })
 
 test('who has left the page is left alone', async () => {
-  const { page, wait } = await open(0)
-  page.shown = false
+  const { hide, wait } = await open(0)
+  hide()
   await wait()
   expect(windowOn()).toBeNull()
 })

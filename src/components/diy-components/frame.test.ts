@@ -1,24 +1,15 @@
 // @vitest-environment happy-dom
-import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
-import { reactive } from 'vue'
-import { afterEach, expect, test, vi } from 'vitest'
+import { flushPromises } from '@vue/test-utils'
+import { expect, test, vi } from 'vitest'
 import { diyRedirectTo } from '@/common/page/navigation'
 import { openLogin } from '@/common/login/session'
-import { pageKey } from '@/shell/page'
 import { setComponentRefresh, setGlobalStoreInfo } from '@/store/state'
+import { openPage } from '@/testing/openPage'
 import type { StoreInfo } from '@/types/site'
 import { entryBox, itemBox, useWidgetData, useWidgetLink } from './frame'
 
 vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), diyRedirectTo: vi.fn() }))
 vi.mock('@/common/login/session', () => ({ openLogin: vi.fn() }))
-enableAutoUnmount(afterEach)
-
-function onPage<Result>(route: string, use: () => Result) {
-  const page = reactive({ route, shown: true })
-  let result!: Result
-  mount({ setup: () => ((result = use()), () => null) }, { global: { provide: { [pageKey as symbol]: page } } })
-  return { page, result }
-}
 
 test('boxes are round only when the layout says so, and have a shadow or a stroke of its colour', () => {
   const entry = { componentName: 'Text', componentBgColor: 'red', topAroundRadius: 5, elementAngle: 'round', bottomElementAroundRadius: 4 }
@@ -31,26 +22,26 @@ test('boxes are round only when the layout says so, and have a shadow or a strok
 test('a widget loads again with each refresh and store, and only its newest reply counts', async () => {
   const requests: { resolve: (text: string) => void, reject: (failure: Error) => void }[] = []
   const fetch = () => new Promise<string>((resolve, reject) => void requests.push({ resolve, reject }))
-  const { page, result } = onPage('', () => useWidgetData(fetch, 'nothing'))
+  const { used: widget, show, hide } = openPage(() => useWidgetData(fetch, 'nothing'))
   setComponentRefresh()
   await flushPromises()
   requests[1]!.resolve('second')
   requests[0]!.resolve('first')
   await flushPromises()
-  expect(result).toEqual({ data: 'second', loading: false })
+  expect(widget).toEqual({ data: 'second', loading: false })
 
   setGlobalStoreInfo({ store_id: 7 } as StoreInfo)
   await flushPromises()
   requests[2]!.reject(new Error('offline'))
   await flushPromises()
-  expect(result).toEqual({ data: 'second', loading: false })
+  expect(widget).toEqual({ data: 'second', loading: false })
 
-  page.shown = false
+  hide()
   setComponentRefresh()
   setComponentRefresh()
   await flushPromises()
   expect(requests).toHaveLength(3)
-  page.shown = true
+  show()
   await flushPromises()
   expect(requests).toHaveLength(4)
 })
@@ -62,6 +53,6 @@ test.each([
 ])('on %s a guest who follows a link to %s logs in first: %s', (route, wap_url, first) => {
   vi.mocked(openLogin).mockClear()
   vi.mocked(diyRedirectTo).mockClear()
-  onPage(route, useWidgetLink).result({ name: 'MOBILE', wap_url })
+  openPage(useWidgetLink, { route }).used({ name: 'MOBILE', wap_url })
   expect([openLogin, diyRedirectTo].map(way => vi.mocked(way).mock.calls.length)).toEqual(first ? [1, 0] : [0, 1])
 })

@@ -1,20 +1,18 @@
 // @vitest-environment happy-dom
-import { enableAutoUnmount, mount } from '@vue/test-utils'
 import { nextTick } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { pageKey } from '@/shell/page'
+import { placeOnPage } from '@/testing/openPage'
 import type { RewardRecord } from '@/types/reward'
 import RewardReceivedFx from './RewardReceivedFx.vue'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
-enableAutoUnmount(afterEach)
 
 const tip = (record: Partial<RewardRecord>) => record as RewardRecord
 
 async function celebration() {
-  document.body.replaceChildren(Object.assign(document.createElement('div'), { id: 'layer-p1' }))
-  const { vm } = mount(RewardReceivedFx, { global: { provide: { [pageKey as symbol]: { id: 'p1' } } } })
+  document.body.replaceChildren(Object.assign(document.createElement('div'), { id: 'layer-page' }))
+  const { vm } = placeOnPage(RewardReceivedFx).view
   await nextTick()
   const stage = () => document.querySelector<HTMLElement>('.stage')
   return {

@@ -1,18 +1,18 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { nextTick, reactive } from 'vue'
+import { scriptShop } from '@/testing/scriptedShop'
 import type { FormController, FormField, FormFieldDefinition, FormFieldSettings } from '@/types/form'
 import { useFormFields } from './useFormFields'
 
-const toasts: string[] = []
+let toasts: string[]
 let picked: string[] = []
 const upload = vi.hoisted(() => vi.fn())
-vi.mock('@/common/toast', () => ({ showToast: ({ title }: { title: string }) => toasts.push(title) }))
 vi.mock('@/common/upload', () => ({ upload }))
 
 beforeEach(() => {
-  toasts.length = 0
+  toasts = scriptShop().toasts
   upload.mockReset().mockImplementation(async (_count, _fields, done: (paths: string[]) => void) => done(picked))
-  globalThis.shellScript = { now: () => new Date(2024, 4, 2, 9, 5).getTime() }
+  globalThis.shellScript!.now = () => new Date(2024, 4, 2, 9, 5).getTime()
 })
 
 type Settings = Partial<FormFieldSettings>

@@ -1,24 +1,16 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { effectScope, reactive } from 'vue'
-import type { RegionItem, RegionPickerProps } from './useRegions'
+import { scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { useRegions, type RegionItem, type RegionPickerProps } from './useRegions'
 
 /** Ids tell who lies where: 2 is a province, 21 its first city, 213 that city's third district. */
 const children: Record<number, number[]> = {
   0: [1, 2], 1: [11, 12, 13], 2: [21, 22],
   11: [111], 12: [121, 122], 13: [131], 21: [211, 212, 213], 22: [221],
 }
-const asked: number[] = []
+let shop: ScriptedShop
 /** What an answer waits for. */
 let held: Record<number, Promise<void>> = {}
-
-vi.mock('@/common/request', () => ({
-  sendRequest: async ({ data: { pid } }: { data: { pid: number } }) => {
-    asked.push(pid)
-    await held[pid]
-    return { code: 0, data: children[pid]!.map(id => ({ id, name: `r${id}`, level: String(id).length })) }
-  },
-}))
-const { useRegions } = await import('./useRegions')
 
 const settled = () => new Promise(resolve => setTimeout(resolve))
 
@@ -36,8 +28,13 @@ async function pickerWith(given: RegionPickerProps = {}) {
 }
 
 beforeEach(() => {
-  asked.length = 0
   held = {}
+  shop = scriptShop()
+  shop.answers['/api/address/lists'] = async fields => {
+    const pid = Number(fields.pid)
+    await held[pid]
+    return children[pid]!.map(id => ({ id, name: `r${id}`, level: String(id).length }))
+  }
 })
 
 test('the columns start with the first province and follow each move', async () => {
@@ -116,6 +113,6 @@ test('a picker that is gone asks and reports nothing more', async () => {
   picker.scope.stop()
   answer()
   await settled()
-  expect(asked).toEqual([0, 1])
+  expect(shop.sent('/api/address/lists').map(({ pid }) => pid)).toEqual(['0', '1'])
   expect(picker.reports).toEqual([])
 })

@@ -1,46 +1,33 @@
 // @vitest-environment happy-dom
-import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { redirectTo } from '@/common/page/navigation'
 import { getStorage, setStorage } from '@/shell/storage'
-import { setMemberInfo, store } from '@/store/state'
+import { store } from '@/store/state'
+import { placeOnPage } from '@/testing/openPage'
+import { logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import QxLogin from './QxLogin.vue'
 
-vi.mock('@/common/config', () => ({ config: { baseUrl: 'https://shop.example' } }))
 vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
 
-const toasts: string[] = []
-const asked: { path: string, fields: Record<string, string> }[] = []
-/** What the shop answers at a path; elsewhere it accepts with nothing to tell. */
-let answers: Record<string, { code: number, message?: string, data?: unknown }>
+let shop: ScriptedShop
 
-const newcomer = { code: -1, message: 'MEMBER_NOT_EXIST' }
-const registering = (third_party: number, bind_mobile = 0) => ({ code: 0, data: { value: { third_party, bind_mobile } } })
+const newcomer = () => refuse('MEMBER_NOT_EXIST')
+const registering = (third_party: number, bind_mobile = 0) => () => ({ value: { third_party, bind_mobile } })
 
-enableAutoUnmount(afterEach)
 beforeEach(() => {
-  toasts.length = asked.length = 0
   vi.mocked(redirectTo).mockClear()
-  setMemberInfo(null)
-  answers = {
-    '/api/member/info': { code: 0, data: { member_id: 7, status: 1 } },
-    '/api/captcha/captcha': { code: 0, data: { id: 'c1', img: '' } },
-    '/api/config/getCaptchaConfig': { code: 0, data: { shop_reception_login: 1 } },
-  }
-  globalThis.shellScript = {
-    async request({ url, data }: { url: string, data?: string }) {
-      const path = new URL(url).pathname
-      asked.push({ path, fields: Object.fromEntries(new URLSearchParams(data)) })
-      return { statusCode: 200, data: { code: 0, data: null, ...answers[path] } }
-    },
-    showToast: ({ title }: { title: string }) => toasts.push(title),
-    platformLogin: async () => ({ weapp_openid: 'o7' }),
-  }
+  logOut()
+  document.body.replaceChildren(Object.assign(document.createElement('div'), { id: 'layer-page' }))
+  shop = scriptShop()
+  shop.answers['/api/member/info'] = () => ({ member_id: 7, status: 1 })
+  shop.answers['/api/captcha/captcha'] = () => ({ id: 'c1', img: '' })
+  shop.answers['/api/config/getCaptchaConfig'] = () => ({ shop_reception_login: 1 })
+  globalThis.shellScript!.platformLogin = async () => ({ weapp_openid: 'o7' })
 })
 
-const place = () => mount(QxLogin, { attachTo: document.body })
+const place = () => placeOnPage(QxLogin).view
 const panel = () => document.querySelector('.complete-info')
-const sent = (path: string) => asked.filter(request => request.path === path).map(request => request.fields)
 
 function type(placeholder: string, text: string) {
   const field = document.querySelector<HTMLInputElement>(`[placeholder^="${placeholder}"]`)!
@@ -59,16 +46,16 @@ test('the login page learns where the member was on his way to, also when a late
 })
 
 test('a newcomer whom the platform may not register goes to the login page', async () => {
-  answers['/api/login/auth'] = newcomer
-  answers['/api/register/config'] = registering(0)
+  shop.answers['/api/login/auth'] = newcomer
+  shop.answers['/api/register/config'] = registering(0)
   await place().vm.authLogin({ weapp_openid: 'o7' })
   expect(redirectTo).toHaveBeenCalledWith('/pages_tool/login/login', {})
   expect(panel()).toBeNull()
 })
 
 test('a newcomer gives his name and is logged in with his inviter', async () => {
-  answers['/api/login/auth'] = newcomer
-  answers['/api/register/config'] = registering(1)
+  shop.answers['/api/login/auth'] = newcomer
+  shop.answers['/api/register/config'] = registering(1)
   setStorage('source_member', '12')
   await place().vm.authLogin({ weapp_openid: 'o7' })
   await flushPromises()
@@ -76,20 +63,20 @@ test('a newcomer gives his name and is logged in with his inviter', async () => 
 
   confirm()
   await flushPromises()
-  expect(toasts).toEqual(['请输入昵称'])
+  expect(shop.toasts).toEqual(['请输入昵称'])
   type('请输入昵称', '小满')
-  answers['/api/login/auth'] = { code: 0, data: { token: 't7' } }
+  shop.answers['/api/login/auth'] = () => ({ token: 't7' })
   confirm()
   await flushPromises()
-  expect(sent('/api/login/auth').at(-1)).toMatchObject({ weapp_openid: 'o7', nickName: '小满', source_member: '12' })
+  expect(shop.sent('/api/login/auth').at(-1)).toMatchObject({ weapp_openid: 'o7', nickName: '小满', source_member: '12' })
   expect(getStorage('authInfo')).not.toHaveProperty('source_member')
   expect([store.token, store.memberInfo?.member_id, store.bottomNavHidden]).toEqual(['t7', 7, false])
 })
 
 test('where a mobile number must be bound, it is proved by its code', async () => {
-  answers['/api/register/config'] = registering(1, 1)
-  answers['/api/tripartite/mobileCode'] = { code: 0, data: { key: 'k1' } }
-  answers['/api/tripartite/mobile'] = { code: 0, data: { token: 't7' } }
+  shop.answers['/api/register/config'] = registering(1, 1)
+  shop.answers['/api/tripartite/mobileCode'] = () => ({ key: 'k1' })
+  shop.answers['/api/tripartite/mobile'] = () => ({ token: 't7' })
   setStorage('authInfo', { weapp_openid: 'o7' })
   const login = place().vm
   await login.openCompleteInfoPop()
@@ -100,16 +87,16 @@ test('where a mobile number must be bound, it is proved by its code', async () =
   type('请输入昵称', '小满')
   type('请输入手机号', '13800010001')
   await login.sendMobileCode()
-  expect(toasts).toEqual(['请输入验证码'])
+  expect(shop.toasts).toEqual(['请输入验证码'])
   type('请输入验证码', '4321')
   await login.sendMobileCode()
-  expect(sent('/api/tripartite/mobileCode')).toEqual([expect.objectContaining({ mobile: '13800010001', captcha_id: 'c1', captcha_code: '4321' })])
+  expect(shop.sent('/api/tripartite/mobileCode')).toEqual([expect.objectContaining({ mobile: '13800010001', captcha_id: 'c1', captcha_code: '4321' })])
   await login.sendMobileCode()
-  expect(sent('/api/tripartite/mobileCode')).toHaveLength(1)
+  expect(shop.sent('/api/tripartite/mobileCode')).toHaveLength(1)
 
   type('请输入动态码', '8888')
   confirm()
   await flushPromises()
-  expect(sent('/api/tripartite/mobile')).toEqual([expect.objectContaining({ mobile: '13800010001', key: 'k1', code: '8888', weapp_openid: 'o7', nickname: '小满' })])
+  expect(shop.sent('/api/tripartite/mobile')).toEqual([expect.objectContaining({ mobile: '13800010001', key: 'k1', code: '8888', weapp_openid: 'o7', nickname: '小满' })])
   expect([store.token, store.bottomNavHidden]).toEqual(['t7', false])
 })

@@ -1,11 +1,10 @@
 // @vitest-environment happy-dom
-import { enableAutoUnmount, mount } from '@vue/test-utils'
 import { nextTick } from 'vue'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { merchantBottomNav } from '@/common/page/bottomNav'
 import { decreaseUnread } from '@/common/messaging/imHub'
-import { pageKey } from '@/shell/page'
 import { setCartChange, setCartNumber, setCartPosition, setTabBarHeight, setTabBarList, store } from '@/store/state'
+import { placeOnPage } from '@/testing/openPage'
 import type { TabBar, TabBarItem } from '@/types/navigation'
 import DiyBottomNav from './DiyBottomNav.vue'
 
@@ -31,10 +30,9 @@ const userNav = (type: TabBar['type'] = 1, theme = 'default'): TabBar => ({
 function show(route: string, bar: TabBar | null, name?: string) {
   top = route
   setTabBarList(bar)
-  return mount(DiyBottomNav, { props: { name }, global: { provide: { [pageKey as symbol]: { route } } } })
+  return placeOnPage(DiyBottomNav, { props: { name } }, { route }).view
 }
 
-enableAutoUnmount(afterEach)
 beforeEach(() => {
   opened.length = scaled.length = 0
   setCartNumber(0)

@@ -1,10 +1,10 @@
 // @vitest-environment happy-dom
-import { flushPromises, mount } from '@vue/test-utils'
+import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import { pageKey } from '@/shell/page'
+import { placeOnPage } from '@/testing/openPage'
 import PrivacyPopup from './PrivacyPopup.vue'
 
-const show = () => mount(PrivacyPopup, { global: { provide: { [pageKey as symbol]: { id: '1' } }, stubs: { teleport: true, transition: true } } })
+const show = () => placeOnPage(PrivacyPopup, { global: { stubs: { teleport: true, transition: true } } }).view
 
 test('without terms of the platform the member agrees unasked', async () => {
   const popup = show()

@@ -1,25 +1,27 @@
 // @vitest-environment happy-dom
 import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { sendRequest } from '@/common/request'
 import { diyRedirectTo } from '@/common/page/navigation'
+import { refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import QxAdv from './QxAdv.vue'
 
-vi.mock('@/common/request')
 vi.mock('@/common/images', async original => ({ ...await original<object>(), img: (path: string) => `/${path}` }))
 vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), diyRedirectTo: vi.fn() }))
 
-async function show(reply: object) {
-  vi.mocked(sendRequest).mockImplementation(((options: { success: (reply: object) => void }) => options.success(reply)) as never)
+let shop: ScriptedShop
+
+async function show(position: () => unknown) {
+  shop.answers['/api/adv/detail'] = position
   const view = mount(QxAdv, { props: { keyword: 'QX_TOPIC', className: 'adv-wrap' } })
   await flushPromises()
   return view
 }
-const adverts = (...urls: string[]) => ({ code: 0, data: { adv_list: urls.map((adv_url, index) => ({ adv_image: `${index}.jpg`, adv_url })) } })
+const adverts = (...urls: string[]) => () => ({ adv_list: urls.map((adv_url, index) => ({ adv_image: `${index}.jpg`, adv_url })) })
 
 beforeEach(() => {
   vi.mocked(diyRedirectTo).mockClear()
-  globalThis.shellScript = { getImageInfo: async (src: string) => ({ width: 300, height: src === '/0.jpg' ? 100 : 150 }) }
+  shop = scriptShop()
+  globalThis.shellScript!.getImageInfo = async (src: string) => ({ width: 300, height: src === '/0.jpg' ? 100 : 150 })
 })
 
 test('one advert is a picture that follows its link', async () => {
@@ -50,6 +52,6 @@ test('an advert whose picture is missing goes', async () => {
   expect(view.find('*').exists()).toBe(false)
 })
 
-test.each([{ code: -1, data: null }, { code: 0, data: null }, { code: 0, data: { adv_list: [] } }])('%j draws nothing', async reply => {
-  expect((await show(reply)).find('*').exists()).toBe(false)
+test.each([['a refusal', () => refuse()], ['no position', () => null], ['a position without adverts', adverts()]])('%s draws nothing', async (_, position) => {
+  expect((await show(position)).find('*').exists()).toBe(false)
 })

@@ -1,13 +1,12 @@
 // @vitest-environment happy-dom
-import { mount } from '@vue/test-utils'
 import { expect, test } from 'vitest'
-import { pageKey } from '@/shell/page'
+import { placeOnPage } from '@/testing/openPage'
 import CustomModal from './CustomModal.vue'
 
-const show = (props: object) => mount(CustomModal, {
+const show = (props: object) => placeOnPage(CustomModal, {
   props: { visible: true, content: '确定退出吗？', ...props },
-  global: { provide: { [pageKey as symbol]: { id: '1' } }, stubs: { teleport: true, transition: true } },
-})
+  global: { stubs: { teleport: true, transition: true } },
+}).view
 
 test.each([
   ['confirm button', '.custom-modal-confirm', {}, ['confirm', 'close']],

@@ -1,14 +1,14 @@
 // @vitest-environment happy-dom
 import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { scriptShop } from '@/testing/scriptedShop'
 import QuantityStepper from './QuantityStepper.vue'
 
-const showToast = vi.fn()
+let toasts: string[]
 
 beforeEach(() => {
   vi.useFakeTimers()
-  showToast.mockClear()
-  globalThis.shellScript = { showToast }
+  toasts = scriptShop().toasts
 })
 afterEach(() => void vi.useRealTimers())
 
@@ -50,7 +50,7 @@ test.each([
 ])('"%s" typed within %j becomes %s', async (typed, bounds, becomes, toast) => {
   const { type } = open({ value: 0, ...bounds })
   expect(await type(typed)).toBe(becomes)
-  expect(showToast.mock.calls.map(([{ title }]) => title)).toEqual(toast ? [toast] : [])
+  expect(toasts).toEqual(toast ? [toast] : [])
 })
 
 test('a field that its owner keeps up to date can be emptied', async () => {
