@@ -5,6 +5,7 @@
 import type { CartEndpoints } from './cart'
 import type { DiyEndpoints } from './diy'
 import type { EscortOrderEndpoints } from './escortOrder'
+import type { GoodsEndpoints } from './goods'
 import type { LoginEndpoints } from './login'
 import type { LotteryBannerEndpoints } from './lotteryBanner'
 import type { MemberEndpoints } from './member'
@@ -16,7 +17,7 @@ import type { SiteEndpoints } from './site'
 import type { UploadEndpoints } from './upload'
 
 export interface Endpoints extends
-  CartEndpoints, DiyEndpoints, EscortOrderEndpoints, LoginEndpoints, LotteryBannerEndpoints, MemberEndpoints, MessagingEndpoints,
+  CartEndpoints, DiyEndpoints, EscortOrderEndpoints, GoodsEndpoints, LoginEndpoints, LotteryBannerEndpoints, MemberEndpoints, MessagingEndpoints,
   NoticeEndpoints, RegionEndpoints, RewardEndpoints, SiteEndpoints, UploadEndpoints {}
 
 export type Path = keyof Endpoints

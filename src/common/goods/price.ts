@@ -1,0 +1,44 @@
+/** What a goods costs, in cents. Worked out whenever it is drawn, since discounts end and members log in. */
+import { store } from '@/store/state'
+import type { GoodsListItem } from '@/types/goods'
+import { serverTime } from '../serverClock'
+import { toCents } from '../values/cents'
+import type { GoodsSkuDetail } from './record'
+
+export interface Price {
+  cents: number
+  /** Why it costs that much. */
+  reason: 'usual' | 'discount' | 'member'
+}
+
+type Priced = Pick<GoodsSkuDetail, 'price' | 'discount_price' | 'member_price' | 'promotion_type' | 'end_time'>
+
+/** Whether a limited-time discount runs. */
+export const isDiscounted = ({ promotion_type, end_time }: Priced, now = serverTime()) =>
+  Number(promotion_type) === 1 && Number(store.addonIsExist.discount) === 1 && Number(end_time) > now
+
+/** What the member pays for an ordinary purchase. A running discount is for everybody, unless the member's own price is as good. */
+export function goodsPrice(goods: Priced, now = serverTime()): Price {
+  const discounted = isDiscounted(goods, now)
+  const member = toCents(goods.member_price)
+  const usual = toCents(discounted ? goods.discount_price : goods.price)
+  if (member > 0 && (!discounted || member <= usual)) return { cents: member, reason: 'member' }
+  return { cents: usual, reason: discounted ? 'discount' : 'usual' }
+}
+
+type Listed = Pick<GoodsListItem, 'price' | 'discount_price' | 'member_price' | 'market_price' | 'market_price_show' | 'promotion_type'>
+
+/** The price on the card of a list: the shop keeps `discount_price` up to date. */
+export function cardPrice({ discount_price, member_price, promotion_type }: Pick<Listed, 'discount_price' | 'member_price' | 'promotion_type'>): Price {
+  const usual = toCents(discount_price)
+  const member = toCents(member_price)
+  if (member > 0 && member <= usual) return { cents: member, reason: 'member' }
+  return { cents: usual, reason: Number(promotion_type) === 1 ? 'discount' : 'usual' }
+}
+
+/** The struck price beside it; 0 for none. */
+export function struckPrice(goods: Listed): number {
+  if (!Number(goods.market_price_show)) return 0
+  const usual = toCents(goods.price)
+  return toCents(goods.market_price) || (usual > cardPrice(goods).cents ? usual : 0)
+}

@@ -1,0 +1,66 @@
+/** The goods record as pages hold it. What the shop sends is read once, here, so that nobody else asks in which form it came. */
+import type { FormFieldDefinition } from '@/types/form'
+import type { ActivityFields, GoodsAttribute, GoodsReply, SkuSpec, SpecGroup } from '@/types/goods'
+
+export interface GoodsSkuDetail extends ActivityFields, Omit<GoodsReply, 'sku_images' | 'goods_image' | `${string}_format`> {
+  /** Each picture once: those of the goods before those of the SKU, when there are several SKUs. */
+  sku_images: string[]
+  goods_image: string[]
+  /** Empty for a goods with one SKU. */
+  goods_spec_format: SpecGroup[]
+  sku_spec_format: SkuSpec[]
+  /** One entry for each attribute, its values joined. */
+  goods_attr_format: GoodsAttribute[]
+  /** What the buyer has to tell. */
+  goods_form?: FormFieldDefinition[]
+}
+
+const numbers = [
+  'goods_id', 'sku_id', 'goods_class', 'is_virtual', 'dailian_id', 'market_price_show', 'end_time', 'presale_id', 'stock', 'stock_show', 'sale_num',
+  'sale_show', 'goods_state', 'store_goods_status', 'is_limit', 'limit_type', 'max_buy', 'min_buy', 'purchased_num', 'is_collect', 'evaluate_count',
+  'barrage_show', 'id', 'pintuan_id', 'group_id', 'pintuan_num', 'pintuan_num_2', 'pintuan_num_3', 'pinfan_id', 'buy_num', 'groupbuy_id', 'bargain_id',
+  'bargain_stock', 'seckill_id', 'num', 'topic_id', 'exchange_id', 'type', 'point', 'pay_type', 'presale_num', 'bale_id',
+] as const
+
+/** Reads the record of a page, of a SKU or of a cart line. A record that has been read already comes out the same. */
+export function readGoods(reply: Partial<GoodsReply> & ActivityFields): GoodsSkuDetail {
+  const read: Record<string, unknown> = { ...reply }
+  for (const name of numbers) if (typeof read[name] === 'string') read[name] = Number(read[name]) || 0
+  const goods_spec_format = listOf<SpecGroup>(reply.goods_spec_format)
+  const goods_image = pictures(reply.goods_image)
+  const own = pictures(reply.sku_images)
+  return {
+    ...read,
+    unit: reply.unit || '件',
+    goods_image,
+    sku_images: goods_spec_format.length ? [...new Set([...goods_image, ...own])] : own,
+    goods_spec_format,
+    sku_spec_format: listOf(reply.sku_spec_format),
+    goods_attr_format: joined(listOf(reply.goods_attr_format)),
+  } as GoodsSkuDetail
+}
+
+function pictures(paths: unknown): string[] {
+  const list = Array.isArray(paths) ? paths.map(String) : String(paths ?? '').split(',')
+  return [...new Set(list.map(path => path.trim()).filter(Boolean))]
+}
+
+/** A list as such or as JSON text; "null", broken texts and everything else count as an empty one. */
+export function listOf<Entry>(given: unknown): Entry[] {
+  try {
+    const list: unknown = typeof given === 'string' ? JSON.parse(given) : given
+    return Array.isArray(list) ? list.filter(entry => typeof entry === 'object' && entry !== null) : []
+  } catch {
+    return []
+  }
+}
+
+function joined(attributes: GoodsAttribute[]): GoodsAttribute[] {
+  const byId = new Map<number, GoodsAttribute>()
+  for (const attribute of attributes) {
+    const first = byId.get(attribute.attr_id)
+    if (!first) byId.set(attribute.attr_id, { ...attribute })
+    else if (attribute.attr_value_id !== first.attr_value_id) first.attr_value_name += `、${attribute.attr_value_name}`
+  }
+  return [...byId.values()]
+}

@@ -1,0 +1,270 @@
+/** Goods as the shop sells them. Numbers and money of these records may come as text: the client reads them with `readGoods`. */
+import type { PageFields } from './api'
+import type { FormFieldDefinition } from './form'
+import type { Flag, MoneyText } from './member'
+
+/** One way to have a goods: each value names the SKU that picking it switches to. */
+export interface SpecGroup {
+  spec_id: number
+  spec_name: string
+  value: SpecValue[]
+}
+
+export interface SpecValue {
+  spec_id: number
+  spec_name: string
+  spec_value_id: number
+  spec_value_name: string
+  sku_id: number
+  /** A value of the record's own SKU. */
+  selected?: boolean
+  disabled?: boolean
+  image?: string
+}
+
+/** What a SKU is, such as its colour. */
+export interface SkuSpec {
+  spec_id?: number
+  spec_name: string
+  spec_value_id?: number
+  spec_value_name: string
+}
+
+export interface GoodsAttribute {
+  attr_id: number
+  attr_name: string
+  attr_value_id: number
+  attr_value_name: string
+}
+
+/** One SKU of a goods with all that its page tells. Lists travel as JSON texts, several pictures as one text with commas. */
+export interface GoodsReply {
+  goods_id: number
+  sku_id: number
+  goods_name: string
+  sku_name: string
+  introduction: string
+  label_name: string
+  /** 5 is a service card: a package of services and goods, see `card_info`. */
+  goods_class: number
+  is_virtual: Flag
+  /** The escort whose service this is; 0 for what the shop itself sells. */
+  dailian_id?: number
+  price: MoneyText
+  /** Equal to `price` while no discount runs. */
+  discount_price: MoneyText
+  /** "0.00" when the member has none. */
+  member_price: MoneyText
+  market_price: MoneyText
+  market_price_show: Flag
+  /** 1 is a discount until `end_time`, "presale" a goods that the presale `presale_id` sells. */
+  promotion_type: number | string
+  /** Seconds. */
+  end_time?: number
+  presale_id?: number
+  stock: number
+  stock_show: Flag
+  sale_num: number
+  sale_show: Flag
+  unit: string
+  /** 1 is on sale. */
+  goods_state: number
+  /** 1 is on sale in the chosen store; absent where stores don't sell for themselves. */
+  store_goods_status?: number
+  is_limit: Flag
+  /** 1: `max_buy` is the most of one purchase, 2: the most that a member may have in all. */
+  limit_type: number
+  /** 0 for no limit. */
+  max_buy: number
+  min_buy: number
+  /** How many this member has bought already. */
+  purchased_num: number
+  sku_image: string
+  sku_images: string
+  goods_image: string
+  /** The size of each picture, such as "750*1000". */
+  goods_image_list: { pic_spec: string }[]
+  video_url: string
+  goods_spec_format: string
+  sku_spec_format: string
+  goods_attr_format: string
+  /** Rich text. */
+  goods_content: string
+  goods_service?: { service_name: string, desc: string, icon: string }[]
+  qr_data?: { qr_state: Flag, qr_name: string, community_describe: string, qr_img: string }
+  config?: { nav_bar_switch: Flag, introduction_color?: string }
+  is_collect: Flag
+  evaluate_config?: { evaluate_show: Flag, evaluate_audit: Flag, evaluate_status: Flag }
+  evaluate_list?: Evaluation[]
+  evaluate_count?: number
+  goods_promotion?: GoodsPromotion[]
+  barrage_show?: Flag
+  bundling_list?: Bundling[]
+  fenxiao_detail?: { words_account: string, commission_money: MoneyText, is_commission_money: Flag }
+  card_info?: CardInfo
+}
+
+/** What an activity adds to the record of a goods that it sells; which one it is, its id tells. */
+export interface ActivityFields {
+  /** The activity's own entry for this SKU. */
+  id?: number
+  /** Group buying; `group_id` is the group to join, 0 opens a new one. */
+  pintuan_id?: number
+  group_id?: number
+  pintuan_type?: 'ordinary' | 'ladder'
+  /** Sizes of a group, and what its members pay; a size of 0 isn't offered. */
+  pintuan_num?: number
+  pintuan_num_2?: number
+  pintuan_num_3?: number
+  pintuan_price?: MoneyText
+  pintuan_price_2?: MoneyText
+  pintuan_price_3?: MoneyText
+  /** What the leader pays who opens a group. */
+  promotion_price?: MoneyText
+  /** Which of the sizes is chosen. */
+  pintuan_num_field?: 'pintuan_num' | 'pintuan_num_2' | 'pintuan_num_3'
+  /** Group buying with a rebate. */
+  pinfan_id?: number
+  /** The most of one purchase in a group; the least at a group price. */
+  buy_num?: number
+  groupbuy_id?: number
+  groupbuy_price?: MoneyText
+  bargain_id?: number
+  floor_price?: MoneyText
+  bargain_stock?: number
+  seckill_id?: number
+  seckill_price?: MoneyText
+  /** The most that a member may have in a flash sale. */
+  num?: number
+  topic_id?: number
+  topic_price?: MoneyText
+  /** The points mall; `type` 1 is a goods, 2 a coupon, 3 a red packet. */
+  exchange_id?: number
+  type?: number
+  point?: number
+  exchange_price?: MoneyText
+  pay_type?: number
+  name?: string
+  image?: string
+  presale_deposit?: MoneyText
+  presale_price?: MoneyText
+  presale_num?: number
+  /** A price for several goods of the member's choice. */
+  bale_id?: number
+  sku_list?: GoodsReply[]
+  activity_sku_ids?: string[]
+}
+
+export interface GoodsPromotion {
+  discount_id?: number
+  promotion_name: string
+}
+
+export interface Evaluation {
+  member_headimg: string
+  member_name: string
+  is_anonymous: Flag
+  /** 1 to 5. */
+  scores: number
+  /** Seconds. */
+  create_time: number
+  content: string
+  /** Paths, joined by commas. */
+  images: string
+}
+
+/** A fixed price for several goods. */
+export interface Bundling {
+  bl_id: number
+  bl_name: string
+  bl_price: MoneyText
+  bundling_goods: { sku_id: number, sku_name: string, sku_image: string, price: MoneyText }[]
+}
+
+export interface CardInfo {
+  card_type: 'oncecard' | 'timecard' | 'commoncard'
+  common_num: number
+  /** 0 for ever, 1 `validity_day` days, 2 until `validity_time`. */
+  validity_type: 0 | 1 | 2
+  validity_day: number
+  validity_time: number
+  relation_goods: { goods_id: number, sku_image: string, sku_name: string, price: MoneyText, num: number }[]
+}
+
+/** A goods as lists show it. */
+export interface GoodsListItem {
+  goods_id: number
+  sku_id: number
+  goods_name: string
+  goods_image: string
+  price: MoneyText
+  discount_price: MoneyText
+  member_price: MoneyText
+  market_price: MoneyText
+  market_price_show: Flag
+  promotion_type: number
+  sale_num: number
+  sale_show: Flag
+  stock: number
+  unit: string
+  label_name: string
+  is_virtual: Flag
+  /** Set when there are several SKUs. */
+  goods_spec_format: string
+  min_buy: number
+  max_buy: number
+  is_limit: Flag
+}
+
+/** How the shop wants the cards of a list. */
+export interface GoodsCardConfig {
+  /** Physical goods have a cart button. */
+  control: boolean
+  style: 'icon-cart' | 'icon-add' | 'button' | 'icon-diy' | string
+  /** "diy" takes the colours below, anything else the theme's. */
+  theme: string
+  text: string
+  textColor: string
+  bgColor: string
+  fontWeight: boolean
+  padding: number
+  /** "detail" opens the goods instead of adding it. */
+  cartEvent: string
+  aroundRadius?: number
+  iconDiy?: { iconType?: string, icon?: string, style?: object }
+  nameLineMode?: 'single' | 'multiple'
+}
+
+export interface GoodsPage {
+  list: GoodsListItem[]
+  count: number
+}
+
+/** The shop's poster of a page, with a code that leads to it. */
+export interface PosterFields {
+  page: string
+  /** The query of that page as JSON text. */
+  qrcode_param: string
+}
+
+export interface GoodsEndpoints {
+  '/api/goodssku/detail': { asked: { sku_id?: number, goods_id?: number }, answer: { goods_sku_detail?: GoodsReply | null } }
+  '/api/goodssku/goodsSku': { asked: { goods_id: number }, answer: GoodsReply[] }
+  '/api/goodssku/recommend': {
+    asked: PageFields & { route: string }
+    answer: GoodsPage & { config: GoodsCardConfig & { title: string } }
+  }
+  '/api/goods/modifyclicks': { asked: { sku_id: number }, answer: null }
+  '/api/goodsbrowse/add': { asked: { goods_id: number, sku_id: number }, answer: null }
+  '/api/goods/goodsbarrage': { asked: { goods_id: number }, answer: { list: { title: string, img: string }[] } }
+  '/api/goods/poster': { asked: PosterFields, answer: { path: string } }
+  '/api/goods/aftersale': { answer: { is_display: Flag, content: string } }
+  /** Answers how many were added or removed. */
+  '/api/goodscollect/add': {
+    asked: { sku_id: number, goods_id: number, sku_name: string, sku_price: MoneyText, sku_image: string }
+    answer: number
+  }
+  '/api/goodscollect/delete': { asked: { goods_id: number }, answer: number }
+  '/bundling/api/bundling/lists': { asked: { sku_id: number }, answer: Bundling[] }
+  '/form/api/form/goodsform': { asked: { goods_id: number }, answer: FormFieldDefinition[] }
+}
