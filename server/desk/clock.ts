@@ -16,8 +16,16 @@ export const midnight = (day: string) => Date.parse(`${day}T00:00:00+08:00`) / 1
 /** "2026-02-14 20:00", as the shop's own clock on the wall shows it. */
 export const timeText = (seconds: number) => new Date((seconds + 8 * 3600) * 1000).toISOString().slice(0, 16).replace('T', ' ')
 
-/** Above the last one, and above all that the shop gave out before it was started anew: phones remember what they have seen. */
-export const newId = (last = 0) => Math.max(now(), last + 1)
+let lastId = 0
+
+/**
+ * Above every number that was given out before, also before a reset or an earlier start and whatever the shop's clock says:
+ * phones remember what they have seen.
+ */
+export function newId() {
+  lastId = Math.max(Date.now(), lastId + 1)
+  return lastId
+}
 
 const reading = () => ({ seconds: now(), time: new Date(now() * 1000).toISOString() })
 

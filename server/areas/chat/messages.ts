@@ -25,7 +25,7 @@ const chats = remember(() => {
 /** Stores a message and tells the receiver at once when he listens. */
 export function sendMessage(from: number, to: number, content: string, content_type: ChatMessage['content_type'] = 0): ChatMessage {
   const message: ChatMessage = {
-    message_id: newId(chats.messages.at(-1)?.message_id), from_member_id: from, to_member_id: to, content, content_type, create_time: now(),
+    message_id: newId(), from_member_id: from, to_member_id: to, content, content_type, create_time: now(),
   }
   chats.messages.push({ ...message, read: false })
   if (to) push(to, { type: 'chat_message', message })

@@ -53,7 +53,7 @@ const book = remember(() => ({
 
 /** The order is paid: from now on escorts can take it, and are told so. */
 export function placeOrder(wish: OrderWish): CompanionOrder {
-  const order = { ...wish, order_id: newId(book.orders.at(-1)?.order_id), paid_at: now(), taker: 0, completed: false }
+  const order = { ...wish, order_id: newId(), paid_at: now(), taker: 0, completed: false }
   book.orders.push(order)
   const { order_id, category_id, chosen } = order
   announceOrder({ order_id, category_id, category_name: gameOf(order).category_name, ...chosen && { type: 'designated' } }, chosen)

@@ -29,16 +29,18 @@ interface Tip extends RewardRecord {
 }
 
 const given = remember(() => ({ tips: [] as Tip[] }))
+let lastTime = 0
 
 /** A gift has been paid: the escort gets his share at once. */
 export function giveTip(member: Account, escort: Account, gift: Gift): RewardRecord {
+  // Phones ask for what came after the newest time that they have seen, so no two are the same and none is earlier.
+  lastTime = Math.max(now(), lastTime + 1)
   const share = Math.round(gift.cents * ESCORT_SHARE)
   escort.balance_money += share
   const tip: Tip = {
-    id: newId(given.tips.at(-1)?.id), escort: escort.member_id, gift_name: gift.name, gift_image: gift.image, member_nickname: member.nickname,
+    id: newId(), escort: escort.member_id, gift_name: gift.name, gift_image: gift.image, member_nickname: member.nickname,
     escort_amount: moneyText(share), price: moneyText(gift.cents),
-    // Never two in one second: escorts ask for what came after a time.
-    pay_time: Math.max(now(), (given.tips.at(-1)?.pay_time ?? 0) + 1),
+    pay_time: lastTime,
   }
   given.tips.push(tip)
   return recordOf(tip)
