@@ -4,16 +4,15 @@ import type { Member } from '@/types/member'
 import { days, midnight, now } from '../../desk/clock'
 import { control, glance } from '../../desk/controls'
 import { games } from '../goodscategory/games'
+import { heldBy, type AccountType } from '../memberaccount/ledger'
 import { earnedLevel, escortCard, withLevel } from './levels'
 import { remember } from '../../desk/memory'
 import { moneyText } from '../../desk/money'
 import { refuse } from '../../desk/refusal'
 
-/** A member as the shop keeps him: money in cents, the password itself. */
-export interface Account extends Omit<Member, 'password' | 'balance' | 'balance_money'> {
+/** A member as the shop keeps him, with the password itself. What he owns is in the ledger. */
+export interface Account extends Omit<Member, 'password' | AccountType> {
   password: string
-  balance: number
-  balance_money: number
 }
 
 interface Login {
@@ -77,8 +76,10 @@ export function bindInviter(member: Account, inviter: number) {
 export const recordOf = (account: Account): Member => ({
   ...account,
   password: account.password ? 1 : 0,
-  balance: moneyText(account.balance),
-  balance_money: moneyText(account.balance_money),
+  balance: moneyText(heldBy(account.member_id, 'balance')),
+  balance_money: moneyText(heldBy(account.member_id, 'balance_money')),
+  point: heldBy(account.member_id, 'point'),
+  growth: heldBy(account.member_id, 'growth'),
 })
 
 function newAccount(id: number, known: Partial<Account>): Account {
@@ -86,7 +87,7 @@ function newAccount(id: number, known: Partial<Account>): Account {
     member_id: id, member_type: 0, status: 1,
     username: `member${id}`, is_edit_username: 1, nickname: `会员${id}`, headimg: '', realname: '', sex: 0, birthday: 0,
     mobile: '', password: '', province_id: 0, city_id: 0, district_id: 0, address: '', full_address: '', sign: '', signature: '',
-    point: 0, balance: 0, balance_money: 0, growth: 0, ...withLevel(earnedLevel, 0),
+    ...withLevel(earnedLevel, 0),
     coupon_num: 0, sign_days_series: 0, is_fenxiao: 0, member_code: String(86_000_000 + id * 7919), is_auth: 0,
     escort_order_remind: 0, designated_order_remind: 0, designated_voice_remind: 0, category_voice_remind: '',
     ...known,
@@ -96,7 +97,7 @@ function newAccount(id: number, known: Partial<Account>): Account {
 function demoAccounts(): Account[] {
   const hangzhou = { province_id: 330000, city_id: 330100, district_id: 330106, full_address: '浙江省-杭州市-西湖区' }
   const escort: Partial<Account> = {
-    member_type: 1, is_auth: 1, growth: 200, ...withLevel(escortCard, now() + days(300)), is_edit_username: 0,
+    member_type: 1, is_auth: 1, ...withLevel(escortCard, now() + days(300)), is_edit_username: 0,
     escort_order_remind: 1, designated_order_remind: 1, designated_voice_remind: 1,
     category_voice_remind: JSON.stringify(Object.fromEntries(games.map(({ category_id }) => [category_id, 1]))),
   }
@@ -104,16 +105,16 @@ function demoAccounts(): Account[] {
     newAccount(1001, {
       username: 'user', nickname: '小满不加班', headimg: 'upload/avatar/xiaoman.jpg', mobile: '13800010001', sex: 2,
       realname: '林小满', birthday: midnight('1998-05-21'), ...hangzhou, address: '文三路 128 号 3 幢 502 室',
-      sign: '下班后只想躺平上分', point: 1280, balance: 268_00, balance_money: 86_50, growth: 320, sign_days_series: 3, is_fenxiao: 1,
+      sign: '下班后只想躺平上分', sign_days_series: 3, is_fenxiao: 1,
     }),
     newAccount(1002, {
       ...escort, username: 'escort', nickname: '沈知意', headimg: 'upload/avatar/shenzhiyi.jpg', mobile: '13800010002', sex: 2,
       realname: '沈知意', birthday: midnight('2000-11-08'), ...hangzhou, address: '古墩路 66 号',
-      sign: '声音甜，不压力队友', point: 460, balance: 120_00, balance_money: 1386_40,
+      sign: '声音甜，不压力队友',
     }),
     newAccount(1003, {
       ...escort, username: 'escort2', nickname: '阿野带飞', headimg: 'upload/avatar/aye.jpg', mobile: '13800010003', sex: 1,
-      realname: '周野', birthday: midnight('1997-02-14'), sign: '打野位，稳，话不多', point: 215, balance: 58_00, balance_money: 642_00,
+      realname: '周野', birthday: midnight('1997-02-14'), sign: '打野位，稳，话不多',
     }),
     newAccount(1004, { username: 'disabled', nickname: '旧时光杂货铺', headimg: 'upload/avatar/jiushiguang.jpg', mobile: '13800010004', status: 0 }),
     newAccount(1005, { username: 'newbie', nickname: '刚下载的阿柚' }),

@@ -2,6 +2,7 @@
 import type { RewardRecord } from '@/types/reward'
 import { newId, now } from '../../desk/clock'
 import { control } from '../../desk/controls'
+import { changeAccount } from '../memberaccount/ledger'
 import { accountNamed, type Account } from '../member/members'
 import { remember } from '../../desk/memory'
 import { moneyText } from '../../desk/money'
@@ -36,13 +37,15 @@ export function giveTip(member: Account, escort: Account, gift: Gift): RewardRec
   // Phones ask for what came after the newest time that they have seen, so no two are the same and none is earlier.
   lastTime = Math.max(now(), lastTime + 1)
   const share = Math.round(gift.cents * ESCORT_SHARE)
-  escort.balance_money += share
   const tip: Tip = {
     id: newId(), escort: escort.member_id, gift_name: gift.name, gift_image: gift.image, member_nickname: member.nickname,
     escort_amount: moneyText(share), price: moneyText(gift.cents),
     pay_time: lastTime,
   }
   given.tips.push(tip)
+  changeAccount({
+    member_id: escort.member_id, account_type: 'balance_money', account_data: share, from_type: 'reward', remark: gift.name, type_tag: tip.id,
+  })
   return recordOf(tip)
 }
 

@@ -1,0 +1,13 @@
+/** What the shop's operator changes by hand. */
+import { control } from '../../desk/controls'
+import { changeAccount, heldBy, type AccountType } from './ledger'
+import { accountNamed, type Account } from '../member/members'
+
+export function adjustAccount({ member_id }: Account, account_type: AccountType, wanted: number) {
+  changeAccount({ member_id, account_type, account_data: wanted - heldBy(member_id, account_type), from_type: 'adjust', remark: '' })
+}
+
+control('memberaccount/adjust', 'Sets how much stored value (balance) or cash (balance_money) a member has, in yuan, or how many points or growth.', {
+  account: 'user', account_type: ['balance', 'balance_money', 'point', 'growth'], amount: 100,
+}, ({ account, account_type, amount }) =>
+  adjustAccount(accountNamed(account), account_type, Math.round(account_type.startsWith('balance') ? amount * 100 : amount)))

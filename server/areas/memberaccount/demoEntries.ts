@@ -1,0 +1,45 @@
+/** What the members had earned and spent before the shop opened. */
+import { now } from '../../desk/clock'
+import type { AccountType, Entry } from './ledger'
+
+const day = 24 * 60
+
+type Row = [minutesAgo: number, account: AccountType, change: number, source: Entry['from_type'], remark: string, tag?: number]
+
+const histories: Record<number, Row[]> = {
+  1001: [
+    [48 * day, 'point', 200, 'register', '新会员注册'],
+    [40 * day, 'balance', 400_00, 'memberrecharge', '充值 400 元'],
+    [40 * day, 'balance', 60_00, 'memberrecharge', '充值赠送'],
+    [31 * day, 'point', 1050, 'order', '购物返积分'],
+    [31 * day, 'growth', 300, 'order', '购物返成长值'],
+    [12 * day, 'balance_money', 116_50, 'fenxiao', '好友下单'],
+    [5 * day, 'balance_money', -30_00, 'withdraw', '提现到微信'],
+    [1 * day, 'point', 30, 'signin', '连续签到 3 天'],
+    [1 * day, 'growth', 20, 'signin', '连续签到 3 天'],
+    [74, 'balance', -96_00, 'order', '娱乐陪玩', 4],
+    [19, 'balance', -96_00, 'order', '温柔陪玩', 12],
+  ],
+  1002: [
+    [70 * day, 'point', 200, 'register', '新会员注册'],
+    [64 * day, 'point', 260, 'order', '购物返积分'],
+    [62 * day, 'balance', 120_00, 'memberrecharge', '充值 120 元'],
+    [62 * day, 'growth', 200, 'memberrecharge', '缴纳保障服务'],
+    [33 * day, 'balance_money', 1668_80, 'dailian', '上月接单结算'],
+    [20 * day, 'balance_money', -400_00, 'withdraw', '提现到微信'],
+    [2780, 'balance_money', 84_00, 'dailian', '排位上分', 1],
+    [1460, 'balance_money', 33_60, 'dailian', '组队开黑', 2],
+  ],
+  1003: [
+    [55 * day, 'point', 200, 'register', '新会员注册'],
+    [2 * day, 'point', 15, 'signin', '每日签到'],
+    [54 * day, 'balance', 58_00, 'memberrecharge', '充值 58 元'],
+    [54 * day, 'growth', 200, 'memberrecharge', '缴纳保障服务'],
+    [33 * day, 'balance_money', 578_00, 'dailian', '上月接单结算'],
+    [1360, 'balance_money', 64_00, 'dailian', '赛道教学', 3],
+  ],
+}
+
+export const demoEntries = (): Entry[] => Object.entries(histories).flatMap(([member_id, rows]) =>
+  rows.map(([minutesAgo, account_type, account_data, from_type, remark, type_tag]) =>
+    ({ member_id: Number(member_id), account_type, account_data, from_type, remark, type_tag, create_time: now() - minutesAgo * 60 })))

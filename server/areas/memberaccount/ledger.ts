@@ -1,0 +1,43 @@
+/** What members own. Each change is an entry that says where it came from; what somebody has is the sum of his entries. */
+import { now } from '../../desk/clock'
+import { glance } from '../../desk/controls'
+import { remember } from '../../desk/memory'
+import { refuse } from '../../desk/refusal'
+import { demoEntries } from './demoEntries'
+
+const accounts = { balance: '储值余额', balance_money: '现金余额', point: '积分', growth: '成长值' }
+export type AccountType = keyof typeof accounts
+
+const sources = {
+  order: '订单', dailian: '陪玩收入', reward: '打赏收入', memberrecharge: '充值', withdraw: '提现',
+  fenxiao: '分销佣金', register: '注册奖励', signin: '签到', adjust: '后台调整',
+}
+
+export interface Entry {
+  member_id: number
+  account_type: AccountType
+  /** Cents where the account holds money. */
+  account_data: number
+  from_type: keyof typeof sources
+  remark: string
+  /** The number of the order, tip or whatever else is behind it. */
+  type_tag?: number
+  create_time: number
+}
+
+const ledger = remember(() => ({ entries: demoEntries() }))
+
+/** Adds to an account, or takes from it what is there. */
+export function changeAccount(entry: Omit<Entry, 'create_time'>) {
+  const { member_id, account_type, account_data } = entry
+  if (!account_data) return
+  if (heldBy(member_id, account_type) + account_data < 0) refuse(`${accounts[account_type]}不足`)
+  ledger.entries.push({ ...entry, create_time: now() })
+}
+
+export const heldBy = (member_id: number, account_type: AccountType) => ledger.entries
+  .filter(entry => entry.member_id === member_id && entry.account_type === account_type)
+  .reduce((sum, { account_data }) => sum + account_data, 0)
+
+glance('memberaccount/entries', 'What has changed the members\' balances, points and growth, the newest first; money in cents.', () =>
+  ledger.entries.map(entry => ({ ...entry, type_name: sources[entry.from_type] })).reverse())
