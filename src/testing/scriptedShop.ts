@@ -9,6 +9,8 @@ export interface ScriptedSocket extends Events {
   url: string
   sent: string[]
   closed: boolean
+  /** Still open, but nobody answers any more. */
+  silent?: boolean
   push(frame: object): void
 }
 
@@ -42,7 +44,14 @@ export function scriptShop() {
     openSocket(url: string, events: Events) {
       const socket: ScriptedSocket = { url, sent: [], closed: false, ...events, push: frame => events.message(JSON.stringify(frame)) }
       sockets.push(socket)
-      return { send: (text: string) => socket.sent.push(text) > 0, close: () => (socket.closed = true) }
+      return {
+        send(text: string) {
+          socket.sent.push(text)
+          if (text === 'ping' && !socket.silent) events.message('pong')
+          return true
+        },
+        close: () => (socket.closed = true),
+      }
     },
     async request({ url, data }: { url: string, data?: string }) {
       const { pathname, searchParams } = new URL(url)

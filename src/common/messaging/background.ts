@@ -11,20 +11,28 @@ export async function askForMember<P extends Path>(url: P, data: Asked<P>): Prom
   return login === loginNumber() ? answer ?? undefined : undefined
 }
 
-/** Runs once at a time for each login; a call meanwhile does nothing. */
+/** Runs once at a time for each login. Calls meanwhile mean one more run, since the present one may have asked too early. */
 export function oneAtATime(run: () => Promise<void>): () => Promise<void> {
   let runningFor: number | undefined
+  let again = false
   return async () => {
     const login = loginNumber()
-    if (runningFor === login) return
+    again = runningFor === login
+    if (again) return
     runningFor = login
     try {
-      await run()
+      do {
+        again = false
+        await run()
+      } while (again && runningFor === login)
     } finally {
       if (runningFor === login) runningFor = undefined
     }
   }
 }
+
+/** What a reply lists; nothing where it holds no list. */
+export const listIn = <Item>(reply: { list?: Item[] } | undefined): Item[] => Array.isArray(reply?.list) ? reply.list : []
 
 type Listener<Value> = (value: Value) => void
 

@@ -3,7 +3,7 @@ import { speak } from '@/shell/speech'
 import { loginNumber } from '@/store/state'
 import type { EscortNewOrder } from '@/types/escortOrder'
 import { nudge } from './escort'
-import { noteId, raise, recall } from './memberMemory'
+import { noteId, recall } from './memberMemory'
 import { showToast } from '../toast'
 
 const PAUSE = 400
@@ -32,10 +32,7 @@ async function announceNext(): Promise<void> {
   await say(announcement(next.order))
   announcing = false
   queue = queue.filter(other => other !== next)
-  if (next.login === loginNumber()) {
-    noteId('escort_voice_played_ids', next.id)
-    raise('escort_voice_last_order_id', next.id)
-  }
+  if (next.login === loginNumber()) noteId('escort_voice_played_ids', next.id)
   setTimeout(announceNext, PAUSE)
 }
 

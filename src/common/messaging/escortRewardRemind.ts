@@ -2,7 +2,7 @@
 import { inForeground } from '@/shell/system'
 import { loginNumber } from '@/store/state'
 import type { RewardRecord } from '@/types/reward'
-import { askForMember, audience, oneAtATime } from './background'
+import { askForMember, audience, listIn, oneAtATime } from './background'
 import { isSignedInEscort, nudge } from './escort'
 import { noteId, raise, recall } from './memberMemory'
 
@@ -44,44 +44,36 @@ function handOver(tips: RewardRecord[]): void {
   })
 }
 
+/** The first poll of a login only asks where its tips stand: those that were paid before are not celebrated. */
 export const pollOnce = oneAtATime(async () => {
   if (!isSignedInEscort()) return
-  const reply = await askForMember(CHECK, { last_time: recall('escort_reward_last_time'), limit: 10 })
+  const login = loginNumber()
+  const begins = watchedLogin !== login
+  const reply = await askForMember(CHECK, { last_time: recall('escort_reward_last_time'), ...begins ? { reset: 1 } : { limit: 10 } })
   if (!reply) return
-  const shown = recall('escort_reward_shown_ids')
-  const fresh = (reply.list ?? []).filter(tip => tip && !shown.includes(Number(tip.id)))
-  for (const { id } of fresh) if (Number(id)) noteId('escort_reward_shown_ids', Number(id))
+  watchedLogin = login
   raise('escort_reward_last_time', reply.max_time)
+  if (begins) return
+  const shown = recall('escort_reward_shown_ids')
+  const fresh = listIn(reply).filter(tip => tip && !shown.includes(Number(tip.id)))
+  for (const { id } of fresh) if (Number(id)) noteId('escort_reward_shown_ids', Number(id))
   if (fresh.length) nudge()
   handOver(fresh)
 })
 
 /** Each time the client or an escort's page comes to the front. */
 export function resumeEscortRewardRemind(): void {
-  if (!isSignedInEscort()) stopEscortRewardRemind()
-  else if (watchedLogin === loginNumber()) void pollOnce()
-  else void watchFromNow()
+  stopEscortRewardRemind()
+  if (!isSignedInEscort()) return
+  timer = setInterval(tick, POLL)
+  void pollOnce()
 }
 
 /** Nobody sees a celebration in the background: those tips wait until the client comes back. */
 function tick(): void {
-  if (inForeground()) resumeEscortRewardRemind()
+  if (inForeground()) void pollOnce()
 }
 
 export function stopEscortRewardRemind(): void {
-  watchedLogin = undefined
   clearInterval(timer)
 }
-
-/** Tips that were paid before this login began are not celebrated; while the shop doesn't answer, the next tick asks again. */
-const watchFromNow = oneAtATime(async () => {
-  const login = loginNumber()
-  const reply = await askForMember(CHECK, { last_time: recall('escort_reward_last_time'), reset: 1 })
-  if (login !== loginNumber()) return
-  if (reply) {
-    raise('escort_reward_last_time', reply.max_time)
-    watchedLogin = login
-  }
-  clearInterval(timer)
-  timer = setInterval(tick, POLL)
-})

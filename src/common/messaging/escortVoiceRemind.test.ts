@@ -3,7 +3,7 @@ import { getStorage, setStorage } from '@/shell/storage'
 import { store } from '@/store/state'
 import type { EscortNewOrder } from '@/types/escortOrder'
 import {
-  bootstrapEscortVoiceRemind, fetchMemberVoicePrefs, onEscortNewOrder, refreshEscortVoiceRemind, resumeEscortVoiceRemind,
+  bootstrapEscortVoiceRemind, fetchMemberVoicePrefs, onEscortNewOrder, pollOnce, refreshEscortVoiceRemind, resumeEscortVoiceRemind,
   saveCategoryVoiceRemindToServer, saveDesignatedVoiceRemindToServer, stopEscortVoiceRemind, unbindEscortOrderWs,
 } from './escortVoiceRemind'
 import { getCategoryVoicePrefs, getRemindSwitchState, saveCategoryVoicePrefs, saveOrderRemindPrefs, syncOrderRemindPrefsFromMember } from './escortRemindPrefs'
@@ -58,7 +58,7 @@ test.each<[string, Partial<EscortNewOrder>, string | undefined]>([
   await settle()
   leave()
   expect(spoken).toEqual(text ? [text] : [])
-  expect([listed.length, getStorage('escort_voice_last_order_id')]).toEqual([1, 9])
+  expect(listed).toHaveLength(1)
 })
 
 test('orders are announced one after the other and each once, whoever brings them', async () => {
@@ -71,6 +71,7 @@ test('orders are announced one after the other and each once, whoever brings the
   const push = await connect()
   push({ order_id: 21, category_id: 3, category_name: '甲' })
   expect(spoken).toHaveLength(1)
+  await pollOnce()
   finish()
   await vi.advanceTimersByTimeAsync(399)
   expect(spoken).toHaveLength(1)
@@ -100,28 +101,48 @@ test('a browser that neither speaks nor refuses doesn\'t hold up the next order'
 })
 
 describe('the poll', () => {
-  test('begins at the newest order, and is rare while the socket holds', async () => {
+  test('begins at the newest order, is rare while the socket holds, and finds at once what the socket may have missed', async () => {
     shop.answers[CHECK] = ({ reset }) => reset ? { max_order_id: 30 } : { list: [], max_order_id: 31 }
     await connect()
-    expect(shop.sent(CHECK).map(({ last_order_id, reset }) => [last_order_id, reset])).toEqual([['0', '1'], ['30', undefined]])
     await vi.advanceTimersByTimeAsync(119_999)
-    expect(shop.count(CHECK)).toBe(2)
-    shop.sockets[0]!.close()
+    expect(shop.sent(CHECK).map(({ last_order_id, reset }) => [last_order_id, reset])).toEqual([['0', '1']])
     await vi.advanceTimersByTimeAsync(1)
-    await vi.advanceTimersByTimeAsync(20_000)
-    expect(shop.count(CHECK)).toBe(4)
+    expect(shop.sent(CHECK)[1]).toMatchObject({ last_order_id: '30', limit: '10' })
+
+    shop.sockets[0]!.close()
+    await settle()
+    expect(shop.count(CHECK)).toBe(3)
+    shop.answers[CHECK] = () => ({ list: [{ order_id: 32 }], max_order_id: 32 })
+    await vi.advanceTimersByTimeAsync(2000)
+    shop.sockets[1]!.open()
+    await settle()
+    expect([shop.count(CHECK), spoken]).toEqual([4, ['您有新的游戏分类订单，请及时接单']])
   })
 
-  test('outlives a shop that doesn\'t answer, and ends with the last switch', async () => {
+  test('never tells of old orders, not even when the shop doesn\'t answer at first; it ends with the last switch', async () => {
     delete shop.answers[CHECK]
     bootstrapEscortVoiceRemind(store.memberInfo)
-    await vi.advanceTimersByTimeAsync(40_000)
-    expect(shop.count(CHECK)).toBe(4)
+    await vi.advanceTimersByTimeAsync(20_000)
+    shop.answers[CHECK] = ({ reset }) => ({ list: reset ? [] : [{ order_id: 50 }], max_order_id: 50 })
+    await vi.advanceTimersByTimeAsync(20_000)
+    expect([spoken, shop.count(CHECK)]).toEqual([[], 3])
+    await vi.advanceTimersByTimeAsync(20_000)
+    expect([spoken.length, shop.count(CHECK)]).toEqual([1, 4])
+
     saveCategoryVoicePrefs({ 3: 0 })
     saveOrderRemindPrefs({ designated_voice_remind: 0 })
     refreshEscortVoiceRemind()
     await vi.advanceTimersByTimeAsync(60_000)
     expect(shop.count(CHECK)).toBe(4)
+  })
+
+  test('finds orders also after a push whose id was far too high', async () => {
+    shop.answers[CHECK] = ({ last_order_id, reset }) => ({ list: reset || Number(last_order_id) > 31 ? [] : [{ order_id: 31 }], max_order_id: 30 })
+    const push = await connect()
+    push({ order_id: 9e12, category_id: 3 })
+    await aMoment()
+    await pollOnce()
+    expect(spoken).toHaveLength(2)
   })
 
   test.each([0, 2])('never asks for a member of type %i', async member_type => {

@@ -1,9 +1,10 @@
 /** Tells an escort of new companion orders: the shop pushes them, and a poll finds what no push brought. */
+import { watch } from 'vue'
 import { loginNumber, setMemberInfo, store } from '@/store/state'
 import type { ApiResponse } from '@/types/api'
 import type { EscortNewOrder } from '@/types/escortOrder'
 import type { CategorySwitches, Member } from '@/types/member'
-import { askForMember, audience, oneAtATime } from './background'
+import { askForMember, audience, listIn, oneAtATime } from './background'
 import { isEscort, isSignedInEscort } from './escort'
 import { announce } from './escortAnnouncements'
 import {
@@ -11,7 +12,7 @@ import {
   syncCategoryVoicePrefsFromMember, syncOrderRemindPrefsFromMember,
 } from './escortRemindPrefs'
 import { isIMSocketReady, onEscortNewOrder as onPushedOrder } from './imHub'
-import { raise, recall } from './memberMemory'
+import { keep, recall } from './memberMemory'
 import { sendRequest } from '../request'
 
 const POLL_BESIDE_SOCKET = 120_000
@@ -22,22 +23,21 @@ const pages = audience<EscortNewOrder[]>()
 /** Pages that show open orders. */
 export const onEscortNewOrder = pages.join
 
-let unbind: (() => void) | undefined
+let binding: (() => void)[] | undefined
 
 export function bindEscortOrderWs(): void {
-  if (isSignedInEscort()) unbind ??= onPushedOrder(hear)
+  if (isSignedInEscort()) binding ??= [onPushedOrder(hear), watch(isIMSocketReady, () => nextPoll && pollOn())]
 }
 
 export function unbindEscortOrderWs(): void {
-  unbind?.()
-  unbind = undefined
+  binding?.forEach(leave => leave())
+  binding = undefined
 }
 
 function hear(order: EscortNewOrder): void {
   if (!isEscort() || !order.order_id) return
   pages.tell([order])
   if (isWanted(order)) announce(order)
-  raise('escort_voice_last_order_id', order.order_id)
 }
 
 /** Some order could be announced. */
@@ -56,40 +56,37 @@ function isWanted({ type, category_id }: EscortNewOrder): boolean {
 
 // The poll
 
-/** The login that the poll loop was started for. */
+/** The login whose orders are watched, from the newest one at its beginning on. */
 let watchedLogin: number | undefined
 let nextPoll: ReturnType<typeof setTimeout> | undefined
 
+/** The first poll only asks where the orders stand: those that appeared while nobody watched are never announced. */
 export const pollOnce = oneAtATime(async () => {
   if (!isActive()) return
-  const reply = await askForMember(CHECK, { last_order_id: recall('escort_voice_last_order_id'), limit: 10 })
-  if (!reply) return
-  const list = Array.isArray(reply.list) ? reply.list : []
-  list.forEach(announce)
-  raise('escort_voice_last_order_id', reply.max_order_id)
-  if (list.length) pages.tell(list)
+  const login = loginNumber()
+  const begins = watchedLogin !== login
+  const reply = await askForMember(CHECK, { last_order_id: recall('escort_voice_last_order_id'), ...begins ? { reset: 1 } : { limit: 10 } })
+  // A late answer to a poll from before the client was away tells of old orders.
+  if (!reply || (!begins && watchedLogin !== login)) return
+  watchedLogin = login
+  // Only the shop knows where its orders stand: a push with a wrong id must not make the phone deaf to all others.
+  if (Number(reply.max_order_id)) keep('escort_voice_last_order_id', Number(reply.max_order_id))
+  const orders = begins ? [] : listIn(reply)
+  orders.forEach(announce)
+  if (orders.length) pages.tell(orders)
 })
 
-function watch(): void {
+/** At once, and from then on as often as the socket makes it necessary. */
+function pollOn(): void {
   clearTimeout(nextPoll)
-  watchedLogin = loginNumber()
-  nextPoll = setTimeout(watch, isIMSocketReady() ? POLL_BESIDE_SOCKET : POLL_ALONE)
+  nextPoll = setTimeout(pollOn, isIMSocketReady() ? POLL_BESIDE_SOCKET : POLL_ALONE)
   void pollOnce()
 }
 
 export function stopEscortVoiceRemind(): void {
-  watchedLogin = undefined
   clearTimeout(nextPoll)
+  nextPoll = watchedLogin = undefined
 }
-
-/** Orders that appeared while nobody watched are never announced: the watch begins at the newest one. */
-const watchFromNow = oneAtATime(async () => {
-  const login = loginNumber()
-  const reply = await askForMember(CHECK, { last_order_id: recall('escort_voice_last_order_id'), reset: 1 })
-  if (login !== loginNumber()) return
-  raise('escort_voice_last_order_id', reply?.max_order_id)
-  if (watchedLogin !== login) watch()
-})
 
 /** At the start and after a login. */
 export function bootstrapEscortVoiceRemind(member?: Member | null): void {
@@ -97,17 +94,17 @@ export function bootstrapEscortVoiceRemind(member?: Member | null): void {
   resumeEscortVoiceRemind()
 }
 
-/** Each time the client or an escort's page comes to the front. */
+/** Each time the client comes to the front: what appeared while it was away is not announced. */
 export function resumeEscortVoiceRemind(): void {
-  bindEscortOrderWs()
-  if (isActive()) void watchFromNow()
-  else stopEscortVoiceRemind()
+  stopEscortVoiceRemind()
+  refreshEscortVoiceRemind()
 }
 
-/** After a switch has changed. */
+/** After a switch has changed, and each time an escort's page is shown. */
 export function refreshEscortVoiceRemind(): void {
+  bindEscortOrderWs()
   if (!isActive()) stopEscortVoiceRemind()
-  else if (watchedLogin !== loginNumber()) void watchFromNow()
+  else if (!nextPoll) pollOn()
 }
 
 // Switches that the shop keeps

@@ -80,6 +80,15 @@ test('an error without a close brings a new connection too', async () => {
   expect([shop.sockets.length, shop.sockets[0]!.closed]).toEqual([2, true])
 })
 
+test('a connection that no longer answers is replaced', async () => {
+  startIM()
+  shop.sockets[0]!.open()
+  await vi.advanceTimersByTimeAsync(60_000)
+  shop.sockets[0]!.silent = true
+  await vi.advanceTimersByTimeAsync(52_000)
+  expect([shop.sockets.length, shop.sockets[0]!.closed]).toEqual([2, true])
+})
+
 test('another login gets a socket of its own, and nothing from the old one', async () => {
   startIM()
   const [old] = shop.sockets
@@ -88,7 +97,7 @@ test('another login gets a socket of its own, and nothing from the old one', asy
   shop.answers[POLL] = () => new Promise(resolve => (answerLate = resolve))
   startIM()
   old!.push({ type: 'chat_message', message: message(90) })
-  expect(getStorage('im_last_message_id')).toBe(90)
+  expect(unread).toBe(1)
 
   logOut()
   startIM()
@@ -131,7 +140,7 @@ describe('what arrives', () => {
     expect([heard, unread]).toEqual([[], 0])
     for (const id of [12, 11]) socket!.push({ type: 'chat_message', message: message(id) })
     socket!.push({ type: 'escort_new_order', order: { order_id: 5 } })
-    expect([heard, unread, getStorage('im_last_message_id')]).toEqual([[12, 11, { order_id: 5 }], 2, 12])
+    expect([heard, unread]).toEqual([[12, 11, { order_id: 5 }], 2])
     leave()
     socket!.push({ type: 'chat_message', message: message(13) })
     expect(heard).toHaveLength(3)
@@ -147,6 +156,26 @@ describe('what arrives', () => {
     shop.sockets[0]!.open()
     await settle()
     expect([heard, unread, getStorage('im_last_message_id')]).toEqual([[3, 4], 2, 6])
+  })
+
+  test('before the socket opened is not lost behind a slow poll, and comes once by whatever way', async () => {
+    const heard: number[] = []
+    onMessage(({ message_id }) => heard.push(message_id))
+    const polls = shop.hold(POLL)
+    startIM()
+    ensureBound()
+    await settle()
+    shop.sockets[0]!.open()
+    for (let times = 0; times < 2; times++) shop.sockets[0]!.push({ type: 'chat_message', message: message(12) })
+    expect([heard, unread, polls.length]).toEqual([[12], 5, 1])
+
+    polls[0]!({ list: [], max_message_id: 10, unread: 4 })
+    await settle()
+    expect([unread, shop.sent(POLL).map(({ last_message_id }) => last_message_id)]).toEqual([5, ['0', '10']])
+    polls[1]!({ list: [message(11), message(12)], max_message_id: 12, unread: 6 })
+    await settle()
+    shop.sockets[0]!.push({ type: 'chat_message', message: message(11) })
+    expect([heard, unread]).toEqual([[12, 11], 6])
   })
 })
 

@@ -2,11 +2,12 @@
  * The one line to the shop for chat messages, the unread count and new companion orders:
  * a socket while it holds, polling while it doesn't.
  */
+import { ref } from 'vue'
 import { openSocket, type Socket } from '@/shell/socket'
 import { store } from '@/store/state'
 import type { EscortNewOrder } from '@/types/escortOrder'
 import type { ChatLoginFrame, ChatMessage, ShopFrame } from '@/types/messaging'
-import { askForMember, audience, oneAtATime } from './background'
+import { askForMember, audience, listIn, oneAtATime } from './background'
 import { config } from '../config'
 import { isEscort } from './escort'
 import { keep, memberId, raise, recall } from './memberMemory'
@@ -21,7 +22,9 @@ type Timer = ReturnType<typeof setTimeout>
 let started = false
 /** The connection that counts; what an earlier one still says is not heard. */
 let socket: Socket | undefined
-let connected = false
+const connected = ref(false)
+/** The connection has said something since it was last asked to. */
+let awake = false
 let boundMember = 0
 /** Reconnections since a connection last opened. */
 let attempts = 0
@@ -29,6 +32,11 @@ let unread = 0
 let keepAlive: Timer | undefined
 let reconnection: Timer | undefined
 let polling: Timer | undefined
+
+/** Messages since the last start, for the socket and the polls both bring them. */
+const arrived = new Set<number>()
+/** How many of them the socket brought. */
+let pushed = 0
 
 const messages = audience<ChatMessage>()
 const unreadChanges = audience<number>()
@@ -44,8 +52,8 @@ export function onUnreadChange(listener: (count: number) => void): () => void {
   return leave
 }
 
-/** New orders and messages arrive by themselves. */
-export const isIMSocketReady = () => connected
+/** New orders and messages arrive by themselves. Can be watched. */
+export const isIMSocketReady = () => connected.value
 
 export const getUnreadCount = () => unread
 
@@ -78,6 +86,7 @@ export function stopIM(): void {
   clearTimeout(reconnection)
   letGo()
   stopPolling()
+  arrived.clear()
   setUnread(0)
 }
 
@@ -89,18 +98,24 @@ export function resetIM(): void {
 
 /** Makes sure that the shop knows whose connection this is, and fetches what may have been missed. */
 export function ensureBound(): void {
-  if (connected) logIn()
+  if (connected.value) logIn()
   else connect()
   void poll()
 }
 
 export async function refreshUnread(): Promise<number> {
   if (!store.token) setUnread(0)
-  else {
-    const reply = await askForMember('/api/chat/unread', {})
-    if (reply) setUnread(reply.unread)
-  }
+  else await renewUnread(() => askForMember('/api/chat/unread', {}))
   return unread
+}
+
+/** Takes the shop's count over, but asks anew when it may lack a message that the socket brought meanwhile. */
+async function renewUnread<Reply extends { unread?: number }>(ask: () => Promise<Reply | undefined>): Promise<Reply | undefined> {
+  const before = pushed
+  const reply = await ask()
+  if (reply && pushed === before) setUnread(reply.unread)
+  else if (reply) void poll()
+  return reply
 }
 
 function socketAddress(): string {
@@ -115,7 +130,11 @@ function connect(): void {
 
   const mine: Socket = openSocket(address, {
     open: () => socket === mine && opened(),
-    message: text => socket === mine && hear(text),
+    message: text => {
+      if (socket !== mine) return
+      awake = true
+      hear(text)
+    },
     error: () => socket === mine && lost(),
     close: () => socket === mine && lost(),
   })
@@ -123,12 +142,15 @@ function connect(): void {
 }
 
 function opened(): void {
-  connected = true
+  connected.value = awake = true
   attempts = 0
   clearTimeout(reconnection)
   stopPolling()
   logIn()
   keepAlive = setInterval(() => {
+    // A phone that has changed its network may keep a dead connection open for minutes.
+    if (!awake) return lost()
+    awake = false
     socket?.send('ping')
     logIn()
   }, KEEP_ALIVE)
@@ -145,7 +167,7 @@ function logIn(): void {
 function letGo(): void {
   const old = socket
   socket = undefined
-  connected = false
+  connected.value = false
   clearInterval(keepAlive)
   old?.close()
 }
@@ -161,8 +183,10 @@ function lost(): void {
 function hear(text: string): void {
   const frame = frameOf(text)
   if (frame?.type === 'chat_message' && frame.message) {
+    if (!isNews(frame.message)) return
+    pushed++
     setUnread(unread + 1)
-    dispatch(frame.message)
+    messages.tell(frame.message)
   } else if (frame?.type === 'escort_new_order' && frame.order) newOrders.tell(frame.order)
 }
 
@@ -174,9 +198,10 @@ function frameOf(text: string): Partial<ShopFrame> | null {
   }
 }
 
-function dispatch(message: ChatMessage): void {
-  raise('im_last_message_id', message.message_id)
-  messages.tell(message)
+function isNews({ message_id }: ChatMessage): boolean {
+  const known = arrived.has(Number(message_id))
+  arrived.add(Number(message_id))
+  return !known
 }
 
 function startPolling(): void {
@@ -190,11 +215,12 @@ function stopPolling(): void {
   polling = undefined
 }
 
+/** Up to `im_last_message_id` nothing is missing; what the socket brought may have left out others before it. */
 const poll = oneAtATime(async () => {
   if (!store.token) return
-  const reply = await askForMember('/api/chat/poll', { last_message_id: recall('im_last_message_id') })
-  if (!reply) return
-  reply.list?.forEach(dispatch)
-  raise('im_last_message_id', reply.max_message_id)
-  setUnread(reply.unread)
+  const reply = await renewUnread(() => askForMember('/api/chat/poll', { last_message_id: recall('im_last_message_id') }))
+  const list = listIn(reply)
+  for (const { message_id } of list) raise('im_last_message_id', message_id)
+  raise('im_last_message_id', reply?.max_message_id)
+  list.filter(isNews).forEach(messages.tell)
 })

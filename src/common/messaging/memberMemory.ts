@@ -4,9 +4,9 @@ import { store } from '@/store/state'
 import type { CategorySwitches, OrderRemindPrefs } from '@/types/member'
 
 const blank = {
-  /** The highest chat message that has arrived. */
+  /** The newest chat message up to which all have arrived. */
   im_last_message_id: 0,
-  /** The newest order that has been accounted for. */
+  /** The newest order of which the shop has told in answer to a poll. */
   escort_voice_last_order_id: 0,
   escort_voice_played_ids: [] as readonly number[],
   escort_order_remind_prefs: {} as Partial<OrderRemindPrefs>,
@@ -42,7 +42,7 @@ export function keep<Key extends keyof Memory>(key: Key, value: Memory[Key]): vo
 }
 
 /** For marks that only ever rise. */
-export function raise(key: 'im_last_message_id' | 'escort_voice_last_order_id' | 'escort_reward_last_time', value: unknown): void {
+export function raise(key: 'im_last_message_id' | 'escort_reward_last_time', value: unknown): void {
   if (Number(value) > recall(key)) keep(key, Number(value))
 }
 
