@@ -2,78 +2,78 @@ import { expect, test } from 'vitest'
 import { setToken } from '@/store/state'
 import { usePagedList } from './usePagedList'
 
-/** A list whose pages arrive when the test says so. */
-function listAtHand(size = 2) {
-  const asked: { page: number, arrive(...items: string[]): Promise<void>, fail(): Promise<void> }[] = []
+/** A list whose pages arrive when the test says so: each letter is an item. */
+function listAtHand() {
+  const asked: { page: number, arrive(items?: string): Promise<void>, fail(): Promise<void> }[] = []
   const settled = () => new Promise<void>(resolve => setTimeout(resolve))
-  const list = usePagedList<string>(({ page }) => new Promise((resolve, reject) => {
+  const list = usePagedList<{ id: string }>(({ page }) => new Promise((resolve, reject) => {
     asked.push({
       page,
-      arrive: (...items) => (resolve(items), settled()),
+      arrive: items => (resolve(items === undefined ? undefined : [...items].map(id => ({ id }))), settled()),
       fail: () => (reject(new Error('offline')), settled()),
     })
-  }), size)
-  return { list, asked }
+  }), 'id', 2)
+  return { list, asked, shown: () => list.items.map(({ id }) => id).join('') }
 }
 
 test('pages follow each other until a short one', async () => {
-  const { list, asked } = listAtHand()
+  const { list, asked, shown } = listAtHand()
   void list.restart()
   void list.more()
   expect(asked).toHaveLength(1)
-  await asked[0]!.arrive('a', 'b')
+  await asked[0]!.arrive('ab')
   void list.more()
   await asked[1]!.arrive('c')
   void list.more()
   expect(asked.map(({ page }) => page)).toEqual([1, 2])
-  expect([list.items, list.ended, list.empty]).toEqual([['a', 'b', 'c'], true, false])
+  expect([shown(), list.ended, list.empty]).toEqual(['abc', true, false])
 })
 
 test('a failed page is asked for again, not skipped', async () => {
-  const { list, asked } = listAtHand()
+  const { list, asked, shown } = listAtHand()
   void list.restart()
-  await asked[0]!.arrive('a', 'b')
+  await asked[0]!.arrive('ab')
   void list.more()
   await asked[1]!.fail()
-  expect([list.items, list.failed, list.loading]).toEqual([['a', 'b'], true, false])
+  expect([shown(), list.failed, list.loading]).toEqual(['ab', true, false])
   void list.more()
   expect(asked[2]!.page).toBe(2)
 })
 
 test('a page of the former list is dropped, and the old items stay until the new ones arrive', async () => {
-  const { list, asked } = listAtHand()
+  const { list, asked, shown } = listAtHand()
   void list.restart()
-  await asked[0]!.arrive('a', 'b')
+  await asked[0]!.arrive('ab')
   void list.more()
   void list.restart()
-  await asked[1]!.arrive('late')
-  expect([list.items, list.loading]).toEqual([['a', 'b'], true])
-  await asked[2]!.arrive()
-  expect([list.items, list.empty]).toEqual([[], true])
+  await asked[1]!.arrive('l')
+  expect([shown(), list.loading]).toEqual(['ab', true])
+  await asked[2]!.arrive('')
+  expect([shown(), list.empty]).toEqual(['', true])
 })
 
 test('a member sees nothing of the one before him', async () => {
-  const { list, asked } = listAtHand()
+  const { list, asked, shown } = listAtHand()
   setToken('first')
   void list.restart()
-  await asked[0]!.arrive('his', 'order')
+  await asked[0]!.arrive('ho')
   void list.more()
   setToken('second')
-  await asked[1]!.arrive('late')
-  expect([list.items, asked[2]!.page]).toEqual([[], 1])
-  await asked[2]!.arrive('mine')
-  expect(list.items).toEqual(['mine'])
+  await asked[1]!.arrive('l')
+  expect([shown(), asked[2]!.page]).toEqual(['', 1])
+  await asked[2]!.arrive('m')
+  expect(shown()).toBe('m')
 })
 
 test('a guest who logs in reads on where he was', async () => {
-  const { list, asked } = listAtHand()
+  const { list, asked, shown } = listAtHand()
   setToken('')
   void list.restart()
-  await asked[0]!.arrive('a', 'b')
+  await asked[0]!.arrive('ab')
   setToken('member')
   void list.more()
   await asked[1]!.arrive('c')
-  expect([asked[1]!.page, list.items]).toEqual([2, ['a', 'b', 'c']])
+  expect([asked[1]!.page, shown()]).toEqual([2, 'abc'])
 })
 
 test('a reply that ends the login is not asked for again', async () => {
@@ -81,6 +81,64 @@ test('a reply that ends the login is not asked for again', async () => {
   setToken('expired')
   void list.restart()
   setToken('')
-  await asked[0]!.arrive()
+  await asked[0]!.arrive('')
   expect([asked.length, list.empty]).toEqual([1, true])
+})
+
+test('what comes twice is listed once, and a page without anything new is the last', async () => {
+  const { list, asked, shown } = listAtHand()
+  void list.restart()
+  await asked[0]!.arrive('ab')
+  void list.more()
+  await asked[1]!.arrive('bc')
+  expect([shown(), list.ended]).toEqual(['abc', false])
+  void list.more()
+  await asked[2]!.arrive('bc')
+  expect([shown(), list.ended]).toEqual(['abc', true])
+})
+
+test('an answer without a list is a failed page, not an empty one', async () => {
+  const { list, asked } = listAtHand()
+  void list.restart()
+  await asked[0]!.arrive()
+  expect([list.failed, list.ended]).toEqual([true, false])
+})
+
+test('renewed, it loads all its pages behind what is shown, and once more for all that happened meanwhile', async () => {
+  const { list, asked, shown } = listAtHand()
+  void list.renew()
+  await asked[0]!.arrive('ab')
+  void list.more()
+  await asked[1]!.arrive('cd')
+
+  for (let news = 0; news < 3; news++) void list.renew()
+  await asked[2]!.arrive('na')
+  expect([shown(), list.loading]).toEqual(['abcd', false])
+  await asked[3]!.arrive('bc')
+  expect([shown(), asked[4]!.page]).toEqual(['nabc', 1])
+  await asked[4]!.fail()
+  expect([shown(), list.failed, list.renewing, asked.length]).toEqual(['nabc', false, false, 5])
+})
+
+test('a page that was on its way while the list was renewed comes behind the new ones', async () => {
+  const { list, asked, shown } = listAtHand()
+  void list.renew()
+  await asked[0]!.arrive('ab')
+  void list.more()
+  void list.renew()
+  await asked[2]!.arrive('na')
+  await asked[1]!.arrive('bc')
+  expect([shown(), list.page]).toEqual(['nabc', 2])
+})
+
+test('a list that begins anew has no use for its former pages, renewed or not', async () => {
+  const { list, asked, shown } = listAtHand()
+  void list.renew()
+  await asked[0]!.arrive('ab')
+  void list.renew()
+  void list.restart()
+  await asked[1]!.arrive('ab')
+  expect([shown(), list.page]).toEqual(['ab', 0])
+  await asked[2]!.arrive('x')
+  expect(shown()).toBe('x')
 })

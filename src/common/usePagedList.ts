@@ -1,6 +1,7 @@
 /** Lists that arrive page by page. */
-import { computed, reactive, shallowRef } from 'vue'
+import { computed, reactive, shallowRef, toRefs } from 'vue'
 import { loginNumber, store } from '@/store/state'
+import { unique } from './values/values'
 
 export interface PageRequest {
   /** From 1. */
@@ -23,75 +24,112 @@ export interface ListPaging {
 }
 
 /**
- * Walks through the pages of a list, one request at a time. `load` fetches a page and promises how many items
- * it held; it asks `isCurrent` before it writes, since a restarted list has no use for a page of the former one.
+ * `fetch` promises one page; whatever is no list counts as a failed one, which `more` asks for again. `key` is the
+ * field that tells one item from another. To build on the list, spread `toRefs(list)`, not the list itself.
  */
-export function usePaging(load: (page: PageRequest, isCurrent: () => boolean) => Promise<number>, page_size = PAGE_SIZE) {
-  const state = reactive({ page: 0, loading: false, failed: false, ended: false })
+export function usePagedList<Item extends object>(
+  fetch: (page: PageRequest, isCurrent: () => boolean) => Promise<Item[] | undefined>, key: keyof Item & string, page_size = PAGE_SIZE,
+) {
+  const items = shallowRef<Item[]>([])
+  const state = reactive({
+    /** How many pages have come; 0 while the list begins anew. */
+    page: 0,
+    loading: false,
+    failed: false,
+    /** No further page exists. */
+    ended: false,
+    renewing: false,
+  })
+  /** Each beginning is a turn; what an earlier one still waits for is dropped. */
   let turn = 0
+  /** For whom the list began. */
+  let login = loginNumber()
+
+  /** What one member asked for is not for the next one. After a mere logout it still counts: the reply may tell of it. */
+  function watchTurn(): () => boolean {
+    const [mine, asker] = [turn, loginNumber()]
+    return () => mine === turn && (asker === loginNumber() || !store.token)
+  }
+
+  async function follow(before: () => Item[], page: number, isCurrent: () => boolean) {
+    const arrived = await fetch({ page, page_size }, isCurrent)
+    if (!Array.isArray(arrived)) throw new Error('No list')
+    const known = before()
+    // What is new in the shop pushes items from one page onto the next.
+    const all = unique([...known, ...arrived], key)
+    // A shop may repeat its last page for ever.
+    return { items: all, page, ended: arrived.length < page_size || all.length === known.length }
+  }
+
+  function show(list: Awaited<ReturnType<typeof follow>>) {
+    // Reactive throughout: pages also change single items.
+    items.value = reactive(list.items) as Item[]
+    Object.assign(state, { page: list.page, ended: list.ended, failed: false })
+  }
 
   async function more(): Promise<void> {
     if (state.loading || state.ended) return
     const mine = turn
-    const login = loginNumber()
-    // What one member asked for is not for the next one. After a mere logout it still counts: the reply may tell of it.
-    const isCurrent = () => mine === turn && (login === loginNumber() || !store.token)
-    const page = state.page + 1
-    state.loading = true
-    state.failed = false
+    const isCurrent = watchTurn()
+    const { page } = state
+    if (!page && login !== loginNumber()) {
+      items.value = []
+      login = loginNumber()
+    }
+    Object.assign(state, { loading: true, failed: false })
     try {
-      const count = await load({ page, page_size }, isCurrent)
-      if (!isCurrent()) return
-      state.page = page
-      state.ended = count < page_size
+      const longer = await follow(() => page ? items.value : [], page + 1, isCurrent)
+      if (isCurrent() && page === state.page) show(longer)
     } catch {
       if (isCurrent()) state.failed = true
-    } finally {
-      if (isCurrent()) state.loading = false
-      else if (mine === turn) await restart()
     }
+    if (isCurrent()) state.loading = false
+    else if (mine === turn) await restart()
   }
 
-  /** Begins again with page 1; what was asked for before no longer counts. */
+  /** Begins at the top, for another filter or order. The items stay until the first page is there. */
   function restart(): Promise<void> {
     turn++
     Object.assign(state, { page: 0, loading: false, failed: false, ended: false })
     return more()
   }
 
-  return { state, more, restart }
-}
-
-/**
- * The items of such a list. `fetch` promises one page of them; when it fails, the list keeps what it has
- * and the same page can be asked for again with `more`. To build on it, spread `toRefs(list)`, not the list itself.
- */
-export function usePagedList<Item>(fetch: (page: PageRequest) => Promise<Item[]>, page_size = PAGE_SIZE) {
-  const items = shallowRef<Item[]>([])
-  let login = loginNumber()
-  const paging = usePaging(async (page, isCurrent) => {
-    if (page.page === 1) {
-      if (login !== loginNumber()) items.value = []
-      login = loginNumber()
+  let outdated = false
+  /**
+   * The same list as it is now: all its pages load again behind the present items, so that nobody loses his place.
+   * Any number of calls while that is under way mean one more round.
+   */
+  async function renew(): Promise<void> {
+    outdated = true
+    if (state.renewing) return
+    state.renewing = true
+    while (outdated) {
+      outdated = false
+      if (login !== loginNumber()) await restart()
+      else await (state.page ? loadAgain() : more())
     }
-    const arrived = await fetch(page)
-    // Reactive throughout: pages also change single items.
-    if (isCurrent()) items.value = reactive(page.page === 1 ? arrived : [...items.value, ...arrived]) as Item[]
-    return arrived.length
-  }, page_size)
+    state.renewing = false
+  }
+
+  async function loadAgain(): Promise<void> {
+    const isCurrent = watchTurn()
+    let fresh = { items: [] as Item[], page: 0, ended: false }
+    try {
+      do fresh = await follow(() => fresh.items, fresh.page + 1, isCurrent)
+      while (!fresh.ended && fresh.page < state.page)
+      if (isCurrent()) show(fresh)
+    } catch {
+      // What is there still serves.
+    }
+  }
 
   return reactive({
     items,
-    /** How many pages have come; 0 while the list begins anew. */
-    page: computed(() => paging.state.page),
-    loading: computed(() => paging.state.loading),
-    failed: computed(() => paging.state.failed),
-    /** No further page exists. */
-    ended: computed(() => paging.state.ended),
-    empty: computed(() => paging.state.ended && !items.value.length),
-    more: paging.more,
-    restart: paging.restart,
+    ...toRefs(state),
+    empty: computed(() => state.ended && !items.value.length),
+    keyOf: (item: Item) => item[key] as PropertyKey,
+    more, restart, renew,
   })
 }
 
-export type PagedSource<Item> = Pick<ReturnType<typeof usePagedList<Item>>, 'items' | 'page' | 'loading' | 'failed' | 'ended' | 'more' | 'restart'>
+export type PagedSource<Item extends object> = ReturnType<typeof usePagedList<Item>>

@@ -42,6 +42,8 @@ export interface Page {
   depth: number
   scrollTop: number
   refreshing: boolean
+  /** How much a bar at its foot covers of what is fixed on it. */
+  foot?: string
 }
 
 export const pageKey: InjectionKey<Page> = Symbol('page')

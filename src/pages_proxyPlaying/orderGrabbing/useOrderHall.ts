@@ -4,13 +4,11 @@ import { isIMSocketReady } from '@/common/messaging/imHub'
 import { sendRequest } from '@/common/request'
 import { replenishOrderSubscribe } from '@/common/messaging/subscribeMessage'
 import { useEscortVoice } from '@/common/messaging/useEscortVoice'
-import type { PageRequest } from '@/common/usePagedList'
+import { usePagedList, type PageRequest } from '@/common/usePagedList'
 import { showToast } from '@/common/toast'
-import { unique } from '@/common/values/values'
 import { onHide, onShow, onUnload } from '@/shell/page'
 import type { EscortOrder, OrderCategory } from '@/types/escortOrder'
 import { categoriesIn, withAll } from './orderCategories'
-import { useLiveList } from './useLiveList'
 
 export const hallTabs = [
   { value: 'paid', label: '待接单' },
@@ -32,13 +30,13 @@ export function useOrderHall() {
 
   function listOfChoice() {
     const [status, game] = [tab.value, category.value]
-    const mine = useLiveList<EscortOrder>(page => {
+    const mine = usePagedList<EscortOrder>(page => {
       if (page.page === 1) void loadCategories(status)
       return fetchOrders(status, game, page).catch(failure => {
         if (list.value === mine) showToast({ title: failure.message })
         throw failure
       })
-    })
+    }, 'order_id')
     return mine
   }
 
@@ -86,15 +84,14 @@ export function useOrderHall() {
 
   return reactive({
     tab, category, categories, choose, refresh,
-    // An order that came between two pages pushes the last one of the first onto the second as well.
-    orders: computed(() => unique(list.value.shown.items, 'order_id')),
+    orders: computed(() => list.value.items),
     refreshing: computed(() => list.value.renewing),
     /** Nothing has come yet. */
-    scanning: computed(() => list.value.renewing && !list.value.shown.page),
-    loadingMore: computed(() => list.value.shown.loading),
-    failed: computed(() => list.value.shown.failed),
-    ended: computed(() => list.value.shown.ended),
-    more: () => list.value.shown.more(),
+    scanning: computed(() => list.value.renewing && !list.value.page),
+    loadingMore: computed(() => list.value.loading),
+    failed: computed(() => list.value.failed),
+    ended: computed(() => list.value.ended),
+    more: () => list.value.more(),
   })
 }
 
