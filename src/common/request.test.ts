@@ -120,10 +120,28 @@ test('a reply to an earlier login changes nothing of the present one', async () 
     await reply
     expect(store.token).toBe('second member')
   }
-  // A renewed token belongs to the same login.
+})
+
+test('the refusal of a token that has been renewed meanwhile ends nothing', async () => {
+  setToken('old')
   answers({ code: -10010 })
-  const reply = heard()
-  replaceToken('second member, renewed')
-  await reply
+  const late = heard()
+  replaceToken('renewed')
+  await late
+  expect(store.token).toBe('renewed')
+  await heard()
   expect(store.token).toBe('')
+})
+
+test('a caller whose answer fails him is done all the same', async () => {
+  answers({ code: 0 })
+  const complete = vi.fn()
+  const failure = new Promise(resolve => process.once('unhandledRejection', resolve))
+  sendRequest({
+    url: '/api/x' as Path,
+    success: () => { throw new Error('no list') },
+    complete,
+  })
+  expect(await failure).toMatchObject({ message: 'no list' })
+  expect(complete).toHaveBeenCalledOnce()
 })

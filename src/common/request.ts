@@ -41,8 +41,11 @@ export function sendRequest<Data>(options: Request<Data> & { async?: boolean }):
   const { success, fail, complete } = options
   if (options.async === false) return send(options).then(({ reply, closedShop }) => closedShop ? Promise.reject(reply) : reply)
   send(options).then(({ reply, closedShop, completed }) => {
-    if (!closedShop) success?.(reply)
-    if (completed) complete?.(reply)
+    try {
+      if (!closedShop) success?.(reply)
+    } finally {
+      if (completed) complete?.(reply)
+    }
   }, failure => {
     if (config.baseUrl) fail?.(failure)
   })
@@ -79,6 +82,7 @@ async function send<Data>(options: Request<Data>): Promise<Outcome<Data>> {
     throw new ShellFailure('request:fail no server address')
   }
   const login = loginNumber()
+  const { token } = store
   const fields = formEncoded({ ...commonFields(), ...options.data })
   const post = options.data !== undefined && options.data !== null
   try {
@@ -93,7 +97,7 @@ async function send<Data>(options: Request<Data>): Promise<Outcome<Data>> {
     const completed = statusCode === 200 || statusCode === 500
     if (!completed && !options.quiet) reportTransportFailure()
     const reply = (options.dataType ?? 'json') === 'json' ? envelope<Data>(data) : data as ApiResponse<Data>
-    return { reply, completed, closedShop: heed(reply, login) }
+    return { reply, completed, closedShop: heed(reply, login, token) }
   } catch (failure) {
     if (!options.quiet) reportTransportFailure()
     throw failure
@@ -101,7 +105,7 @@ async function send<Data>(options: Request<Data>): Promise<Outcome<Data>> {
 }
 
 /** What a reply says about the shop and the login. True when it has just closed the shop. */
-function heed(reply: ApiResponse, login: number): boolean {
+function heed(reply: ApiResponse, login: number, token: string): boolean {
   hearServerTime(reply.timestamp)
   if (reply.code === SHOP_CLOSED && store.siteState > 0) {
     setSiteState(SHOP_CLOSED)
@@ -110,8 +114,9 @@ function heed(reply: ApiResponse, login: number): boolean {
   }
   // The reply to a request of an earlier login says nothing about the present one.
   if (login !== loginNumber()) return false
-  if (reply.refreshtoken) replaceToken(reply.refreshtoken)
-  if (LOGIN_ENDED.includes(reply.code)) setMemberInfo(null)
+  if (!LOGIN_ENDED.includes(reply.code)) {
+    if (reply.refreshtoken) replaceToken(reply.refreshtoken)
+  } else if (token === store.token) setMemberInfo(null)
   return false
 }
 
