@@ -1,0 +1,100 @@
+/** Writing a goods down: what is left out is as usual. */
+import type { CardInfo } from '@/types/goods'
+
+export interface Sku {
+  sku_id: number
+  /** Its value in each group of specs. */
+  values: string[]
+  cents: number
+  stock: number
+}
+
+/** What the shop knows of a goods. An escort's service is one too. */
+export interface Goods {
+  goods_id: number
+  goods_name: string
+  introduction: string
+  label_name: string
+  category_id: number
+  /** 1 is a thing that is handed over, 2 a service that a code is shown for, 3 a code by itself, 5 a card for several goods. */
+  goods_class: 1 | 2 | 3 | 5
+  /** The escort who offers it; 0 for the shop itself. */
+  dailian_id: number
+  images: string[]
+  /** Rich text. */
+  content: string
+  /** Several values of one are joined by "、". */
+  attributes: Record<string, string>
+  /** The groups that SKUs differ in, each value with its picture or without. */
+  specs: { name: string, values: { name: string, image: string }[] }[]
+  skus: Sku[]
+  /** What others take for it, in cents; 0 if it isn't told. */
+  market: number
+  /** Per cent of the price, until a time in seconds. */
+  discount: { percent: number, until: number }
+  /** Levels with a discount have it here. */
+  for_members: boolean
+  unit: string
+  min_buy: number
+  /** 0 for no limit. */
+  max_buy: number
+  /** What `max_buy` counts: 1 a single purchase, 2 all that a member buys. */
+  limit_type: 1 | 2
+  on_sale: boolean
+  sale_num: number
+  clicks: number
+  /** What the buyer has to tell, by its name among the forms. */
+  form: string
+  /** Of a card: its terms, and how many of which SKU it holds. */
+  card?: Omit<CardInfo, 'relation_goods'> & { holds: Record<number, number> }
+}
+
+const usual = {
+  introduction: '', label_name: '', goods_class: 1, dailian_id: 0, attributes: {}, market: 0, discount: { percent: 100, until: 0 }, for_members: false,
+  unit: '件', min_buy: 0, max_buy: 0, limit_type: 1, on_sale: true, sale_num: 0, clicks: 0, form: '',
+} satisfies Partial<Goods>
+
+export interface Listing extends Partial<Omit<Goods, 'images' | 'specs' | 'skus'>> {
+  goods_name: string
+  /** Cents. */
+  price: number
+  /** Names of the shop's pictures of goods, the main one first. */
+  pictures?: string[]
+  /** Paragraphs, with names of pictures between them; by itself the introduction and all pictures. */
+  story?: string[]
+  /** The values of each group, or the values and their pictures. */
+  specs?: Record<string, string[] | Record<string, string>>
+  /** What a value adds to the price. */
+  surcharges?: Record<string, number>
+  /** How many there are of each SKU, and the values of which there are fewer. */
+  stock?: number
+  fewer?: Record<string, number>
+}
+
+export function newGoods(listing: Listing & { goods_id: number, category_id: number }): Goods {
+  const { price, pictures = [], story, specs: groups = {}, surcharges = {}, stock = 200, fewer = {}, ...known } = listing
+  const specs = Object.entries(groups).map(([name, values]) => ({
+    name,
+    values: Array.isArray(values)
+      ? values.map(name => ({ name, image: '' }))
+      : Object.entries(values).map(([name, picture]) => ({ name, image: pathOf(picture) })),
+  }))
+  const combinations = specs.reduce<string[][]>((found, { values }) => found.flatMap(before => values.map(({ name }) => [...before, name])), [[]])
+  return {
+    ...usual,
+    images: pictures.map(pathOf),
+    content: (story ?? [known.introduction ?? '', ...pictures]).filter(Boolean).map(paragraph).join(''),
+    specs,
+    skus: combinations.map((values, index) => ({
+      sku_id: Number(`${known.goods_id}${index + 1}`),
+      values,
+      cents: values.reduce((sum, value) => sum + (surcharges[value] ?? 0), price),
+      stock: Math.min(stock, ...values.map(value => fewer[value] ?? stock)),
+    })),
+    ...known,
+  }
+}
+
+const pathOf = (picture: string) => `upload/goods/${picture}.jpg`
+
+const paragraph = (text: string) => `<p>${/^[\w-]+$/.test(text) ? `<img src="${pathOf(text)}">` : text}</p>`

@@ -1,0 +1,75 @@
+/** Goods as they travel. */
+import type { GoodsAttribute, GoodsListItem, GoodsReply, SkuSpec, SpecGroup } from '@/types/goods'
+import type { Flag } from '@/types/member'
+import { moneyText } from '../../desk/money'
+import type { Account } from '../member/members'
+import { firstWare, imageOf, isDiscounted, nameOf, wareById, type Ware } from './catalogue'
+import type { Goods } from './listing'
+import { pricesFor } from './prices'
+
+const flag = (value: unknown): Flag => value ? 1 : 0
+
+/** What a page and a list both tell. */
+function essence(ware: Ware, visitor?: Account) {
+  const { goods, sku } = ware
+  const { price, discount, member } = pricesFor(ware, visitor)
+  const { goods_id, goods_name, label_name, unit, sale_num, min_buy, max_buy, goods_class } = goods
+  return {
+    goods_id, goods_name, label_name, unit, sale_num, min_buy, max_buy, sku_id: sku.sku_id,
+    price: moneyText(price), discount_price: moneyText(discount), member_price: moneyText(member),
+    market_price: moneyText(goods.market), market_price_show: flag(goods.market), promotion_type: flag(isDiscounted(goods)),
+    sale_show: 1, is_limit: flag(max_buy), is_virtual: flag(goods_class !== 1),
+    goods_image: goods.images.join(), goods_spec_format: goods.specs.length ? JSON.stringify(specGroups(ware)) : '',
+  } satisfies Partial<GoodsListItem & GoodsReply>
+}
+
+export const listed = (goods: Goods, visitor?: Account): GoodsListItem =>
+  ({ ...essence(firstWare(goods), visitor), stock: goods.skus.reduce((sum, { stock }) => sum + stock, 0) })
+
+export function recordOf(ware: Ware, visitor?: Account): GoodsReply {
+  const { goods, sku } = ware
+  const image = imageOf(ware)
+  return {
+    ...essence(ware, visitor),
+    sku_name: nameOf(ware), introduction: goods.introduction, goods_class: goods.goods_class, dailian_id: goods.dailian_id,
+    end_time: goods.discount.until, goods_promotion: isDiscounted(goods) ? [{ discount_id: goods.goods_id, promotion_name: '限时折扣' }] : [],
+    stock: sku.stock, stock_show: 1, goods_state: flag(goods.on_sale), limit_type: goods.limit_type, purchased_num: 0,
+    sku_image: image, sku_images: goods.specs.length ? image : goods.images.join(),
+    goods_image_list: goods.images.map(path => ({ pic_spec: /-(\d+)x(\d+)\.\w+$/.exec(path)?.slice(1).join('*') ?? '800*800' })),
+    video_url: '', sku_spec_format: sku.values.length ? JSON.stringify(specsOf(ware)) : '', goods_attr_format: JSON.stringify(attributesOf(goods)),
+    goods_content: goods.content, config: { nav_bar_switch: 0, introduction_color: '#606266' }, is_collect: 0,
+    card_info: cardOf(goods),
+  }
+}
+
+/** Each value leads to the SKU that differs from this one in nothing else. */
+const specGroups = ({ goods, sku }: Ware): SpecGroup[] => goods.specs.map(({ name, values }, group) => ({
+  spec_id: group + 1, spec_name: name,
+  value: values.map((value, index) => {
+    const wanted = sku.values.with(group, value.name).join()
+    const { sku_id, stock } = goods.skus.find(({ values }) => values.join() === wanted)!
+    return {
+      spec_id: group + 1, spec_name: name, spec_value_id: (group + 1) * 100 + index, spec_value_name: value.name,
+      sku_id, selected: sku_id === sku.sku_id, disabled: stock === 0, image: value.image,
+    }
+  }),
+}))
+
+const specsOf = ({ goods, sku }: Ware): SkuSpec[] =>
+  sku.values.map((spec_value_name, group) => ({ spec_id: group + 1, spec_name: goods.specs[group]!.name, spec_value_name }))
+
+const attributesOf = ({ attributes }: Goods): GoodsAttribute[] => Object.entries(attributes).flatMap(([attr_name, values], index) =>
+  values.split('、').map((attr_value_name, place) =>
+    ({ attr_id: index + 1, attr_name, attr_value_id: (index + 1) * 100 + place, attr_value_name })))
+
+function cardOf({ card }: Goods): GoodsReply['card_info'] {
+  if (!card) return
+  const { holds, ...terms } = card
+  return {
+    ...terms,
+    relation_goods: Object.entries(holds).map(([id, num]) => {
+      const ware = wareById(Number(id))!
+      return { goods_id: ware.goods.goods_id, sku_image: imageOf(ware), sku_name: nameOf(ware), price: moneyText(ware.sku.cents), num }
+    }),
+  }
+}

@@ -1,0 +1,13 @@
+import { firstWare, goodsById, wareById, waresOf } from '../goods/catalogue'
+import { recordOf } from '../goods/record'
+import { refuse } from '../../desk/refusal'
+import { shop } from '../../desk/shop'
+
+shop.forAnyone('/api/goodssku/detail', (form, visitor) => {
+  const goods = goodsById(form.number('goods_id'))
+  const ware = wareById(form.number('sku_id')) ?? (goods && firstWare(goods))
+  return { goods_sku_detail: ware ? recordOf(ware, visitor) : null }
+})
+
+shop.forAnyone('/api/goodssku/goodsSku', (form, visitor) =>
+  waresOf(goodsById(form.number('goods_id')) ?? refuse('商品不存在')).map(ware => recordOf(ware, visitor)))
