@@ -47,11 +47,12 @@ export const uploadFile = scriptable('uploadFile', async ({ url, filePath, name,
   return answer('uploadFile', url, { method: 'POST', body }, response => response.text())
 })
 
+/** Uncached: the browser holds back a second request that it might answer from the first one's reply. */
 async function answer(operation: string, url: string, init: RequestInit, read: (response: Response) => Promise<unknown>): Promise<HttpReply> {
   const patience = new AbortController()
   const timer = setTimeout(() => patience.abort(), TIMEOUT)
   try {
-    const response = await fetch(url, { ...init, signal: patience.signal, credentials: 'omit' })
+    const response = await fetch(url, { ...init, signal: patience.signal, credentials: 'omit', cache: 'no-store' })
     return { statusCode: response.status, data: await read(response) }
   } catch (cause) {
     throw new ShellFailure(`${operation}:fail${patience.signal.aborted ? ' timeout' : ''}`, { cause })

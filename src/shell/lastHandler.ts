@@ -9,6 +9,17 @@ export function reportFailure(error: unknown): void {
   console.error('[client]', text.split('\n')[0]!.replace(SECRET, '$1…').replace(/\b\d{11,18}[Xx]?\b/g, '…'))
 }
 
+/** Runs them all: one that fails is reported, and the others don't suffer for it. */
+export function runEach(steps: Iterable<() => void>): void {
+  for (const step of steps) {
+    try {
+      step()
+    } catch (failure) {
+      reportFailure(failure)
+    }
+  }
+}
+
 export function installLastHandler(app: App): void {
   app.config.errorHandler = reportFailure
   window.addEventListener('error', event => reportFailure(event.error ?? event.message))

@@ -1,5 +1,6 @@
 /** What a page, and every component on it, hears of its own life. */
 import { getCurrentInstance, inject, onBeforeMount, onBeforeUnmount, type Component, type InjectionKey } from 'vue'
+import { runEach } from './lastHandler'
 import type { PageStyle } from './pageStyle'
 
 export type BackSource = 'backbutton' | 'navigateBack'
@@ -107,7 +108,7 @@ function beforeFirstDrawing(kind: 'load' | 'show', step: () => void): void {
   if (!steps) {
     firstSteps.set(component, steps = { load: [], show: [] })
     const { load, show } = steps
-    onBeforeMount(() => [...load, ...show].forEach(run => run()))
+    onBeforeMount(() => runEach([...load, ...show]))
   }
   steps[kind].push(step)
 }

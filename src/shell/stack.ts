@@ -5,6 +5,7 @@
 import { nextTick, reactive, shallowReactive, shallowRef, markRaw, type Component } from 'vue'
 import { formatAddress, parseAddress } from './address'
 import { PageUnreachable, ShellFailure } from './failure'
+import { runEach } from './lastHandler'
 import { heldByQuestion } from './overlays'
 import { listeners, type BackSource, type Page } from './page'
 import type { PageStyle } from './pageStyle'
@@ -92,7 +93,7 @@ export const loadAnew = (url: string) => location.assign(base + formatAddress(pa
 export function tellTopPage(event: 'show' | 'hide'): void {
   const page = topPage()
   if (!page?.shown) return
-  page.listeners[event].forEach(run => run())
+  runEach(page.listeners[event])
 }
 
 /**
@@ -169,19 +170,19 @@ function push(page: Page, depth: number): void {
 
 function show(page: Page): void {
   page.shown = true
-  page.listeners.show.forEach(run => run())
+  runEach(page.listeners.show)
 }
 
 function hide(page: Page): void {
   page.shown = false
-  page.listeners.hide.forEach(run => run())
+  runEach(page.listeners.hide)
 }
 
 function unload(count: number): void {
   for (let left = count; left > 0; left--) {
     const page = topPage()!
     page.shown = false
-    page.listeners.unload.forEach(run => run())
+    runEach(page.listeners.unload)
     stack.pop()
   }
 }

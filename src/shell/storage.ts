@@ -1,36 +1,19 @@
 /** The phone's key-value storage. Any value that JSON can hold; an absent key reads as the empty text. */
-import { ShellFailure } from './failure'
 
 let storedKey = (key: string) => key
-
-/** A browser that lets pages store nothing still serves until the client ends. */
-const storage: Pick<Storage, 'getItem' | 'setItem' | 'removeItem'> = permitted() ?? memory()
-
-function permitted(): Storage | undefined {
-  try {
-    return localStorage
-  } catch {
-    return undefined
-  }
-}
-
-function memory() {
-  const values = new Map<string, string>()
-  return {
-    getItem: (key: string) => values.get(key) ?? null,
-    setItem: (key: string, value: string) => void values.set(key, value),
-    removeItem: (key: string) => void values.delete(key),
-  }
-}
 
 /** From now on every key is stored under the name that `map` gives it. */
 export function mapStorageKeys(map: (key: string) => string): void {
   storedKey = map
 }
 
+/** What the phone refuses to store, because it is full or lets pages store nothing. It lives until the client ends. */
+const refused = new Map<string, string>()
+
 export function getStorage<Value = unknown>(key: string): Value | '' {
-  const text = attempt('getStorage', () => storage.getItem(storedKey(key)))
-  if (text === null) return ''
+  const name = storedKey(key)
+  const text = refused.get(name) ?? permitted(() => localStorage.getItem(name))
+  if (text === null || text === undefined) return ''
   try {
     return JSON.parse(text) as Value
   } catch {
@@ -38,22 +21,30 @@ export function getStorage<Value = unknown>(key: string): Value | '' {
   }
 }
 
+/** Nothing, as a value, removes the key. */
 export function setStorage(key: string, value: unknown): void {
-  attempt('setStorage', () => storage.setItem(storedKey(key), JSON.stringify(value ?? '')))
+  // The next start is better off with nothing than with the former value.
+  removeStorage(key)
+  if (value === null || value === undefined) return
+  const name = storedKey(key)
+  const text = JSON.stringify(value)
+  if (!permitted(() => (localStorage.setItem(name, text), true))) refused.set(name, text)
 }
 
 export function removeStorage(key: string): void {
-  attempt('removeStorage', () => storage.removeItem(storedKey(key)))
+  const name = storedKey(key)
+  refused.delete(name)
+  permitted(() => localStorage.removeItem(name))
 }
 
 export const getStorageAsync = async <Value = unknown>(key: string) => getStorage<Value>(key)
 export const setStorageAsync = async (key: string, value: unknown) => setStorage(key, value)
 export const removeStorageAsync = async (key: string) => removeStorage(key)
 
-function attempt<Result>(operation: string, run: () => Result): Result {
+function permitted<Result>(use: () => Result): Result | undefined {
   try {
-    return run()
-  } catch (cause) {
-    throw new ShellFailure(`${operation}:fail`, { cause })
+    return use()
+  } catch {
+    return undefined
   }
 }

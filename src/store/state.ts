@@ -91,13 +91,13 @@ export function setToken(token: string | null | undefined): void {
 /** A new token for the same login. */
 export function replaceToken(token: string): void {
   state.token = token
-  persist('token', token || null)
+  setStorage('token', token || null)
 }
 
 export function setMemberInfo(member: Member | '' | null | undefined): void {
   const disabled = member && ['0', ''].includes(String(member.status))
   state.memberInfo = member && !disabled ? member : null
-  persist('memberInfo', state.memberInfo)
+  setStorage('memberInfo', state.memberInfo)
   if (state.memberInfo) return
   setToken('')
   emptyCart()
@@ -107,7 +107,7 @@ export function setMemberInfo(member: Member | '' | null | undefined): void {
 /** Operations that set a field and remember it for the next start. */
 const remembering = <Field extends keyof StoreState>(field: Field) => (value: StoreState[Field]): void => {
   state[field] = value
-  persist(field, value)
+  setStorage(field, value)
 }
 
 export const setThemeStyle = remembering('themeStyle')
@@ -167,14 +167,4 @@ export function emptyCart(): void {
   state.cartIds = []
   state.cartNumber = 0
   state.cartMoney = 0
-}
-
-/** A phone whose storage is full or closed loses the memory of the next start, not the present one. */
-export function persist(key: string, value: unknown): void {
-  try {
-    if (value === null || value === undefined) removeStorage(key)
-    else setStorage(key, value)
-  } catch {
-    console.warn(`[store] ${key} could not be stored`)
-  }
 }

@@ -1,7 +1,7 @@
 /** Who is logged in, and what begins and ends with a login. */
-import { getStorage, removeStorage } from '@/shell/storage'
+import { getStorage, removeStorage, setStorage } from '@/shell/storage'
 import { getCartNumber } from '@/store/cart'
-import { loginNumber, persist, setMemberInfo, setToken, store } from '@/store/state'
+import { loginNumber, setMemberInfo, setToken, store } from '@/store/state'
 import type { ApiResponse } from '@/types/api'
 import type { LoginReply, PlatformAccount } from '@/types/login'
 import type { Member } from '@/types/member'
@@ -23,7 +23,7 @@ export function storedIdentity(): Identity | undefined {
   return identity === 'merchant' || identity === 'user' ? identity : undefined
 }
 
-export const storeIdentity = (identity: Identity) => persist('registerIdentity', identity)
+export const storeIdentity = (identity: Identity) => setStorage('registerIdentity', identity)
 
 /** Ends the login here; with the member go his token and cart. */
 export function clearLoginState(): void {
@@ -67,7 +67,7 @@ export const inviter = (): { source_member?: string } => {
 
 /** Logs in with an account of the phone's platform. "authLogin" may also register a new member; any other kind takes known ones only. */
 export async function authLogin(info: PlatformAccount, kind = 'authLogin'): Promise<ApiResponse<LoginReply | string | null>> {
-  persist('authInfo', info)
+  setStorage('authInfo', info)
   const reply = await sendRequest({
     url: kind === 'authLogin' ? '/api/login/auth' : '/api/login/authonlylogin',
     data: { ...info, ...inviter() },

@@ -28,17 +28,13 @@ export function recall<Key extends keyof Memory>(key: Key): Memory[Key] {
   return value && kindOf(value) === kindOf(blank[key]) ? value : blank[key]
 }
 
-/** Nothing is kept while nobody is logged in, and a full storage only costs the memory. */
+/** Nothing is kept while nobody is logged in. */
 export function keep<Key extends keyof Memory>(key: Key, value: Memory[Key]): void {
   const member = memberId()
   if (!member) return
-  try {
-    if (!isMine()) for (const old of Object.keys(blank)) removeStorage(old)
-    setStorage(OWNER, member)
-    setStorage(key, value)
-  } catch {
-    console.warn(`[member] ${key} could not be stored`)
-  }
+  if (!isMine()) for (const old of Object.keys(blank)) removeStorage(old)
+  setStorage(OWNER, member)
+  setStorage(key, value)
 }
 
 /** For marks that only ever rise. */

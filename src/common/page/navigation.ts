@@ -50,19 +50,10 @@ export function openAddress(address: string, params: Query = {}, mode?: OpenMode
 }
 
 async function openTabPage(url: string): Promise<void> {
-  handOver(url.split('?').slice(1).join('?'))
+  // Tab pages read their query from storage.
+  setStorage('tabBarParams', url.split('?').slice(1).join('?') || null)
   const current = getCurrRoute()
   if (!tabRouteMatch(url, current)) await open(url, isTabPageUrl(current) ? ['replacePage', 'reLaunch'] : ['reLaunch'])
-}
-
-/** Tab pages read their query from storage; a full one only costs the query. */
-function handOver(query: string): void {
-  removeStorage('tabBarParams')
-  try {
-    if (query) setStorage('tabBarParams', query)
-  } catch (failure) {
-    logFailure('tabBarParams', failure)
-  }
 }
 
 type Way = 'navigateTo' | 'replacePage' | 'reLaunch'

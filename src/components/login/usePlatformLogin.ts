@@ -11,8 +11,8 @@ import { checkAloud, type Rule } from '@/common/values/validate'
 import { platformLogin } from '@/shell/device'
 import { readFileBase64 } from '@/shell/images'
 import { hideLoading, showLoading } from '@/shell/overlays'
-import { getStorage } from '@/shell/storage'
-import { persist, store } from '@/store/state'
+import { getStorage, setStorage } from '@/shell/storage'
+import { store } from '@/store/state'
 import type { ApiResponse } from '@/types/api'
 import type { LoginReply, PlatformAccount } from '@/types/login'
 import type { RegisterConfig } from '@/types/site'
@@ -170,7 +170,7 @@ export function usePlatformLogin({ openPanel, closePanel, toLogin }: Surrounding
     if (!formData.nickName) return showToast({ title: '请输入昵称' })
     const info = { ...storedAccount(), ...await getCode(), nickName: formData.nickName, avatarUrl: formData.headImg }
     if (!info.weapp_openid) return showToast({ title: '微信授权失败，请重试' })
-    persist('authInfo', info)
+    setStorage('authInfo', info)
     await (forceBindingMobileControl.value ? bindMobile() : authLogin(info))
   }
 
@@ -181,7 +181,7 @@ export function usePlatformLogin({ openPanel, closePanel, toLogin }: Surrounding
     if (!formData.mobile || authMobileData.encryptedData) return saveMp()
     if (!formData.nickName) return showToast({ title: '请输入昵称' })
     if (!verify(smsRecord())) return
-    persist('authInfo', { ...storedAccount(), nickName: formData.nickName, avatarUrl: formData.headImg })
+    setStorage('authInfo', { ...storedAccount(), nickName: formData.nickName, avatarUrl: formData.headImg })
     await saveH5()
   })
 

@@ -35,17 +35,10 @@ export function useIdentityRouting() {
   }
 
   function initByCache(): void {
-    try {
-      const identity = getStorage<string>('registerIdentity')
-      if (identity && getStorage('token')) {
-        void jumpByIdentity(identity)
-        void checkIdentityByApi(identity)
-        return
-      }
-    } catch (failure) {
-      note(`缓存读取失败，将请求用户信息接口：${reason(failure)}`, 'error')
-    }
-    void handleInvalidCache()
+    const identity = getStorage<string>('registerIdentity')
+    if (!identity || !getStorage('token')) return void handleInvalidCache()
+    void jumpByIdentity(identity)
+    void checkIdentityByApi(identity)
   }
 
   async function handleInvalidCache(): Promise<void> {
