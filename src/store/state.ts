@@ -1,7 +1,8 @@
 /** The state that all pages share. Anyone reads `store`; only the operations below change it. */
 import { reactive } from 'vue'
 import { merchantBottomNav, normalizeBottomNavConfig } from '@/common/page/bottomNav'
-import type { Theme } from '@/common/theme/themes'
+import { defaultTheme, themeTable, type Theme } from '@/common/theme/themes'
+import { isRecord } from '@/common/values/values'
 import { now } from '@/shell/clock'
 import type { Position } from '@/shell/location'
 import { getStorage, removeStorage, setStorage } from '@/shell/storage'
@@ -45,7 +46,7 @@ const state = reactive({
   siteInfo: null as SiteInfo | null,
   /** 1 the shop is open, -3 it has said that it is closed, -2 there is no such shop. */
   siteState: 1,
-  themeStyle: null as Theme | null,
+  themeStyle: defaultTheme,
   tabBarList: null as TabBar | null,
   addonIsExist: Object.fromEntries(ADDONS.map(name => [name, 0])) as AddonSwitches,
   defaultImg: { goods: '', head: '', store: '', article: '' } as DefaultImages,
@@ -104,21 +105,24 @@ export function setMemberInfo(member: Member | '' | null | undefined): void {
   removeStorage('authInfo')
 }
 
-/** Operations that set a field and remember it for the next start. */
-const remembering = <Field extends keyof StoreState>(field: Field) => (value: StoreState[Field]): void => {
-  state[field] = value
-  setStorage(field, value)
+/** Operations that set a field and remember it for the next start. Shop and storage may hold anything: `read` makes of it what pages rely on. */
+const remembering = <Field extends keyof StoreState, Given = StoreState[Field]>(
+  field: Field,
+  read = (given: Given | null | undefined) => (isRecord(given) ? given : null) as StoreState[Field],
+) => (given: Given | null | undefined): void => {
+  state[field] = read(given)
+  setStorage(field, state[field])
 }
 
-export const setThemeStyle = remembering('themeStyle')
-export const setAddonIsExist = remembering('addonIsExist')
-export const setDefaultImg = remembering('defaultImg')
+export const setThemeStyle = remembering('themeStyle', (theme: Pick<Theme, 'name'> | null | undefined) => themeTable[theme?.name ?? ''] ?? defaultTheme)
+export const setAddonIsExist = remembering('addonIsExist', switches => ({ ...switches ?? state.addonIsExist }))
+export const setDefaultImg = remembering('defaultImg', images => ({ ...state.defaultImg, ...images }))
 export const setSiteInfo = remembering('siteInfo')
 export const setGlobalStoreConfig = remembering('globalStoreConfig')
 export const setGlobalStoreInfo = remembering('globalStoreInfo')
 export const setDefaultStoreInfo = remembering('defaultStoreInfo')
 export const setServicerConfig = remembering('servicerConfig')
-export const setMapConfig = remembering('mapConfig')
+export const setMapConfig = remembering('mapConfig', settings => ({ ...state.mapConfig, ...settings }))
 export const setCopyright = remembering('copyright')
 
 /** A position stays valid from the start of the present minute for as long as the map settings say. */
@@ -146,7 +150,7 @@ export const setInitStatus = setting('initStatus')
 export const setWeappMiniConfig = setting('weappMiniConfig')
 
 export function setTabBarList(tabBar: TabBar | null | undefined): void {
-  state.tabBarList = tabBar ? normalizeBottomNavConfig(tabBar) : null
+  state.tabBarList = Array.isArray(tabBar?.list) ? normalizeBottomNavConfig({ ...tabBar!, list: tabBar!.list.filter(isRecord) }) : null
 }
 
 /** The navigation that the stored identity works with: the merchant's own, or the one the shop has decorated. */

@@ -42,7 +42,7 @@ const site = {
 test('the site configuration is applied, with the navigation of the stored identity', async () => {
   shop.answers['/api/config/init'] = () => site
   await init()
-  expect(store.themeStyle?.main_color).toBe('#19C650')
+  expect(store.themeStyle.main_color).toBe('#19C650')
   expect(store.tabBarList?.list).toHaveLength(1)
   expect(store.defaultStoreInfo?.store_id).toBe(3)
   expect(getStorage('addonIsExist')).toEqual({ pintuan: 1 })
@@ -50,10 +50,23 @@ test('the site configuration is applied, with the navigation of the stored ident
   expect([store.mapConfig.wap_is_open, store.defaultImg.goods]).toEqual([1, ''])
 
   setStorage('registerIdentity', 'merchant')
-  shop.answers['/api/config/init'] = () => ({ ...site, style_theme: { name: 'unheard of' }, store_info: undefined })
+  shop.answers['/api/config/init'] = () => ({ ...site, store_info: undefined })
   await init()
   expect(store.tabBarList?.list.map(tab => tab.text)).toEqual(['首页', '陪玩', '消息', '我的'])
-  expect([store.themeStyle, store.defaultStoreInfo, store.globalStoreInfo]).toEqual([null, null, null])
+  expect([store.defaultStoreInfo, store.globalStoreInfo]).toEqual([null, null])
+})
+
+test.each([
+  ['nothing at all', {}, undefined],
+  ['empty lists for records', { style_theme: [], diy_bottom_nav: [], default_img: [], site_info: [], store_info: [] }, undefined],
+  ['a theme that nobody knows', { style_theme: { name: 'unheard of' } }, undefined],
+  ['tabs that are none', { diy_bottom_nav: { list: [null, 5, { id: 'a', link: null, style: null }] } }, 1],
+  ['a record of tabs', { diy_bottom_nav: { list: { 0: {} } } }, undefined],
+])('a configuration that holds %s leaves pages what they rely on', async (_, wrong, tabs) => {
+  shop.answers['/api/config/init'] = () => wrong
+  await init()
+  expect(store.tabBarList?.list.length).toBe(tabs)
+  expect([store.themeStyle.name, store.siteInfo, store.defaultStoreInfo, store.mapConfig.wap_is_open]).toEqual(['default', null, null, 1])
 })
 
 test('a configuration that does not come changes nothing', async () => {
@@ -61,7 +74,7 @@ test('a configuration that does not come changes nothing', async () => {
   await init()
   shop.answers['/api/config/init'] = () => refuse()
   await expect(init()).rejects.toMatchObject({ code: -1 })
-  expect(store.themeStyle?.name).toBe('green')
+  expect(store.themeStyle.name).toBe('green')
 })
 
 const line = (cart_id: number, goods_id: number, sku_id: number, num: number, discount_price: string) =>

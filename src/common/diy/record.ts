@@ -1,13 +1,12 @@
 /** A page's layout, made ready for drawing. */
 import type { DiyComponentValue, DiyData, DiySearchEntry } from '@/types/diy'
+import { isRecord } from '../values/values'
 
 export interface PreparedRecord {
   diyData: DiyData
   /** The tabs, which the page itself draws around its widgets. */
   topIndexValue?: DiyComponentValue
 }
-
-const isRecord = (value: unknown): value is object => typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /** Fails for a text that holds no layout. */
 export function readRecord(text: string): PreparedRecord {

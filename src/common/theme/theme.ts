@@ -6,8 +6,8 @@ import type { Theme } from './themes'
 
 const INITIAL_TAB_BAR_HEIGHT = '56px'
 
-/** Style text for everything on the screen; empty until the shop's theme is known. */
-export const themeColor = computed(() => store.themeStyle?.main_color ? styleVariables(store.themeStyle, store.tabBarHeight) : '')
+/** Style text for everything on the screen. */
+export const themeColor = computed(() => styleVariables(store.themeStyle, store.tabBarHeight))
 
 export function styleVariables(theme: Theme, tabBarHeight: string): string {
   const variables: [name: string, value: string][] = [['base-color', theme.main_color], ['base-help-color', theme.aux_color]]

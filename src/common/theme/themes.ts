@@ -64,10 +64,12 @@ function theme(name: string, colors: ThemeColors) {
 
 export type Theme = ReturnType<typeof theme>
 
+export const defaultTheme = theme('default', {
+  main: '#F4391c', aux: '#F7B500', bg: '#FF4646', mainShallow: '#FFF4F4', price: 'rgb(252,82,39)', goodsPrice: 'rgb(252,82,39,1)',
+})
+
 export const themeTable: Readonly<Record<string, Theme>> = {
-  default: theme('default', {
-    main: '#F4391c', aux: '#F7B500', bg: '#FF4646', mainShallow: '#FFF4F4', price: 'rgb(252,82,39)', goodsPrice: 'rgb(252,82,39,1)',
-  }),
+  default: defaultTheme,
   green: theme('green', { main: '#19C650', aux: '#FA6400', mainShallow: '#F0FFF5' }),
   blue: theme('blue', { main: '#36ABFF', aux: '#FA6400', promotion: '#36ABFF ', mainShallow: '#E2F3FF' }),
   pink: theme('pink', { main: '#FF407E', aux: '#F7B500', mainShallow: '#FFF5F8' }),
