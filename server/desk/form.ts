@@ -34,6 +34,11 @@ export class Form<Fields = Record<string, unknown>> {
     return Number(this.text(name)) || 0
   }
 
+  /** The one of these records that a field names, such as `order_id`. */
+  pick<Key extends Name<Fields>, Item extends Record<Key, string | number>>(name: Key, items: readonly Item[]): Item {
+    return items.find(item => String(item[name]) === this.text(name)) ?? refuse('内容不存在或已删除')
+  }
+
   async file(name: Name<Fields>): Promise<Buffer | undefined> {
     const value = this.fields.get(name)
     return value instanceof File ? Buffer.from(await value.arrayBuffer()) : undefined

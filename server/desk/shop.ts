@@ -33,6 +33,9 @@ export const shop = {
       return handler(form, member)
     })
   },
+  forEscort<P extends Path>(path: P, handler: Handler<P, Account>) {
+    shop.forMember(path, (form, member) => member.member_type === 1 ? handler(form, member) : refuse('仅陪玩师可用'))
+  },
 }
 
 export const LOGIN_ENDED = -10009

@@ -1,15 +1,11 @@
 import type { PageFields } from './api'
 import type { Flag, MoneyText } from './member'
 
-export const ORDER_OPEN = 1
-export const ORDER_TAKEN = 6
-export const ORDER_COMPLETED = 10
-
 /** A companion order as escorts see it listed. */
 export interface EscortOrder {
   order_id: number
   order_no: string
-  /** 1 waits for an escort, 6 is taken by the one who asks and not yet completed. */
+  /** `orderStatus`: a paid one waits for an escort. */
   order_status: number
   status: 'pending_pay' | 'pending_accept' | 'processing' | 'completed' | 'cancelled'
   /** The label of `status`. */

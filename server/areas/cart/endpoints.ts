@@ -1,4 +1,5 @@
 import type { CartLine } from '@/types/cart'
+import { ownOf } from '../member/members'
 import { shop } from '../../desk/shop'
 import { remember } from '../../desk/memory'
 import { moneyText } from '../../desk/money'
@@ -13,6 +14,5 @@ const carts = remember(() => ({
   ] as Line[],
 }))
 
-shop.forMember('/api/cart/lists', (_, member): CartLine[] => carts.lines
-  .filter(line => line.member_id === member.member_id)
+shop.forMember('/api/cart/lists', (_, member): CartLine[] => ownOf(member, carts.lines)
   .map(({ cart_id, goods_id, sku_id, num, cents }) => ({ cart_id, goods_id, sku_id, num, discount_price: moneyText(cents) })))

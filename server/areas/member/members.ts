@@ -1,11 +1,10 @@
 /** The members of the shop and their logins. */
 import { randomBytes } from 'node:crypto'
 import type { Member } from '@/types/member'
-import { days, midnight, now } from '../../desk/clock'
 import { control, glance } from '../../desk/controls'
-import { games } from '../goodscategory/games'
+import { demoMembers } from './demoMembers'
 import { heldBy, type AccountType } from '../memberaccount/ledger'
-import { earnedLevel, escortCard, withLevel } from './levels'
+import { earnedLevel, withLevel } from './levels'
 import { remember } from '../../desk/memory'
 import { moneyText } from '../../desk/money'
 import { refuse } from '../../desk/refusal'
@@ -24,7 +23,7 @@ interface Login {
 export const demoPassword = 'demo1234'
 
 const shopMembers = remember(() => ({
-  accounts: demoAccounts(),
+  accounts: demoMembers().map((known, i) => newAccount(1001 + i, { password: demoPassword, ...known })),
   logins: new Map<string, Login>(),
   /** Who brought whom, by member id. */
   inviters: new Map<number, number>(),
@@ -33,9 +32,14 @@ const shopMembers = remember(() => ({
 export const allMembers = (): readonly Account[] => shopMembers.accounts
 export const memberById = (id: number) => shopMembers.accounts.find(account => account.member_id === id)
 export const memberByName = (username: string) => shopMembers.accounts.find(account => account.username === username)
-/** For the controls, which know members by their account. */
+/** For requests, which name members by number, and for controls, which name them by account. */
+export const accountWith = (id: number) => memberById(id) ?? refuse('会员不存在')
 export const accountNamed = (username: string) => memberByName(username) ?? refuse(`There is no account "${username}".`)
 export const memberByMobile = (mobile: string) => shopMembers.accounts.find(account => account.mobile !== '' && account.mobile === mobile)
+
+/** What belongs to a member: nobody gets to see or change what is another's. */
+export const ownOf = <Item extends { member_id: number }>({ member_id }: Account, items: readonly Item[]) =>
+  items.filter(item => item.member_id === member_id)
 
 export function memberOf(token: string): Account | undefined {
   const login = shopMembers.logins.get(token)
@@ -68,7 +72,7 @@ export function addMember(known: Partial<Account>): Account {
 
 /** The first invitation counts, and nobody invites himself. */
 export function bindInviter(member: Account, inviter: number) {
-  if (inviter === member.member_id || !memberById(inviter)) refuse('邀请人不存在')
+  if (accountWith(inviter) === member) refuse('不能邀请自己')
   if (!shopMembers.inviters.has(member.member_id)) shopMembers.inviters.set(member.member_id, inviter)
 }
 
@@ -92,33 +96,6 @@ function newAccount(id: number, known: Partial<Account>): Account {
     escort_order_remind: 0, designated_order_remind: 0, designated_voice_remind: 0, category_voice_remind: '',
     ...known,
   }
-}
-
-function demoAccounts(): Account[] {
-  const hangzhou = { province_id: 330000, city_id: 330100, district_id: 330106, full_address: '浙江省-杭州市-西湖区' }
-  const escort: Partial<Account> = {
-    member_type: 1, is_auth: 1, ...withLevel(escortCard, now() + days(300)), is_edit_username: 0,
-    escort_order_remind: 1, designated_order_remind: 1, designated_voice_remind: 1,
-    category_voice_remind: JSON.stringify(Object.fromEntries(games.map(({ category_id }) => [category_id, 1]))),
-  }
-  return [
-    newAccount(1001, {
-      username: 'user', nickname: '小满不加班', headimg: 'upload/avatar/xiaoman.jpg', mobile: '13800010001', sex: 2,
-      realname: '林小满', birthday: midnight('1998-05-21'), ...hangzhou, address: '文三路 128 号 3 幢 502 室',
-      sign: '下班后只想躺平上分', sign_days_series: 3, is_fenxiao: 1,
-    }),
-    newAccount(1002, {
-      ...escort, username: 'escort', nickname: '沈知意', headimg: 'upload/avatar/shenzhiyi.jpg', mobile: '13800010002', sex: 2,
-      realname: '沈知意', birthday: midnight('2000-11-08'), ...hangzhou, address: '古墩路 66 号',
-      sign: '声音甜，不压力队友',
-    }),
-    newAccount(1003, {
-      ...escort, username: 'escort2', nickname: '阿野带飞', headimg: 'upload/avatar/aye.jpg', mobile: '13800010003', sex: 1,
-      realname: '周野', birthday: midnight('1997-02-14'), sign: '打野位，稳，话不多',
-    }),
-    newAccount(1004, { username: 'disabled', nickname: '旧时光杂货铺', headimg: 'upload/avatar/jiushiguang.jpg', mobile: '13800010004', status: 0 }),
-    newAccount(1005, { username: 'newbie', nickname: '刚下载的阿柚' }),
-  ].map(account => ({ ...account, password: demoPassword }))
 }
 
 const loginsOf = (username: string) => {

@@ -1,12 +1,14 @@
 /** What an escort wants to be told of. */
 import type { CategorySwitches, Flag } from '@/types/member'
+import type { Account } from './members'
 import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
-import { switchesOf } from '../order/orderNotices'
 
 const switches = ['escort_order_remind', 'designated_order_remind', 'designated_voice_remind'] as const
 
 const flag = (value: unknown): Flag => Number(value) > 0 ? 1 : 0
+
+export const switchesOf = (escort: Account): CategorySwitches => JSON.parse(String(escort.category_voice_remind) || '{}')
 
 shop.forMember('/api/member/setOrderRemindSwitch', (form, escort) => {
   for (const name of switches) if (form.has(name)) escort[name] = flag(form.number(name))

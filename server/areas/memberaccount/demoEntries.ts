@@ -27,7 +27,7 @@ const histories: Record<number, Row[]> = {
     [62 * day, 'growth', 200, 'memberrecharge', '缴纳保障服务'],
     [33 * day, 'balance_money', 1668_80, 'dailian', '上月接单结算'],
     [20 * day, 'balance_money', -400_00, 'withdraw', '提现到微信'],
-    [2780, 'balance_money', 84_00, 'dailian', '排位上分', 1],
+    [2790, 'balance_money', 84_00, 'dailian', '排位上分', 1],
     [1460, 'balance_money', 33_60, 'dailian', '组队开黑', 2],
   ],
   1003: [

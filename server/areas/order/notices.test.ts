@@ -3,7 +3,6 @@ import { afterAll, beforeEach, expect, it } from 'vitest'
 import { WebSocket } from 'ws'
 import type { EscortNewOrder } from '@/types/escortOrder'
 import type { RewardRecord } from '@/types/reward'
-import { announceOrder, withdrawNotice } from './orderNotices'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
@@ -22,25 +21,49 @@ async function listen(member_id: number) {
   return frames
 }
 
+const place = async (fields: Record<string, string | number> = {}) => (await shop.dev<{ order_id: number }>('order/place', fields)).order_id
+
+/** Where the notices stand now. */
+const newest = async (token: string) =>
+  (await shop.post<{ max_order_id: number }>('/api/order/voiceRemindCheck', { token, reset: 1 })).data.max_order_id
+
+async function unheard(token: string, last_order_id: number) {
+  const { data } = await shop.post<{ list: EscortNewOrder[] }>('/api/order/voiceRemindCheck', { token, last_order_id, limit: 10 })
+  return data.list.map(({ type, category_name }) => type ?? category_name)
+}
+
 it('a paid order reaches every escort, a designated one only the chosen', async () => {
   const [token, token2] = [await shop.logIn('escort'), await shop.logIn('escort2'), await shop.logIn('user')]
   const [escort, escort2, user] = [await listen(1002), await listen(1003), await listen(1001)]
-  announceOrder({ order_id: 7, category_id: '3,15', category_name: '峰境传说' })
-  announceOrder({ order_id: 8, type: 'designated' }, 1003)
-  await expect.poll(() => escort2).toMatchObject([{ type: 'escort_new_order', order: { order_id: 7 } }, { order: { order_id: 8 } }])
+  const before = await newest(token)
+  const id = await place({ game: '峰境传说' })
+  await place({ escort: 'escort2' })
+  await expect.poll(() => escort2).toMatchObject([
+    { type: 'escort_new_order', order: { category_id: 3, category_name: '峰境传说' } }, { order: { type: 'designated' } },
+  ])
   expect(escort).toHaveLength(1)
   expect(user).toEqual([])
 
-  const unheard = async (token: string, last_order_id: number) => {
-    const { data } = await shop.post<{ list: EscortNewOrder[] }>('/api/order/voiceRemindCheck', { token, last_order_id, limit: 10 })
-    return data.list.map(({ order_id }) => order_id)
-  }
-  expect([await unheard(token, 0), await unheard(token2, 0), await unheard(token2, 7)]).toEqual([[7], [7, 8], [8]])
-  await shop.post('/api/member/setCategoryVoiceRemind', { token: token2, category_voice_remind: '{"3":0,"15":0}' })
-  expect(await unheard(token2, 0)).toEqual([8])
-  withdrawNotice(7)
-  expect(await unheard(token, 0)).toEqual([])
-  expect(await shop.post('/api/order/voiceRemindCheck', { token, reset: 1 })).toMatchObject({ data: { list: [], max_order_id: 8 } })
+  expect([await unheard(token, before), await unheard(token2, before)]).toEqual([['峰境传说'], ['峰境传说', 'designated']])
+  await shop.post('/api/member/setCategoryVoiceRemind', { token: token2, category_voice_remind: '{"3":0}' })
+  expect(await unheard(token2, before)).toEqual(['designated'])
+  await shop.post('/api/order/receive', { token: token2, order_id: id })
+  expect([await unheard(token, before), await unheard(token, await newest(token))]).toEqual([[], []])
+})
+
+it('no order is missed by a phone that has heard of later ones', async () => {
+  const token = await shop.logIn('escort')
+  const waiting = await place({ game: '星海远航', paid: 'no' })
+  await place()
+  const heard = await newest(token)
+  expect(await unheard(token, heard)).toEqual([])
+  await shop.dev('order/pay', { order_id: waiting })
+  expect(await unheard(token, heard)).toEqual(['星海远航'])
+
+  await shop.dev('reset', {})
+  await shop.dev('clock/advance', { seconds: -86_400 })
+  await place({ game: '极速漂移' })
+  expect(await unheard(await shop.logIn('escort'), heard)).toEqual(['极速漂移'])
 })
 
 it('a message is pushed, polled and counted until it is read', async () => {

@@ -2,7 +2,7 @@
 import type { RewardRecord } from '@/types/reward'
 import { newId, now } from '../../desk/clock'
 import { control } from '../../desk/controls'
-import { changeAccount } from '../memberaccount/ledger'
+import { payEscort } from '../memberaccount/escortPay'
 import { accountNamed, type Account } from '../member/members'
 import { remember } from '../../desk/memory'
 import { moneyText } from '../../desk/money'
@@ -23,8 +23,6 @@ export const gifts: Gift[] = [
   { id: 6, name: '梦幻城堡', image: 'upload/gift/castle.png', cents: 520_00 },
 ]
 
-const ESCORT_SHARE = 0.8
-
 interface Tip extends RewardRecord {
   escort: number
 }
@@ -32,20 +30,17 @@ interface Tip extends RewardRecord {
 const given = remember(() => ({ tips: [] as Tip[] }))
 let lastTime = 0
 
-/** A gift has been paid: the escort gets his share at once. */
+/** A gift has been paid for: the escort gets his share at once. */
 export function giveTip(member: Account, escort: Account, gift: Gift): RewardRecord {
+  const id = newId()
   // Phones ask for what came after the newest time that they have seen, so no two are the same and none is earlier.
   lastTime = Math.max(now(), lastTime + 1)
-  const share = Math.round(gift.cents * ESCORT_SHARE)
+  const share = payEscort(escort, gift.cents, { from_type: 'reward', remark: gift.name, type_tag: id })
   const tip: Tip = {
-    id: newId(), escort: escort.member_id, gift_name: gift.name, gift_image: gift.image, member_nickname: member.nickname,
-    escort_amount: moneyText(share), price: moneyText(gift.cents),
-    pay_time: lastTime,
+    id, escort: escort.member_id, gift_name: gift.name, gift_image: gift.image, member_nickname: member.nickname,
+    escort_amount: moneyText(share), price: moneyText(gift.cents), pay_time: lastTime,
   }
   given.tips.push(tip)
-  changeAccount({
-    member_id: escort.member_id, account_type: 'balance_money', account_data: share, from_type: 'reward', remark: gift.name, type_tag: tip.id,
-  })
   return recordOf(tip)
 }
 

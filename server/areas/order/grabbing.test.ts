@@ -1,5 +1,6 @@
 import { afterAll, beforeEach, expect, it } from 'vitest'
 import type { EscortOrder, OrderCategory } from '@/types/escortOrder'
+import type { Member } from '@/types/member'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
@@ -33,8 +34,25 @@ it('one escort takes an order and completes it; everybody sees the same order', 
   expect([await has(loser, 'paid', id), await has(loser, 'received', id), await has(winner, 'received', id)]).toEqual([false, false, true])
 
   expect(await complete(loser, id)).toMatchObject({ code: -1 })
-  expect([(await complete(winner, id)).code, (await complete(winner, id)).code]).toEqual([0, -1])
+  expect(await complete(winner, id)).toMatchObject({ code: 0 })
   expect([await has(winner, 'received', id), await has(winner, 'complete', id)]).toEqual([false, true])
+})
+
+it('an escort whose answers were lost asks again, and is paid once', async () => {
+  const cash = async () => Number((await shop.post<Member>('/api/member/info', { token: escort })).data.balance_money)
+  const before = await cash()
+  const id = await place({ hours: 2, price: 50 })
+  for (const ask of [take, take, complete, complete, take]) expect(await ask(escort, id)).toMatchObject({ code: 0 })
+  expect(await has(escort, 'complete', id)).toBe(true)
+  expect(await cash() - before).toBe(80)
+})
+
+it('an order that nobody pays for in time is closed', async () => {
+  const id = await place({ paid: 'no' })
+  expect([await has(escort, 'paid', id), (await take(escort, id)).code]).toEqual([false, -1])
+  await shop.dev('clock/advance', { seconds: 1800 })
+  expect(await shop.dev('order/pay', { order_id: id })).toEqual({ error: expect.any(String) })
+  expect(await take(escort, id)).toMatchObject({ message: '订单已关闭' })
 })
 
 it('an order for one escort is nobody else\'s', async () => {

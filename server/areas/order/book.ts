@@ -1,0 +1,45 @@
+/** The order book: all orders of the shop, and the ways that they may go. */
+import { orderStatus, type OrderStatus } from '@/types/order'
+import { now, timeText } from '../../desk/clock'
+import { demoOrders } from './demoOrders'
+import { remember } from '../../desk/memory'
+import type { Order } from './record'
+import { refuse } from '../../desk/refusal'
+
+const { unpaid, paid, sent, taken, completed, closed } = orderStatus
+
+/** What may follow on each status. An order that is paid for closes when its money goes back. */
+const ways: Record<'goods' | 'companion', Partial<Record<OrderStatus, OrderStatus[]>>> = {
+  goods: { [unpaid]: [paid, closed], [paid]: [sent, closed], [sent]: [completed, closed], [completed]: [closed] },
+  companion: { [unpaid]: [paid, closed], [paid]: [taken, closed], [taken]: [completed, closed], [completed]: [closed] },
+}
+
+/** Seconds that an order waits for its payment. */
+const AUTO_CLOSE = 30 * 60
+
+const book = remember(() => ({ orders: demoOrders() }))
+
+export function enter<Placed extends Order>(order: Placed): Placed {
+  book.orders.push(order)
+  return order
+}
+
+/** All orders, the oldest first. Nothing happens in the shop while nobody looks, so this closes those that have waited too long. */
+export function allOrders(): readonly Order[] {
+  for (const order of book.orders) {
+    const end = order.times[unpaid]! + AUTO_CLOSE
+    if (order.order_status === unpaid && end <= now()) advance(order, closed, end)
+  }
+  return book.orders
+}
+
+export function advance(order: Order, status: OrderStatus, time = now()) {
+  const next = ways[order.companion ? 'companion' : 'goods'][order.order_status]
+  if (!next?.includes(status)) refuse('订单状态已变化，请刷新后再试')
+  order.order_status = status
+  order.times[status] = time
+}
+
+/** The number that people read. */
+export const orderNumber = ({ order_id, times }: Order) =>
+  timeText(times[unpaid]!).replace(/\D/g, '') + String(order_id).slice(-6).padStart(6, '0')

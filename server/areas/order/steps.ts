@@ -1,0 +1,53 @@
+/** What people do with orders, and all that follows from it. */
+import { orderStatus } from '@/types/order'
+import { advance, allOrders, enter } from './book'
+import { control } from '../../desk/controls'
+import { games } from '../goodscategory/games'
+import { isCompanionOrder, isFor } from './hall'
+import { mustPassGates } from '../member/escortGates'
+import { accountNamed, type Account } from '../member/members'
+import { announce } from './notices'
+import { payEscort } from '../memberaccount/escortPay'
+import { newCompanionOrder, type CompanionOrder, type Order } from './record'
+import { refuse } from '../../desk/refusal'
+
+export function payOrder(order: Order) {
+  advance(order, orderStatus.paid)
+  if (isCompanionOrder(order)) announce(order)
+}
+
+/** An escort whose answer was lost asks again: what he has done already is done, here and below. */
+export function takeOrder(order: CompanionOrder, escort: Account) {
+  const { companion } = order
+  if (order.order_status === orderStatus.closed) refuse('订单已关闭')
+  if (companion.dailian_id === escort.member_id) return
+  if (companion.dailian_id) refuse('订单已被抢')
+  if (!isFor(order, escort)) refuse('该订单已指定其他陪玩师')
+  mustPassGates(escort)
+  advance(order, orderStatus.taken)
+  companion.dailian_id = escort.member_id
+}
+
+export function completeOrder(order: CompanionOrder, escort: Account) {
+  if (order.companion.dailian_id !== escort.member_id) refuse('只有接单的陪玩师可以完成订单')
+  if (order.order_status === orderStatus.completed) return
+  advance(order, orderStatus.completed)
+  payEscort(escort, order.pay_money, { from_type: 'dailian', remark: order.lines[0]!.goods_name, type_tag: order.order_id })
+}
+
+control('order/place', 'A member orders a companion: any escort, or the one whose account is given.', {
+  from: 'user', escort: '', game: games.map(({ category_name }) => category_name), service: '排位上分', hours: 2, price: 45, remark: '会开麦就行',
+  paid: ['yes', 'no'],
+}, ({ from, escort, game, service, hours, price, remark, paid }) => {
+  const { member_id, nickname } = accountNamed(from)
+  const order = enter(newCompanionOrder({
+    member_id, goods_dailian_id: escort ? accountNamed(escort).member_id : 0,
+    category_id: games.find(({ category_name }) => category_name === game)!.category_id,
+    service, hours, price: Math.round(price * 100), name: nickname, game_sn: 'DD-10086', game_region: '华东一区', buyer_message: remark,
+  }))
+  if (paid === 'yes') payOrder(order)
+  return order
+})
+
+control('order/pay', 'An order that waits for its payment is paid for.', { order_id: 0 }, ({ order_id }) =>
+  payOrder(allOrders().find(order => order.order_id === order_id) ?? refuse('There is no such order.')))
