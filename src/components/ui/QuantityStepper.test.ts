@@ -1,16 +1,14 @@
 // @vitest-environment happy-dom
 import { mount } from '@vue/test-utils'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { scriptShop } from '@/testing/scriptedShop'
 import QuantityStepper from './QuantityStepper.vue'
 
 let toasts: string[]
 
 beforeEach(() => {
-  vi.useFakeTimers()
   toasts = scriptShop().toasts
 })
-afterEach(() => void vi.useRealTimers())
 
 function open(props: InstanceType<typeof QuantityStepper>['$props']) {
   const stepper = mount(QuantityStepper, { props })
@@ -19,7 +17,6 @@ function open(props: InstanceType<typeof QuantityStepper>['$props']) {
   const type = async (text: string) => {
     await stepper.get('input').setValue(text)
     await stepper.get('input').trigger('blur')
-    await vi.runAllTimersAsync()
     return stepper.get('input').element.value
   }
   return { stepper, minus: minus!, plus: plus!, heard, type }
@@ -45,6 +42,7 @@ test.each([
   ['0', { min: 1, max: 5 }, '1', '商品最少购买1件'],
   ['', { min: 2, max: 5 }, '2', '商品最少购买2件'],
   ['many', { min: 2, max: 5 }, '2', undefined],
+  ['2.5', { min: 1, max: 5 }, '2', undefined],
   ['', { min: 0, max: 0 }, '0', undefined],
   ['', { min: 0, max: 5 }, '1', undefined],
 ])('"%s" typed within %j becomes %s', async (typed, bounds, becomes, toast) => {
@@ -58,4 +56,28 @@ test('a field that its owner keeps up to date can be emptied', async () => {
   await stepper.get('input').setValue('')
   await stepper.setProps({ value: '' })
   expect(stepper.get('input').element.value).toBe('')
+})
+
+test('a typed number is within its bounds before the tap that ends the typing counts', () => {
+  const { stepper, heard } = open({ value: 1, max: 5 })
+  const input = stepper.get('input').element
+  input.value = '999'
+  input.dispatchEvent(new Event('input'))
+  input.dispatchEvent(new Event('blur'))
+  expect(heard('change')).toEqual(['999', 5])
+})
+
+test('what the shop refuses is taken back without another change, unless the member has gone on', async () => {
+  const { stepper, plus } = open({ value: 1 })
+  const shown = () => stepper.get('input').element.value
+  const refuse = async (at: number) => {
+    stepper.emitted<[number, () => void]>('change')![at]![1]()
+    await stepper.vm.$nextTick()
+  }
+  await plus.trigger('click')
+  await plus.trigger('click')
+  await refuse(0)
+  expect(shown()).toBe('3')
+  await refuse(1)
+  expect([shown(), stepper.emitted('change')!.length]).toEqual(['1', 2])
 })
