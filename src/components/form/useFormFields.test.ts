@@ -1,16 +1,18 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { nextTick, reactive } from 'vue'
+import { nextTick, reactive, ref } from 'vue'
 import { scriptShop } from '@/testing/scriptedShop'
 import type { FormController, FormField, FormFieldDefinition, FormFieldSettings } from '@/types/form'
 import { useFormFields } from './useFormFields'
 
 let toasts: string[]
+let faults: string[]
 let picked: string[] = []
 const upload = vi.hoisted(() => vi.fn())
 vi.mock('@/common/upload', () => ({ upload }))
 
 beforeEach(() => {
   toasts = scriptShop().toasts
+  faults = []
   upload.mockReset().mockImplementation(async (_count, _fields, done: (paths: string[]) => void) => done(picked))
   globalThis.shellScript!.now = () => new Date(2024, 4, 2, 9, 5).getTime()
 })
@@ -18,7 +20,8 @@ beforeEach(() => {
 type Settings = Partial<FormFieldSettings>
 const field = (controller: FormController, val?: string, value: Settings = {}, name = ''): FormFieldDefinition =>
   ({ controller, name, val, value: { title: '内容', ...value } })
-const formOf = (...fields: FormFieldDefinition[]) => useFormFields(() => fields)
+const refuse = (fault: string, index: number) => faults.push(`${index} ${fault}`)
+const formOf = (...fields: FormFieldDefinition[]) => useFormFields(() => fields, () => 'form', refuse)
 
 const shown = { is_show_default: 1, is_current: 1 }
 const abc = { options: ['a', 'b', 'c'] }
@@ -82,17 +85,18 @@ test.each<[FormFieldDefinition, string | undefined]>([
 ])('%o: %s', (definition, fault) => {
   const { verify, formData } = formOf(definition)
   expect(verify()).toBe(fault ? false : formData.value)
-  expect(toasts).toEqual(fault ? [fault] : [])
+  expect(faults).toEqual(fault ? [`0 ${fault}`] : [])
 })
 
 test('only the first fault is told', () => {
   expect(formOf(field('Text', 'x'), field('Date', '', must), field('Text', '', must)).verify()).toBe(false)
-  expect(toasts).toEqual(['请选择内容'])
+  expect(faults).toEqual(['1 请选择内容'])
 })
 
-test('what the member enters stays in the form until its definition changes', async () => {
+test('what the member enters stays in the form until its definition changes, or it is another form', async () => {
   const data = reactive([field('Checkbox', undefined, abc), field('Select', undefined, abc), field('Datelimit'), field('City')])
-  const form = useFormFields(() => data)
+  const goods = ref(1)
+  const form = useFormFields(() => data, () => goods.value, refuse)
   form.checkboxChange(['a', 'c'], 0)
   form.pickerChange(1, 1)
   form.bindStartDateChange('2024-05-01', 2)
@@ -108,6 +112,11 @@ test('what the member enters stays in the form until its definition changes', as
   data[1]!.value.title = '颜色'
   await nextTick()
   expect(form.formData.value.map(({ val }) => val)).toEqual(['', '', '', ''])
+
+  form.pickerChange(1, 1)
+  goods.value = 2
+  await nextTick()
+  expect(form.formData.value[1]!.val).toBe('')
 })
 
 test('pictures beyond the most are refused', async () => {

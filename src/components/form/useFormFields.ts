@@ -5,20 +5,22 @@ import type { FormField, FormFieldDefinition } from '@/types/form'
 import { faultOf } from './checks'
 import { BETWEEN, completeFields, tick } from './fields'
 
-/** The fields of one form while a member fills them in; every operation names its field by the place in `formData`. */
-export function useFormFields(data: () => readonly FormFieldDefinition[]) {
+/**
+ * The fields of one form while a member fills them in; every operation names its field by the place in `formData`.
+ * `form` tells which form it is: the same one fetched again keeps what was entered, another one never takes it over.
+ */
+export function useFormFields(data: () => readonly FormFieldDefinition[], form: () => unknown, refuse: (fault: string, index: number) => void) {
   const formData = ref<FormField[]>([])
-  // A caller that fetches its form again hands in the same fields; what the member has entered meanwhile stays.
-  watch(() => JSON.stringify(data()), () => (formData.value = completeFields(data())), { immediate: true })
+  watch(() => JSON.stringify([form(), data()]), () => (formData.value = completeFields(data())), { immediate: true })
 
   const fieldAt = (index: number) => formData.value[index]!
 
-  /** All fields when they pass; else the first fault is shown. */
+  /** All fields when they pass; else the first fault is told. */
   function verify(): FormField[] | false {
-    for (const field of formData.value) {
+    for (const [index, field] of formData.value.entries()) {
       const fault = faultOf(field)
       if (fault) {
-        showToast({ title: fault })
+        refuse(fault, index)
         return false
       }
     }

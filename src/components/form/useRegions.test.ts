@@ -63,14 +63,25 @@ test.each<[string, RegionPickerProps, number[][], number[]]>([
   expect(picker.confirm()).toEqual(place)
 })
 
-test('new defaults count at once only when they are as many as the columns', async () => {
-  const picker = await pickerWith({ defaultRegions: [], selectArr: 3 })
-  picker.props.defaultRegions = [2, 22]
-  await settled()
-  expect(picker.reports).toEqual([])
+test('defaults may come late', async () => {
+  const picker = await pickerWith({ defaultRegions: [] })
   picker.props.defaultRegions = [2, 22, 221]
   await settled()
   expect(picker.reports).toEqual([[2, 22, 221]])
+})
+
+test('who has looked around without confirming finds the columns where the form stands', async () => {
+  const picker = await pickerWith({ defaultRegions: [2, 21, 212] })
+  await picker.pickerViewColumnChange([1, 1])
+  held[1] = new Promise(() => {})
+  void picker.pickerViewColumnChange([0])
+  picker.open()
+  expect([picker.loading.value, picker.confirm()]).toEqual([false, [2, 21, 212]])
+
+  await picker.pickerViewColumnChange([1, 1])
+  picker.confirm()
+  picker.open()
+  expect(picker.confirm()).toEqual([2, 22, 221])
 })
 
 test('cities of a province that the member has left are dropped', async () => {

@@ -82,6 +82,7 @@ export function useRegions(props: RegionPickerProps, getRegions: (regions: Regio
     const provinces = pickerValueArray.value[0]!
     const province = provinces.findIndex(region => region.level === 1 && isDefault(0)(region))
     if (province < 0) return
+    putBack = undefined
     await takeTurn(async () => {
       const cities = await getAreasAsync(provinces[province]!.value)
       const city = cities.findIndex(isDefault(1))
@@ -95,10 +96,29 @@ export function useRegions(props: RegionPickerProps, getRegions: (regions: Regio
     })
   }
 
-  watch(() => props.defaultRegions?.join(''), () => {
+  watch(() => props.defaultRegions?.join(), () => {
     // Defaults that come before the columns wait for them.
-    if (isLoadDefaultAreas.value && String(props.defaultRegions?.length) === String(props.selectArr)) void handleDefaultRegions()
+    if (isLoadDefaultAreas.value) void handleDefaultRegions()
   })
+
+  /** Leads back to the regions last reported, while the member has left them without confirming. */
+  let putBack: (() => void) | undefined
+  function keepPlace() {
+    const before = [cityArr.value, districtArr.value, isInitMultiArray.value, multiIndex.value] as const
+    return () => {
+      turn++
+      loading.value = false
+      retry.value = undefined;
+      [cityArr.value, districtArr.value, isInitMultiArray.value, multiIndex.value] = before
+    }
+  }
+
+  /** Before the member sees the columns. */
+  function open() {
+    putBack?.()
+    putBack = undefined
+    retry.value?.()
+  }
 
   /** Puts a column to a place and loads the columns after it. */
   async function handleColumnChange(column: number, index: number) {
@@ -119,6 +139,7 @@ export function useRegions(props: RegionPickerProps, getRegions: (regions: Regio
 
   /** The member has moved a column; places that he didn't choose may be missing or lie beyond the new columns. */
   async function pickerViewColumnChange([province = 0, city = 0, district = 0]: number[]) {
+    putBack ??= keepPlace()
     const newProvince = province !== multiIndex.value[0]
     if (newProvince || city !== multiIndex.value[1]) {
       await takeTurn(async () => {
@@ -131,12 +152,13 @@ export function useRegions(props: RegionPickerProps, getRegions: (regions: Regio
   }
 
   function handleValueChange(places: number[]) {
+    putBack = undefined
     getRegions(pickedArr.value.flatMap((column, at) => column[places[at]!] ?? []))
   }
 
   void takeTurn(getDefaultAreas)
 
-  return { multiArray, multiIndex, loading, retry, pickerViewColumnChange, handleValueChange }
+  return { multiArray, multiIndex, loading, retry, open, pickerViewColumnChange, handleValueChange }
 }
 
 const within = (column: RegionItem[] = [], place: number) => Math.max(0, Math.min(place, column.length - 1))

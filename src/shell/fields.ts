@@ -1,0 +1,29 @@
+/** The fields of a form, on the screen. */
+import { scriptable } from './scriptable'
+
+const CONTROLS = 'input, textarea, select, button, [tabindex]'
+
+/** Panels come after the page that they cover. */
+const fieldNamed = (name: string) => [...document.getElementsByName(name)].filter(field => field.getClientRects().length).at(-1)
+
+let forget = () => {}
+
+/** Takes the member to a field that won't do, and marks it until he turns to it. A text is the `name` of its control. */
+export const pointOut = scriptable('pointOut', (field: Element | string): void => {
+  forget()
+  const found = typeof field === 'string' ? fieldNamed(field) : field
+  if (!found) return
+  const whole = found.closest('label') ?? found
+  const control = found.matches(CONTROLS) ? found as HTMLElement : found.querySelector<HTMLElement>(CONTROLS)
+
+  whole.setAttribute('data-refused', '')
+  control?.setAttribute('aria-invalid', 'true')
+  control?.focus({ preventScroll: true })
+  whole.scrollIntoView({ block: 'center', behavior: 'smooth' })
+
+  forget = () => {
+    whole.removeAttribute('data-refused')
+    control?.removeAttribute('aria-invalid')
+  }
+  for (const event of ['input', 'click']) whole.addEventListener(event, forget, { once: true })
+})
