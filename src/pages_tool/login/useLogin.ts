@@ -39,11 +39,12 @@ export function useLogin() {
 
   function loginM() {
     const rules: Rule[] = [
-      { name: 'account', checkType: 'required', errorMsg: lang('accountPlaceholder') },
+      { name: 'username', checkType: 'required', errorMsg: lang('accountPlaceholder') },
       { name: 'password', checkType: 'required', errorMsg: lang('passwordPlaceholder') },
     ]
-    if (captchaConfig.value === 1 && captcha.id) rules.push({ name: 'code', checkType: 'required', errorMsg: lang('captchaPlaceholder') })
-    if (checkAloud({ ...formData, code: captcha.code }, rules)) void once(logIn)
+    if (captchaConfig.value === 1 && captcha.id) rules.push({ name: 'captcha_code', checkType: 'required', errorMsg: lang('captchaPlaceholder') })
+    const { account: username, password } = formData
+    if (checkAloud({ username, password, captcha_code: captcha.code }, rules)) void once(logIn)
   }
 
   async function logIn() {
