@@ -240,6 +240,21 @@ export interface GoodsPage {
   count: number
 }
 
+/** A goods among a member's favourites. */
+export interface Favourite {
+  goods_id: number
+  sku_name: string
+  goods_image: string
+  discount_price: MoneyText
+}
+
+/** A goods that a member has looked at. */
+export interface Footprint extends GoodsListItem {
+  id: number
+  /** Seconds. */
+  browse_time: number
+}
+
 /** The shop's poster of a page, with a code that leads to it. */
 export interface PosterFields {
   page: string
@@ -256,15 +271,20 @@ export interface GoodsEndpoints {
   }
   '/api/goods/modifyclicks': { asked: { sku_id: number }, answer: null }
   '/api/goodsbrowse/add': { asked: { goods_id: number, sku_id: number }, answer: null }
+  '/api/goodsbrowse/page': { asked: PageFields, answer: { list: Footprint[], count: number } }
+  /** Several ids are joined by commas. */
+  '/api/goodsbrowse/delete': { asked: { id: string }, answer: null }
   '/api/goods/goodsbarrage': { asked: { goods_id: number }, answer: { list: { title: string, img: string }[] } }
   '/api/goods/poster': { asked: PosterFields, answer: { path: string } }
   '/api/goods/aftersale': { answer: { is_display: Flag, content: string } }
-  /** Answers how many were added or removed. */
+  '/api/goodscollect/page': { asked: PageFields, answer: { list: Favourite[], count: number } }
+  /** Above 0 once the goods is among the favourites, or no longer among them. */
   '/api/goodscollect/add': {
     asked: { sku_id: number, goods_id: number, sku_name: string, sku_price: MoneyText, sku_image: string }
     answer: number
   }
   '/api/goodscollect/delete': { asked: { goods_id: number }, answer: number }
   '/bundling/api/bundling/lists': { asked: { sku_id: number }, answer: Bundling[] }
+  /** Empty for a goods without a form. */
   '/form/api/form/goodsform': { asked: { goods_id: number }, answer: FormFieldDefinition[] }
 }

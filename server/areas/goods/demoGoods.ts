@@ -12,7 +12,7 @@ const listings = (): Record<keyof typeof shelves, Record<number, Listing>> => ({
   数码外设: {
     101: {
       goods_name: '夜航 N1 头戴式游戏耳机', introduction: '50 mm 大振膜，听声辨位更清楚；戴一晚也不夹头', label_name: '店长推荐',
-      price: 129_00, market: 199_00, for_members: true, sale_num: 2386, pictures: ['headset-400x400', 'headset-black', 'headset-white'],
+      price: 129_00, market: 199_00, for_members: true, commission: 5, sale_num: 2386, pictures: ['headset-400x400', 'headset-black', 'headset-white'],
       specs: { 颜色: { 珊瑚白: 'headset-400x400', 曜石黑: 'headset-black' } }, surcharges: { 曜石黑: 10_00 },
       attributes: { 品牌: '夜航', 连接方式: '2.4G 无线、蓝牙 5.3、3.5 mm 有线', 续航: '约 40 小时', 重量: '268 g', 麦克风: '可拆卸，带降噪', 适用: '电脑、手机、掌机' },
       story: [
@@ -86,7 +86,7 @@ const listings = (): Record<keyof typeof shelves, Record<number, Listing>> => ({
   },
   潮流穿搭: {
     141: {
-      goods_name: '游伴俱乐部连帽卫衣', introduction: '420 g 重磅棉，男女同款', price: 159_00, market: 239_00, for_members: true, sale_num: 1106,
+      goods_name: '游伴俱乐部连帽卫衣', introduction: '420 g 重磅棉，男女同款', price: 159_00, market: 239_00, for_members: true, commission: 8, sale_num: 1106,
       pictures: ['hoodie-600x800', 'hoodie-black-600x800', 'hoodie-pink-600x800'],
       specs: { 颜色: { 月白: 'hoodie-600x800', 墨黑: 'hoodie-black-600x800', 樱粉: 'hoodie-pink-600x800' }, 尺码: ['S', 'M', 'L', 'XL'] },
       fewer: { XL: 0, 樱粉: 3 }, attributes: { 面料: '棉 80%、聚酯纤维 20%', 版型: '宽松' },
@@ -100,7 +100,7 @@ const listings = (): Record<keyof typeof shelves, Record<number, Listing>> => ({
   },
   生活好物: {
     151: {
-      goods_name: '刻字马克杯', introduction: '刻上你们的队名，48 小时内发货', label_name: '可定制', price: 45_00, sale_num: 2215, unit: '只', form: 'engraving',
+      goods_name: '刻字马克杯', introduction: '刻上你们的队名，48 小时内发货', label_name: '可定制', price: 45_00, sale_num: 2215, unit: '只', form_id: 1,
       pictures: ['mug-400x400', 'mug'], attributes: { 容量: '380 ml', 材质: '陶瓷' },
     },
     152: { goods_name: '护眼桌面台灯', introduction: '三档色温，断电记忆', price: 99_00, market: 129_00, discount: discount(90, 120), sale_num: 810, unit: '盏', pictures: ['lamp', 'desk-lamp'] },

@@ -34,6 +34,8 @@ export interface Goods {
   discount: { percent: number, until: number }
   /** Levels with a discount have it here. */
   for_members: boolean
+  /** Per cent of the price, for the distributor who brings the buyer. */
+  commission: number
   unit: string
   min_buy: number
   /** 0 for no limit. */
@@ -43,15 +45,15 @@ export interface Goods {
   on_sale: boolean
   sale_num: number
   clicks: number
-  /** What the buyer has to tell, by its name among the forms. */
-  form: string
+  /** What the buyer has to tell; 0 for nothing. */
+  form_id: number
   /** Of a card: its terms, and how many of which SKU it holds. */
   card?: Omit<CardInfo, 'relation_goods'> & { holds: Record<number, number> }
 }
 
 const usual = {
   introduction: '', label_name: '', goods_class: 1, dailian_id: 0, attributes: {}, market: 0, discount: { percent: 100, until: 0 }, for_members: false,
-  unit: '件', min_buy: 0, max_buy: 0, limit_type: 1, on_sale: true, sale_num: 0, clicks: 0, form: '',
+  commission: 0, unit: '件', min_buy: 0, max_buy: 0, limit_type: 1, on_sale: true, sale_num: 0, clicks: 0, form_id: 0,
 } satisfies Partial<Goods>
 
 export interface Listing extends Partial<Omit<Goods, 'images' | 'specs' | 'skus'>> {

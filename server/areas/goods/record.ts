@@ -2,10 +2,14 @@
 import type { GoodsAttribute, GoodsListItem, GoodsReply, SkuSpec, SpecGroup } from '@/types/goods'
 import type { Flag } from '@/types/member'
 import { moneyText } from '../../desk/money'
+import { packagesWith } from '../bundling/packages'
+import { favouritesOf } from '../goodscollect/favourites'
+import { evaluationsOf } from '../goodsevaluate/evaluations'
 import type { Account } from '../member/members'
 import { firstWare, imageOf, isDiscounted, nameOf, wareById, type Ware } from './catalogue'
 import type { Goods } from './listing'
-import { pricesFor } from './prices'
+import { priceFor, pricesFor } from './prices'
+import { boughtBy } from './selling'
 
 const flag = (value: unknown): Flag => value ? 1 : 0
 
@@ -29,16 +33,24 @@ export const listed = (goods: Goods, visitor?: Account): GoodsListItem =>
 export function recordOf(ware: Ware, visitor?: Account): GoodsReply {
   const { goods, sku } = ware
   const image = imageOf(ware)
+  const evaluations = evaluationsOf(goods.goods_id)
   return {
     ...essence(ware, visitor),
     sku_name: nameOf(ware), introduction: goods.introduction, goods_class: goods.goods_class, dailian_id: goods.dailian_id,
     end_time: goods.discount.until, goods_promotion: isDiscounted(goods) ? [{ discount_id: goods.goods_id, promotion_name: '限时折扣' }] : [],
-    stock: sku.stock, stock_show: 1, goods_state: flag(goods.on_sale), limit_type: goods.limit_type, purchased_num: 0,
+    stock: sku.stock, stock_show: 1, goods_state: flag(goods.on_sale), limit_type: goods.limit_type,
+    purchased_num: visitor ? boughtBy(visitor, goods) : 0, is_collect: flag(visitor && favouritesOf(visitor).includes(goods.goods_id)),
     sku_image: image, sku_images: goods.specs.length ? image : goods.images.join(),
     goods_image_list: goods.images.map(path => ({ pic_spec: /-(\d+)x(\d+)\.\w+$/.exec(path)?.slice(1).join('*') ?? '800*800' })),
-    video_url: '', sku_spec_format: sku.values.length ? JSON.stringify(specsOf(ware)) : '', goods_attr_format: JSON.stringify(attributesOf(goods)),
-    goods_content: goods.content, config: { nav_bar_switch: 0, introduction_color: '#606266' }, is_collect: 0,
-    card_info: cardOf(goods),
+    video_url: '', sku_spec_format: sku.values.length ? JSON.stringify(specsOf(ware)) : '',
+    goods_attr_format: JSON.stringify(attributesOf(goods)),
+    goods_content: goods.content, config: { nav_bar_switch: 0, introduction_color: '#606266' },
+    evaluate_config: { evaluate_show: 1, evaluate_audit: 1, evaluate_status: 1 },
+    evaluate_list: evaluations.slice(0, 2), evaluate_count: evaluations.length,
+    barrage_show: 1, bundling_list: packagesWith(sku.sku_id), card_info: cardOf(goods),
+    fenxiao_detail: {
+      words_account: '佣金', commission_money: moneyText(priceFor(ware) * goods.commission / 100), is_commission_money: visitor?.is_fenxiao ?? 0,
+    },
   }
 }
 

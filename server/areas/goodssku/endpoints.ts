@@ -1,5 +1,7 @@
 import { firstWare, goodsById, wareById, waresOf } from '../goods/catalogue'
-import { recordOf } from '../goods/record'
+import { listed, recordOf } from '../goods/record'
+import { recommendedFor } from './recommendations'
+import { pageOf } from '../../desk/paging'
 import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
 
@@ -11,3 +13,8 @@ shop.forAnyone('/api/goodssku/detail', (form, visitor) => {
 
 shop.forAnyone('/api/goodssku/goodsSku', (form, visitor) =>
   waresOf(goodsById(form.number('goods_id')) ?? refuse('商品不存在')).map(ware => recordOf(ware, visitor)))
+
+shop.forAnyone('/api/goodssku/recommend', (form, visitor) => {
+  const { config, goods } = recommendedFor(form.text('route'))
+  return { config, ...pageOf(goods.map(entry => listed(entry, visitor)), form) }
+})

@@ -1,12 +1,20 @@
 /** The home page as the shop has decorated it. */
 import type { DiyData, DiyGraphicNavEntry, DiyHorzBlankEntry, DiyImageAdsEntry, DiyNoticeEntry, DiyRubikCubeEntry, DiySearchEntry } from '@/types/diy'
+import { goodsById } from '../../goods/catalogue'
 import { games } from '../../goodscategory/games'
 import { site } from '../../site/site'
 import { glyph, links, navEntry, picture, title, to, widget } from './blocks'
 
+const nameOf = (path: string) => path.slice('upload/'.length, -'.jpg'.length)
+
 const game = (index: number, shape: string) => {
   const { category_name, image } = games[index]!
-  return picture(`${image.slice('upload/'.length, -'.jpg'.length)}-${shape}`, to(category_name, links.category.wap_url))
+  return picture(`${nameOf(image)}-${shape}`, to(category_name, links.category.wap_url))
+}
+
+const goods = (id: number) => {
+  const { goods_name, images } = goodsById(id)!
+  return picture(nameOf(images[0]!), to(goods_name, `/pages_tool/goods/detail?goods_id=${id}`))
 }
 
 export const home: DiyData = {
@@ -63,7 +71,7 @@ export const home: DiyData = {
     title('精选好物', '', links.goods),
     widget<DiyRubikCubeEntry>('RubikCube', {
       mode: 'row2-lt-of2-rt', imageGap: 8, topElementAroundRadius: 12, bottomElementAroundRadius: 12,
-      list: ['headset', 'keyboard', 'plush-bear', 'mug'].map(name => picture(`goods/${name}-400x400`, links.goods)),
+      list: [101, 102, 103, 151].map(goods),
     }),
     widget<DiyHorzBlankEntry>('HorzBlank', { height: 10 }),
   ],

@@ -1,0 +1,17 @@
+import { wareById } from './catalogue'
+import { latestPurchases } from './selling'
+import { shop } from '../../desk/shop'
+
+shop.forAnyone('/api/goods/modifyclicks', form => {
+  const ware = wareById(form.number('sku_id'))
+  if (ware) ware.goods.clicks++
+})
+
+shop.forAnyone('/api/goods/goodsbarrage', form =>
+  ({ list: latestPurchases(form.number('goods_id')).map(({ nickname, headimg }) => ({ title: nickname, img: headimg })) }))
+
+shop.forAnyone('/api/goods/aftersale', () => ({
+  is_display: 1,
+  content: '<p><strong>售后说明</strong></p><p>自签收次日起 7 天内，商品完好可无理由退换；食品、定制商品和已使用的卡券除外。</p>'
+    + '<p>收到时有破损或少件，请在 48 小时内拍照联系客服，我们补发或退款。</p>',
+}))

@@ -1,0 +1,104 @@
+import { afterAll, beforeEach, describe, expect, it } from 'vitest'
+import type { CartLine } from '@/types/cart'
+import type { Favourite, Footprint, GoodsPage, GoodsReply } from '@/types/goods'
+import { openTestShop } from '../../desk/testShop'
+
+const shop = await openTestShop()
+afterAll(shop.close)
+beforeEach(() => shop.dev('reset', {}))
+
+const read = async (fields: Record<string, string | number>) =>
+  (await shop.post<{ goods_sku_detail: GoodsReply | null }>('/api/goodssku/detail', fields)).data.goods_sku_detail
+
+const add = (token: string, sku_id: number, num: number) => shop.post<number>('/api/cart/add', { token, sku_id, num })
+
+it('a goods is found by its id or one of its SKUs, and a missing one is told apart from one off the shelf', async () => {
+  expect(await read({ goods_id: 101, sku_id: 0 })).toMatchObject({ sku_id: 1011 })
+  expect(await read({ sku_id: 1012 })).toMatchObject({ goods_id: 101, price: '139.00', goods_state: 1 })
+  expect(await read({ goods_id: 999 })).toBeNull()
+  await shop.dev('goods/shelf', { goods_id: 101, shelf: 'off' })
+  expect(await read({ goods_id: 101 })).toMatchObject({ goods_state: 0 })
+})
+
+it('each spec value leads to the SKU that differs in nothing else', async () => {
+  const { data } = await shop.post<GoodsReply[]>('/api/goodssku/goodsSku', { goods_id: 102 })
+  const specs = (sku: GoodsReply) => (JSON.parse(sku.sku_spec_format) as { spec_value_name: string }[]).map(({ spec_value_name }) => spec_value_name)
+  for (const sku of data) {
+    const groups = JSON.parse(sku.goods_spec_format) as { value: { spec_value_name: string, sku_id: number, selected: boolean }[] }[]
+    groups.forEach(({ value }, group) => value.forEach(({ spec_value_name, sku_id, selected }) => {
+      expect(specs(data.find(other => other.sku_id === sku_id)!)).toEqual(specs(sku).with(group, spec_value_name))
+      expect(selected).toBe(sku_id === sku.sku_id)
+    }))
+  }
+})
+
+describe('the price', () => {
+  it('is lower while a discount runs, on its page and in lists alike', async () => {
+    const listed = async () => (await shop.post<GoodsPage>('/api/goodssku/recommend', { page_size: 50 })).data.list.find(({ goods_id }) => goods_id === 107)
+    expect(await read({ goods_id: 107 })).toMatchObject({ price: '189.00', discount_price: '132.30', promotion_type: 1 })
+    expect(await listed()).toMatchObject({ discount_price: '132.30', promotion_type: 1 })
+    await shop.dev('clock/advance', { seconds: 3 * 3600 })
+    expect(await read({ goods_id: 107 })).toMatchObject({ discount_price: '189.00', promotion_type: 0 })
+    expect(await listed()).toMatchObject({ discount_price: '189.00', promotion_type: 0 })
+  })
+
+  it('of a member whose level has one is his own, in the cart too, until the level ends', async () => {
+    const token = await shop.logIn('escort')
+    await add(token, 1011, 1)
+    const cart = async () => (await shop.post<CartLine[]>('/api/cart/lists', { token })).data
+    expect([await read({ goods_id: 101, token }), await cart()]).toMatchObject([{ member_price: '122.55' }, [{ discount_price: '122.55' }]])
+    await shop.dev('escort/gates', { account: 'escort', card: 'expired' })
+    expect([await read({ goods_id: 101, token }), await cart()]).toMatchObject([{ member_price: '0.00' }, [{ discount_price: '129.00' }]])
+  })
+})
+
+describe('the cart', () => {
+  it.each([
+    ['more than there is', 1033, 3, '库存不足'],
+    ['a SKU that is sold out', 1414, 1, '商品已售罄'],
+    ['fewer than are sold together', 1101, 1, '该商品2个起售'],
+    ['more than one purchase may have', 1051, 4, '该商品每次最多购买3件'],
+    ['more than a member may have in all', 1081, 2, '该商品每人限购2台，您已购买了1台'],
+    ['a goods off the shelf', 1121, 1, '该商品已下架'],
+    ['less than one', 1011, -1, '购买数量有误'],
+    ['a part of one', 1011, 0.5, '购买数量有误'],
+    ['what isn\'t sent', 1611, 1, '该商品不能加入购物车，请直接购买'],
+  ])('takes no %s', async (_, sku, num, message) => {
+    expect(await add(await shop.logIn('user'), sku, num)).toMatchObject({ code: -1, message })
+  })
+
+  it('adds to the line of a SKU, and counts what lies there against the limits', async () => {
+    const token = await shop.logIn('user')
+    const { data: line } = await add(token, 1051, 2)
+    expect(await add(token, 1051, 1)).toMatchObject({ data: line })
+    expect(await add(token, 1051, 1)).toMatchObject({ code: -1 })
+    expect(await shop.post('/api/cart/goodsnum', { token, goods_id: 105 })).toMatchObject({ data: 3 })
+    expect(await shop.post('/api/cart/goodsnum', { token: await shop.logIn('newbie'), goods_id: 105 })).toMatchObject({ data: 0 })
+  })
+})
+
+it('what a member buys is gone from the stock, counts among the sales and for his limit', async () => {
+  const token = await shop.logIn('user')
+  const before = (await read({ goods_id: 108, token }))!
+  expect(before).toMatchObject({ stock: 12, purchased_num: 1 })
+  await shop.dev('goods/sell', { sku_id: 1081 })
+  expect(await read({ goods_id: 108, token })).toMatchObject({ stock: 11, purchased_num: 2, sale_num: before.sale_num + 1 })
+  expect(await shop.post('/api/goods/goodsbarrage', { goods_id: 108 })).toMatchObject({ data: { list: [{ title: '小满不加班' }, {}, {}, {}, {}, {}, {}] } })
+})
+
+it('favourites and footprints are the member\'s own', async () => {
+  const [token, other] = [await shop.logIn('newbie'), await shop.logIn('escort')]
+  const marks = async (token: string) => [
+    (await read({ goods_id: 131, token }))!.is_collect,
+    (await shop.post<{ list: Favourite[] }>('/api/goodscollect/page', { token })).data.list.map(({ goods_id }) => goods_id),
+    (await shop.post<{ list: Footprint[] }>('/api/goodsbrowse/page', { token })).data.list.map(({ goods_id }) => goods_id),
+  ]
+  for (const path of ['/api/goodscollect/add', '/api/goodsbrowse/add']) {
+    for (const goods_id of [131, 101, 131]) expect(await shop.post(path, { token, goods_id })).toMatchObject({ code: 0 })
+  }
+  expect([await marks(token), await marks(other)]).toEqual([[1, [101, 131], [131, 101]], [0, [], []]])
+  await shop.post('/api/goodscollect/delete', { token: other, goods_id: 131 })
+  expect((await marks(token))[0]).toBe(1)
+  await shop.post('/api/goodscollect/delete', { token, goods_id: 131 })
+  expect((await marks(token))[0]).toBe(0)
+})

@@ -1,0 +1,30 @@
+/** What a member has looked at. */
+import { goodsById } from '../goods/catalogue'
+import { listed } from '../goods/record'
+import { newId, now } from '../../desk/clock'
+import { remember } from '../../desk/memory'
+import { pageOf } from '../../desk/paging'
+import { shop } from '../../desk/shop'
+
+const footprints = remember(() => ({
+  /** The newest first, each goods once. */
+  left: [] as { id: number, member_id: number, goods_id: number, browse_time: number }[],
+}))
+
+// Guests leave none, and needn't be told so.
+shop.forAnyone('/api/goodsbrowse/add', (form, visitor) => {
+  const goods_id = form.number('goods_id')
+  if (!visitor || !goodsById(goods_id)) return
+  const { member_id } = visitor
+  const others = footprints.left.filter(print => print.member_id !== member_id || print.goods_id !== goods_id)
+  footprints.left = [{ id: newId(), member_id, goods_id, browse_time: now() }, ...others]
+})
+
+shop.forMember('/api/goodsbrowse/page', (form, member) => pageOf(footprints.left
+  .filter(({ member_id }) => member_id === member.member_id)
+  .map(({ id, goods_id, browse_time }) => ({ id, browse_time, ...listed(goodsById(goods_id)!, member) })), form))
+
+shop.forMember('/api/goodsbrowse/delete', (form, member) => {
+  const chosen = form.text('id').split(',').map(Number)
+  footprints.left = footprints.left.filter(({ id, member_id }) => member_id !== member.member_id || !chosen.includes(id))
+})
