@@ -50,8 +50,8 @@ export interface CompanionOrder extends Order {
 }
 
 export const newOrder = (wish: Pick<Order, 'member_id' | 'lines' | 'buyer_message'>): Order => ({
-  ...wish,
   order_id: newId(),
+  ...wish,
   pay_money: Math.round(wish.lines.reduce((sum, { price, num }) => sum + price * num, 0)),
   order_status: orderStatus.unpaid,
   times: { [orderStatus.unpaid]: now() },
