@@ -19,7 +19,7 @@ export const pointOut = scriptable('pointOut', (field: Element | string): void =
   whole.setAttribute('data-refused', '')
   control?.setAttribute('aria-invalid', 'true')
   control?.focus({ preventScroll: true })
-  whole.scrollIntoView({ block: 'center', behavior: 'smooth' })
+  whole.scrollIntoView({ block: 'start', behavior: 'smooth' })
 
   forget = () => {
     whole.removeAttribute('data-refused')
