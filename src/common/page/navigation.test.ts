@@ -1,6 +1,9 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { parseAddress } from '@/shell/address'
 import { PageUnreachable, ShellFailure } from '@/shell/failure'
 import { getStorage, setStorage } from '@/shell/storage'
+import { setTabBarList } from '@/store/state'
+import type { TabBar, TabBarItem } from '@/types/navigation'
 
 const opened: string[] = []
 const refused = new Map<string, Error>()
@@ -23,7 +26,7 @@ const navigation = await import('./navigation')
 const settled = () => new Promise(resolve => setTimeout(resolve))
 
 function at(...routes: string[]) {
-  pages.splice(0, pages.length, ...routes.map(route => ({ route, query: {} })))
+  pages.splice(0, pages.length, ...routes.map(parseAddress))
 }
 
 beforeEach(() => {
@@ -57,15 +60,37 @@ test.each([
   expect(opened).toEqual(how)
 })
 
-test.each([
-  ['a tab whose page is open below brings it back', '/pages_proxyPlaying/orderGrabbing/orderGrabbing', ['back 2']],
-  ['a tab whose page is not open opens it', '/pages_proxyPlaying/rank/index', ['navigate /pages_proxyPlaying/rank/index']],
-  ['a tab page is open alone', '/pages/message/index', ['relaunch /pages_tool/message/index']],
-])('%s', async (_, wap_url, how) => {
-  at('pages_tool/message/index', 'pages_proxyPlaying/orderGrabbing/orderGrabbing', 'pages_tool/goods/list', 'pages_tool/goods/detail')
-  navigation.followTab({ wap_url })
-  await settled()
-  expect(opened).toEqual(how)
+describe('tabs', () => {
+  const tab = (wap_url: string) => ({ id: wap_url, link: { wap_url } }) as TabBarItem
+  const show = (...addresses: string[]) => setTabBarList({ list: addresses.map(tab) } as TabBar)
+
+  const followed = [
+    ['whose page is open below brings it back', '/pages_proxyPlaying/orderGrabbing/orderGrabbing', ['back 3']],
+    ['whose page is not open opens it', '/pages_proxyPlaying/rank/index', ['navigate /pages_proxyPlaying/rank/index']],
+    ['with a tab page is open alone', '/pages/message/index', ['relaunch /pages_tool/message/index']],
+    ['of the same route with another query brings back its own page', '/pages_tool/index/diy?id=1', ['back 1']],
+    ['of the same route whose page is not open opens it', '/pages_tool/index/diy?id=3', ['navigate /pages_tool/index/diy?id=3']],
+    ['with the present page stays, also by its old route', '/pages/index/diy?id=2', []],
+  ] as const
+  test.each(followed)('a tab %s', async (_, wap_url, how) => {
+    at('pages_tool/message/index', 'pages_proxyPlaying/orderGrabbing/orderGrabbing', 'pages_tool/goods/list',
+      'pages_tool/index/diy?id=1&source_member=9', 'pages_tool/index/diy?id=2')
+    show(...followed.map(([, address]) => address))
+    navigation.followTab(tab(wap_url))
+    await settled()
+    expect(opened).toEqual(how)
+  })
+
+  test.each([
+    ['pages_tool/goods/list', {}, '/pages_tool/goods/list'],
+    ['pages_tool/goods/list', { category_id: '7' }, '/pages/goods/list?category_id=7'],
+    ['pages_tool/goods/list', { category_id: '8' }, '/pages_tool/goods/list'],
+    ['pages_tool/member/card_buy', { from: 'hall' }, '/pages_tool/member/card_buy?type=1'],
+    ['pages_tool/member/card', {}, undefined],
+  ])('%s with %o belongs to the tab %s', (route, query, owner) => {
+    show('/pages_tool/goods/list', '/pages/goods/list?category_id=7', '/pages_tool/member/card_buy?type=1')
+    expect(navigation.tabOf({ route, query })?.id).toBe(owner)
+  })
 })
 
 test.each([

@@ -1,11 +1,13 @@
 /** How pages open each other. */
+import { parseAddress } from '@/shell/address'
 import { makePhoneCall, openMiniProgram } from '@/shell/device'
 import { PageUnreachable, ShellFailure } from '@/shell/failure'
 import { showModal } from '@/shell/overlays'
+import type { Page } from '@/shell/page'
 import * as shell from '@/shell/stack'
 import { getStorage, removeStorage, setStorage } from '@/shell/storage'
 import { store } from '@/store/state'
-import type { DiyLink } from '@/types/navigation'
+import type { DiyLink, TabBarItem } from '@/types/navigation'
 import type { Route } from './pageTable'
 import { legacyRoutePrefixes, legacyRoutes, tabPageRoutes } from './routes'
 import { showToast } from '../toast'
@@ -148,20 +150,31 @@ export function goBack(fallback: Route = HOME): void {
 export function loginComplete(target: string): void {
   const wanted = openRegisterRewardPath(target)
   removeStorage('initiateLogin')
-  const above = pagesAbove(wanted)
+  const above = pagesAbove(page => tabRouteMatch(wanted, page.route))
   if (above < 0) openAddress(wanted, {}, 'redirectTo')
   else if (above > 0) shell.navigateBack(above).catch(() => {})
 }
 
-/** How many pages lie above an open page; -1 when it is not open. */
-const pagesAbove = (url: string) => [...shell.stack].reverse().findIndex(page => tabRouteMatch(url, page.route))
+/** How many pages lie above the topmost of this kind; -1 when none is open. */
+const pagesAbove = (isWanted: (page: Page) => boolean) => [...shell.stack].reverse().findIndex(isWanted)
+
+/** The tab that an open page belongs to. Between tabs of one route the query decides: the one that asks for most of it. */
+export function tabOf(page: Pick<Page, 'route' | 'query'>): TabBarItem | undefined {
+  const tabs = (store.tabBarList?.list ?? [])
+    .map(tab => ({ tab, ...parseAddress(rewriteLegacyTabUrl(tab.link?.wap_url ?? '')) }))
+    .filter(({ route }) => `/${route}`.endsWith(`/${page.route}`))
+  if (tabs.length < 2) return tabs[0]?.tab
+  return tabs
+    .map(({ tab, query }) => ({ tab, asked: Object.entries(query) }))
+    .filter(({ asked }) => asked.every(([name, value]) => page.query[name] === value))
+    .sort((one, other) => other.asked.length - one.asked.length)[0]?.tab
+}
 
 /** Follows a tab. A page that is open below comes back, for else each change of tabs would leave one more page open. */
-export function followTab(link: DiyLink): void {
-  const url = link?.wap_url ?? ''
-  const above = pagesAbove(url)
-  if (above > 0 && !isTabPageUrl(url)) shell.navigateBack(above).catch(() => {})
-  else diyRedirectTo(link)
+export function followTab(tab: TabBarItem): void {
+  const above = pagesAbove(page => tabOf(page)?.id === tab.id)
+  if (above < 0 || isTabPageUrl(tab.link?.wap_url ?? '')) diyRedirectTo(tab.link)
+  else if (above > 0) shell.navigateBack(above).catch(() => {})
 }
 
 export const openRegisterRewardPath = (target: string) => getStorage<string>('initiateLogin') || target
