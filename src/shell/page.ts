@@ -1,7 +1,8 @@
 /** What a page, and every component on it, hears of its own life. */
-import { getCurrentInstance, inject, onBeforeMount, onBeforeUnmount, type Component, type InjectionKey } from 'vue'
+import { getCurrentInstance, inject, onBeforeMount, onBeforeUnmount, readonly, ref, type Component, type InjectionKey } from 'vue'
 import { runEach } from './lastHandler'
 import type { PageStyle } from './pageStyle'
+import { inForeground } from './system'
 
 export type BackSource = 'backbutton' | 'navigateBack'
 
@@ -99,6 +100,15 @@ export const onPullDownRefresh = (run: () => void) => listen('pullDownRefresh', 
 export const onBackPress = (run: PageEvents['backPress']) => listen('backPress', run)
 /** What a share of this page carries. */
 export const onShareRecord = (run: PageEvents['share']) => listen('share', run)
+
+/** Whether the member sees the page: it is on top, and the client in the foreground. */
+export function useInSight() {
+  const inSight = ref(false)
+  onShow(() => (inSight.value = inForeground()))
+  onHide(() => (inSight.value = false))
+  onUnload(() => (inSight.value = false))
+  return readonly(inSight)
+}
 
 const firstSteps = new WeakMap<object, Record<'load' | 'show', (() => void)[]>>()
 

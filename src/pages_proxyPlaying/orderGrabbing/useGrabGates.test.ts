@@ -2,7 +2,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { redirectTo } from '@/common/page/navigation'
 import { openPage } from '@/testing/openPage'
-import { logIn, logOut, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { interrupt, logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { EscortOrder } from '@/types/escortOrder'
 import { useGrabGates } from './useGrabGates'
 
@@ -85,7 +85,46 @@ test('without an answer nobody is told that he lacks something', async () => {
   expect(gates.dialog.content).toBe('确定要抢该订单吗？')
   gates.confirm()
   await settle()
-  expect([shop.toasts.at(-1), celebrate.mock.calls, gates.busy.size]).toEqual(['网络异常，抢单失败', [], 0])
+  expect([shop.toasts.at(-1), celebrate.mock.calls, gates.busy.size]).toEqual(['网络异常，请稍后在「进行中」查看结果', [], 0])
+})
+
+test.each([
+  ['grab', 'is his', [first], '抢到'],
+  ['grab', 'is not his', [second], '网络异常，抢单失败'],
+  ['complete', 'is no longer in hand', [], '订单完成！'],
+  ['complete', 'is still in hand', [first], '网络异常，完成订单失败'],
+] as const)('when the answer to "%s" is lost and the order %s, he hears so', async (deed, _, taken, outcome) => {
+  const { gates } = await enter(ready)
+  celebrate.mockImplementation(() => shop.toasts.push('抢到'))
+  shop.answers['/api/order/receive'] = shop.answers['/api/order/completeReceive'] = interrupt
+  shop.answers['/api/order/receiveLists'] = ({ order_status }) => ({ list: order_status === 'received' ? taken : [] })
+  gates[deed](first)
+  gates.confirm()
+  await settle()
+  expect([shop.toasts, refresh.mock.calls.length]).toEqual([[outcome], 1])
+})
+
+test('whoever has gone on to another page hears there that he got the order', async () => {
+  const { gates, hide } = await enter(ready)
+  const replies = shop.hold('/api/order/receive')
+  gates.grab(first)
+  gates.confirm()
+  await settle()
+  hide()
+  replies[0]!({})
+  await settle()
+  expect([celebrate.mock.calls, shop.toasts]).toEqual([[], ['抢单成功！']])
+})
+
+test('after a refusal the gates are what the shop now says', async () => {
+  const { gates } = await enter(ready)
+  shop.answers['/api/member/info'] = () => ({ ...ready, growth: 0 })
+  shop.answers['/api/order/receive'] = () => refuse('请先缴纳保障服务')
+  gates.grab(first)
+  gates.confirm()
+  await settle()
+  expect([shop.toasts, gates.paid.deposit, gates.dialog.content])
+    .toEqual([['请先缴纳保障服务'], false, '您尚未缴纳保障服务，无法抢单，是否立即前往缴费？'])
 })
 
 test('of two orders tapped before the shop has answered, the dialog is about the second', async () => {

@@ -2,13 +2,14 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { getRemindSwitchState, syncOrderRemindPrefsFromMember } from '@/common/messaging/escortRemindPrefs'
 import { escortFees, isGiven, type EscortFee } from '@/common/escort/escortFees'
-import { sendRequest } from '@/common/request'
+import { sendRequest, UNREADABLE } from '@/common/request'
 import { replenishOrderSubscribe } from '@/common/messaging/subscribeMessage'
 import { redirectTo } from '@/common/page/navigation'
 import { showToast } from '@/common/toast'
-import { onHide, onShow } from '@/shell/page'
+import { onHide, onShow, usePage } from '@/shell/page'
 import type { EscortOrder } from '@/types/escortOrder'
 import type { Member } from '@/types/member'
+import { isTaken } from './useOrderHall'
 
 interface Question {
   title: string
@@ -18,12 +19,21 @@ interface Question {
   confirm: () => unknown
 }
 
+interface Deed {
+  url: '/api/order/receive' | '/api/order/completeReceive'
+  failure: string
+  /** Whether the order is among those in hand afterwards. */
+  endsTaken: boolean
+  done: (order: EscortOrder) => void
+}
+
 interface Hall {
   orders: EscortOrder[]
   refresh: () => unknown
 }
 
 export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void) {
+  const page = usePage()
   /** As the shop last told it; nothing before that. */
   const member = shallowRef<Member>()
   const paid = computed(() => ({
@@ -110,28 +120,44 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
     } else {
       ask({
         title: '抢单确认', content: '确定要抢该订单吗？', cancelText: '取消', confirmText: '确认抢单',
-        confirm: () => send('/api/order/receive', order, '抢单失败', () => celebrate(order)),
+        confirm: () => carryOut(taking, order),
       })
     }
   }
 
   const complete = (order: EscortOrder) => ask({
     title: '订单完成', content: '确定订单已完成吗？', cancelText: '取消', confirmText: '确认',
-    confirm: () => send('/api/order/completeReceive', order, '完成订单失败',
-      () => showToast({ title: '订单完成！', icon: 'success', duration: 2000 })),
+    confirm: () => carryOut(completing, order),
   })
+
+  const praise = (title: string) => showToast({ title, icon: 'success', duration: 2000 })
+  const taking: Deed = {
+    url: '/api/order/receive', failure: '抢单失败', endsTaken: true,
+    // He may have gone on to another page meanwhile.
+    done: order => page.shown ? celebrate(order) : praise('抢单成功！'),
+  }
+  const completing: Deed = { url: '/api/order/completeReceive', failure: '完成订单失败', endsTaken: false, done: () => praise('订单完成！') }
 
   /** Orders whose request is under way. */
   const busy = reactive(new Set<number>())
 
-  async function send(url: '/api/order/receive' | '/api/order/completeReceive', { order_id }: EscortOrder, failure: string, done: () => void): Promise<void> {
+  /** An answer that was lost on its way is looked up among the orders that he has taken. */
+  async function carryOut({ url, failure, endsTaken, done }: Deed, order: EscortOrder): Promise<void> {
+    const { order_id } = order
     if (busy.has(order_id)) return
     busy.add(order_id)
     const reply = await sendRequest({ url, data: { order_id }, async: false, quiet: true }).catch(() => undefined)
+    const answered = reply && reply.code !== UNREADABLE
+    const taken = answered ? undefined : await isTaken(order)
     busy.delete(order_id)
-    if (!reply) return showToast({ title: `网络异常，${failure}` })
-    if (reply.code === 0) done()
-    else showToast({ title: reply.message || failure })
+
+    if (answered ? reply.code === 0 : taken === endsTaken) done(order)
+    else if (answered) {
+      showToast({ title: reply.message || failure })
+      // The shop may know more of him than this page does.
+      void askShop()
+    } else if (taken === undefined) return showToast({ title: '网络异常，请稍后在「进行中」查看结果' })
+    else showToast({ title: `网络异常，${failure}` })
     // A refusal mostly means that the order has gone, too.
     hall.refresh()
   }

@@ -104,8 +104,27 @@ test('without the socket the hall asks every 25 seconds, with it never, and only
   await settle()
   expect(await asksWithin(119)).toBe(0)
   shop.sockets[0]!.close()
-  expect([await asksWithin(1), await asksWithin(25)]).toEqual([expect.any(Number), 1])
+  // The socket is back after two seconds, and something may have come meanwhile.
+  expect(await asksWithin(2)).toBe(0)
+  shop.sockets[1]!.open()
+  expect(await asksWithin(60)).toBe(1)
 
+  shop.sockets[1]!.close()
   hide()
   expect(await asksWithin(60)).toBe(0)
+})
+
+test('a list that fails says so on its own page alone, and what holds no list has failed', async () => {
+  const open = shop.hold(OPEN)
+  const { used: hall, hide, show } = openPage(useOrderHall)
+  await settle()
+  open[0]!({ list: {} })
+  await settle()
+  expect([shop.toasts, hall.failed, hall.scanning]).toEqual([['加载订单失败'], true, false])
+  show()
+  await settle()
+  hide()
+  open[1]!({ list: {} })
+  await settle()
+  expect(shop.toasts).toHaveLength(1)
 })

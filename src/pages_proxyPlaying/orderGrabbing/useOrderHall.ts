@@ -1,12 +1,12 @@
 /** The orders that an escort can take, has taken and has completed, of all games or of one. */
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef, watch, watchEffect } from 'vue'
 import { isIMSocketReady } from '@/common/messaging/imHub'
 import { sendRequest } from '@/common/request'
 import { replenishOrderSubscribe } from '@/common/messaging/subscribeMessage'
 import { useEscortVoice } from '@/common/messaging/useEscortVoice'
 import { usePagedList, type PageRequest } from '@/common/usePagedList'
 import { showToast } from '@/common/toast'
-import { onHide, onShow, onUnload } from '@/shell/page'
+import { onShow, useInSight } from '@/shell/page'
 import type { EscortOrder, OrderCategory } from '@/types/escortOrder'
 import { categoriesIn, withAll } from './orderCategories'
 
@@ -18,13 +18,13 @@ export const hallTabs = [
 export type HallTab = typeof hallTabs[number]['value']
 
 /** New orders are pushed while the socket holds; without it the hall has to ask for them. */
-const CHECK_SOCKET = 120_000
 const ASK_AGAIN = 25_000
 
 export function useOrderHall() {
   const tab = ref<HallTab>('paid')
   const category = ref<OrderCategory['category_id']>('')
   const categories = ref<OrderCategory[]>([])
+  const inSight = useInSight()
   /** Each tab and game has a list of its own, so a late reply can't end up in another one. */
   const list = shallowRef(listOfChoice())
 
@@ -33,7 +33,7 @@ export function useOrderHall() {
     const mine = usePagedList<EscortOrder>(page => {
       if (page.page === 1) void loadCategories(status)
       return fetchOrders(status, game, page).catch(failure => {
-        if (list.value === mine) showToast({ title: failure.message })
+        if (list.value === mine && inSight.value) showToast({ title: failure.message })
         throw failure
       })
     }, 'order_id')
@@ -46,7 +46,7 @@ export function useOrderHall() {
     if (!reply || status !== tab.value) return
     const found = categoriesIn(reply)
     if (found) categories.value = withAll(found)
-    else if (reply.code) showToast({ title: reply.message || '获取游戏分类失败' })
+    else if (reply.code && inSight.value) showToast({ title: reply.message || '获取游戏分类失败' })
   }
 
   const refresh = () => list.value.renew()
@@ -58,29 +58,20 @@ export function useOrderHall() {
     category.value = choice.category ?? category.value
     list.value = listOfChoice()
     void refresh()
-    keepFresh()
   }
 
-  let timer: ReturnType<typeof setTimeout> | undefined
-  function keepFresh(): void {
-    clearTimeout(timer)
-    if (tab.value !== 'paid') return
-    timer = setTimeout(() => {
-      if (!isIMSocketReady()) void refresh()
-      keepFresh()
-    }, isIMSocketReady() ? CHECK_SOCKET : ASK_AGAIN)
-  }
-  const rest = () => clearTimeout(timer)
-
-  useEscortVoice(() => {
+  function refreshOpen(): void {
     if (tab.value === 'paid') void refresh()
+  }
+  useEscortVoice(refreshOpen)
+  // What came while the socket was down was not pushed.
+  watch(isIMSocketReady, ready => ready && refreshOpen())
+  watchEffect(onCleanup => {
+    if (!inSight.value || isIMSocketReady()) return
+    const timer = setInterval(refreshOpen, ASK_AGAIN)
+    onCleanup(() => clearInterval(timer))
   })
-  onShow(() => {
-    void refresh()
-    keepFresh()
-  })
-  onHide(rest)
-  onUnload(rest)
+  onShow(() => void refresh())
 
   return reactive({
     tab, category, categories, choose, refresh,
@@ -104,5 +95,16 @@ async function fetchOrders(tab: HallTab, category_id: OrderCategory['category_id
     async: false, quiet: true,
   }).catch(() => { throw new Error('网络异常，加载订单失败') })
   if (code !== 0) throw new Error(message || '加载订单失败')
-  return data?.list ?? []
+  const list = data?.list ?? []
+  if (!Array.isArray(list)) throw new Error('加载订单失败')
+  return list
+}
+
+/** Whether the escort has this order in hand; nothing when the shop can't be asked. */
+export async function isTaken({ order_id }: EscortOrder): Promise<boolean | undefined> {
+  const taken = usePagedList(page => fetchOrders('received', '', page), 'order_id')
+  const found = () => taken.items.some(order => order.order_id === order_id)
+  do await taken.more()
+  while (!found() && !taken.failed && !taken.ended)
+  return found() || (taken.failed ? undefined : false)
 }
