@@ -1,18 +1,18 @@
-import { onBeforeUnmount, onMounted, useTemplateRef } from 'vue'
-import { onShow } from '@/shell/page'
+import { useTemplateRef, watchEffect } from 'vue'
+import { onShow, useInSight } from '@/shell/page'
 import type { RewardRecord } from '@/types/reward'
 import { onRewardReceived, resumeEscortRewardRemind } from './escortRewardRemind'
 
 /** For pages of escorts: each tip plays on the page's `<RewardReceivedFx ref="rewardFx" />`, then the page hears of it. */
 export function useEscortReward(received?: (tip: RewardRecord) => void): void {
   const rewardFx = useTemplateRef<{ show(tip: RewardRecord): void }>('rewardFx')
-  let leave: (() => void) | undefined
+  const inSight = useInSight()
   onShow(resumeEscortRewardRemind)
-  onMounted(() => {
-    leave = onRewardReceived(tip => {
+  // What comes while nobody sees this page waits for one that is seen.
+  watchEffect(onCleanup => {
+    if (inSight.value) onCleanup(onRewardReceived(tip => {
       rewardFx.value?.show(tip)
       received?.(tip)
-    })
+    }))
   })
-  onBeforeUnmount(() => leave?.())
 }

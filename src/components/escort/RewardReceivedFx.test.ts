@@ -12,14 +12,20 @@ const tip = (record: Partial<RewardRecord>) => record as RewardRecord
 
 async function celebration() {
   document.body.replaceChildren(Object.assign(document.createElement('div'), { id: 'layer-page' }))
-  const { vm } = placeOnPage(RewardReceivedFx).view
+  const { view: { vm }, ...page } = placeOnPage(RewardReceivedFx)
   await nextTick()
   const stage = () => document.querySelector<HTMLElement>('.stage')
   return {
+    page,
     show: async (record?: RewardRecord) => { vm.show(record); await nextTick() },
     after: (time: number) => vi.advanceTimersByTimeAsync(time),
     text: () => stage()?.textContent?.match(/(?<=收 到 打 赏)(.*)(?=已存入可提现余额 · 点击任意处关闭)/)?.[0],
-    tap: async () => { stage()!.click(); await nextTick() },
+    tap: async () => {
+      const tapped = stage()!
+      tapped.click()
+      tapped.click()
+      await nextTick()
+    },
   }
 }
 
@@ -55,4 +61,18 @@ test('each tip has its time, a tap cuts it short, and the next waits a moment', 
   expect(text()).toContain('四')
   await after(4200 + 400)
   expect(text()).toBeUndefined()
+})
+
+test('while nobody sees the page its tips wait', async () => {
+  const { page, show, after, text } = await celebration()
+  await show(tip({ gift_name: '一' }))
+  await show(tip({ gift_name: '二' }))
+  await after(1000)
+  page.hide()
+  await after(60_000)
+  page.show()
+  await after(4199)
+  expect(text()).toContain('一')
+  await after(1 + 400)
+  expect(text()).toContain('二')
 })
