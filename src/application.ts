@@ -2,7 +2,7 @@
 import type { Component } from 'vue'
 import { application, globalStyle, pageStyle } from '@/common/page/pageTable'
 import { loadPageTexts, pageTitle } from '@/common/lang'
-import { attendEachLogin, attendMember } from '@/common/messaging/memberServices'
+import { attendEachLogin, attendMember, reconnectMember } from '@/common/messaging/memberServices'
 import { normalizePageRoute, rewriteLegacyTabUrl } from '@/common/page/navigation'
 import { firstPages, storedIdentity } from '@/common/login/session'
 import { installStoragePrefix } from '@/common/phone/storagePrefix'
@@ -90,8 +90,9 @@ export const client: Client = {
     installStoragePrefix()
     setTimeout(refreshSystemInfoCache)
     onNetworkStatusChange(({ isConnected }) => {
-      if (!isConnected) void tellNetworkLost()
-      else if (!state.store.initStatus) init().catch(() => {})
+      if (!isConnected) return void tellNetworkLost()
+      if (!state.store.initStatus) init().catch(() => {})
+      reconnectMember()
     })
     const configured = init()
     restoreState()

@@ -25,4 +25,7 @@ export async function attendMember(): Promise<void> {
   hub.startIM()
 }
 
+/** The network is back: the next attempt needn't wait its turn. */
+export const reconnectMember = () => services?.hub.startIM()
+
 export const attendEachLogin = () => watch(present, attendMember)

@@ -85,7 +85,7 @@ test('without an answer nobody is told that he lacks something', async () => {
   expect(gates.dialog.content).toBe('确定要抢该订单吗？')
   gates.confirm()
   await settle()
-  expect([shop.toasts.at(-1), celebrate.mock.calls, gates.busy.size]).toEqual(['网络异常，请稍后在「进行中」查看结果', [], 0])
+  expect([shop.toasts.at(-1), celebrate.mock.calls, gates.busy.size]).toEqual(['网络异常，结果请看「进行中」', [], 0])
 })
 
 test.each([

@@ -156,7 +156,7 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
       showToast({ title: reply.message || failure })
       // The shop may know more of him than this page does.
       void askShop()
-    } else if (taken === undefined) return showToast({ title: '网络异常，请稍后在「进行中」查看结果' })
+    } else if (taken === undefined) return showToast({ title: '网络异常，结果请看「进行中」' })
     else showToast({ title: `网络异常，${failure}` })
     // A refusal mostly means that the order has gone, too.
     hall.refresh()
