@@ -9,7 +9,7 @@ import { refuse } from '../../desk/refusal'
 
 export function mustPassGates(escort: Account) {
   if (!escort.is_auth) refuse('请先完成实名认证')
-  if (heldBy(escort.member_id, 'growth') <= 0) refuse('请先缴纳保障服务')
+  if (heldBy(escort, 'growth') <= 0) refuse('请先缴纳保障服务')
   if (!escort.member_level_type || !escort.level_expire_time) refuse('请先缴纳会费')
   if (escort.level_expire_time <= now()) refuse('会员卡已过期，请续费后再抢单')
 }

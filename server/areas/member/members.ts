@@ -80,10 +80,10 @@ export function bindInviter(member: Account, inviter: number) {
 export const recordOf = (account: Account): Member => ({
   ...account,
   password: account.password ? 1 : 0,
-  balance: moneyText(heldBy(account.member_id, 'balance')),
-  balance_money: moneyText(heldBy(account.member_id, 'balance_money')),
-  point: heldBy(account.member_id, 'point'),
-  growth: heldBy(account.member_id, 'growth'),
+  balance: moneyText(heldBy(account, 'balance')),
+  balance_money: moneyText(heldBy(account, 'balance_money')),
+  point: heldBy(account, 'point'),
+  growth: heldBy(account, 'growth'),
 })
 
 function newAccount(id: number, known: Partial<Account>): Account {

@@ -3,8 +3,9 @@ import { control } from '../../desk/controls'
 import { changeAccount, heldBy, type AccountType } from './ledger'
 import { accountNamed, type Account } from '../member/members'
 
-export function adjustAccount({ member_id }: Account, account_type: AccountType, wanted: number) {
-  changeAccount({ member_id, account_type, account_data: wanted - heldBy(member_id, account_type), from_type: 'adjust', remark: '' })
+export function adjustAccount(member: Account, account_type: AccountType, wanted: number) {
+  const account_data = wanted - heldBy(member, account_type)
+  changeAccount({ member_id: member.member_id, account_type, account_data, from_type: 'adjust', remark: '' })
 }
 
 control('memberaccount/adjust', 'Sets how much stored value (balance) or cash (balance_money) a member has, in yuan, or how many points or growth.', {

@@ -29,13 +29,13 @@ const ledger = remember(() => ({ entries: demoEntries() }))
 
 /** Adds to an account, or takes from it what is there. */
 export function changeAccount(entry: Omit<Entry, 'create_time'>) {
-  const { member_id, account_type, account_data } = entry
+  const { account_type, account_data } = entry
   if (!account_data) return
-  if (heldBy(member_id, account_type) + account_data < 0) refuse(`${accounts[account_type]}不足`)
+  if (heldBy(entry, account_type) + account_data < 0) refuse(`${accounts[account_type]}不足`)
   ledger.entries.push({ ...entry, create_time: now() })
 }
 
-export const heldBy = (member_id: number, account_type: AccountType) => ledger.entries
+export const heldBy = ({ member_id }: Pick<Entry, 'member_id'>, account_type: AccountType) => ledger.entries
   .filter(entry => entry.member_id === member_id && entry.account_type === account_type)
   .reduce((sum, { account_data }) => sum + account_data, 0)
 

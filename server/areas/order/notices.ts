@@ -23,11 +23,8 @@ const noticeOf = ({ companion }: CompanionOrder) => {
 
 /** With `reset` the escort only asks where the notices stand now. */
 shop.forEscort('/api/order/voiceRemindCheck', (form, escort) => {
-  const unheard = form.number('reset')
-    ? []
-    : openOrdersFor(escort)
-        .filter(order => order.companion.notice > form.number('last_order_id') && wants(escort, order))
-        .map(noticeOf).reverse()
+  const heard = form.number('reset') ? Infinity : form.number('last_order_id')
+  const unheard = openOrdersFor(escort).filter(order => order.companion.notice > heard && wants(escort, order)).map(noticeOf).reverse()
   const list = unheard.slice(0, form.number('limit') || 10)
   const newest = Math.max(...allOrders().map(({ companion }) => companion?.notice ?? 0))
   return { list, max_order_id: unheard.length > list.length ? list.at(-1)!.order_id : newest }
