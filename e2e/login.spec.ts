@@ -28,6 +28,41 @@ test('members log in and stay logged in: a user at home, an escort in the grabbi
   }
 })
 
+test('who logs in for a page gets there and finds his first page below', async ({ phoneOf }) => {
+  for (const [account, firstPage] of [['user', home], ['escort', grabbingHall]] as const) {
+    const person = await phoneOf()
+    await person.goto(`${login}?back=${encodeURIComponent('/pages/order/detail?order_id=3&note=a%26b')}`)
+    await logIn(person, account)
+    await expect(person).toHaveURL('/pages_tool/order/detail?order_id=3&note=a%26b')
+    await person.goBack()
+    await expect(person).toHaveURL(firstPage)
+  }
+})
+
+test('a member is logged in, and logged out, in all tabs of his phone', async ({ guest }) => {
+  const other = await guest.context().newPage()
+  await other.goto('/pages_tool/member/index')
+  await guest.goto('/pages_tool/member/index')
+  await guest.getByRole('button', { name: '登录 / 注册' }).tap()
+  await logIn(guest, 'user')
+  for (const tab of [guest, other]) await expect(tab.getByText('小满不加班')).toBeVisible()
+
+  await other.getByRole('button', { name: '退出登录' }).tap()
+  await other.getByRole('button', { name: '确定' }).tap()
+  await expect(guest.getByRole('button', { name: '登录 / 注册' })).toBeVisible()
+})
+
+test('a member whose record got lost at the login has it on the next page', async ({ guest, shop }) => {
+  await guest.goto('/pages_tool/member/index')
+  await guest.getByRole('button', { name: '登录 / 注册' }).tap()
+  await shop.control('refuse', { path: '/api/member/info' })
+  await logIn(guest, 'user')
+  await expect(guest.getByText('会员信息获取失败')).toBeVisible()
+  await guest.goBack()
+  await expect(guest.getByText('小满不加班')).toBeVisible()
+  await shop.isHeardBy('user')
+})
+
 test('who can not be let in is told why and can try again', async ({ guest, shop }) => {
   await guest.goto(login)
   await refused(guest, '账号或密码错误', () => logIn(guest, 'user', 'forgotten'))

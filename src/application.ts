@@ -1,16 +1,17 @@
 /** The application as a whole: what happens when it starts, comes to the front, and opens a page. */
-import type { Component } from 'vue'
+import { watch, type Component } from 'vue'
 import { application, globalStyle, pageStyle } from '@/common/page/pageTable'
 import { loadPageTexts, pageTitle } from '@/common/lang'
 import { attendEachLogin, attendMember, reconnectMember } from '@/common/messaging/memberServices'
 import { normalizePageRoute, rewriteLegacyTabUrl } from '@/common/page/navigation'
-import { firstPages, storedIdentity } from '@/common/login/session'
+import { completeLogin, firstPages, shareLogin, storedIdentity } from '@/common/login/session'
 import { installStoragePrefix } from '@/common/phone/storagePrefix'
 import { refreshSystemInfoCache } from '@/common/phone/systemInfo'
 import { themeColor } from '@/common/theme/theme'
 import type { Client } from '@/shell/client'
 import { showModal } from '@/shell/overlays'
 import type { PageStyle } from '@/shell/pageStyle'
+import { topPage } from '@/shell/stack'
 import { getStorage } from '@/shell/storage'
 import { onNetworkStatusChange } from '@/shell/system'
 import { getCartNumber } from '@/store/cart'
@@ -93,13 +94,17 @@ export const client: Client = {
       if (!isConnected) return void tellNetworkLost()
       if (!state.store.initStatus) init().catch(() => {})
       reconnectMember()
+      completeLogin()
     })
     const configured = init()
     restoreState()
+    shareLogin()
+    watch(topPage, completeLogin)
     attendEachLogin()
     return configured
   },
   show() {
+    completeLogin()
     void attendMember()
   },
   hide() {},

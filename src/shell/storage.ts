@@ -23,18 +23,27 @@ export function getStorage<Value = unknown>(key: string): Value | '' {
 
 /** Nothing, as a value, removes the key. */
 export function setStorage(key: string, value: unknown): void {
-  // The next start is better off with nothing than with the former value.
-  removeStorage(key)
-  if (value === null || value === undefined) return
+  if (value === null || value === undefined) return removeStorage(key)
   const name = storedKey(key)
   const text = JSON.stringify(value)
-  if (!permitted(() => (localStorage.setItem(name, text), true))) refused.set(name, text)
+  refused.delete(name)
+  if (permitted(() => (localStorage.setItem(name, text), true))) return
+  // The next start is better off with nothing than with the former value.
+  removeStorage(key)
+  refused.set(name, text)
 }
 
 export function removeStorage(key: string): void {
   const name = storedKey(key)
   refused.delete(name)
   permitted(() => localStorage.removeItem(name))
+}
+
+/** Tells when another tab of the browser has changed one of these. */
+export function onStoredElsewhere(keys: string[], listener: () => void): void {
+  window.addEventListener('storage', ({ key }) => {
+    if (keys.some(known => storedKey(known) === key)) listener()
+  })
 }
 
 export const getStorageAsync = async <Value = unknown>(key: string) => getStorage<Value>(key)

@@ -95,3 +95,6 @@ function listen(target: EventTarget, events: string[], listener: () => void): St
 
 /** Where the page came from; empty when it was not loaded over the web. */
 export const pageOrigin = () => /^https?:/.test(globalThis.location?.protocol) ? location.origin : ''
+
+/** Loads the client anew, at the present page. */
+export const restart = scriptable('restart', () => location.reload())

@@ -3,6 +3,7 @@ import { enableAutoUnmount, mount } from '@vue/test-utils'
 import { defineComponent, reactive, type Component } from 'vue'
 import { afterEach } from 'vitest'
 import { listeners, pageKey, type Page } from '@/shell/page'
+import { stack } from '@/shell/stack'
 
 enableAutoUnmount(afterEach)
 
@@ -22,6 +23,7 @@ export function openPage<Used>(use: () => Used, known?: Partial<Page>) {
 /** Opens a page that holds a component; `options` are those of `mount`. */
 export function placeOnPage<View extends Component>(component: View, options: Parameters<typeof mount<View>>[1] = {}, known?: Partial<Page>) {
   const page = pageWith(known)
+  stack.splice(0, stack.length, page)
   const view = mount(component, { ...options as object, global: { ...options.global, provide: { [pageKey as symbol]: page } } } as never)
   return {
     page,

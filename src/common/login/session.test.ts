@@ -1,9 +1,17 @@
+// @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import { getStorage, setStorage } from '@/shell/storage'
 import { setMemberInfo, setToken, store } from '@/store/state'
 import type { Member } from '@/types/member'
 import { scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
-import { authLogin, beginLogin, getMemberInfo } from './session'
+import { openAddress } from '../page/navigation'
+import { authLogin, beginLogin, completeLogin, firstPages, getMemberInfo, openAfterLogin, shareLogin, storeIdentity, type Identity } from './session'
+
+vi.mock('../page/navigation', async original => {
+  const navigation = await original<typeof import('../page/navigation')>()
+  const openAddress = vi.fn()
+  return { ...navigation, openAddress, redirectTo: openAddress }
+})
 
 let shop: ScriptedShop
 const record = (member_id: number, status = 1) => ({ member_id, status }) as Member
@@ -12,6 +20,7 @@ beforeEach(() => {
   setMemberInfo(null)
   shop = scriptShop()
   shop.answers['/api/cart/lists'] = () => []
+  shop.answers['/api/config/init'] = () => ({})
 })
 
 test('a login brings its member and his cart', async () => {
@@ -29,6 +38,46 @@ test('a disabled member is told so and stays outside', async () => {
 test('a member whose record does not come is told so and can try again', async () => {
   expect(await beginLogin('t')).toBeUndefined()
   expect([store.token, store.memberInfo, shop.toasts.at(-1)]).toEqual(['t', null, '会员信息获取失败，请重试'])
+
+  shop.answers['/api/member/info'] = () => ({ ...record(7), member_type: 1 })
+  completeLogin()
+  await vi.waitFor(() => expect(store.memberInfo?.member_id).toBe(7))
+  expect([getStorage('registerIdentity'), shop.count('/api/cart/lists')]).toEqual(['merchant', 1])
+  completeLogin()
+  expect(shop.count('/api/member/info')).toBe(2)
+})
+
+const goods = '/pages_tool/goods/detail?goods_id=5&note=a%26b'
+test.each<[Identity, string, string[]]>([
+  ['user', '', [firstPages.user]],
+  ['user', goods, [firstPages.user, goods]],
+  ['user', '/pages/order/detail?order_id=3', [firstPages.user, '/pages_tool/order/detail?order_id=3']],
+  ['user', '/pages/goods/cart', ['/pages_tool/goods/cart']],
+  ['user', 'https://elsewhere.example/', [firstPages.user]],
+  ['merchant', firstPages.merchant, [firstPages.merchant]],
+  ['merchant', goods, [firstPages.merchant, goods]],
+])('after the login of a %s for "%s" these pages are open: %j', (identity, back, pages) => {
+  vi.mocked(openAddress).mockClear()
+  storeIdentity(identity)
+  openAfterLogin(back)
+  expect(vi.mocked(openAddress).mock.calls.map(([address]) => address)).toEqual(pages)
+  expect(vi.mocked(openAddress).mock.calls[0]![2]).toBe('reLaunch')
+})
+
+test('what another tab does with the login holds here too', () => {
+  const restart = vi.fn()
+  globalThis.shellScript!.restart = restart
+  shareLogin()
+  const elsewhere = (key: string, value: unknown) => {
+    setStorage(key, value)
+    window.dispatchEvent(new StorageEvent('storage', { key }))
+  }
+  setToken('t')
+  setMemberInfo(record(7))
+  elsewhere('token', 'renewed')
+  expect([store.token, restart.mock.calls.length]).toEqual(['renewed', 0])
+  elsewhere('memberInfo', record(8))
+  expect([store.token, restart.mock.calls.length]).toEqual(['renewed', 1])
 })
 
 test('a record that was asked for in an earlier login changes nothing', async () => {

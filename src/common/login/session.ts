@@ -1,11 +1,16 @@
 /** Who is logged in, and what begins and ends with a login. */
-import { getStorage, removeStorage, setStorage } from '@/shell/storage'
+import { formatAddress } from '@/shell/address'
+import { topPage } from '@/shell/stack'
+import { getStorage, onStoredElsewhere, removeStorage, setStorage } from '@/shell/storage'
+import { restart } from '@/shell/system'
 import { getCartNumber } from '@/store/cart'
-import { loginNumber, setMemberInfo, setToken, store } from '@/store/state'
+import { init } from '@/store/site'
+import { loginNumber, replaceToken, setMemberInfo, setToken, store } from '@/store/state'
 import type { ApiResponse } from '@/types/api'
 import type { LoginReply, PlatformAccount } from '@/types/login'
 import type { Member } from '@/types/member'
-import { redirectTo } from '../page/navigation'
+import { isTabPageUrl, openAddress, redirectTo, tabRouteMatch } from '../page/navigation'
+import { knownRoute } from '../page/outsideAddress'
 import type { Route } from '../page/pageTable'
 import { ask, sendRequest } from '../request'
 import { showToast } from '../toast'
@@ -31,29 +36,68 @@ export function clearLoginState(): void {
   removeStorage('registerIdentity')
 }
 
-/** Opens the login page, or one of those that help with it; `back` is where the member was on his way to. */
-export function openLogin(back = '', page: 'login' | 'register' | 'find' = 'login'): void {
+/**
+ * The tabs of a browser share their login: a token that one renews serves all, and when one has another member, or none,
+ * the others begin anew.
+ */
+export function shareLogin(): void {
+  onStoredElsewhere(['token', 'memberInfo'], () => {
+    const member = getStorage<Member>('memberInfo')
+    if ((member && member.member_id) !== (store.memberInfo?.member_id ?? '')) restart()
+    else if (member) replaceToken(getStorage<string>('token'))
+  })
+}
+
+/** Opens the login page, or one of those that help with it. `back` is where the login leads: to the present page unless told. */
+export function openLogin(back = presentAddress(), page: 'login' | 'register' | 'find' = 'login'): void {
   redirectTo(`/pages_tool/login/${page}`, { back: back ? encodeURIComponent(back) : undefined })
 }
 
+function presentAddress(): string {
+  const page = topPage()
+  return page ? formatAddress(page) : ''
+}
+
 /**
- * What follows every login that the shop has accepted. Promises its member; when there is none, he is told why.
+ * What follows every login that the shop has accepted: the member's record, his identity with its navigation, and his cart.
+ * Promises the member; when there is none, he is told why. Then `openAfterLogin` shows him where he was going.
  * Services that go with a login watch the store, see memberServices.
  */
 export async function beginLogin(token: string): Promise<Member | undefined> {
   setToken(token)
-  const member = await getMemberInfo()
-  if (!member) return void showToast({ title: '会员信息获取失败，请重试' })
+  const member = await receiveMember()
+  if (!member) showToast({ title: store.token ? '会员信息获取失败，请重试' : '该账号已被停用' })
+  return member
+}
+
+/** A login whose record got lost on the way asks for it again. */
+export function completeLogin(): void {
+  if (store.token && !store.memberInfo) void receiveMember(true)
+}
+
+async function receiveMember(quiet = false): Promise<Member | undefined> {
+  const member = await getMemberInfo(quiet)
   // The record of a disabled member has ended the login again.
-  if (!store.memberInfo) return void showToast({ title: '该账号已被停用' })
+  if (!member || !store.memberInfo) return undefined
+  storeIdentity(Number(member.member_type) ? 'merchant' : 'user')
+  init().catch(() => {})
   getCartNumber()
   return member
 }
 
+/** Opens the first page of the member, and above it the page that he logged in for. */
+export function openAfterLogin(back = ''): void {
+  const wanted = knownRoute(back)
+  if (wanted && isTabPageUrl(wanted)) return openAddress(wanted, {}, 'reLaunch')
+  const first = firstPages[storedIdentity() ?? 'user']
+  redirectTo(first, {}, 'reLaunch')
+  if (wanted && !tabRouteMatch(wanted, first)) openAddress(wanted)
+}
+
 /** Fetches the member record and makes it the present one; undefined when it can't be had. */
-export async function getMemberInfo(): Promise<Member | undefined> {
+export async function getMemberInfo(quiet = false): Promise<Member | undefined> {
   const login = loginNumber()
-  const member = await ask('/api/member/info')
+  const member = await ask('/api/member/info', null, { quiet })
   if (!member || login !== loginNumber()) return undefined
   setMemberInfo(member)
   return member

@@ -1,5 +1,4 @@
 import { watch } from 'vue'
-import { formatAddress } from '@/shell/address'
 import { onShow, usePage } from '@/shell/page'
 import { store } from '@/store/state'
 import { goBack, isTabPageUrl } from '../page/navigation'
@@ -26,7 +25,7 @@ export function useLoginGate(load: () => void, { asGuest = () => {}, route }: Ga
       return load()
     }
     asGuest()
-    if (!sent) openLogin(route?.() ?? formatAddress(page))
+    if (!sent) openLogin(route?.())
     else if (!isTabPageUrl(page.route)) goBack()
     sent = true
   })

@@ -37,19 +37,19 @@ function type(placeholder: string, text: string) {
 const confirm = () => panel()!.dispatchEvent(new Event('submit'))
 
 test('the login page learns where the member was on his way to, also when a later call does not say', () => {
-  const login = place().vm
+  const login = placeOnPage(QxLogin, {}, { route: 'pages_tool/order/detail', query: { order_id: '3' } }).view.vm
   login.open()
   login.open('/pages_tool/order/list?status=all')
   login.open()
   const known = ['/pages_tool/login/login', { back: '%2Fpages_tool%2Forder%2Flist%3Fstatus%3Dall' }]
-  expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages_tool/login/login', {}], known, known])
+  expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages_tool/login/login', { back: '%2Fpages_tool%2Forder%2Fdetail%3Forder_id%3D3' }], known, known])
 })
 
 test('a newcomer whom the platform may not register goes to the login page', async () => {
   shop.answers['/api/login/auth'] = newcomer
   shop.answers['/api/register/config'] = registering(0)
   await place().vm.authLogin({ weapp_openid: 'o7' })
-  expect(redirectTo).toHaveBeenCalledWith('/pages_tool/login/login', {})
+  expect(redirectTo).toHaveBeenCalledWith('/pages_tool/login/login', { back: '%2Fpages_tool%2Fgoods%2Flist' })
   expect(panel()).toBeNull()
 })
 

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { flushPromises } from '@vue/test-utils'
+import { nextTick } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { openLogin } from '@/common/login/session'
 import { redirectTo } from '@/common/page/navigation'
@@ -20,23 +21,18 @@ beforeEach(() => {
 
 const open = () => openPage(useHomePage).used
 
-test('a guest who wished for customer service gets to it once he has logged in, and once only', () => {
+test.each([
+  ['still on the home page is brought there', false, [['/pages_tool/chat/im', { to_member_id: 0 }]]],
+  ['on the login page is left to that', true, []],
+])('a guest who wishes for customer service and is logged in %s', async (_, leaves, opened) => {
   setToken('')
-  open().goCustomerService()
-  expect(openLogin).toHaveBeenCalledOnce()
+  const home = openPage(useHomePage)
+  home.used.goCustomerService()
+  expect(openLogin).toHaveBeenCalledWith('/pages_tool/chat/im?to_member_id=0')
+  if (leaves) home.hide()
   setToken('member')
-  open()
-  open()
-  expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages_tool/chat/im', { to_member_id: 0 }]])
-})
-
-test('a guest who comes back from the login as he was has given up his wish', () => {
-  setToken('')
-  open().goCustomerService()
-  open()
-  setToken('member')
-  open()
-  expect(redirectTo).not.toHaveBeenCalled()
+  await nextTick()
+  expect(vi.mocked(redirectTo).mock.calls).toEqual(opened)
 })
 
 test.each([

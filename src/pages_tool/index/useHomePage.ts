@@ -1,17 +1,14 @@
 /** What the home page has beside its layout: the lottery, the ranking of escorts and customer service. */
-import { shallowRef } from 'vue'
+import { shallowRef, watch } from 'vue'
 import { ask } from '@/common/request'
 import { openLogin } from '@/common/login/session'
 import { openAddress, redirectTo } from '@/common/page/navigation'
 import { showToast } from '@/common/toast'
 import { isOn } from '@/components/diy-components/frame'
-import { onShow } from '@/shell/page'
+import { onHide, onShow } from '@/shell/page'
 import { navigateTo } from '@/shell/stack'
 import { store } from '@/store/state'
 import type { LotteryBanner } from '@/types/lotteryBanner'
-
-/** A guest asked for customer service. Whoever logs in gets a new home page, so the wish is no page's own. */
-let pendingCsAfterLogin = false
 
 /** The page doesn't wait any longer before it draws what stands below the lottery. */
 const PATIENCE = 1000
@@ -42,18 +39,24 @@ export function useHomePage() {
 
   const openChat = () => redirectTo('/pages_tool/chat/im', { to_member_id: 0 })
 
+  /** A guest asked for customer service. */
+  let pendingCsAfterLogin = false
   function goCustomerService() {
     if (store.token) return openChat()
     pendingCsAfterLogin = true
     openLogin('/pages_tool/chat/im?to_member_id=0')
   }
 
-  onShow(() => {
-    void fetchLotteryBanner()
-    const wished = pendingCsAfterLogin
+  watch(() => store.token !== '', loggedIn => {
+    if (!loggedIn || !pendingCsAfterLogin) return
     pendingCsAfterLogin = false
-    if (wished && store.token) openChat()
+    openChat()
   })
+  // From the login page on it is the login that leads to the chat.
+  onHide(() => {
+    if (!store.token) pendingCsAfterLogin = false
+  })
+  onShow(fetchLotteryBanner)
 
   return { lotteryBanner, onLotteryBannerClick, goRankPage, goCustomerService }
 }
