@@ -22,17 +22,18 @@ test('a link opens its own page, also after a reload', async ({ guest }) => {
 
 test('back, forward and reload keep the page and its address', async ({ guest }) => {
   const members = '/pages_tool/member/index'
+  const loginForMembers = `${login}?back=${encodeURIComponent(members)}`
   await guest.goto('/')
   await guest.getByRole('button', { name: '我的' }).tap()
   await guest.getByRole('button', { name: '登录 / 注册' }).tap()
-  await expect(guest).toHaveURL(login)
+  await expect(guest).toHaveURL(loginForMembers)
 
   await guest.goBack()
   await expect(guest.getByRole('button', { name: '登录 / 注册' })).toBeVisible()
   await expect(guest).toHaveURL(members)
   await guest.goForward()
   await expect(guest.getByRole('heading', { name: '登录' }).first()).toBeVisible()
-  await expect(guest).toHaveURL(login)
+  await expect(guest).toHaveURL(loginForMembers)
 
   await guest.reload()
   await expect(guest.getByRole('heading', { name: '登录' }).first()).toBeVisible()
