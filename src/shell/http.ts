@@ -36,6 +36,12 @@ export interface Upload {
   formData?: Record<string, string>
 }
 
+/** Shops go by a file's ending: "audio/webm;codecs=opus" is a "webm", "image/svg+xml" an "svg". */
+function endingOf(type: string): string {
+  const kind = /\/(?:x-)?(\w+)/.exec(type)?.[1] ?? 'bin'
+  return { jpeg: 'jpg', mpeg: 'mp3', quicktime: 'mov' }[kind] ?? kind
+}
+
 /** The reply's `data` is its text as received. */
 export const uploadFile = scriptable('uploadFile', async ({ url, filePath, name, formData = {} }: Upload): Promise<HttpReply> => {
   const file = await fetch(filePath).then(picked => picked.blob()).catch(cause => {
@@ -43,7 +49,7 @@ export const uploadFile = scriptable('uploadFile', async ({ url, filePath, name,
   })
   const body = new FormData()
   for (const [key, value] of Object.entries(formData)) body.append(key, value)
-  body.append(name, file, `file.${file.type.split('/')[1]?.replace('jpeg', 'jpg') ?? 'bin'}`)
+  body.append(name, file, `file.${endingOf(file.type)}`)
   return answer('uploadFile', url, { method: 'POST', body }, response => response.text())
 })
 
