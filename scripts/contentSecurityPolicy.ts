@@ -6,9 +6,10 @@ export function contentSecurityPolicy(): Plugin {
     name: 'content-security-policy',
     apply: 'build',
     transformIndexHtml() {
-      const shop = [process.env.TAVRIN_BASE_URL, process.env.TAVRIN_WEB_SOCKET]
-        .filter(address => address?.includes('://'))
-        .map(address => new URL(address!).origin)
+      // The messaging socket is the shop's unless it has an address of its own. A client that comes from the shop itself
+      // has no other name for it than 'self', which older Safari doesn't take for a socket: there the client polls.
+      const { TAVRIN_BASE_URL: shop = '', TAVRIN_WEB_SOCKET: socket = '' } = process.env
+      const addresses = [shop, shop.replace(/^http/i, 'ws'), socket].filter(address => URL.canParse(address)).map(address => new URL(address).origin)
       const rules = [
         "default-src 'self'",
         "script-src 'self'",
@@ -17,7 +18,7 @@ export function contentSecurityPolicy(): Plugin {
         "style-src-attr 'unsafe-inline'",
         'img-src * data: blob:',
         'media-src * data: blob:',
-        `connect-src 'self' ws: wss: data: blob: ${shop.join(' ')}`.trim(),
+        ['connect-src \'self\' data: blob:', ...addresses].join(' '),
         'frame-src http: https:',
         "object-src 'none'",
         "base-uri 'none'",
