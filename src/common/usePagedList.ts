@@ -24,8 +24,9 @@ export interface ListPaging {
 }
 
 /**
- * `fetch` promises one page; whatever is no list counts as a failed one, which `more` asks for again. `key` is the
- * field that tells one item from another. To build on the list, spread `toRefs(list)`, not the list itself.
+ * `fetch` promises one page; whatever is no list counts as a failed one, which `more` asks for again. Who writes
+ * elsewhere while he fetches asks `isCurrent` before. `key` is the field that tells one item from another.
+ * To build on the list, spread `toRefs(list)`, not the list itself.
  */
 export function usePagedList<Item extends object>(
   fetch: (page: PageRequest, isCurrent: () => boolean) => Promise<Item[] | undefined>, key: keyof Item & string, page_size = PAGE_SIZE,
@@ -87,7 +88,7 @@ export function usePagedList<Item extends object>(
     else if (mine === turn) await restart()
   }
 
-  /** Begins at the top, for another filter or order. The items stay until the first page is there. */
+  /** Begins at the top, for another filter or order. The items stay until the first page is there, unless the caller empties them. */
   function restart(): Promise<void> {
     turn++
     Object.assign(state, { page: 0, loading: false, failed: false, ended: false })

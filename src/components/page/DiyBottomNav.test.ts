@@ -108,6 +108,14 @@ test('it measures itself until the place of the cart is known', () => {
   expect([store.cartPosition?.height, store.tabBarHeight]).toEqual([24, '58.25px'])
 })
 
+test('lists on its page end above it', () => {
+  setTabBarList(userNav())
+  const { page, view } = placeOnPage(DiyBottomNav)
+  expect(page.foot).toBe('var(--tab-bar-height)')
+  view.unmount()
+  expect(page.foot).toBeUndefined()
+})
+
 test('another identity brings its own tabs', async () => {
   const nav = show('pages_tool/message/index', userNav())
   setTabBarList(merchantBottomNav)
