@@ -1,6 +1,7 @@
 /** Several goods for one price. */
 import type { Bundling } from '@/types/goods'
 import { imageOf, nameOf, wareById } from '../goods/catalogue'
+import { stockOf } from '../goods/selling'
 import { moneyText } from '../../desk/money'
 
 const packages = [
@@ -12,7 +13,7 @@ const packages = [
 /** Those that hold a SKU and can be had. */
 export const packagesWith = (skuId: number): Bundling[] => packages
   .map(({ skus, ...kept }) => ({ ...kept, wares: skus.map(id => wareById(id)!) }))
-  .filter(({ wares }) => wares.some(({ sku }) => sku.sku_id === skuId) && wares.every(({ goods, sku }) => goods.on_sale && sku.stock > 0))
+  .filter(({ wares }) => wares.some(({ sku }) => sku.sku_id === skuId) && wares.every(ware => ware.goods.on_sale && stockOf(ware) > 0))
   .map(({ bl_id, bl_name, cents, wares }) => ({
     bl_id, bl_name, bl_price: moneyText(cents),
     bundling_goods: wares.map(ware =>

@@ -22,7 +22,10 @@ const carts = remember(() => ({
     ({ cart_id: index + 1, member_id: 1001, sku_id: sku_id!, num: num!, form_data: '' })),
 }))
 
-const linesOf = (member: Account) => ownOf(member, carts.lines).map(line => ({ line, ware: wareById(line.sku_id)! }))
+const linesOf = (member: Account) => ownOf(member, carts.lines).flatMap(line => {
+  const ware = wareById(line.sku_id)
+  return ware ? { line, ware } : []
+})
 
 const countOf = (member: Account, goodsId: number) => linesOf(member)
   .filter(({ ware }) => ware.goods.goods_id === goodsId)

@@ -1,6 +1,6 @@
-/** What the shop sells, and how much of it is left. */
+/** What the shop sells. */
 import { now } from '../../desk/clock'
-import { control, glance } from '../../desk/controls'
+import { control } from '../../desk/controls'
 import { remember } from '../../desk/memory'
 import { refuse } from '../../desk/refusal'
 import { demoGoods } from './demoGoods'
@@ -16,6 +16,8 @@ export interface Ware {
 
 export const goodsById = (id: number) => catalogue.goods.find(({ goods_id }) => goods_id === id)
 
+export const allGoods = (): readonly Goods[] => catalogue.goods
+
 export const goodsOnSale = () => catalogue.goods.filter(({ on_sale }) => on_sale)
 
 export function wareById(id: number): Ware | undefined {
@@ -24,9 +26,6 @@ export function wareById(id: number): Ware | undefined {
     if (sku) return { goods, sku }
   }
 }
-
-/** The SKU that a goods shows first: one that there is, if any. */
-export const firstWare = (goods: Goods): Ware => ({ goods, sku: goods.skus.find(({ stock }) => stock > 0) ?? goods.skus[0]! })
 
 export const waresOf = (goods: Goods): Ware[] => goods.skus.map(sku => ({ goods, sku }))
 
@@ -38,16 +37,8 @@ export const nameOf = ({ goods, sku }: Ware) => [goods.goods_name, ...sku.values
 export const imageOf = ({ goods, sku }: Ware) =>
   goods.specs.map(({ values }, group) => values.find(({ name }) => name === sku.values[group])?.image).find(Boolean) ?? goods.images[0] ?? ''
 
-const goodsNumbered = (id: number) => goodsById(id) ?? refuse(`There is no goods ${id}.`)
-
-glance('goods', 'All goods with what is left of each SKU.', () => catalogue.goods.map(({ goods_id, goods_name, on_sale, sale_num, clicks, skus }) =>
-  ({ goods_id, goods_name, on_sale, sale_num, clicks, stock: Object.fromEntries(skus.map(({ sku_id, stock }) => [sku_id, stock])) })))
-
-control('goods/stock', 'Sets how much is left of a goods: of one of its SKUs, or of each.', { goods_id: 101, sku_id: 0, stock: 0 }, ({ goods_id, sku_id, stock }) => {
-  const skus = goodsNumbered(goods_id).skus.filter(sku => !sku_id || sku.sku_id === sku_id)
-  if (!skus.length) refuse(`Goods ${goods_id} has no SKU ${sku_id}.`)
-  for (const sku of skus) sku.stock = stock
-})
+/** For controls. */
+export const goodsNumbered = (id: number) => goodsById(id) ?? refuse(`There is no goods ${id}.`)
 
 control('goods/shelf', 'Takes a goods off the shelf, or puts it back.', { goods_id: 101, shelf: ['off', 'on'] }, ({ goods_id, shelf }) => {
   goodsNumbered(goods_id).on_sale = shelf === 'on'

@@ -45,7 +45,7 @@ const listings = (): Record<keyof typeof shelves, Record<number, Listing>> => ({
     },
     108: {
       goods_name: '口袋星球 掌上游戏机', introduction: '7 英寸屏，随时接着上次玩', label_name: '限购', price: 1299_00, market: 1499_00, for_members: true,
-      sale_num: 86, stock: 12, unit: '台', max_buy: 2, limit_type: 2, pictures: ['handheld', 'handheld-white'],
+      sale_num: 86, supply: 12, unit: '台', max_buy: 2, limit_type: 2, pictures: ['handheld', 'handheld-white'],
       attributes: { 屏幕: '7 英寸，120 Hz', 存储: '256 GB', 续航: '3 至 8 小时' },
     },
     109: { goods_name: '听见你 USB 桌面麦克风', introduction: '开麦就是主播音', price: 219_00, market: 259_00, sale_num: 431, pictures: ['microphone'] },
@@ -67,7 +67,7 @@ const listings = (): Record<keyof typeof shelves, Record<number, Listing>> => ({
       specs: { 规格: ['6 罐', '12 罐', '24 罐'] }, surcharges: { '12 罐': 26_00, '24 罐': 72_00 },
     },
     123: { goods_name: '手工黄油曲奇礼盒', introduction: '当天现烤，次日发出', price: 58_00, for_members: true, sale_num: 1288, unit: '盒', pictures: ['cookies'], max_buy: 5 },
-    124: { goods_name: '高山蜜橘 5 斤装', introduction: '今年的已经卖完，明年十月再见', price: 32_80, sale_num: 2750, stock: 0, unit: '箱', pictures: ['oranges'] },
+    124: { goods_name: '高山蜜橘 5 斤装', introduction: '今年的已经卖完，明年十月再见', price: 32_80, sale_num: 2750, supply: 0, unit: '箱', pictures: ['oranges'] },
     125: { goods_name: '明前龙井 100 g', price: 168_00, market: 228_00, for_members: true, sale_num: 319, unit: '罐', pictures: ['tea-green', 'tea'] },
   },
   玩偶手办: {
@@ -78,7 +78,7 @@ const listings = (): Record<keyof typeof shelves, Record<number, Listing>> => ({
     },
     131: { goods_name: '团团猫抱枕', price: 49_00, sale_num: 967, unit: '只', pictures: ['plush-cat'] },
     132: {
-      goods_name: '《峰境传说》守山人手办', introduction: '官方授权，高约 18 cm', label_name: '限量', price: 268_00, sale_num: 54, stock: 30, unit: '个',
+      goods_name: '《峰境传说》守山人手办', introduction: '官方授权，高约 18 cm', label_name: '限量', price: 268_00, sale_num: 54, supply: 30, unit: '个',
       max_buy: 1, limit_type: 2, pictures: ['figurine-knight', 'figurine-mage-600x800'],
     },
     133: { goods_name: '铁甲小队盲盒', introduction: '共 8 款，含 1 款隐藏款', price: 39_00, sale_num: 3390, unit: '盒', pictures: ['blindbox'] },
@@ -110,7 +110,7 @@ const listings = (): Record<keyof typeof shelves, Record<number, Listing>> => ({
   },
   卡券服务: {
     161: {
-      goods_name: '《峰境传说》点券卡', introduction: '付款后立即显示卡号和卡密', price: 30_00, goods_class: 3, sale_num: 12480, stock: 9999, unit: '张', max_buy: 10,
+      goods_name: '《峰境传说》点券卡', introduction: '付款后立即显示卡号和卡密', price: 30_00, goods_class: 3, sale_num: 12480, supply: 9999, unit: '张', max_buy: 10,
       pictures: ['game-card'], specs: { 面值: ['300 点', '980 点', '1980 点'] }, surcharges: { '980 点': 68_00, '1980 点': 168_00 },
     },
     162: { goods_name: '电竞馆双人包厢 3 小时', introduction: '西湖店到店使用，需提前一天预约', price: 88_00, market: 138_00, goods_class: 2, for_members: true, sale_num: 356, unit: '张', pictures: ['voucher'] },

@@ -1,5 +1,5 @@
-import { wareById } from './catalogue'
-import { latestPurchases } from './selling'
+import { goodsById, wareById } from './catalogue'
+import { buyersOf } from './selling'
 import { shop } from '../../desk/shop'
 
 shop.forAnyone('/api/goods/modifyclicks', form => {
@@ -7,8 +7,10 @@ shop.forAnyone('/api/goods/modifyclicks', form => {
   if (ware) ware.goods.clicks++
 })
 
-shop.forAnyone('/api/goods/goodsbarrage', form =>
-  ({ list: latestPurchases(form.number('goods_id')).map(({ nickname, headimg }) => ({ title: nickname, img: headimg })) }))
+shop.forAnyone('/api/goods/goodsbarrage', form => {
+  const goods = goodsById(form.number('goods_id'))
+  return { list: goods ? buyersOf(goods).slice(0, 10).map(({ nickname, headimg }) => ({ title: nickname, img: headimg })) : [] }
+})
 
 shop.forAnyone('/api/goods/aftersale', () => ({
   is_display: 1,

@@ -80,10 +80,9 @@ describe('the cart', () => {
 it('what a member buys is gone from the stock, counts among the sales and for his limit', async () => {
   const token = await shop.logIn('user')
   const before = (await read({ goods_id: 108, token }))!
-  expect(before).toMatchObject({ stock: 12, purchased_num: 1 })
-  await shop.dev('goods/sell', { sku_id: 1081 })
-  expect(await read({ goods_id: 108, token })).toMatchObject({ stock: 11, purchased_num: 2, sale_num: before.sale_num + 1 })
-  expect(await shop.post('/api/goods/goodsbarrage', { goods_id: 108 })).toMatchObject({ data: { list: [{ title: '小满不加班' }, {}, {}, {}, {}, {}, {}] } })
+  await shop.dev('goods/buy', { sku_id: 1081 })
+  expect(await read({ goods_id: 108, token })).toMatchObject({ stock: before.stock - 1, purchased_num: 2, sale_num: before.sale_num + 1 })
+  expect(await shop.post('/api/goods/goodsbarrage', { goods_id: 108 })).toMatchObject({ data: { list: [{ title: '小满不加班' }, { title: '拾光者' }] } })
 })
 
 it('favourites and footprints are the member\'s own', async () => {

@@ -6,7 +6,8 @@ export interface Sku {
   /** Its value in each group of specs. */
   values: string[]
   cents: number
-  stock: number
+  /** How many there were before anybody bought one. */
+  supply: number
 }
 
 /** What the shop knows of a goods. An escort's service is one too. */
@@ -43,6 +44,7 @@ export interface Goods {
   /** What `max_buy` counts: 1 a single purchase, 2 all that a member buys. */
   limit_type: 1 | 2
   on_sale: boolean
+  /** How many were sold before the shop kept its orders here. */
   sale_num: number
   clicks: number
   /** What the buyer has to tell; 0 for nothing. */
@@ -68,13 +70,13 @@ export interface Listing extends Partial<Omit<Goods, 'images' | 'specs' | 'skus'
   specs?: Record<string, string[] | Record<string, string>>
   /** What a value adds to the price. */
   surcharges?: Record<string, number>
-  /** How many there are of each SKU, and the values of which there are fewer. */
-  stock?: number
+  /** How many came in of each SKU, and the values of which there are fewer. */
+  supply?: number
   fewer?: Record<string, number>
 }
 
 export function newGoods(listing: Listing & { goods_id: number, category_id: number }): Goods {
-  const { price, pictures = [], story, specs: groups = {}, surcharges = {}, stock = 200, fewer = {}, ...known } = listing
+  const { price, pictures = [], story, specs: groups = {}, surcharges = {}, supply = 200, fewer = {}, ...known } = listing
   const specs = Object.entries(groups).map(([name, values]) => ({
     name,
     values: Array.isArray(values)
@@ -91,7 +93,7 @@ export function newGoods(listing: Listing & { goods_id: number, category_id: num
       sku_id: Number(`${known.goods_id}${index + 1}`),
       values,
       cents: values.reduce((sum, value) => sum + (surcharges[value] ?? 0), price),
-      stock: Math.min(stock, ...values.map(value => fewer[value] ?? stock)),
+      supply: Math.min(supply, ...values.map(value => fewer[value] ?? supply)),
     })),
     ...known,
   }

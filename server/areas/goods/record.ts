@@ -6,10 +6,10 @@ import { packagesWith } from '../bundling/packages'
 import { favouritesOf } from '../goodscollect/favourites'
 import { evaluationsOf } from '../goodsevaluate/evaluations'
 import type { Account } from '../member/members'
-import { firstWare, imageOf, isDiscounted, nameOf, wareById, type Ware } from './catalogue'
+import { imageOf, isDiscounted, nameOf, wareById, waresOf, type Ware } from './catalogue'
 import type { Goods } from './listing'
 import { priceFor, pricesFor } from './prices'
-import { boughtBy } from './selling'
+import { boughtBy, firstWare, salesOf, stockOf } from './selling'
 
 const flag = (value: unknown): Flag => value ? 1 : 0
 
@@ -17,9 +17,9 @@ const flag = (value: unknown): Flag => value ? 1 : 0
 function essence(ware: Ware, visitor?: Account) {
   const { goods, sku } = ware
   const { price, discount, member } = pricesFor(ware, visitor)
-  const { goods_id, goods_name, label_name, unit, sale_num, min_buy, max_buy, goods_class } = goods
+  const { goods_id, goods_name, label_name, unit, min_buy, max_buy, goods_class } = goods
   return {
-    goods_id, goods_name, label_name, unit, sale_num, min_buy, max_buy, sku_id: sku.sku_id,
+    goods_id, goods_name, label_name, unit, min_buy, max_buy, sale_num: salesOf(goods), sku_id: sku.sku_id,
     price: moneyText(price), discount_price: moneyText(discount), member_price: moneyText(member),
     market_price: moneyText(goods.market), market_price_show: flag(goods.market), promotion_type: flag(isDiscounted(goods)),
     sale_show: 1, is_limit: flag(max_buy), is_virtual: flag(goods_class !== 1),
@@ -28,7 +28,7 @@ function essence(ware: Ware, visitor?: Account) {
 }
 
 export const listed = (goods: Goods, visitor?: Account): GoodsListItem =>
-  ({ ...essence(firstWare(goods), visitor), stock: goods.skus.reduce((sum, { stock }) => sum + stock, 0) })
+  ({ ...essence(firstWare(goods), visitor), stock: waresOf(goods).reduce((sum, ware) => sum + stockOf(ware), 0) })
 
 export function recordOf(ware: Ware, visitor?: Account): GoodsReply {
   const { goods, sku } = ware
@@ -38,8 +38,8 @@ export function recordOf(ware: Ware, visitor?: Account): GoodsReply {
     ...essence(ware, visitor),
     sku_name: nameOf(ware), introduction: goods.introduction, goods_class: goods.goods_class, dailian_id: goods.dailian_id,
     end_time: goods.discount.until, goods_promotion: isDiscounted(goods) ? [{ discount_id: goods.goods_id, promotion_name: '限时折扣' }] : [],
-    stock: sku.stock, stock_show: 1, goods_state: flag(goods.on_sale), limit_type: goods.limit_type,
-    purchased_num: visitor ? boughtBy(visitor, goods) : 0, is_collect: flag(visitor && favouritesOf(visitor).includes(goods.goods_id)),
+    stock: stockOf(ware), stock_show: 1, goods_state: flag(goods.on_sale), limit_type: goods.limit_type,
+    purchased_num: visitor ? boughtBy(visitor, goods) : 0, is_collect: flag(visitor && favouritesOf(visitor).includes(goods)),
     sku_image: image, sku_images: goods.specs.length ? image : goods.images.join(),
     goods_image_list: goods.images.map(path => ({ pic_spec: /-(\d+)x(\d+)\.\w+$/.exec(path)?.slice(1).join('*') ?? '800*800' })),
     video_url: '', sku_spec_format: sku.values.length ? JSON.stringify(specsOf(ware)) : '',
@@ -59,10 +59,10 @@ const specGroups = ({ goods, sku }: Ware): SpecGroup[] => goods.specs.map(({ nam
   spec_id: group + 1, spec_name: name,
   value: values.map((value, index) => {
     const wanted = sku.values.with(group, value.name).join()
-    const { sku_id, stock } = goods.skus.find(({ values }) => values.join() === wanted)!
+    const other = goods.skus.find(({ values }) => values.join() === wanted)!
     return {
       spec_id: group + 1, spec_name: name, spec_value_id: (group + 1) * 100 + index, spec_value_name: value.name,
-      sku_id, selected: sku_id === sku.sku_id, disabled: stock === 0, image: value.image,
+      sku_id: other.sku_id, selected: other === sku, disabled: stockOf({ goods, sku: other }) <= 0, image: value.image,
     }
   }),
 }))

@@ -1,63 +1,70 @@
-/** What members may buy, and who has bought what. */
-import { control } from '../../desk/controls'
-import { remember } from '../../desk/memory'
+/** What the orders leave of a goods, and what a member may still buy. */
+import { orderStatus } from '@/types/order'
+import { control, glance } from '../../desk/controls'
 import { refuse } from '../../desk/refusal'
-import { accountNamed, type Account } from '../member/members'
-import { goodsOnSale, wareById, type Ware } from './catalogue'
+import { accountNamed, memberById, ownOf, type Account } from '../member/members'
+import { allOrders, enter } from '../order/book'
+import { newGoodsOrder } from '../order/goodsOrders'
+import { payOrder } from '../order/steps'
+import { allGoods, goodsNumbered, wareById, waresOf, type Ware } from './catalogue'
 import type { Goods } from './listing'
 
-interface Purchase {
-  goods_id: number
-  num: number
-  member_id: number
-  /** As the buyer was called then. */
-  nickname: string
-  headimg: string
+/** What has been ordered of a goods and not been called off, the oldest first. */
+const ordered = ({ goods_id }: Goods) => allOrders()
+  .filter(({ order_status }) => order_status !== orderStatus.closed)
+  .flatMap(({ member_id, order_status, lines }) => lines
+    .filter(line => line.goods_id === goods_id)
+    .map(({ sku_id, num }) => ({ member_id, sku_id, num, paid: order_status !== orderStatus.unpaid })))
+
+const countOf = (lines: { num: number }[]) => lines.reduce((sum, { num }) => sum + num, 0)
+
+export const stockOf = ({ goods, sku }: Ware) => sku.supply - countOf(ordered(goods).filter(({ sku_id }) => sku_id === sku.sku_id))
+
+export const salesOf = (goods: Goods) => goods.sale_num + countOf(ordered(goods).filter(({ paid }) => paid))
+
+export const boughtBy = (member: Account, goods: Goods) => countOf(ownOf(member, ordered(goods)))
+
+/** The last one first, each once. */
+export const buyersOf = (goods: Goods) => [...new Set(ordered(goods).map(({ member_id }) => member_id).reverse())].map(id => memberById(id)!)
+
+/** The SKU that a goods shows first: one that there is, if any. */
+export function firstWare(goods: Goods): Ware {
+  const wares = waresOf(goods)
+  return wares.find(ware => stockOf(ware) > 0) ?? wares[0]!
 }
 
-/** Who comes often, but never logs in here. */
-const regulars = ['晚风吹过夏', '今天也要早睡', '糖炒栗子', '山野来信', '拾光者', '阿肆同学', '橘子汽水', '不吃香菜', '南巷有猫', '半糖去冰', '青柠不酸']
-
-const book = remember(() => ({ purchases: demoPurchases() }))
-
-export const boughtBy = ({ member_id }: Account, { goods_id }: Goods) => book.purchases
-  .filter(purchase => purchase.member_id === member_id && purchase.goods_id === goods_id)
-  .reduce((sum, { num }) => sum + num, 0)
-
-export const latestPurchases = (goodsId: number) => book.purchases.filter(({ goods_id }) => goods_id === goodsId).slice(-8).reverse()
-
 /** Turns down a purchase that this member can't make; what lies in his cart already counts too. */
-export function mustBeAvailable({ goods, sku }: Ware, num: number, member: Account, inCart = { ofSku: 0, ofGoods: 0 }) {
-  const { unit, min_buy, max_buy, limit_type } = goods
-  if (!goods.on_sale) refuse('该商品已下架')
+export function mustBeAvailable(ware: Ware, num: number, member: Account, inCart = { ofSku: 0, ofGoods: 0 }) {
+  const { unit, min_buy, max_buy, limit_type, on_sale } = ware.goods
+  const stock = stockOf(ware)
+  if (!on_sale) refuse('该商品已下架')
   if (!Number.isInteger(num) || num <= 0) refuse('购买数量有误')
-  if (sku.stock === 0) refuse('商品已售罄')
-  if (num + inCart.ofSku > sku.stock) refuse('库存不足')
+  if (stock <= 0) refuse('商品已售罄')
+  if (num + inCart.ofSku > stock) refuse('库存不足')
   if (num + inCart.ofSku < min_buy) refuse(`该商品${min_buy}${unit}起售`)
   const wanted = num + inCart.ofGoods
   if (max_buy && limit_type === 1 && wanted > max_buy) refuse(`该商品每次最多购买${max_buy}${unit}`)
-  const bought = boughtBy(member, goods)
+  const bought = boughtBy(member, ware.goods)
   if (max_buy && limit_type === 2 && wanted + bought > max_buy) {
     refuse(`该商品每人限购${max_buy}${unit}${bought ? `，您已购买了${bought}${unit}` : ''}`)
   }
 }
 
-export function sell(ware: Ware, num: number, member: Account) {
-  mustBeAvailable(ware, num, member)
-  const { member_id, nickname, headimg } = member
-  ware.sku.stock -= num
-  ware.goods.sale_num += num
-  book.purchases.push({ goods_id: ware.goods.goods_id, num, member_id, nickname, headimg })
-}
+glance('goods', 'All goods with what is left of each SKU.', () => allGoods().map(goods => {
+  const { goods_id, goods_name, on_sale, clicks } = goods
+  const stock = Object.fromEntries(waresOf(goods).map(ware => [ware.sku.sku_id, stockOf(ware)]))
+  return { goods_id, goods_name, on_sale, clicks, sale_num: salesOf(goods), stock }
+}))
 
-function demoPurchases(): Purchase[] {
-  const byRegulars = goodsOnSale().flatMap(({ goods_id }) => [0, 1, 2, 3, 4].map(turn => {
-    const nickname = regulars[(goods_id + turn * 3) % regulars.length]!
-    return { goods_id, num: 1, member_id: 0, nickname, headimg: `upload/avatar/${nickname}.jpg` }
-  }))
-  const user = { num: 1, member_id: 1001, nickname: '小满不加班', headimg: 'upload/avatar/xiaoman.jpg' }
-  return [...byRegulars, { goods_id: 108, ...user }, { goods_id: 132, ...user }]
-}
+control('goods/stock', 'Sets how much is left of a goods: of one of its SKUs, or of each.', { goods_id: 101, sku_id: 0, stock: 0 }, ({ goods_id, sku_id, stock }) => {
+  const wares = waresOf(goodsNumbered(goods_id)).filter(({ sku }) => !sku_id || sku.sku_id === sku_id)
+  if (!wares.length) refuse(`Goods ${goods_id} has no SKU ${sku_id}.`)
+  for (const ware of wares) ware.sku.supply += stock - stockOf(ware)
+})
 
-control('goods/sell', 'A member has bought a goods.', { account: 'user', sku_id: 1011, num: 1 }, ({ account, sku_id, num }) =>
-  sell(wareById(sku_id) ?? refuse(`There is no SKU ${sku_id}.`), num, accountNamed(account)))
+control('goods/buy', 'A member orders a goods and pays for it.', { account: 'user', sku_id: 1011, num: 1 }, ({ account, sku_id, num }) => {
+  const ware = wareById(sku_id) ?? refuse(`There is no SKU ${sku_id}.`)
+  const buyer = accountNamed(account)
+  mustBeAvailable(ware, num, buyer)
+  payOrder(enter(newGoodsOrder(buyer, [{ ware, num }])))
+})

@@ -1,6 +1,7 @@
 /** What a member has looked at. */
 import { goodsById } from '../goods/catalogue'
 import { listed } from '../goods/record'
+import { ownOf } from '../member/members'
 import { newId, now } from '../../desk/clock'
 import { remember } from '../../desk/memory'
 import { pageOf } from '../../desk/paging'
@@ -20,9 +21,10 @@ shop.forAnyone('/api/goodsbrowse/add', (form, visitor) => {
   footprints.left = [{ id: newId(), member_id, goods_id, browse_time: now() }, ...others]
 })
 
-shop.forMember('/api/goodsbrowse/page', (form, member) => pageOf(footprints.left
-  .filter(({ member_id }) => member_id === member.member_id)
-  .map(({ id, goods_id, browse_time }) => ({ id, browse_time, ...listed(goodsById(goods_id)!, member) })), form))
+shop.forMember('/api/goodsbrowse/page', (form, member) => pageOf(ownOf(member, footprints.left).flatMap(({ id, goods_id, browse_time }) => {
+  const goods = goodsById(goods_id)
+  return goods ? { id, browse_time, ...listed(goods, member) } : []
+}), form))
 
 shop.forMember('/api/goodsbrowse/delete', (form, member) => {
   const chosen = form.text('id').split(',').map(Number)

@@ -1,12 +1,11 @@
-import { firstWare, goodsById, nameOf } from '../goods/catalogue'
+import { allGoods, nameOf } from '../goods/catalogue'
 import { listed } from '../goods/record'
+import { firstWare } from '../goods/selling'
 import { dropFavourite, favouritesOf, keepFavourite } from './favourites'
 import { pageOf } from '../../desk/paging'
-import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
 
-shop.forMember('/api/goodscollect/page', (form, member) => pageOf(favouritesOf(member).map(id => {
-  const goods = goodsById(id)!
+shop.forMember('/api/goodscollect/page', (form, member) => pageOf(favouritesOf(member).map(goods => {
   const { goods_id, goods_image, discount_price } = listed(goods, member)
   return { goods_id, goods_image, discount_price, sku_name: nameOf(firstWare(goods)) }
 }), form))
@@ -14,8 +13,8 @@ shop.forMember('/api/goodscollect/page', (form, member) => pageOf(favouritesOf(m
 // Whoever asks for what already is, with a second tap or from another phone, is told the same.
 
 shop.forMember('/api/goodscollect/add', (form, member) => {
-  const { goods_id } = goodsById(form.number('goods_id')) ?? refuse('商品不存在')
-  if (!favouritesOf(member).includes(goods_id)) keepFavourite(goods_id, member)
+  const goods = form.pick('goods_id', allGoods())
+  if (!favouritesOf(member).includes(goods)) keepFavourite(goods, member)
   return 1
 })
 

@@ -1,16 +1,19 @@
 /** What buyers had said before the shop opened. */
 import type { Evaluation } from '@/types/goods'
+import { now } from '../../desk/clock'
+import { allMembers } from '../member/members'
+import type { GoodsEvaluation } from './evaluations'
 
-type Row = [goods_id: number, hoursAgo: number, member_name: string, scores: number, content: string, more?: Partial<Evaluation>]
+type Row = [goods_id: number, hoursAgo: number, buyer: string, scores: number, content: string, more?: Partial<Evaluation>]
 
 const pictures = (...names: string[]) => ({ images: names.map(name => `upload/goods/${name}.jpg`).join() })
-const anonymous = { is_anonymous: 1, member_headimg: '' } as const
+const anonymous = { is_anonymous: 1 } as const
 
 const rows: Row[] = [
   [101, 6, '晚风吹过夏', 5, '脚步声比以前的耳机清楚太多了，戴眼镜也不夹。连着打了三个晚上才充一次电。', pictures('headset-black-600x600', 'headset-black-600x800', 'headset-white-800x600')],
-  [101, 30, '小林', 5, '室友说终于听不到我吵了。', anonymous],
+  [101, 30, '周末只想躺着', 5, '室友说终于听不到我吵了。', anonymous],
   [101, 75, '糖炒栗子', 4, '音质没话说，就是夏天戴久了有点热，希望出一个布艺的耳罩。发货很快，第二天就到了，包装也很结实，里面还送了收纳袋和一张手写的小卡片。'],
-  [101, 240, '喵', 2, '左耳偶尔有电流声，已联系客服换货。', anonymous],
+  [101, 240, '云上旅人', 2, '左耳偶尔有电流声，已联系客服换货。', anonymous],
   [102, 12, '阿肆同学', 5, '静音红轴真的安静，半夜写作业也不怕。', pictures('keyboard-pink-800x600')],
   [102, 98, '今天也要早睡', 5, '颜色比图片还好看！'],
   [103, 3, '半糖去冰', 5, '给女朋友买的，她现在抱着熊不理我了。', pictures('plush-bear-600x600')],
@@ -22,7 +25,7 @@ const rows: Row[] = [
   [151, 9, '青柠不酸', 5, '刻了我们五个人的队名，一人一只！', pictures('mug-600x600', 'mug-white-600x600')],
 ]
 
-export const demoEvaluations = rows.map(([goods_id, hoursAgo, member_name, scores, content, more]) => ({
-  goods_id, hoursAgo, member_name, member_headimg: `upload/avatar/${member_name}.jpg`, is_anonymous: 0 as Evaluation['is_anonymous'],
-  scores, content, images: '', ...more,
+export const demoEvaluations = (): GoodsEvaluation[] => rows.map(([goods_id, hoursAgo, buyer, scores, content, more]) => ({
+  goods_id, member_id: allMembers().find(({ nickname }) => nickname === buyer)!.member_id,
+  create_time: now() - hoursAgo * 3600, scores, content, images: '', is_anonymous: 0, ...more,
 }))

@@ -1,15 +1,21 @@
 /** What buyers say. */
 import type { Evaluation } from '@/types/goods'
-import { now } from '../../desk/clock'
 import { remember } from '../../desk/memory'
+import { memberById } from '../member/members'
 import { demoEvaluations } from './demoEvaluations'
 
-const book = remember(() => ({
-  evaluations: demoEvaluations.map(({ hoursAgo, ...said }) => ({ ...said, create_time: now() - hoursAgo * 3600 })),
-}))
+export interface GoodsEvaluation extends Omit<Evaluation, 'member_name' | 'member_headimg'> {
+  goods_id: number
+  member_id: number
+}
+
+const book = remember(() => ({ evaluations: demoEvaluations() }))
 
 /** The newest first. */
 export const evaluationsOf = (goodsId: number): Evaluation[] => book.evaluations
   .filter(({ goods_id }) => goods_id === goodsId)
   .sort((one, other) => other.create_time - one.create_time)
-  .map(({ goods_id: _, ...evaluation }) => evaluation)
+  .map(({ member_id, is_anonymous, scores, create_time, content, images }) => {
+    const { nickname, headimg } = memberById(member_id)!
+    return { member_name: nickname, member_headimg: is_anonymous ? '' : headimg, is_anonymous, scores, create_time, content, images }
+  })

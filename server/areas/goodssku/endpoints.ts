@@ -1,8 +1,8 @@
-import { firstWare, goodsById, wareById, waresOf } from '../goods/catalogue'
+import { allGoods, goodsById, wareById, waresOf } from '../goods/catalogue'
 import { listed, recordOf } from '../goods/record'
+import { firstWare } from '../goods/selling'
 import { recommendedFor } from './recommendations'
 import { pageOf } from '../../desk/paging'
-import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
 
 shop.forAnyone('/api/goodssku/detail', (form, visitor) => {
@@ -12,7 +12,7 @@ shop.forAnyone('/api/goodssku/detail', (form, visitor) => {
 })
 
 shop.forAnyone('/api/goodssku/goodsSku', (form, visitor) =>
-  waresOf(goodsById(form.number('goods_id')) ?? refuse('商品不存在')).map(ware => recordOf(ware, visitor)))
+  waresOf(form.pick('goods_id', allGoods())).map(ware => recordOf(ware, visitor)))
 
 shop.forAnyone('/api/goodssku/recommend', (form, visitor) => {
   const { config, goods } = recommendedFor(form.text('route'))

@@ -2,6 +2,7 @@
 import type { GoodsCardConfig } from '@/types/goods'
 import { goodsOnSale } from '../goods/catalogue'
 import type { Goods } from '../goods/listing'
+import { salesOf } from '../goods/selling'
 
 const button: GoodsCardConfig = {
   control: true, style: 'button', theme: 'default', text: '购买', textColor: '#FFFFFF', bgColor: '#FF6A00', fontWeight: false, padding: 0,
@@ -28,5 +29,5 @@ const others: Recommendation = { config: { ...button, title: '猜你喜欢' } }
 
 export function recommendedFor(page: string) {
   const { config, wants = () => true } = Object.hasOwn(pages, page) ? pages[page]! : others
-  return { config, goods: goodsOnSale().filter(wants).sort((one, other) => other.sale_num - one.sale_num) }
+  return { config, goods: goodsOnSale().filter(wants).sort((one, other) => salesOf(other) - salesOf(one)) }
 }

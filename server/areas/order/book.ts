@@ -1,6 +1,7 @@
 /** The order book: all orders of the shop, and the ways that they may go. */
 import { orderStatus, type OrderStatus } from '@/types/order'
 import { now, timeText } from '../../desk/clock'
+import { demoGoodsOrders } from './demoGoodsOrders'
 import { demoOrders } from './demoOrders'
 import { remember } from '../../desk/memory'
 import type { Order } from './record'
@@ -17,7 +18,9 @@ const ways: Record<'goods' | 'companion', Partial<Record<OrderStatus, OrderStatu
 /** Seconds that an order waits for its payment. */
 const AUTO_CLOSE = 30 * 60
 
-const book = remember(() => ({ orders: demoOrders() }))
+const book = remember(() => ({
+  orders: [...demoOrders(), ...demoGoodsOrders()].sort((one, other) => one.times[unpaid]! - other.times[unpaid]!),
+}))
 
 export function enter<Placed extends Order>(order: Placed): Placed {
   book.orders.push(order)
