@@ -97,7 +97,7 @@ export default defineConfig(
   },
   {
     files: ['src/**/*.{ts,vue}'],
-    ignores: ['src/shell/**', '**/*.test.ts'],
+    ignores: ['src/shell/**', 'src/testing/**', '**/*.test.ts'],
     rules: {
       'no-restricted-globals': ['error', ...browserOnly.map(name => ({ name, message: 'Only src/shell touches the browser.' }))],
     },

@@ -56,6 +56,48 @@ test('the second of two quick taps answers nothing', async ({ guest }) => {
   await expect(guest.getByRole('textbox', { name: '草稿' })).toHaveValue('还没写完')
 })
 
+test('a step back closes what lies open over a page, one after the other, and keeps what was typed', async ({ guest }) => {
+  const panel = (name: string) => guest.getByRole('dialog', { name })
+  const open = (name: string) => guest.getByRole('button', { name: `${name}…` }).tap()
+  await open('目录')
+  await expect(panel('目录')).toBeVisible()
+  await guest.goBack()
+  await expect(panel('目录')).toBeHidden()
+  await at(guest, '笔记本')
+
+  await guest.getByRole('button', { name: '标签', exact: true }).tap()
+  await guest.getByRole('textbox', { name: '标签' }).fill('重要')
+  for (const back of [() => guest.goBack(), () => guest.keyboard.press('Escape')]) {
+    await open('颜色')
+    await guest.getByRole('textbox', { name: '色号' }).fill('213')
+    await open('色卡')
+    await expect(panel('色卡')).toBeFocused()
+    await back()
+    await expect(panel('色卡')).toBeHidden()
+    await expect(guest.getByRole('textbox', { name: '色号' })).toHaveValue('213')
+    await back()
+    await expect(panel('颜色')).toBeHidden()
+    await expect(guest.getByRole('button', { name: '颜色…' })).toBeFocused()
+  }
+  await expect(guest.getByRole('textbox', { name: '标签' })).toHaveValue('重要')
+
+  await open('保存')
+  await expect(panel('保存')).toBeFocused()
+  await guest.goBack()
+  await guest.getByRole('button', { name: '存好了' }).tap()
+  await at(guest, '笔记本')
+})
+
+test('a first page over which something was open is left with one more step back', async ({ guest }) => {
+  await guest.goto('about:blank')
+  await guest.goto('/e2e/pages.html')
+  await guest.getByRole('button', { name: '目录…' }).tap()
+  await guest.goBack()
+  await expect(guest.getByRole('dialog')).toBeHidden()
+  await guest.goBack()
+  await expect(guest).toHaveURL('about:blank')
+})
+
 test('a reader of more than fifty pages finds his way back through all of them', async ({ guest }) => {
   await guest.getByRole('button', { name: '第1篇' }).tap()
   for (let id = 2; id <= 56; id++) {

@@ -11,13 +11,19 @@ test('the bare address brings guests and users home, and escorts to the grabbing
   }
 })
 
-test('a link opens its own page, also after a reload', async ({ guest }) => {
+test('a link opens its own page, also after a reload, and from there a way leads home', async ({ guest, escort }) => {
   const link = '/pages_tool/login/register?invited=%E5%B0%8F%E6%BB%A1%20%26%20100%25'
   await guest.goto(link)
   await expect(guest.getByRole('heading', { name: '注册' }).first()).toBeVisible()
   await guest.reload()
   await expect(guest.getByRole('heading', { name: '注册' }).first()).toBeVisible()
   await expect(guest).toHaveURL(link)
+
+  await escort.goto('/pages_tool/order/detail?order_id=3')
+  for (const [person, firstPage] of [[guest, home], [escort, grabbingHall]] as const) {
+    await person.getByRole('button', { name: '首页', exact: true }).tap()
+    await expect(person).toHaveURL(firstPage)
+  }
 })
 
 test('back, forward and reload keep the page and its address', async ({ guest }) => {

@@ -33,4 +33,6 @@ export const phone = {
   isMobile: true,
   locale: 'zh-CN',
   timezoneId: 'Asia/Shanghai',
-}
+  // Pages come and go on the spot.
+  reducedMotion: 'reduce',
+} as const

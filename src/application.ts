@@ -3,7 +3,7 @@ import { watch, type Component } from 'vue'
 import { application, globalStyle, pageStyle } from '@/common/page/pageTable'
 import { loadPageTexts, pageTitle } from '@/common/lang'
 import { attendEachLogin, attendMember, reconnectMember } from '@/common/messaging/memberServices'
-import { normalizePageRoute, rewriteLegacyTabUrl } from '@/common/page/navigation'
+import { isTab, normalizePageRoute, redirectTo, rewriteLegacyTabUrl } from '@/common/page/navigation'
 import { completeLogin, firstPages, shareLogin, storedIdentity } from '@/common/login/session'
 import { installStoragePrefix } from '@/common/phone/storagePrefix'
 import { refreshSystemInfoCache } from '@/common/phone/systemInfo'
@@ -47,6 +47,14 @@ function findStyle(route: string): PageStyle | undefined {
   return style && { ...style, title: pageTitle(route) || style.title }
 }
 
+/** Pages without a bottom navigation that are not for leaving: the start, a closed shop, and a login that the shop asks for. */
+const heldPages = [application.entryPage, 'pages_tool/storeclose/storeclose', 'pages_tool/login/login']
+
+function wayOut(route: string): (() => void) | undefined {
+  if (heldPages.includes(route) || isTab(route)) return undefined
+  return () => redirectTo(firstPages[storedIdentity() ?? 'user'], {}, 'reLaunch')
+}
+
 /** What a start finds in storage, in this order; the site configuration then replaces most of it. */
 const remembered: [key: string, restore: (value: never) => void][] = [
   ['themeStyle', state.setThemeStyle],
@@ -83,7 +91,7 @@ async function tellNetworkLost(): Promise<void> {
 }
 
 export const client: Client = {
-  pages: { style: findStyle, load: loadPage },
+  pages: { style: findStyle, load: loadPage, wayOut, isTab },
   entryPage: application.entryPage,
   linkedRoute: rewriteLegacyTabUrl,
   rootStyle: themeColor,

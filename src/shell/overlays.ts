@@ -63,14 +63,6 @@ export const showModal = scriptable('showModal', (options: Partial<Modal>): Prom
 })
 let modals: Promise<unknown> = Promise.resolve()
 
-/** Going back first calls off a question that can be called off, and never passes by one that can't. */
-export function heldByQuestion(): boolean {
-  const [sheet, question] = [actionSheet.value, modal.value]
-  if (sheet) sheet.answer(-1)
-  else if (question?.showCancel) question.answer(false)
-  return Boolean(sheet ?? question)
-}
-
 /** The index of the item that the member chose; calling it off is a cancelled failure. */
 export const showActionSheet = scriptable('showActionSheet', (itemList: string[]): Promise<number> =>
   new Promise((resolve, reject) => {

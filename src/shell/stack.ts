@@ -2,17 +2,21 @@
  * The stack of open pages over the browser's history. Every page has its own place in the history,
  * so the address bar, reload, back and forward work; the stack itself decides who is shown and told.
  */
-import { nextTick, reactive, shallowReactive, shallowRef, markRaw, type Component } from 'vue'
+import { nextTick, reactive, shallowReactive, shallowRef, markRaw, watch, type Component } from 'vue'
 import { formatAddress, parseAddress } from './address'
 import { PageUnreachable, ShellFailure } from './failure'
 import { runEach } from './lastHandler'
-import { heldByQuestion } from './overlays'
+import { layersOver, stepBackOver } from './layers'
 import { listeners, type BackSource, type Page } from './page'
 import type { PageStyle } from './pageStyle'
 
 export interface PageSource {
   style(route: string): PageStyle | undefined
   load(route: string): Promise<Component>
+  /** Leads out of a page that was opened on its own; undefined where nobody needs it. */
+  wayOut(route: string): (() => void) | undefined
+  /** The bottom navigation switches between these. */
+  isTab(route: string): boolean
 }
 
 interface Place {
@@ -20,6 +24,8 @@ interface Place {
   depth: number
   /** The lowest place that the browser still keeps. */
   floor: number
+  /** Below the first page lies only the way out of the client. */
+  exit?: boolean
 }
 
 /** A jump that the browser ignores sends no event. */
@@ -28,6 +34,8 @@ const IGNORED_AFTER = 400
 export const stack = shallowReactive<Page[]>([])
 /** A page's code is on its way. */
 export const opening = shallowRef(false)
+/** The page that opens now comes in from the side, or the one that closes leaves there. */
+export const sliding = shallowRef(false)
 
 let source: PageSource
 let base = ''
@@ -41,6 +49,7 @@ export const topPage = (): Page | undefined => stack.at(-1)
 export function navigateTo(url: string): Promise<void> {
   return openOnce('navigateTo', url, page => {
     const below = topPage()
+    slide(page, below)
     if (below) hide(below)
     push(page, here.depth + 1)
     addPlace(page)
@@ -50,6 +59,7 @@ export function navigateTo(url: string): Promise<void> {
 /** Opens a page in place of the present one. */
 export function replacePage(url: string): Promise<void> {
   return openOnce('replacePage', url, page => {
+    sliding.value = false
     const depth = here.depth
     if (stack.length) unload(1)
     push(page, depth)
@@ -60,6 +70,7 @@ export function replacePage(url: string): Promise<void> {
 /** Closes every page and opens this one. */
 export function reLaunch(url: string): Promise<void> {
   return openOnce('reLaunch', url, async page => {
+    sliding.value = false
     unload(stack.length)
     push(page, 0)
     await travelTo(page)
@@ -72,11 +83,25 @@ export function navigateBack(delta = 1): Promise<void> {
     const count = Math.min(delta, stack.length - 1)
     if (count < 1) throw new ShellFailure('navigateBack:fail no page below')
     if (stays('navigateBack')) throw new ShellFailure('navigateBack:fail prevented')
+    const left = topPage()
     unload(count)
     const page = topPage()!
+    slide(left, page)
     show(page)
     await travelTo(page)
   })
+}
+
+/** The member's own step back, by a button on the screen: like the browser's it first closes what lies open over the page. */
+export async function stepBack(): Promise<void> {
+  if (!stepBackOver(topPage())) await navigateBack()
+}
+
+/** Leads out of a page to the one below, or else out of one that was opened on its own. */
+export function wayOut(page: Page): { name: 'back' | 'home', go: () => void } | undefined {
+  if (stack.indexOf(page) > 0) return { name: 'back', go: () => void stepBack().catch(() => {}) }
+  const go = source.wayOut(page.route)
+  return go && { name: 'home', go }
 }
 
 export function stopPullDownRefresh(): void {
@@ -105,7 +130,11 @@ export async function startStack(pageSource: PageSource, entry: string, ready: P
   base = basePath.replace(/\/$/, '')
   if (isPlace(history.state)) here = history.state
   else history.replaceState(here, '')
-  window.addEventListener('popstate', event => arrive(event.state))
+  window.addEventListener('popstate', arrive)
+  window.addEventListener('keydown', ({ key, isComposing }) => {
+    if (key === 'Escape' && !isComposing) stepBackOver(topPage())
+  })
+  watch(() => layersOver(topPage()).length, guardFirstPage)
 
   const link = route(location.pathname.slice(base.length) + location.search)
   const { route: wanted } = parseAddress(link)
@@ -173,6 +202,12 @@ function show(page: Page): void {
   runEach(page.listeners.show)
 }
 
+/** Tabs change on the spot, and so does everything on a phone that is asked to keep still. */
+function slide(upper?: Page, lower?: Page): void {
+  const amongTabs = upper && lower && source.isTab(upper.route) && source.isTab(lower.route)
+  sliding.value = Boolean(lower) && !amongTabs && !matchMedia('(prefers-reduced-motion: reduce)').matches
+}
+
 function hide(page: Page): void {
   page.shown = false
   runEach(page.listeners.hide)
@@ -188,7 +223,7 @@ function unload(count: number): void {
 }
 
 function stays(from: BackSource): boolean {
-  if (from === 'backbutton' && heldByQuestion()) return true
+  if (from === 'backbutton' && stepBackOver(topPage())) return true
   return [...topPage()?.listeners.backPress ?? []].map(run => run({ from })).includes(true)
 }
 
@@ -221,6 +256,11 @@ function keepWayBack(page: Page): void {
   addPlace(page)
 }
 
+/** Undoes a step of the member, who may have taken another one meanwhile. */
+async function returnTo({ depth }: Place): Promise<void> {
+  for (let tries = 0; browserDepth() !== depth && tries < 3; tries++) await travel(depth - browserDepth())
+}
+
 let arrived: (() => void) | undefined
 
 function travel(steps: number): Promise<void> {
@@ -239,30 +279,33 @@ function travel(steps: number): Promise<void> {
 }
 
 /** The browser has moved: by our own wish, or because the member went back or forward. */
-function arrive(state: unknown): void {
+function arrive({ state, hasUAVisualTransition }: PopStateEvent): void {
   if (arrived) return arrived()
   if (!isPlace(state)) return
   const disturbed = underWay
   void inTurn(async () => {
     const from = here
-    if (disturbed?.calledOff) return travel(from.depth - browserDepth())
+    if (disturbed?.calledOff) return returnTo(from)
     here = { ...state, floor: from.floor }
     const back = state.depth < from.depth
-    if (back && stays('backbutton')) return travel(from.depth - state.depth)
+    if (back && stays('backbutton')) return returnTo(from)
+    if (back && state.exit && stack.length === 1) return leave()
 
     const known = stack.findIndex(page => page.id === state.id)
     if (known >= 0) {
       const above = stack.length - 1 - known
-      if (above) {
-        unload(above)
-        show(topPage()!)
-        keepWayBack(topPage()!)
-      } else if (back) await travel(-1)
-      return
+      if (!above) return
+      const left = topPage()!
+      unload(above)
+      const page = topPage()!
+      slide(left, hasUAVisualTransition === false ? page : undefined)
+      show(page)
+      return keepWayBack(page)
     }
     const page = await create('navigateTo', location.pathname.slice(base.length) + location.search).catch(() => undefined)
-    if (!page) return travel(from.depth - state.depth)
+    if (!page) return returnTo(from)
     const closed = stack.filter(open => open.depth >= state.depth).length
+    sliding.value = false
     unload(closed)
     if (!closed && topPage()) hide(topPage()!)
     push(page, state.depth)
@@ -271,16 +314,25 @@ function arrive(state: unknown): void {
 }
 
 /**
- * The browser tells of a step back only when it stays within the client. A first page that wants to hear
- * of it gets a second place in the history, above its own.
+ * The browser tells of a step back only when it stays within the client. A first page that wants to hear of it, or over
+ * which something lies open, gets a second place in the history, above its own.
  */
-export function guardFirstPage(page: Page): void {
-  if (page !== stack[0] || !page.listeners.backPress.size || page.depth > here.floor) return
+export function guardFirstPage(): void {
   void inTurn(async () => {
-    if (page !== topPage()) return
-    page.depth = here.depth + 1
-    addPlace(page)
+    const page = topPage()
+    if (stack.length !== 1 || here.depth > here.floor || !(page!.listeners.backPress.size || layersOver(page).length)) return
+    history.replaceState({ ...here, exit: true }, '')
+    page!.depth = here.depth + 1
+    addPlace(page!)
   })
+}
+
+/** Goes on to what the browser showed before the client. Where that is nothing, the next step back closes the client. */
+async function leave(): Promise<void> {
+  await travel(-1)
+  const page = topPage()!
+  page.depth = here.depth
+  settle(page)
 }
 
 /** Where the browser is, which the member may have moved since the last change of the stack. */

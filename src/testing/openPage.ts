@@ -24,6 +24,8 @@ export function openPage<Used>(use: () => Used, known?: Partial<Page>) {
 export function placeOnPage<View extends Component>(component: View, options: Parameters<typeof mount<View>>[1] = {}, known?: Partial<Page>) {
   const page = pageWith(known)
   stack.splice(0, stack.length, page)
+  // The page's panels are drawn here.
+  document.body.append(Object.assign(document.createElement('div'), { id: `layer-${page.id}` }))
   const view = mount(component, { ...options as object, global: { ...options.global, provide: { [pageKey as symbol]: page } } } as never)
   return {
     page,

@@ -41,6 +41,9 @@ export function tabRouteMatch(url: string, route: string): boolean {
 
 export const isTabPageUrl = (url: string) => tabPageRoutes.some(route => tabRouteMatch(url, route))
 
+/** Whether the bottom navigation leads there, the user's or an escort's. */
+export const isTab = (route: string) => isTabPageUrl(route) || (store.tabBarList?.list ?? []).some(tab => tabRouteMatch(tab.link?.wap_url ?? '', route))
+
 /** Opens a page of the client. */
 export const redirectTo = (route: Route, params?: Query, mode?: OpenMode) => openAddress(route, params, mode)
 

@@ -7,7 +7,6 @@ import PopWindow from './PopWindow.vue'
 
 beforeEach(() => {
   vi.useFakeTimers()
-  document.body.replaceChildren(Object.assign(document.createElement('div'), { id: 'layer-page' }))
   globalThis.shellScript = { getImageInfo: async () => ({ width: 100, height: 200 }) }
 })
 afterEach(() => void vi.useRealTimers())

@@ -11,7 +11,6 @@ afterEach(() => void vi.useRealTimers())
 const tip = (record: Partial<RewardRecord>) => record as RewardRecord
 
 async function celebration() {
-  document.body.replaceChildren(Object.assign(document.createElement('div'), { id: 'layer-page' }))
   const { view: { vm }, ...page } = placeOnPage(RewardReceivedFx)
   await nextTick()
   const stage = () => document.querySelector<HTMLElement>('.stage')

@@ -18,7 +18,6 @@ const registering = (third_party: number, bind_mobile = 0) => () => ({ value: { 
 beforeEach(() => {
   vi.mocked(redirectTo).mockClear()
   logOut()
-  document.body.replaceChildren(Object.assign(document.createElement('div'), { id: 'layer-page' }))
   shop = scriptShop()
   shop.answers['/api/member/info'] = () => ({ member_id: 7, status: 1 })
   shop.answers['/api/captcha/captcha'] = () => ({ id: 'c1', img: '' })

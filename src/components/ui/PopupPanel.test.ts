@@ -19,7 +19,7 @@ test('it calls the given operation once, at the next close, and stays present un
 test.each([[true, false], [false, true]])('with maskClick %s it stays open after a tap on the mask: %s', async (maskClick, stays) => {
   const page = vi.fn()
   const panel = mount({ components: { PopupPanel }, setup: () => ({ maskClick, page }), template: `
-    <div @click="page"><PopupPanel ref="panel" :mask-click="maskClick"><b>goods</b></PopupPanel></div>` })
+    <div @click="page"><PopupPanel ref="panel" :mask-click="maskClick"><b>goods</b></PopupPanel></div>` }, { global: { stubs: { teleport: true } } })
   const popup = panel.getComponent(PopupPanel)
   ;(popup.vm as unknown as { open(): void }).open()
   await panel.vm.$nextTick()

@@ -8,7 +8,6 @@ beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
 async function celebration() {
-  document.body.replaceChildren(Object.assign(document.createElement('div'), { id: 'layer-page' }))
   const { vm } = placeOnPage(GrabOrderSuccessFx).view
   await nextTick()
   return { vm, text: () => document.querySelector('.stage')?.textContent?.match(/(?<=抢 单 成 功)(.*)(?=已加入「进行中」· 点击任意处关闭)/)?.[0] }
