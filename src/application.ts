@@ -102,7 +102,7 @@ export const client: Client = {
       if (!isConnected) return void tellNetworkLost()
       if (!state.store.initStatus) init().catch(() => {})
       reconnectMember()
-      completeLogin()
+      void completeLogin()
     })
     const configured = init()
     restoreState()
@@ -112,7 +112,7 @@ export const client: Client = {
     return configured
   },
   show() {
-    completeLogin()
+    void completeLogin()
     void attendMember()
   },
   hide() {},

@@ -40,10 +40,9 @@ test('a member whose record does not come is told so and can try again', async (
   expect([store.token, store.memberInfo, shop.toasts.at(-1)]).toEqual(['t', null, '会员信息获取失败，请重试'])
 
   shop.answers['/api/member/info'] = () => ({ ...record(7), member_type: 1 })
-  completeLogin()
-  await vi.waitFor(() => expect(store.memberInfo?.member_id).toBe(7))
-  expect([getStorage('registerIdentity'), shop.count('/api/cart/lists')]).toEqual(['merchant', 1])
-  completeLogin()
+  await completeLogin()
+  expect([store.memberInfo?.member_id, getStorage('registerIdentity'), shop.count('/api/cart/lists')]).toEqual([7, 'merchant', 1])
+  await completeLogin()
   expect(shop.count('/api/member/info')).toBe(2)
 })
 

@@ -9,6 +9,7 @@ import { loginNumber, replaceToken, setMemberInfo, setToken, store } from '@/sto
 import type { ApiResponse } from '@/types/api'
 import type { LoginReply, PlatformAccount } from '@/types/login'
 import type { Member } from '@/types/member'
+import { oneAtATime } from '../messaging/background'
 import { isTabPageUrl, openAddress, redirectTo, tabRouteMatch } from '../page/navigation'
 import { knownRoute } from '../page/outsideAddress'
 import type { Route } from '../page/pageTable'
@@ -42,9 +43,9 @@ export function clearLoginState(): void {
  */
 export function shareLogin(): void {
   onStoredElsewhere(['token', 'memberInfo'], () => {
-    const member = getStorage<Member>('memberInfo')
-    if ((member && member.member_id) !== (store.memberInfo?.member_id ?? '')) restart()
-    else if (member) replaceToken(getStorage<string>('token'))
+    const stored = getStorage<Member>('memberInfo') || undefined
+    if (stored?.member_id !== store.memberInfo?.member_id) restart()
+    else if (stored) replaceToken(getStorage<string>('token'))
   })
 }
 
@@ -66,22 +67,23 @@ function presentAddress(): string {
 export async function beginLogin(token: string): Promise<Member | undefined> {
   setToken(token)
   const member = await receiveMember()
-  if (!member) showToast({ title: store.token ? '会员信息获取失败，请重试' : '该账号已被停用' })
-  return member
+  if (member && store.memberInfo) return member
+  // The record of a disabled member has ended the login again.
+  showToast({ title: member ? '该账号已被停用' : '会员信息获取失败，请重试' })
 }
 
 /** A login whose record got lost on the way asks for it again. */
-export function completeLogin(): void {
-  if (store.token && !store.memberInfo) void receiveMember(true)
-}
+export const completeLogin = oneAtATime(async () => {
+  if (store.token && !store.memberInfo) await receiveMember(true)
+})
 
 async function receiveMember(quiet = false): Promise<Member | undefined> {
   const member = await getMemberInfo(quiet)
-  // The record of a disabled member has ended the login again.
-  if (!member || !store.memberInfo) return undefined
-  storeIdentity(Number(member.member_type) ? 'merchant' : 'user')
-  init().catch(() => {})
-  getCartNumber()
+  if (member && store.memberInfo) {
+    storeIdentity(Number(member.member_type) ? 'merchant' : 'user')
+    init().catch(() => {})
+    getCartNumber()
+  }
   return member
 }
 
