@@ -2,8 +2,8 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { parseAddress } from '@/shell/address'
 import { PageUnreachable, ShellFailure } from '@/shell/failure'
 import { getStorage, setStorage } from '@/shell/storage'
-import { setTabBarList } from '@/store/state'
-import type { TabBar, TabBarItem } from '@/types/navigation'
+import { setTabBarList, store } from '@/store/state'
+import type { TabBar } from '@/types/navigation'
 
 const opened: string[] = []
 const refused = new Map<string, Error>()
@@ -61,8 +61,7 @@ test.each([
 })
 
 describe('tabs', () => {
-  const tab = (wap_url: string) => ({ id: wap_url, link: { wap_url } }) as TabBarItem
-  const show = (...addresses: string[]) => setTabBarList({ list: addresses.map(tab) } as TabBar)
+  const show = (...addresses: string[]) => setTabBarList({ list: addresses.map(wap_url => ({ link: { wap_url } })) } as TabBar)
 
   const followed = [
     ['whose page is open below brings it back', '/pages_proxyPlaying/orderGrabbing/orderGrabbing', ['back 3']],
@@ -76,7 +75,7 @@ describe('tabs', () => {
     at('pages_tool/message/index', 'pages_proxyPlaying/orderGrabbing/orderGrabbing', 'pages_tool/goods/list',
       'pages_tool/index/diy?id=1&source_member=9', 'pages_tool/index/diy?id=2')
     show(...followed.map(([, address]) => address))
-    navigation.followTab(tab(wap_url))
+    navigation.followTab(store.tabBarList!.list.find(({ link }) => link.wap_url === wap_url)!.link)
     await settled()
     expect(opened).toEqual(how)
   })
@@ -89,7 +88,7 @@ describe('tabs', () => {
     ['pages_tool/member/card', {}, undefined],
   ])('%s with %o belongs to the tab %s', (route, query, owner) => {
     show('/pages_tool/goods/list', '/pages/goods/list?category_id=7', '/pages_tool/member/card_buy?type=1')
-    expect(navigation.tabOf({ route, query })?.id).toBe(owner)
+    expect(navigation.tabLinkOf({ route, query })?.wap_url).toBe(owner)
   })
 })
 

@@ -7,7 +7,7 @@ import type { Page } from '@/shell/page'
 import * as shell from '@/shell/stack'
 import { getStorage, removeStorage, setStorage } from '@/shell/storage'
 import { store } from '@/store/state'
-import type { DiyLink, TabBarItem } from '@/types/navigation'
+import type { DiyLink } from '@/types/navigation'
 import type { Route } from './pageTable'
 import { legacyRoutePrefixes, legacyRoutes, tabPageRoutes } from './routes'
 import { showToast } from '../toast'
@@ -161,22 +161,22 @@ export function loginComplete(target: string): void {
 /** How many pages lie above the topmost of this kind; -1 when none is open. */
 const pagesAbove = (isWanted: (page: Page) => boolean) => [...shell.stack].reverse().findIndex(isWanted)
 
-/** The tab that an open page belongs to. Between tabs of one route the query decides: the one that asks for most of it. */
-export function tabOf(page: Pick<Page, 'route' | 'query'>): TabBarItem | undefined {
+/** The link of the tab that an open page belongs to. Between tabs of one route the query decides: the one that asks for most of it. */
+export function tabLinkOf(page: Pick<Page, 'route' | 'query'>): DiyLink | undefined {
   const tabs = (store.tabBarList?.list ?? [])
-    .map(tab => ({ tab, ...parseAddress(rewriteLegacyTabUrl(tab.link?.wap_url ?? '')) }))
+    .map(({ link }) => ({ link, ...parseAddress(rewriteLegacyTabUrl(link?.wap_url ?? '')) }))
     .filter(({ route }) => `/${route}`.endsWith(`/${page.route}`))
-  if (tabs.length < 2) return tabs[0]?.tab
+  if (tabs.length < 2) return tabs[0]?.link
   return tabs
-    .map(({ tab, query }) => ({ tab, asked: Object.entries(query) }))
+    .map(({ link, query }) => ({ link, asked: Object.entries(query) }))
     .filter(({ asked }) => asked.every(([name, value]) => page.query[name] === value))
-    .sort((one, other) => other.asked.length - one.asked.length)[0]?.tab
+    .sort((one, other) => other.asked.length - one.asked.length)[0]?.link
 }
 
 /** Follows a tab. A page that is open below comes back, for else each change of tabs would leave one more page open. */
-export function followTab(tab: TabBarItem): void {
-  const above = pagesAbove(page => tabOf(page)?.id === tab.id)
-  if (above < 0 || isTabPageUrl(tab.link?.wap_url ?? '')) diyRedirectTo(tab.link)
+export function followTab(link: DiyLink): void {
+  const above = pagesAbove(page => tabLinkOf(page) === link)
+  if (above < 0 || isTabPageUrl(link?.wap_url ?? '')) diyRedirectTo(link)
   else if (above > 0) shell.navigateBack(above).catch(() => {})
 }
 

@@ -1,8 +1,9 @@
 // @vitest-environment happy-dom
-import { nextTick } from 'vue'
+import { defineComponent, h, nextTick, ref } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { placeOnPage } from '@/testing/openPage'
 import type { RewardRecord } from '@/types/reward'
+import CustomModal from '../ui/CustomModal.vue'
 import RewardReceivedFx from './RewardReceivedFx.vue'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -11,12 +12,17 @@ afterEach(() => void vi.useRealTimers())
 const tip = (record: Partial<RewardRecord>) => record as RewardRecord
 
 async function celebration() {
-  const { view: { vm }, ...page } = placeOnPage(RewardReceivedFx)
+  const question = ref(false)
+  const fx = ref<InstanceType<typeof RewardReceivedFx>>()
+  const page = placeOnPage(defineComponent(() => () => [
+    h(CustomModal, { visible: question.value, content: '确定要抢该订单吗？' }), h(RewardReceivedFx, { ref: fx }),
+  ]))
   await nextTick()
   const stage = () => document.querySelector<HTMLElement>('.stage')
   return {
     page,
-    show: async (record?: RewardRecord) => { vm.show(record); await nextTick() },
+    question,
+    show: async (record?: RewardRecord) => { fx.value!.show(record); await nextTick() },
     after: (time: number) => vi.advanceTimersByTimeAsync(time),
     text: () => stage()?.textContent?.match(/(?<=收 到 打 赏)(.*)(?=已存入可提现余额 · 点击任意处关闭)/)?.[0],
     tap: async () => {
@@ -62,8 +68,8 @@ test('each tip has its time, a tap cuts it short, and the next waits a moment', 
   expect(text()).toBeUndefined()
 })
 
-test('while nobody sees the page its tips wait', async () => {
-  const { page, show, after, text } = await celebration()
+test('tips wait while nobody sees the page or a question lies over it', async () => {
+  const { page, question, show, after, text } = await celebration()
   await show(tip({ gift_name: '一' }))
   await show(tip({ gift_name: '二' }))
   await after(1000)
@@ -73,5 +79,11 @@ test('while nobody sees the page its tips wait', async () => {
   await after(4199)
   expect(text()).toContain('一')
   await after(1 + 400)
+  expect(text()).toContain('二')
+  question.value = true
+  await after(10_000)
+  expect(text()).toBeUndefined()
+  question.value = false
+  await after(4199)
   expect(text()).toContain('二')
 })
