@@ -2,7 +2,7 @@
 import { orderStatus, type OrderStatus } from '@/types/order'
 import { now, timeText } from '../../desk/clock'
 import { demoGoodsOrders } from './demoGoodsOrders'
-import { demoOrders } from './demoOrders'
+import { demoCompanionOrders } from './demoCompanionOrders'
 import { remember } from '../../desk/memory'
 import type { Order } from './record'
 import { refuse } from '../../desk/refusal'
@@ -19,7 +19,7 @@ const ways: Record<'goods' | 'companion', Partial<Record<OrderStatus, OrderStatu
 const AUTO_CLOSE = 30 * 60
 
 const book = remember(() => ({
-  orders: [...demoOrders(), ...demoGoodsOrders()].sort((one, other) => one.times[unpaid]! - other.times[unpaid]!),
+  orders: [...demoCompanionOrders(), ...demoGoodsOrders()].sort((one, other) => one.times[unpaid]! - other.times[unpaid]!),
 }))
 
 export function enter<Placed extends Order>(order: Placed): Placed {

@@ -1,4 +1,4 @@
-/** What members had ordered before the shop opened. */
+/** Whose company members had ordered before the shop opened. */
 import { orderStatus } from '@/types/order'
 import { now } from '../../desk/clock'
 import { allMembers } from '../member/members'
@@ -35,7 +35,7 @@ const rows: Row[] = [
 ]
 
 /** Paid for at once and taken soon; numbered from 1. */
-export const demoOrders = (): Order[] => rows.map(({ minutesAgo, buyer, dailian_id = 0, completed, ...wish }, i) => {
+export const demoCompanionOrders = (): Order[] => rows.map(({ minutesAgo, buyer, dailian_id = 0, completed, ...wish }, i) => {
   const order = newCompanionOrder({ ...wish, member_id: allMembers().find(({ nickname }) => nickname === buyer)!.member_id })
   const paid_at = now() - minutesAgo * 60
   return {
