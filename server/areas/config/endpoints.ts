@@ -20,11 +20,11 @@ const tab = (id: string, text: string, name: string, wap_url: string, icon: stri
   id, text, link: { name, title: text, wap_url, parent: 'MALL_LINK' },
   icon_type: 'icon', selected_icon_type: 'icon',
   iconPath: `icondiy icon-system-${icon}-line`, selectedIconPath: `icondiy icon-system-${icon}-fill`,
-  style: glyph('#666666'), selected_style: glyph('#F4391c'),
+  style: glyph('#666666'), selected_style: glyph('#DC3319'),
 })
 
 const bottomNav: TabBar = {
-  type: 1, theme: 'default', backgroundColor: '#FFFFFF', textColor: '#666666', textHoverColor: '#F4391c',
+  type: 1, theme: 'default', backgroundColor: '#FFFFFF', textColor: '#666666', textHoverColor: '#DC3319',
   list: [
     tab('home', '首页', 'INDEX', '/pages/index/index', 'home-5'),
     tab('category', '分类', 'SHOP_CATEGORY', '/pages/goods/category', 'apps-2'),

@@ -1,3 +1,9 @@
+/** One colour, as the shop writes it; undefined for any other text, which might paint more than its place. */
+export function readColour(text: unknown): string | undefined {
+  const colour = typeof text === 'string' ? text.trim() : ''
+  return /^(#[\da-f]{3,8}|[a-z]+|(rgb|hsl)a?\([\d\s.,%/]+\))$/i.test(colour) ? colour : undefined
+}
+
 /** Mixes two colours of six hexadecimal digits; a ratio of 0 gives the first, 1 the second. */
 export function colourBlend(colour1: string, colour2: string, ratio: number): string {
   const share = Math.min(1, Math.max(0, ratio))
@@ -19,3 +25,23 @@ export function lightenDarkenColor(colour: string, amount: number): string {
 }
 
 const channel = (colour: string, at: number) => Number.parseInt(colour.slice(at, at + 2), 16)
+
+/** The first colour, darkened until it can be read on the second, or the second on it. */
+export function readableColour(colour: string, beside: string): string {
+  let readable = colour
+  for (let black = 0.02; contrast(readable, beside) < 4.5 && black < 1; black += 0.02) readable = colourBlend(colour, '#000000', black)
+  return readable
+}
+
+function contrast(colour1: string, colour2: string): number {
+  const [darker, lighter] = [luminance(colour1), luminance(colour2)].sort((a, b) => a - b) as [number, number]
+  return (lighter + 0.05) / (darker + 0.05)
+}
+
+function luminance(colour: string): number {
+  const [red, green, blue] = [1, 3, 5].map(at => {
+    const share = channel(colour, at) / 255
+    return share <= 0.04045 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4
+  }) as [number, number, number]
+  return 0.2126 * red + 0.7152 * green + 0.0722 * blue
+}

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { readColour, readableColour } from './colour'
 import { styleVariables } from './theme'
 import { defaultTheme, themeTable } from './themes'
 
@@ -11,4 +12,18 @@ test('a theme becomes style variables, its groups laid flat, with five light ton
 
 test('a measured navigation tells its height', () => {
   expect(styleVariables(themeTable.black!, '50px')).toMatch(/^--base-color:#222222;--base-help-color:#FFFFFF;--tab-bar-height:50px;--name:/)
+})
+
+test.each([
+  ['#19C650', '#FFFFFF', '#118736'],
+  ['#FFD009', '#303133', '#FFD009'],
+])('%s beside %s is drawn as %s, so that it can be read', (colour, beside, readable) => {
+  expect(readableColour(colour, beside)).toBe(readable)
+})
+
+test.each([
+  ['#F4391c', true], ['rgba(252, 82, 39, .5)', true], ['transparent', true], ['', false], [undefined, false],
+  ['red, 0 0 0 9999px red', false], ['url(//a.example/x.png)', false], ['var(--text)', false], ['rgb(0,0,0),url(x)', false],
+])('%j is one colour: %s', (text, is) => {
+  expect(readColour(text)).toBe(is ? text : undefined)
 })

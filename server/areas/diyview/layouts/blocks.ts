@@ -43,8 +43,8 @@ export const glyph = (icon: string, ...colours: string[]): { icon: string, style
 export const title = (text: string, subtitle: string, link: DiyLink, fields: Partial<DiyTextEntry> = {}) => widget<DiyTextEntry>('Text', {
   style: 'style-12', text, fontSize: 17, fontWeight: 600, textColor: '#303133', componentAngle: 'right',
   margin: { top: 8, bottom: 6, both: 12 },
-  subTitle: { text: subtitle, color: '#909399', fontSize: 12 },
-  more: { isShow: true, text: '更多', color: '#909399', link },
+  subTitle: { text: subtitle, color: '#6b6e74', fontSize: 12 },
+  more: { isShow: true, text: '更多', color: '#6b6e74', link },
   ...fields,
 })
 
@@ -52,5 +52,5 @@ type NavEntry = NonNullable<DiyGraphicNavEntry['list']>[number]
 
 export const navEntry = (name: string, link: DiyLink, mark = ''): NavEntry => ({
   title: link.title, link, iconType: 'img', imageUrl: `upload/nav/${name}.png`,
-  label: { control: mark !== '', text: mark, textColor: '#ffffff', bgColorStart: '#ff8a5c', bgColorEnd: '#f4391c' },
+  label: { control: mark !== '', text: mark, textColor: '#ffffff', bgColorStart: '#e0502c', bgColorEnd: '#d23118' },
 })
