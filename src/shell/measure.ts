@@ -6,6 +6,10 @@ export function rectOf(element: Element | null | undefined): DOMRect | undefined
   return rect && (rect.width || rect.height) ? rect : undefined
 }
 
+/** How far an element that floats on a page reaches up from the page's foot, in px. */
+export const reachOf = (element: Element): number =>
+  element.closest('[data-page]')!.getBoundingClientRect().bottom - element.getBoundingClientRect().top
+
 /** Scales an element and leaves it there. */
 export function scaleElement(element: Element | null | undefined, scale: number, duration: number): void {
   element?.animate?.({ transform: `scale(${scale})` }, { duration, easing: 'ease', fill: 'forwards' })
@@ -35,6 +39,16 @@ export const onSight = scriptable('onSight', (element: Element, listener: () => 
   const observer = new IntersectionObserver(entries => {
     if (entries.at(-1)!.isIntersecting) listener()
   })
+  observer.observe(element)
+  return () => observer.disconnect()
+})
+
+/** Tells whether an element is within a screen of what its page shows, now and whenever that changes; gives what ends it. */
+export const onNearness = scriptable('onNearness', (element: Element, listener: (near: boolean) => void): () => void => {
+  const observer = new IntersectionObserver(
+    entries => listener(entries.at(-1)!.isIntersecting),
+    { root: element.closest('[data-page]'), rootMargin: '100% 0px' },
+  )
   observer.observe(element)
   return () => observer.disconnect()
 })

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { mount } from '@vue/test-utils'
-import { defineComponent, h, ref } from 'vue'
+import { defineComponent, h, nextTick, shallowRef } from 'vue'
 import { expect, test } from 'vitest'
 import { pageKey, type Page } from '@/shell/page'
 import { useStickyHead } from './diyGroup'
@@ -9,13 +9,13 @@ type HeadName = Parameters<typeof useStickyHead>[0]
 
 /** A bar of a page, by its height and its place in the layout. */
 function bar(page: Page, name: HeadName, height: number, moduleIndex?: number) {
-  const element = { getBoundingClientRect: () => ({ width: 390, height }) } as HTMLElement
+  const element = shallowRef<HTMLElement | null>({ getBoundingClientRect: () => ({ width: 390, height }) } as HTMLElement)
   let head!: ReturnType<typeof useStickyHead>
   const drawn = mount(defineComponent(() => {
-    head = useStickyHead(name, ref(element), moduleIndex)
+    head = useStickyHead(name, element, moduleIndex)
     return () => h('i')
   }), { global: { provide: { [pageKey as symbol]: page } } })
-  return { drawn, get top() { return head.top.value }, get height() { return head.height.value } }
+  return { drawn, element, get top() { return head.top.value }, get height() { return head.height.value } }
 }
 
 test.each([
@@ -34,6 +34,22 @@ test.each([
 
   nav.drawn.unmount()
   expect(goods.top).toBe(90)
+})
+
+test('each list has a row of its own, which counts while it is drawn', async () => {
+  globalThis.shellScript = { onSizeChange: () => () => {} }
+  const page = {} as Page
+  const [first, second] = [bar(page, 'diyManyGoodsList', 44, 1), bar(page, 'diyManyGoodsList', 60, 2)]
+  const search = bar(page, 'diySearch', 50)
+  expect([first.height, second.height, first.top, second.top]).toEqual([44, 60, 50, 50])
+
+  const { value: drawn } = search.element
+  search.element.value = null
+  await nextTick()
+  expect(first.top).toBe(0)
+  search.element.value = drawn
+  await nextTick()
+  expect(first.top).toBe(50)
 })
 
 test('each page has bars of its own', () => {

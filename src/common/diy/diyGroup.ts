@@ -1,21 +1,26 @@
-/** What the parts of one page tell each other: which widgets show, and the bars that stay at its top. */
-import { computed, onBeforeUnmount, onMounted, reactive, ref, type Ref } from 'vue'
-import { onSizeChange, rectOf } from '@/shell/measure'
+/** What the parts of one page tell each other: which widgets show, and what stays on the screen while the page scrolls. */
+import { computed, reactive, watch, type Ref } from 'vue'
+import { onSizeChange, reachOf, rectOf } from '@/shell/measure'
 import { currentPage, type Page } from '@/shell/page'
 
-type HeadName = 'qxNavbar' | 'diyIndexPage' | 'diySearch' | 'diyManyGoodsList'
-
-interface Head {
-  /** Height in px. */
+interface Measured {
+  /** In px. */
   originalVal: number
+}
+
+/** A bar at the page's top. */
+interface Head extends Measured {
+  readonly name: 'qxNavbar' | 'diyIndexPage' | 'diySearch' | 'diyManyGoodsList'
   /** Its place in the layout. */
-  moduleIndex?: number
+  readonly moduleIndex?: number
 }
 
 interface DiyGroup {
   /** Only widgets of these kinds show; all when it is empty. */
   diyGroupShowModule: readonly string[]
-  diyGroupPositionObj: Partial<Record<HeadName, Head>>
+  diyGroupPositionObj: Set<Head>
+  /** What floats in the lower corners, by how far it reaches up. */
+  floats: Set<Measured>
 }
 
 const groups = new WeakMap<Page, DiyGroup>()
@@ -24,43 +29,54 @@ export function useDiyGroup(): DiyGroup {
   const page = currentPage()
   const known = page && groups.get(page)
   if (known) return known
-  const group = reactive<DiyGroup>({ diyGroupShowModule: [], diyGroupPositionObj: {} })
+  const group = reactive<DiyGroup>({ diyGroupShowModule: [], diyGroupPositionObj: new Set(), floats: new Set() })
   if (page) groups.set(page, group)
   return group
 }
+
+type Size = Record<'width' | 'height', number>
+type Drawn = Readonly<Ref<HTMLElement | null>>
 
 /**
  * Registers a bar that stays at the page's top. `top` is how far below it the bar stands, right under those before it,
  * and `height` the room it takes; both in px.
  */
-export function useStickyHead(name: HeadName, element: Readonly<Ref<HTMLElement | null>>, moduleIndex?: number) {
+export function useStickyHead(name: Head['name'], element: Drawn, moduleIndex?: number) {
   const heads = useDiyGroup().diyGroupPositionObj
-  const height = ref(0)
-
-  function register(measured: number) {
-    height.value = measured
-    heads[name] = { originalVal: measured, moduleIndex }
+  const head = reactive<Head>({ name, moduleIndex, originalVal: 0 })
+  register(heads, head, element, ({ height }) => height)
+  return {
+    height: computed(() => head.originalVal),
+    top: computed(() => [...heads].filter(other => standsAbove(other, head)).reduce((sum, other) => sum + other.originalVal, 0)),
   }
-  let stop: (() => void) | undefined
-  onMounted(() => {
-    register(rectOf(element.value)?.height ?? 0)
-    // A page that is covered has no heights yet.
-    if (element.value) stop = onSizeChange(element.value, size => register(size.height))
-  })
-  onBeforeUnmount(() => {
-    stop?.()
-    delete heads[name]
-  })
-
-  const top = computed(() => (Object.keys(heads) as HeadName[])
-    .filter(other => other !== name && standsAbove(other, name, heads))
-    .reduce((sum, other) => sum + heads[other]!.originalVal, 0))
-  return { height, top }
 }
 
-function standsAbove(other: HeadName, name: HeadName, { diySearch, diyIndexPage }: DiyGroup['diyGroupPositionObj']): boolean {
-  if (other === 'qxNavbar' || name === 'diyManyGoodsList') return true
-  if (name === 'qxNavbar' || other === 'diyManyGoodsList') return false
-  const searchBelowTabs = (diySearch?.moduleIndex ?? 0) > (diyIndexPage?.moduleIndex ?? 0)
-  return (other === 'diyIndexPage') === searchBelowTabs
+function standsAbove(other: Head, head: Head): boolean {
+  if (other.name === head.name) return false
+  if (other.name === 'qxNavbar' || head.name === 'diyManyGoodsList') return true
+  if (head.name === 'qxNavbar' || other.name === 'diyManyGoodsList') return false
+  const [search, tabs] = other.name === 'diySearch' ? [other, head] : [head, other]
+  return (other === tabs) === ((search.moduleIndex ?? 0) > (tabs.moduleIndex ?? 0))
+}
+
+/** Registers what floats in a lower corner, so that the page can be scrolled clear of it. */
+export function useFloat(element: Drawn): void {
+  register(useDiyGroup().floats, reactive({ originalVal: 0 }), element, (_, drawn) => reachOf(drawn))
+}
+
+/** Keeps the measure of an element for as long as that is drawn. */
+function register<Mark extends Measured>(marks: Set<Mark>, mark: Mark, element: Drawn, measure: (size: Size, drawn: HTMLElement) => number): void {
+  watch(element, (drawn, _, onCleanup) => {
+    if (!drawn) return
+    const renew = (size: Size) => void (mark.originalVal = measure(size, drawn))
+    // A page that is covered has no measures yet.
+    const size = rectOf(drawn)
+    if (size) renew(size)
+    marks.add(mark)
+    const stop = onSizeChange(drawn, renew)
+    onCleanup(() => {
+      stop()
+      marks.delete(mark)
+    })
+  }, { immediate: true, flush: 'post' })
 }

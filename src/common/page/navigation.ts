@@ -101,17 +101,19 @@ function logFailure(operation: string, failure: unknown): void {
   console.error(`[redirectTo] ${operation} failed:`, failure instanceof Error ? failure.message : failure)
 }
 
-/** Follows a link of decoration, adverts or the bottom navigation; one that leads nowhere is ignored. */
-export function diyRedirectTo(link: DiyLink | null | undefined): void {
-  if (!link) return
+/** What a link of decoration, adverts or the bottom navigation does; undefined for one that leads nowhere. */
+export function wayOf(link: DiyLink | null | undefined): (() => void) | undefined {
+  if (!link) return undefined
   const { name, wap_url, appid } = link
-  if (Object.keys(link).length === 1 && !wap_url && !appid && name !== 'MOBILE') return
-  if (wap_url?.includes('http')) return
-  if (appid) openMiniProgram({ appid, page: link.page }).catch(() => showToast({ title: '当前环境无法打开小程序' }))
-  else if (name === 'MOBILE' && !wap_url) makePhoneCall(link.mobile ?? '').catch(() => {})
-  else if (name === 'MEMBER_CONTACT') callShop()
-  else if (wap_url) openAddress(wap_url)
+  if (Object.keys(link).length === 1 && !wap_url && !appid && name !== 'MOBILE') return undefined
+  if (wap_url?.includes('http')) return undefined
+  if (appid) return () => void openMiniProgram({ appid, page: link.page }).catch(() => showToast({ title: '当前环境无法打开小程序' }))
+  if (name === 'MOBILE' && !wap_url) return () => void makePhoneCall(link.mobile ?? '').catch(() => {})
+  if (name === 'MEMBER_CONTACT') return callShop
+  return wap_url ? () => openAddress(wap_url) : undefined
 }
+
+export const diyRedirectTo = (link: DiyLink | null | undefined) => wayOf(link)?.()
 
 function callShop(): void {
   const phone = store.siteInfo?.site_tel

@@ -14,7 +14,7 @@ vi.mock('./widgets', async original => ({
 }))
 vi.mock('@/common/diy/diyGroup', () => ({ useDiyGroup: vi.fn() }))
 
-const group = reactive({ diyGroupShowModule: [] as string[], diyGroupPositionObj: {} })
+const group = reactive({ diyGroupShowModule: [] as string[], diyGroupPositionObj: new Set<never>(), floats: new Set<never>() })
 beforeEach(() => {
   vi.mocked(useDiyGroup).mockReturnValue(group)
   group.diyGroupShowModule = []
@@ -24,16 +24,19 @@ const draw = (entries: (DiyComponentValue | string)[], props = {}) => mount(DiyG
   props: { diyData: { value: entries.map(entry => typeof entry === 'string' ? { componentName: entry } : entry) }, ...props },
 })
 
+const shown = (page: ReturnType<typeof draw>) =>
+  [...page.element.children].filter(band => (band as HTMLElement).style.display !== 'none').map(band => band.textContent).join('')
+
 test('what shows follows the switches of the add-ons and the tabs of the page', async () => {
   setAddonIsExist({ presale: 0, bargain: 1 })
   const page = draw(['Search', 'Presale', 'Bargain', 'Text'])
-  expect(page.text()).toBe('Search1Bargain3Text4')
+  expect(shown(page)).toBe('Search1Bargain3Text4')
   group.diyGroupShowModule = ['Search']
   await page.vm.$nextTick()
-  expect(page.text()).toBe('Search1')
+  expect(shown(page)).toBe('Search1')
   group.diyGroupShowModule = ['null']
   await page.vm.$nextTick()
-  expect(page.text()).toBe('')
+  expect([shown(page), page.text()]).toEqual(['', 'Search1Bargain3Text4'])
 })
 
 test('each widget lies in a band of the layout\'s colour, but for a fixed search bar', () => {
@@ -59,6 +62,20 @@ test('under each notice stands the way to the lottery, for which the page keeps 
   expect(page.findAll('img')).toHaveLength(2)
   await page.get('img').trigger('click')
   expect(page.emitted('lotteryBannerClick')).toHaveLength(1)
+})
+
+test('what is far below the screen waits until it comes near, but for what floats above the page', async () => {
+  const comeNear = new Map<Element, (near: boolean) => void>()
+  globalThis.shellScript = { onNearness: (band: Element, tell: (near: boolean) => void) => (comeNear.set(band, tell), () => {}) }
+  const page = draw([...Array.from({ length: 8 }, () => 'Text'), 'FloatBtn'])
+  expect(page.text()).toBe('Text1Text2Text3Text4Text5Text6FloatBtn9')
+  const seventh = page.element.children[6]!
+  comeNear.get(seventh)!(true)
+  await page.vm.$nextTick()
+  expect(seventh.textContent).toBe('Text7')
+  comeNear.get(seventh)!(false)
+  await page.vm.$nextTick()
+  expect(seventh.textContent).toBe('Text7')
 })
 
 test('orders and tools are left to the member\'s drawer', () => {

@@ -22,7 +22,7 @@ async function show(entry: Partial<DiySearchEntry>, topNavColor?: string, global
 }
 
 test.each([
-  [1, 'input', 'search'], [2, 'input', 'search'], [2, 'img', 'search'], [3, 'button', 'search'], [3, 'img', 'link'],
+  [1, '.words', 'search'], [2, '.words', 'search'], [2, 'img', 'search'], [3, '.button', 'search'], [3, 'img', 'link'],
 ])('in style %d a tap on the %s leads to the %s', async (searchStyle, part, target) => {
   await (await show({ searchStyle })).get(part).trigger('click')
   expect(vi.mocked(redirectTo).mock.calls).toEqual(target === 'search' ? [['/pages_tool/goods/search']] : [])

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
+import type { followable } from '@/common/page/links'
 import { diyRedirectTo } from '@/common/page/navigation'
 import { openLogin } from '@/common/login/session'
 import { setComponentRefresh, setGlobalStoreInfo } from '@/store/state'
@@ -9,7 +10,7 @@ import type { StoreInfo } from '@/types/site'
 import { entryBox, itemBox, useWidgetData, useWidgetLink } from './frame'
 
 vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), diyRedirectTo: vi.fn() }))
-vi.mock('@/common/login/session', () => ({ openLogin: vi.fn() }))
+vi.mock('@/common/login/session', async original => ({ ...await original<object>(), openLogin: vi.fn() }))
 
 test('boxes are round only when the layout says so, and have a shadow or a stroke of its colour', () => {
   const entry = { componentName: 'Text', componentBgColor: 'red', topAroundRadius: 5, elementAngle: 'round', bottomElementAroundRadius: 4 }
@@ -28,13 +29,13 @@ test('a widget loads again with each refresh and store, and only its newest repl
   requests[1]!.resolve('second')
   requests[0]!.resolve('first')
   await flushPromises()
-  expect(widget).toEqual({ data: 'second', loading: false })
+  expect(widget).toMatchObject({ data: 'second', loading: false, failed: false })
 
   setGlobalStoreInfo({ store_id: 7 } as StoreInfo)
   await flushPromises()
   requests[2]!.reject(new Error('offline'))
   await flushPromises()
-  expect(widget).toEqual({ data: 'second', loading: false })
+  expect(widget).toMatchObject({ data: 'second', loading: false, failed: false })
 
   hide()
   setComponentRefresh()
@@ -46,6 +47,26 @@ test('a widget loads again with each refresh and store, and only its newest repl
   expect(requests).toHaveLength(4)
 })
 
+test('a widget offers another try of a first question or a new one, and keeps what it has when a refresh fails', async () => {
+  let answer: string | undefined
+  const { used: widget } = openPage(() => useWidgetData(async () => answer, 'nothing'))
+  expect([widget.loading, widget.failed]).toEqual([true, false])
+  await flushPromises()
+  expect([widget.loading, widget.failed]).toEqual([false, true])
+
+  answer = 'goods'
+  const again = widget.load()
+  expect(widget.loading).toBe(true)
+  await again
+  answer = undefined
+  setComponentRefresh()
+  await flushPromises()
+  expect(widget).toMatchObject({ data: 'goods', loading: false, failed: false })
+
+  await widget.load()
+  expect(widget).toMatchObject({ loading: false, failed: true })
+})
+
 test.each([
   ['pages_tool/member/index', '/pages_tool/order/list', true],
   ['pages_tool/member/index', undefined, false],
@@ -53,6 +74,7 @@ test.each([
 ])('on %s a guest who follows a link to %s logs in first: %s', (route, wap_url, first) => {
   vi.mocked(openLogin).mockClear()
   vi.mocked(diyRedirectTo).mockClear()
-  openPage(useWidgetLink, { route }).used({ name: 'MOBILE', wap_url })
+  const link = openPage(useWidgetLink, { route }).used({ name: 'MOBILE', wap_url }) as ReturnType<typeof followable>
+  link.onClick(new Event('click'))
   expect([openLogin, diyRedirectTo].map(way => vi.mocked(way).mock.calls.length)).toEqual(first ? [1, 0] : [0, 1])
 })

@@ -2,18 +2,21 @@
  * What the widgets of decorated pages share. A widget is one file here, named after its kind, and draws its entry of the layout:
  *
  *     const { value } = defineProps<{ value: DiyArticleEntry }>()
- *     const articles = useWidgetData(() => fetchArticles(value), [])
- *     const follow = useWidgetLink()
+ *     const articles = useWidgetData(() => ask('/api/article/lists', { ... }, { quiet: true }), [])
  *
- *     <WidgetPlaceholder :loading="articles.loading" picture="left">
+ *     <WidgetPlaceholder :of="articles" picture="left">
  *       <div :style="entryBox(value)">
- *         <a v-for="article in articles.data" :style="itemBox(value)" @click="follow(article.link)">
+ *         <a v-for="article in articles.data" :style="itemBox(value)" v-bind="linkTo(article.link)">
+ *           <img :src="img(article.cover_img)" alt="" loading="lazy">
  *
- * The dispatcher has already drawn the band around it. What the layout says goes into styles as single values.
+ * The dispatcher has already drawn the band around it, once that is near the screen. Lengths of the layout are read by `units`,
+ * colours that don't stand alone in their style by `readColour`.
  */
-import { reactive, watch, type CSSProperties } from 'vue'
-import { diyRedirectTo, tabRouteMatch } from '@/common/page/navigation'
+import { inject, reactive, ref, watch, type CSSProperties, type InjectionKey, type Ref } from 'vue'
 import { openLogin } from '@/common/login/session'
+import { linkTo } from '@/common/page/links'
+import { diyRedirectTo, tabRouteMatch } from '@/common/page/navigation'
+import { readColour } from '@/common/theme/colour'
 import { usePage } from '@/shell/page'
 import { rpx } from '@/shell/system'
 import { store } from '@/store/state'
@@ -46,42 +49,63 @@ export const itemBox = (entry: DiyComponentValue): CSSProperties => ({
 })
 
 export function ornamentStyle({ type, color }: DiyOrnament = {}): CSSProperties {
-  if (type === 'shadow') return { boxShadow: `0 0 ${rpx(10)} ${color}` }
+  if (type === 'shadow') return { boxShadow: `0 0 ${rpx(10)} ${readColour(color) ?? 'transparent'}` }
   return type === 'stroke' ? { borderWidth: rpx(2), borderStyle: 'solid', borderColor: color } : {}
 }
 
-/** Follows links of the layout. On the member centre guests log in first. */
+/** Makes links of what the layout leads to, as `linkTo` does. On the member centre guests log in first. */
 export function useWidgetLink() {
   const page = usePage()
-  return (link: DiyLink | null | undefined) => {
+  return (link: DiyLink | null | undefined) => linkTo(link, () => {
     if (link?.wap_url && !store.token && tabRouteMatch('/pages_tool/member/index', page.route)) openLogin(link.wap_url)
     else diyRedirectTo(link)
-  }
+  })
+}
+
+/** Whether the widget's band is near the screen. */
+export const bandKey: InjectionKey<Readonly<Ref<boolean>>> = Symbol('band')
+
+export interface WidgetData<Data> {
+  data: Data
+  loading: boolean
+  failed: boolean
+  load: () => Promise<void>
 }
 
 /**
  * What a widget shows of the shop: fetched when it is created, and again when its page is refreshed or another store is chosen.
- * A `fetch` that fails leaves what was there. `loading` is true until the first one has ended.
+ * A refresh that yields nothing leaves what was there. `load` is for a new question (a tab, a login) and for another try; it
+ * leaves what was there until it ends. `WidgetPlaceholder` shows that the first answer is on its way, or that there is none.
  */
-export function useWidgetData<Data>(fetch: () => Promise<Data>, initial: Data) {
+export function useWidgetData<Data>(fetch: () => Promise<Data | undefined>, initial: Data): WidgetData<Data> {
   const page = usePage()
-  const state = reactive({ data: initial, loading: true }) as { data: Data, loading: boolean }
+  const near = inject(bandKey, ref(true))
+  const state = reactive({ data: initial, loading: true, failed: false, load }) as WidgetData<Data>
   let turn = 0
+  let answered = false
 
   async function load(): Promise<void> {
+    answered = false
+    state.loading ||= state.failed
+    await refresh()
+  }
+
+  async function refresh(): Promise<void> {
     const mine = ++turn
     const fresh = await fetch().catch(() => undefined)
     if (mine !== turn) return
     if (fresh !== undefined) state.data = fresh
+    answered ||= fresh !== undefined
+    state.failed = !answered
     state.loading = false
   }
 
-  // A page that is covered catches up when it is seen again.
+  // What is covered or far from the screen catches up when it can be seen again.
   let occasion = ''
   watch(() => {
-    if (page.shown) occasion = `${store.componentRefresh} ${store.globalStoreInfo?.store_id}`
+    if (page.shown && near.value) occasion = `${store.componentRefresh} ${store.globalStoreInfo?.store_id}`
     return occasion
-  }, load, { immediate: true })
+  }, refresh, { immediate: true })
 
   return state
 }

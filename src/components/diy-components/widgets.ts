@@ -40,8 +40,9 @@ const others = import.meta.glob<Component>(
   { import: 'default' },
 )
 
-/** Null for one whose code couldn't be had. */
+/** Null for one whose code couldn't be had, or hasn't come for so long that the page goes on without it. */
 const loaded = shallowReactive(new Map<string, Component | null>())
+const PATIENCE = 4000
 
 export const addonOf = (kind: string) => kinds[kind]?.[1]
 
@@ -52,13 +53,16 @@ export function widgetOf(kind: string): Component | null | undefined {
   return everyday[file] ?? (others[file] ? loaded.get(file) : null)
 }
 
-/** Sends for the code of these kinds; what failed before is tried again. */
+/** Sends for the code of these kinds; what is missing is sent for again. */
 export function loadWidgets(wanted: readonly string[]): void {
   for (const kind of new Set(wanted)) {
     const file = `./${kinds[kind]?.[0]}.vue`
     const load = others[file]
     if (!load || loaded.get(file)) continue
-    loaded.delete(file)
-    load().then(widget => loaded.set(file, widget), () => loaded.set(file, null))
+    const patience = setTimeout(() => loaded.set(file, null), PATIENCE)
+    void load().catch(() => null).then(widget => {
+      clearTimeout(patience)
+      loaded.set(file, widget)
+    })
   }
 }

@@ -35,7 +35,7 @@ test('several turn, as high as the one in view; one whose link is empty or unrea
   const view = await show(adverts('{"wap_url":', '', '{"wap_url":"/c"}'))
   expect(view.findAll('img').map(picture => picture.attributes('src'))).toEqual(['/0.jpg', '/1.jpg', '/2.jpg'])
   for (const picture of view.findAll('img')) await picture.trigger('click')
-  expect(vi.mocked(diyRedirectTo).mock.calls).toEqual([[undefined], [undefined], [{ wap_url: '/c' }]])
+  expect(vi.mocked(diyRedirectTo).mock.calls).toEqual([[{ wap_url: '/c' }]])
 
   const carousel = view.getComponent({ name: 'van-swipe' })
   expect(carousel.attributes('style')).toContain('aspect-ratio: 3')

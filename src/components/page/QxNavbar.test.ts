@@ -20,7 +20,7 @@ test.each([
   [{ topNavColor: 'red', topNavBg: true }, '0', 'transparent'],
   [{ topNavColor: 'red', topNavBg: true }, 1, 'red'],
 ])('with %j and scrolled by %s its ground is %s', (data, scrollTop, ground) => {
-  expect(place({ data, scrollTop }).get('header').attributes('style')).toContain(`background: ${ground}`)
+  expect(place({ data, scrollTop }).get('header').attributes('style')).toContain(`background-color: ${ground}`)
 })
 
 test.each([

@@ -1,0 +1,33 @@
+/** What leads somewhere can be followed by finger, by key and by voice, whatever element it is. */
+import type { DiyLink } from '@/types/navigation'
+import { img } from '../images'
+import { pageTitle } from '../lang'
+import { diyRedirectTo, normalizePageRoute, rewriteLegacyTabUrl, wayOf } from './navigation'
+
+/** Makes a link of an element: `<span v-bind="followable(open)">`. One within another is followed alone. */
+export const followable = (follow: () => void) => ({
+  role: 'link',
+  tabindex: 0,
+  onClick(event: Event) {
+    event.stopPropagation()
+    follow()
+  },
+  onKeydown(event: KeyboardEvent) {
+    if (event.key !== 'Enter') return
+    event.stopPropagation();
+    (event.currentTarget as HTMLElement).click()
+  },
+})
+
+type Link = DiyLink | null | undefined
+
+/** The same for a link of the shop; an element whose link leads nowhere stays as it is. */
+export const linkTo = (link: Link, follow = diyRedirectTo) => wayOf(link) ? followable(() => follow(link)) : {}
+
+/** What a link without words is called: by the shop, or else as the page that it opens. */
+export const linkName = (link: Link) =>
+  link?.title || pageTitle(normalizePageRoute(rewriteLegacyTabUrl(link?.wap_url ?? ''))) || ''
+
+/** A picture of the shop that may lead somewhere: `<img v-bind="linkedPicture(advert)">`. */
+export const linkedPicture = ({ imageUrl, link }: { imageUrl?: string, link?: Link }) =>
+  ({ src: img(imageUrl), alt: wayOf(link) ? linkName(link) : '', ...linkTo(link) })
