@@ -2,6 +2,7 @@
 import { drawAdvert } from './advert'
 import { drawArticle } from './article'
 import { drawAvatar } from './avatar'
+import { drawCode } from './code'
 import { drawBrand, drawNavigation } from './emblem'
 import { drawGame } from './game'
 import { drawGift } from './gift'
@@ -24,6 +25,7 @@ const genres: Record<string, Genre> = {
   article: plain,
   avatar: { draw: drawAvatar, width: 400, height: 400 },
   brand: { draw: drawBrand, width: 300, height: 300 },
+  code: { draw: drawCode, width: 300, height: 300 },
   game: { draw: drawGame, width: 600, height: 800 },
   gift: { draw: drawGift, width: 300, height: 300 },
   goods: { draw: drawGoods, width: 800, height: 800 },

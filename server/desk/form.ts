@@ -34,6 +34,15 @@ export class Form<Fields = Record<string, unknown>> {
     return Number(this.text(name)) || 0
   }
 
+  /** The record that a field holds as JSON text. */
+  json(name: Name<Fields>): Record<string, unknown> {
+    try {
+      return Object(JSON.parse(this.text(name)))
+    } catch {
+      return refuse('请求格式有误')
+    }
+  }
+
   /** The one of these records that a field names, such as `order_id`. */
   pick<Key extends Name<Fields>, Item extends Record<Key, string | number>>(name: Key, items: readonly Item[]): Item {
     return items.find(item => String(item[name]) === this.text(name)) ?? refuse('内容不存在或已删除')

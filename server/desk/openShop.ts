@@ -9,7 +9,7 @@ import { controlPage } from './controlPage'
 import { controls, glances } from './controls'
 import { strike } from './faults'
 import { Form } from './form'
-import { pictureAt } from '../areas/upload/pictures'
+import { pictureAt, type Picture } from '../areas/upload/pictures'
 import { Refusal } from './refusal'
 import { answer, type Envelope } from './shop'
 import { connect, hangUp } from './sockets'
@@ -82,10 +82,7 @@ async function serve(request: IncomingMessage, response: ServerResponse, client:
   // Links that members share name the client's web address, which is this one with "/h5" behind it.
   if (path.startsWith('/h5/')) return response.writeHead(302, { location: `/${url.pathname.slice(4).replace(/^\/+/, '')}${url.search}` }).end()
   if (forShop) return sendReply(request, response, await answer(path, read))
-  if (path.startsWith('/upload/')) {
-    const { type, bytes } = await pictureAt(path.slice(1))
-    return send(request, response, 200, { ...anyOrigin, 'content-type': type, 'cache-control': 'public, max-age=3600' }, bytes)
-  }
+  if (path.startsWith('/upload/')) return sendFile(request, response, await pictureAt(path.slice(1)))
   return client(path)
 }
 
@@ -111,6 +108,16 @@ const anyOrigin = { 'access-control-allow-origin': '*' }
 
 function sendReply(request: IncomingMessage, response: ServerResponse, { status, envelope }: Envelope) {
   send(request, response, status, { ...anyOrigin, 'content-type': 'application/json; charset=utf-8' }, JSON.stringify(envelope))
+}
+
+function sendFile(request: IncomingMessage, response: ServerResponse, { type, bytes }: Picture) {
+  const headers = { ...anyOrigin, 'content-type': type, 'cache-control': 'public, max-age=3600' }
+  // iPhones play only films that come piece by piece.
+  const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(request.headers.range ?? '') ?? []
+  const piece = from && typeof bytes !== 'string' ? bytes.subarray(Number(from), to ? Number(to) + 1 : undefined) : ''
+  if (!piece.length) return send(request, response, 200, headers, bytes)
+  const range = `bytes ${from}-${Number(from) + piece.length - 1}/${bytes.length}`
+  send(request, response, 206, { ...headers, 'content-range': range }, piece)
 }
 
 function send(request: IncomingMessage, response: ServerResponse, status: number, headers: Record<string, string>, body: string | Buffer) {

@@ -76,6 +76,15 @@ describe('the client', () => {
   })
 })
 
+it.each([
+  ['bytes=0-1', 'bytes 0-1/62836', 2],
+  ['bytes=62830-', 'bytes 62830-62835/62836', 6],
+  ['bytes=70000-', null, 62836],
+])('of a film as much as "%s" asks for is sent', async (range, told, length) => {
+  const film = await fetch(`${shop.address}/upload/video/headset.mp4`, { headers: { range } })
+  expect([film.status, film.headers.get('content-range'), (await film.arrayBuffer()).byteLength]).toEqual([told ? 206 : 200, told, length])
+})
+
 describe('an uploaded picture', () => {
   const png = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64')
   const upload = async (bytes: Buffer) => {

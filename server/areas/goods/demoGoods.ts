@@ -8,11 +8,16 @@ const discount = (percent: number, hours: number) => ({ percent, until: now() + 
 export const demoGoods = (): Goods[] => Object.entries(listings()).flatMap(([shelf, goods]) =>
   Object.entries(goods).map(([id, listing]) => newGoods({ goods_id: Number(id), category_id: shelves[shelf as keyof typeof shelves], ...listing })))
 
+const table = (...rows: string[]) => `<table border="1"><tr><td>${
+  rows.map(row => row.replaceAll(',', '</td><td>')).join('</td></tr><tr><td>')
+}</td></tr></table>`
+
 const listings = (): Record<keyof typeof shelves, Record<number, Listing>> => ({
   数码外设: {
     101: {
       goods_name: '夜航 N1 头戴式游戏耳机', introduction: '50 mm 大振膜，听声辨位更清楚；戴一晚也不夹头', label_name: '店长推荐',
-      price: 129_00, market: 199_00, for_members: true, commission: 5, sale_num: 2386, pictures: ['headset-400x400', 'headset-black', 'headset-white'],
+      price: 129_00, market: 199_00, for_members: true, for_players: true, commission: 5, sale_num: 2386, video_url: 'upload/video/headset.mp4',
+      pictures: ['headset-400x400', 'headset-black', 'headset-white'],
       specs: { 颜色: { 珊瑚白: 'headset-400x400', 曜石黑: 'headset-black' } }, surcharges: { 曜石黑: 10_00 },
       attributes: { 品牌: '夜航', 连接方式: '2.4G 无线、蓝牙 5.3、3.5 mm 有线', 续航: '约 40 小时', 重量: '268 g', 麦克风: '可拆卸，带降噪', 适用: '电脑、手机、掌机' },
       story: [
@@ -87,9 +92,13 @@ const listings = (): Record<keyof typeof shelves, Record<number, Listing>> => ({
   潮流穿搭: {
     141: {
       goods_name: '游伴俱乐部连帽卫衣', introduction: '420 g 重磅棉，男女同款', price: 159_00, market: 239_00, for_members: true, commission: 8, sale_num: 1106,
-      pictures: ['hoodie-600x800', 'hoodie-black-600x800', 'hoodie-pink-600x800'],
-      specs: { 颜色: { 月白: 'hoodie-600x800', 墨黑: 'hoodie-black-600x800', 樱粉: 'hoodie-pink-600x800' }, 尺码: ['S', 'M', 'L', 'XL'] },
+      pictures: ['hoodie', 'hoodie-black-600x800', 'hoodie-pink-600x800'],
+      specs: { 颜色: { 月白: 'hoodie', 墨黑: 'hoodie-black-600x800', 樱粉: 'hoodie-pink-600x800' }, 尺码: ['S', 'M', 'L', 'XL'] },
       fewer: { XL: 0, 樱粉: 3 }, attributes: { 面料: '棉 80%、聚酯纤维 20%', 版型: '宽松' },
+      story: ['重磅棉，越洗越软。胸口的徽章是俱乐部成员自己画的。', 'hoodie-pink-750x900', '手工测量，误差 1 至 3 cm：', table(
+        '尺码,衣长,胸围,肩宽,袖长,建议身高,建议体重', 'S,66 cm,112 cm,52 cm,57 cm,155–165 cm,45–55 kg', 'M,69 cm,116 cm,54 cm,59 cm,165–172 cm,55–65 kg',
+        'L,72 cm,120 cm,56 cm,61 cm,172–180 cm,65–75 kg', 'XL,75 cm,124 cm,58 cm,63 cm,180–188 cm,75–88 kg',
+      )],
     },
     142: {
       goods_name: '云步老爹鞋', introduction: '增高 4 cm，走一天也不累', price: 219_00, discount: discount(75, 72), sale_num: 588, unit: '双', pictures: ['sneakers-white', 'sneakers-black'],

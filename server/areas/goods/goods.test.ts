@@ -1,3 +1,5 @@
+import { Resvg } from '@resvg/resvg-js'
+import readCode from 'jsqr'
 import { afterAll, beforeEach, describe, expect, it } from 'vitest'
 import type { CartLine } from '@/types/cart'
 import type { Favourite, Footprint, GoodsPage, GoodsReply } from '@/types/goods'
@@ -100,4 +102,15 @@ it('favourites and footprints are the member\'s own', async () => {
   expect((await marks(token))[0]).toBe(1)
   await shop.post('/api/goodscollect/delete', { token, goods_id: 131 })
   expect((await marks(token))[0]).toBe(0)
+})
+
+it('a poster\'s code leads to the goods by way of who shares it', async () => {
+  const poster = (page: string) => shop.post<{ path: string }>('/api/goods/poster', { page, qrcode_param: '{"goods_id":"101","source_member":1001}' })
+  const { data } = await poster('/pages_tool/goods/detail')
+  const png = Buffer.from(await (await fetch(`${shop.address}/${data.path}`)).arrayBuffer()).toString('base64')
+  const { pixels, width, height } = new Resvg(
+    `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="1125"><image href="data:image/png;base64,${png}"/></svg>`).render()
+  expect(readCode(new Uint8ClampedArray(pixels), width, height)?.data)
+    .toBe(`${shop.address}/h5/pages_tool/goods/detail?goods_id=101&source_member=1001`)
+  expect(await poster('@elsewhere.example/')).toMatchObject({ code: -1 })
 })

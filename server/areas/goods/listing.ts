@@ -22,6 +22,8 @@ export interface Goods {
   /** The escort who offers it; 0 for the shop itself. */
   dailian_id: number
   images: string[]
+  /** A path; empty for none. */
+  video_url: string
   /** Rich text. */
   content: string
   /** Several values of one are joined by "、". */
@@ -33,6 +35,8 @@ export interface Goods {
   market: number
   /** Per cent of the price, until a time in seconds. */
   discount: { percent: number, until: number }
+  /** Its page invites to the players' group. */
+  for_players: boolean
   /** Levels with a discount have it here. */
   for_members: boolean
   /** Per cent of the price, for the distributor who brings the buyer. */
@@ -54,7 +58,7 @@ export interface Goods {
 }
 
 const usual = {
-  introduction: '', label_name: '', goods_class: 1, dailian_id: 0, attributes: {}, market: 0, discount: { percent: 100, until: 0 }, for_members: false,
+  introduction: '', label_name: '', goods_class: 1, dailian_id: 0, attributes: {}, market: 0, discount: { percent: 100, until: 0 }, video_url: '', for_members: false, for_players: false,
   commission: 0, unit: '件', min_buy: 0, max_buy: 0, limit_type: 1, on_sale: true, sale_num: 0, clicks: 0, form_id: 0,
 } satisfies Partial<Goods>
 
@@ -64,7 +68,7 @@ export interface Listing extends Partial<Omit<Goods, 'images' | 'specs' | 'skus'
   price: number
   /** Names of the shop's pictures of goods, the main one first. */
   pictures?: string[]
-  /** Paragraphs, with names of pictures between them; by itself the introduction and all pictures. */
+  /** Paragraphs and tables, with names of pictures between them; by itself the introduction and all pictures. */
   story?: string[]
   /** The values of each group, or the values and their pictures. */
   specs?: Record<string, string[] | Record<string, string>>
@@ -101,4 +105,7 @@ export function newGoods(listing: Listing & { goods_id: number, category_id: num
 
 const pathOf = (picture: string) => `upload/goods/${picture}.jpg`
 
-const paragraph = (text: string) => `<p>${/^[\w-]+$/.test(text) ? `<img src="${pathOf(text)}">` : text}</p>`
+function paragraph(text: string) {
+  if (/^[\w-]+$/.test(text)) return `<p><img src="${pathOf(text)}"></p>`
+  return text.startsWith('<table') ? text : `<p>${text}</p>`
+}

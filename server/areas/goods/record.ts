@@ -42,17 +42,21 @@ export function recordOf(ware: Ware, visitor?: Account): GoodsReply {
     purchased_num: visitor ? boughtBy(visitor, goods) : 0, is_collect: flag(visitor && favouritesOf(visitor).includes(goods)),
     sku_image: image, sku_images: goods.specs.length ? image : goods.images.join(),
     goods_image_list: goods.images.map(path => ({ pic_spec: /-(\d+)x(\d+)\.\w+$/.exec(path)?.slice(1).join('*') ?? '800*800' })),
-    video_url: '', sku_spec_format: sku.values.length ? JSON.stringify(specsOf(ware)) : '',
+    video_url: goods.video_url, sku_spec_format: sku.values.length ? JSON.stringify(specsOf(ware)) : '',
     goods_attr_format: JSON.stringify(attributesOf(goods)),
     goods_content: goods.content, config: { nav_bar_switch: 0, introduction_color: '#606266' },
     evaluate_config: { evaluate_show: 1, evaluate_audit: 1, evaluate_status: 1 },
     evaluate_list: evaluations.slice(0, 2), evaluate_count: evaluations.length,
-    barrage_show: 1, bundling_list: packagesWith(sku.sku_id), card_info: cardOf(goods),
+    qr_data: goods.for_players ? playersGroup : undefined, barrage_show: 1, bundling_list: packagesWith(sku.sku_id), card_info: cardOf(goods),
     fenxiao_detail: {
       words_account: '佣金', commission_money: moneyText(priceFor(ware) * goods.commission / 100), is_commission_money: visitor?.is_fenxiao ?? 0,
     },
   }
 }
+
+const playersGroup = {
+  qr_state: 1, qr_name: '塔汶玩家群', community_describe: '新品内购、开黑车队，群里先知道', qr_img: 'upload/code/塔汶玩家群.png',
+} as const
 
 /** Each value leads to the SKU that differs from this one in nothing else. */
 const specGroups = ({ goods, sku }: Ware): SpecGroup[] => goods.specs.map(({ name, values }, group) => ({

@@ -1,7 +1,6 @@
 /** What an escort wants to be told of. */
 import type { CategorySwitches, Flag } from '@/types/member'
 import type { Account } from './members'
-import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
 
 const switches = ['escort_order_remind', 'designated_order_remind', 'designated_voice_remind'] as const
@@ -15,16 +14,8 @@ shop.forMember('/api/member/setOrderRemindSwitch', (form, escort) => {
 })
 
 shop.forMember('/api/member/setCategoryVoiceRemind', (form, escort) => {
-  const chosen = Object.entries(categories(form.text('category_voice_remind'))).map(([id, value]) => [id, flag(value)])
+  const chosen = Object.entries(form.json('category_voice_remind')).map(([id, value]) => [id, flag(value)])
   const merged = { ...switchesOf(escort), ...Object.fromEntries(chosen) }
   escort.category_voice_remind = JSON.stringify(merged)
   return { category_voice_remind: merged }
 })
-
-function categories(text: string): CategorySwitches {
-  try {
-    return Object(JSON.parse(text))
-  } catch {
-    return refuse('分类设置有误')
-  }
-}

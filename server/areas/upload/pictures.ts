@@ -1,4 +1,4 @@
-/** Everything under "/upload/": what was uploaded, the client's own pictures, and drawings for all the rest. */
+/** Everything under "/upload/": what was uploaded, the client's own pictures, videos, and drawings for all the rest. */
 import { randomUUID } from 'node:crypto'
 import { existsSync, readFileSync } from 'node:fs'
 import { drawPicture } from '../../artwork/index'
@@ -37,6 +37,7 @@ export function pictureAt(path: string): Picture {
   const plain = size ? path.replace(size[0], '') : path
   return album.uploads.get(plain)
     ?? clientPictureAt(plain)
+    ?? videoAt(plain)
     ?? { type: 'image/svg+xml', bytes: drawPicture(plain, { width: size?.[1] ? widths[size[1]] : undefined }) }
 }
 
@@ -45,4 +46,10 @@ function clientPictureAt(path: string): Picture | undefined {
   const name = /^upload\/client\/([\w/-]+)\.png$/.exec(path)?.[1]
   const drawing = new URL(`../../../pictures/${name}.svg`, import.meta.url)
   return name && existsSync(drawing) ? { type: 'image/svg+xml', bytes: readFileSync(drawing) } : undefined
+}
+
+function videoAt(path: string): Picture | undefined {
+  const name = /^upload\/video\/([\w-]+\.mp4)$/.exec(path)?.[1]
+  const video = new URL(`../../artwork/video/${name}`, import.meta.url)
+  return name && existsSync(video) ? { type: 'video/mp4', bytes: readFileSync(video) } : undefined
 }

@@ -1,0 +1,55 @@
+/** Posters that members send to their friends. */
+import { codeOf } from './code'
+import { box, Sheet } from './sheet'
+
+export interface Poster {
+  /** An address that the poster can carry in itself. */
+  picture: string
+  title: string
+  /** Such as "12.50". */
+  price: string
+  /** Where the code leads. */
+  link: string
+  /** Whose poster it is. */
+  shop: string
+}
+
+const signs: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;' }
+const safe = (text: string) => text.replace(/[&<>]/g, sign => signs[sign]!)
+
+// Whoever draws this may not know what "sans-serif" is here.
+const fonts = 'Noto Sans CJK SC, PingFang SC, Microsoft YaHei, sans-serif'
+
+const words = (x: number, y: number, size: number, colour: string, text: string, weight = 400) =>
+  `<text x="${x}" y="${y}" font-size="${size}" fill="${colour}" font-weight="${weight}" font-family="${fonts}">${safe(text)}</text>`
+
+export function drawPoster({ picture, title, price, link, shop }: Poster): string {
+  const sheet = new Sheet(link, 750, 1125)
+  const { w, h } = sheet
+  const [first = '', second = ''] = linesOf(title, 10.5)
+  return sheet.finish(
+    box(0, 0, w, h, 0, '#ffffff'),
+    `<image x="0" y="0" width="${w}" height="${w}" preserveAspectRatio="xMidYMid slice" href="${picture}"/>`,
+    words(12, 224, 10, '#303133', first, 600), words(12, 238, 10, '#303133', second, 600),
+    words(12, 264, 10, '#f4391c', '¥', 700), words(19, 264, 17, '#f4391c', price, 700),
+    words(12, 284, 7, '#606266', shop),
+    codeOf(link, 128, 214, 60), words(133.5, 284, 7, '#606266', '长按或扫码查看'),
+  )
+}
+
+/** At most two lines of so many Chinese characters; letters and digits take about half the room. */
+function linesOf(text: string, room: number): string[] {
+  const lines = ['']
+  let left = room
+  for (const letter of text) {
+    const width = letter < '\u2e80' ? 0.58 : 1
+    if (left < width) {
+      if (lines.length === 2) return [lines[0]!, `${lines[1]!.slice(0, -1)}…`]
+      lines.push('')
+      left = room
+    }
+    lines[lines.length - 1] += letter
+    left -= width
+  }
+  return lines
+}
