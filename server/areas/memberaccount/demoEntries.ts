@@ -25,18 +25,18 @@ const histories: Record<number, Row[]> = {
     [64 * day, 'point', 260, 'order', '购物返积分'],
     [62 * day, 'balance', 120_00, 'memberrecharge', '充值 120 元'],
     [62 * day, 'growth', 200, 'memberrecharge', '缴纳保障服务'],
-    [33 * day, 'balance_money', 1668_80, 'dailian', '上月接单结算'],
+    [33 * day, 'balance_money', 1639_40, 'dailian', '上月接单结算'],
     [20 * day, 'balance_money', -400_00, 'withdraw', '提现到微信'],
-    [2790, 'balance_money', 84_00, 'dailian', '排位上分', 1],
-    [1460, 'balance_money', 33_60, 'dailian', '组队开黑', 2],
+    [2790, 'balance_money', 105_00, 'dailian', '排位上分', 1],
+    [1460, 'balance_money', 42_00, 'dailian', '组队开黑', 2],
   ],
   1003: [
     [55 * day, 'point', 200, 'register', '新会员注册'],
     [2 * day, 'point', 15, 'signin', '每日签到'],
     [54 * day, 'balance', 58_00, 'memberrecharge', '充值 58 元'],
     [54 * day, 'growth', 200, 'memberrecharge', '缴纳保障服务'],
-    [33 * day, 'balance_money', 578_00, 'dailian', '上月接单结算'],
-    [1360, 'balance_money', 64_00, 'dailian', '赛道教学', 3],
+    [33 * day, 'balance_money', 562_00, 'dailian', '上月接单结算'],
+    [1360, 'balance_money', 80_00, 'dailian', '赛道教学', 3],
   ],
 }
 

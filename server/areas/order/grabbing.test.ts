@@ -44,7 +44,7 @@ it('an escort whose answers were lost asks again, and is paid once', async () =>
   const id = await place({ hours: 2, price: 50 })
   for (const ask of [take, take, complete, complete, take]) expect(await ask(escort, id)).toMatchObject({ code: 0 })
   expect(await has(escort, 'complete', id)).toBe(true)
-  expect(await cash() - before).toBe(80)
+  expect(await cash() - before).toBe(100)
 })
 
 it('an order that nobody pays for in time is closed', async () => {

@@ -7,7 +7,7 @@ import { isCompanionOrder, isFor } from './hall'
 import { mustPassGates } from '../member/escortGates'
 import { accountNamed, type Account } from '../member/members'
 import { announce } from './notices'
-import { payEscort } from '../memberaccount/escortPay'
+import { changeAccount } from '../memberaccount/ledger'
 import { newCompanionOrder, type CompanionOrder, type Order } from './record'
 import { refuse } from '../../desk/refusal'
 
@@ -32,7 +32,10 @@ export function completeOrder(order: CompanionOrder, escort: Account) {
   if (order.companion.dailian_id !== escort.member_id) refuse('只有接单的陪玩师可以完成订单')
   if (order.order_status === orderStatus.completed) return
   advance(order, orderStatus.completed)
-  payEscort(escort, order.pay_money, { from_type: 'dailian', remark: order.lines[0]!.goods_name, type_tag: order.order_id })
+  changeAccount({
+    member_id: escort.member_id, account_type: 'balance_money', account_data: order.pay_money,
+    from_type: 'dailian', remark: order.lines[0]!.goods_name, type_tag: order.order_id,
+  })
 }
 
 control('order/place', 'A member orders a companion: any escort, or the one whose account is given.', {

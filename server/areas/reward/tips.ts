@@ -2,7 +2,7 @@
 import type { RewardRecord } from '@/types/reward'
 import { newId, now } from '../../desk/clock'
 import { control } from '../../desk/controls'
-import { payEscort } from '../memberaccount/escortPay'
+import { changeAccount } from '../memberaccount/ledger'
 import { accountNamed, type Account } from '../member/members'
 import { remember } from '../../desk/memory'
 import { moneyText } from '../../desk/money'
@@ -23,6 +23,8 @@ export const gifts: Gift[] = [
   { id: 6, name: '梦幻城堡', image: 'upload/gift/castle.png', cents: 520_00 },
 ]
 
+const ESCORT_SHARE = 0.8
+
 interface Tip extends RewardRecord {
   escort: number
 }
@@ -35,7 +37,8 @@ export function giveTip(member: Account, escort: Account, gift: Gift): RewardRec
   const id = newId()
   // Phones ask for what came after the newest time that they have seen, so no two are the same and none is earlier.
   lastTime = Math.max(now(), lastTime + 1)
-  const share = payEscort(escort, gift.cents, { from_type: 'reward', remark: gift.name, type_tag: id })
+  const share = Math.round(gift.cents * ESCORT_SHARE)
+  changeAccount({ member_id: escort.member_id, account_type: 'balance_money', account_data: share, from_type: 'reward', remark: gift.name, type_tag: id })
   const tip: Tip = {
     id, escort: escort.member_id, gift_name: gift.name, gift_image: gift.image, member_nickname: member.nickname,
     escort_amount: moneyText(share), price: moneyText(gift.cents), pay_time: lastTime,
