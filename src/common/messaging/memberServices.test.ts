@@ -1,5 +1,8 @@
 import { nextTick } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+// Loaded beforehand, for a busy machine takes its time.
+import './escortRewardRemind'
+import './escortVoiceRemind'
 import { attendEachLogin, attendMember } from './memberServices'
 import { logIn, logOut, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 
@@ -25,8 +28,7 @@ test('messages and reminders begin with a login and end with it', async () => {
   const spoken: string[] = []
   globalThis.shellScript!.speak = (async (text: string) => { spoken.push(text) }) as never
   logIn(7, { category_voice_remind: '{"3":1}' })
-  // Their code is loaded first, which takes a busy machine its time.
-  await vi.waitFor(() => expect(shop.sockets).toHaveLength(1), 4000)
+  await vi.waitFor(() => expect(shop.sockets).toHaveLength(1))
   shop.sockets[0]!.open()
   shop.sockets[0]!.push({ type: 'escort_new_order', order: { order_id: 1, category_id: 3, category_name: '甲' } })
   expect(spoken).toEqual(['您有新的甲分类订单，请及时接单'])

@@ -13,15 +13,17 @@ const tip = (record: Partial<RewardRecord>) => record as RewardRecord
 
 async function celebration() {
   const question = ref(false)
+  const held = ref(false)
   const fx = ref<InstanceType<typeof RewardReceivedFx>>()
   const page = placeOnPage(defineComponent(() => () => [
-    h(CustomModal, { visible: question.value, content: '确定要抢该订单吗？' }), h(RewardReceivedFx, { ref: fx }),
+    h(CustomModal, { visible: question.value, content: '确定要抢该订单吗？' }), h(RewardReceivedFx, { ref: fx, held: held.value }),
   ]))
   await nextTick()
   const stage = () => document.querySelector<HTMLElement>('.stage')
   return {
     page,
     question,
+    held,
     show: async (record?: RewardRecord) => { fx.value!.show(record); await nextTick() },
     after: (time: number) => vi.advanceTimersByTimeAsync(time),
     text: () => stage()?.textContent?.match(/(?<=收 到 打 赏)(.*)(?=已存入可提现余额 · 点击任意处关闭)/)?.[0],
@@ -68,8 +70,8 @@ test('each tip has its time, a tap cuts it short, and the next waits a moment', 
   expect(text()).toBeUndefined()
 })
 
-test('tips wait while nobody sees the page or a question lies over it', async () => {
-  const { page, question, show, after, text } = await celebration()
+test('tips wait while nobody sees the page, or something else comes first', async () => {
+  const { page, question, held, show, after, text } = await celebration()
   await show(tip({ gift_name: '一' }))
   await show(tip({ gift_name: '二' }))
   await after(1000)
@@ -80,10 +82,12 @@ test('tips wait while nobody sees the page or a question lies over it', async ()
   expect(text()).toContain('一')
   await after(1 + 400)
   expect(text()).toContain('二')
-  question.value = true
-  await after(10_000)
-  expect(text()).toBeUndefined()
-  question.value = false
+  for (const other of [question, held]) {
+    other.value = true
+    await after(10_000)
+    expect(text()).toBeUndefined()
+    other.value = false
+  }
   await after(4199)
   expect(text()).toContain('二')
 })
