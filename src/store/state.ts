@@ -103,6 +103,8 @@ export function setMemberInfo(member: Member | '' | null | undefined): void {
   setToken('')
   emptyCart()
   removeStorage('authInfo')
+  // What he has filled in for a goods is nobody else's.
+  removeStorage('goodFormData')
 }
 
 /** Operations that set a field and remember it for the next start. Shop and storage may hold anything: `read` makes of it what pages rely on. */

@@ -155,6 +155,9 @@ export interface ActivityFields {
   activity_sku_ids?: string[]
 }
 
+/** A SKU as the lists of SKUs tell it: at the least what differs from one SKU to the next. */
+export type SkuReply = Partial<GoodsReply> & ActivityFields & { sku_id: number }
+
 export interface GoodsPromotion {
   discount_id?: number
   promotion_name: string
@@ -264,7 +267,18 @@ export interface PosterFields {
 
 export interface GoodsEndpoints {
   '/api/goodssku/detail': { asked: { sku_id?: number, goods_id?: number }, answer: { goods_sku_detail?: GoodsReply | null } }
-  '/api/goodssku/goodsSku': { asked: { goods_id: number }, answer: GoodsReply[] }
+  '/api/goodssku/goodsSku': { asked: { goods_id: number }, answer: SkuReply[] }
+  /** `pintuan_num` is the size of the group. */
+  '/pintuan/api/goods/goodsSku': { asked: { goods_id: number, pintuan_id: number, pintuan_num?: number }, answer: SkuReply[] }
+  '/pinfan/api/goods/goodsSku': { asked: { goods_id: number, pintuan_id: number }, answer: SkuReply[] }
+  '/groupbuy/api/goods/goodsSku': { asked: { goods_id: number, groupbuy_id: number }, answer: SkuReply[] }
+  '/bargain/api/goods/goodsSku': { asked: { goods_id: number, bargain_id: number }, answer: SkuReply[] }
+  '/seckill/api/seckillgoods/goodsSku': { asked: { goods_id: number, seckill_id: number }, answer: SkuReply[] }
+  '/topic/api/topicgoods/goodsSku': { asked: { goods_id: number, topic_id: number }, answer: SkuReply[] }
+  '/pointexchange/api/goods/goodsSku': { asked: { goods_id: number, exchange_id: number, type: number }, answer: SkuReply[] }
+  '/presale/api/goods/goodsSku': { asked: { goods_id: number, presale_id: number }, answer: SkuReply[] }
+  /** Starts to cut the price of the activity's entry `id`, and answers the id of that cut. */
+  '/bargain/api/bargain/launch': { asked: { id: number }, answer: number }
   '/api/goodssku/recommend': {
     asked: PageFields & { route: string }
     answer: GoodsPage & { config: GoodsCardConfig & { title: string } }

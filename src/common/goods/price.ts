@@ -29,7 +29,7 @@ export function goodsPrice(goods: Priced, now = serverTime()): Price {
 type Listed = Pick<GoodsListItem, 'price' | 'discount_price' | 'member_price' | 'market_price' | 'market_price_show' | 'promotion_type'>
 
 /** The price on the card of a list: the shop keeps `discount_price` up to date. */
-export function cardPrice({ discount_price, member_price, promotion_type }: Pick<Listed, 'discount_price' | 'member_price' | 'promotion_type'>): Price {
+export function cardPrice({ discount_price, member_price, promotion_type }: Pick<Priced, 'discount_price' | 'member_price' | 'promotion_type'>): Price {
   const usual = toCents(discount_price)
   const member = toCents(member_price)
   if (member > 0 && member <= usual) return { cents: member, reason: 'member' }

@@ -1,6 +1,6 @@
 /** The goods record as pages hold it. What the shop sends is read once, here, so that nobody else asks in which form it came. */
 import type { FormFieldDefinition } from '@/types/form'
-import type { ActivityFields, GoodsAttribute, GoodsReply, SkuSpec, SpecGroup } from '@/types/goods'
+import type { ActivityFields, GoodsAttribute, GoodsReply, SkuReply, SkuSpec, SpecGroup } from '@/types/goods'
 
 export interface GoodsSkuDetail extends ActivityFields, Omit<GoodsReply, 'sku_images' | 'goods_image' | `${string}_format`> {
   /** Each picture once: those of the goods before those of the SKU, when there are several SKUs. */
@@ -13,6 +13,8 @@ export interface GoodsSkuDetail extends ActivityFields, Omit<GoodsReply, 'sku_im
   goods_attr_format: GoodsAttribute[]
   /** What the buyer has to tell. */
   goods_form?: FormFieldDefinition[]
+  /** Set on a page that only shows what a goods will look like. */
+  preview?: number
 }
 
 const numbers = [
@@ -39,6 +41,16 @@ export function readGoods(reply: Partial<GoodsReply> & ActivityFields): GoodsSku
     goods_attr_format: joined(listOf(reply.goods_attr_format)),
   } as GoodsSkuDetail
 }
+
+/** The record once another of its SKUs is chosen. What the SKU doesn't tell stays, such as the size of a group. */
+export const withSku = (goods: GoodsSkuDetail, sku: SkuReply) => readGoods({
+  ...goods, ...sku,
+  stock: sku.bargain_stock ?? sku.stock ?? goods.stock,
+  goods_spec_format: listOf(sku.goods_spec_format).length ? sku.goods_spec_format : goods.goods_spec_format,
+} as SkuReply)
+
+/** A goods may be sold by the shop and yet not in the chosen store. */
+export const isOnSale = ({ goods_state, store_goods_status = 1 }: GoodsSkuDetail) => goods_state === 1 && store_goods_status === 1
 
 function pictures(paths: unknown): string[] {
   const list = Array.isArray(paths) ? paths.map(String) : String(paths ?? '').split(',')

@@ -1,0 +1,136 @@
+/** The ways to buy a goods, each a row: a page opens the picker in one of them, and nothing else tells them apart. */
+import type { Asked, Path } from '@/types/endpoints'
+import type { Route } from '../page/pageTable'
+import { toCents } from '../values/cents'
+import { goodsPrice } from './price'
+import type { GoodsSkuDetail } from './record'
+
+type SkuListPath = Extract<Path, `${string}/goodsSku`>
+type SkuListRequest = { [P in SkuListPath]: { url: P, data: Asked<P> } }[SkuListPath]
+
+interface BuyType {
+  /** What the button says that takes the goods. */
+  button?: string
+  /** The field that names the activity on the records that it sells. */
+  activity?: keyof GoodsSkuDetail
+  /** Asks for the SKUs as the activity sells them. */
+  skus?: (goods: GoodsSkuDetail) => SkuListRequest
+  /** What one costs, in cents, where it isn't what the goods costs otherwise. */
+  price?: (goods: GoodsSkuDetail) => number
+  /** The most that one member may have. */
+  limit?: (goods: GoodsSkuDetail) => number | undefined
+  /** The checkout, and what it finds in the storage under `key`. */
+  checkout?: { page: Route, key: string, order: (goods: GoodsSkuDetail, num: number) => object }
+}
+
+const table = {
+  join_cart: { button: '加入购物车' },
+  buy_now: {
+    button: '立即购买',
+    checkout: { page: '/pages_tool/order/payment', key: 'orderCreateData', order: ({ sku_id, goods_id }, num) => ({ sku_id, num, goods_id }) },
+  },
+  /** Another SKU or number for a line of the cart. */
+  confirm: { button: '确认' },
+  pintuan: {
+    activity: 'pintuan_id',
+    skus: goods => ({
+      url: '/pintuan/api/goods/goodsSku', data: { goods_id: goods.goods_id, pintuan_id: goods.pintuan_id!, pintuan_num: groupSize(goods) },
+    }),
+    price: groupPrice,
+    limit: goods => goods.buy_num,
+    checkout: {
+      page: '/pages_promotion/pintuan/payment', key: 'pintuanOrderCreateData',
+      order: (goods, num) => ({
+        pintuan_goods_id: goods.id, group_id: goods.group_id, num,
+        ...choosesSize(goods) && { extend: JSON.stringify({ pintuan_num: groupSize(goods) }) },
+      }),
+    },
+  },
+  pinfan: {
+    activity: 'pinfan_id',
+    skus: ({ goods_id, pinfan_id }) => ({ url: '/pinfan/api/goods/goodsSku', data: { goods_id, pintuan_id: pinfan_id! } }),
+    price: groupPrice,
+    limit: goods => goods.buy_num,
+    checkout: {
+      page: '/pages_promotion/pinfan/payment', key: 'pinfanOrderCreateData', order: ({ id, group_id }, num) => ({ pintuan_goods_id: id, group_id, num }),
+    },
+  },
+  groupbuy: {
+    activity: 'groupbuy_id',
+    skus: ({ goods_id, groupbuy_id }) => ({ url: '/groupbuy/api/goods/goodsSku', data: { goods_id, groupbuy_id: groupbuy_id! } }),
+    price: goods => toCents(goods.groupbuy_price),
+    checkout: {
+      page: '/pages_promotion/groupbuy/payment', key: 'groupbuyOrderCreateData', order: ({ groupbuy_id, sku_id }, num) => ({ groupbuy_id, sku_id, num }),
+    },
+  },
+  bargain: {
+    activity: 'bargain_id',
+    skus: ({ goods_id, bargain_id }) => ({ url: '/bargain/api/goods/goodsSku', data: { goods_id, bargain_id: bargain_id! } }),
+  },
+  seckill: {
+    activity: 'seckill_id',
+    skus: ({ goods_id, seckill_id }) => ({ url: '/seckill/api/seckillgoods/goodsSku', data: { goods_id, seckill_id: seckill_id! } }),
+    price: goods => toCents(goods.seckill_price),
+    limit: goods => goods.num,
+    checkout: {
+      page: '/pages_promotion/seckill/payment', key: 'seckillOrderCreateData', order: ({ seckill_id, sku_id }, num) => ({ seckill_id, num, sku_id }),
+    },
+  },
+  topic: {
+    activity: 'topic_id',
+    skus: ({ goods_id, topic_id }) => ({ url: '/topic/api/topicgoods/goodsSku', data: { goods_id, topic_id: topic_id! } }),
+    price: goods => toCents(goods.topic_price),
+    checkout: { page: '/pages_promotion/topics/payment', key: 'topicOrderCreateData', order: ({ id }, num) => ({ topic_goods_id: id, num }) },
+  },
+  point: {
+    button: '兑换',
+    activity: 'exchange_id',
+    skus: ({ goods_id, exchange_id, type }) => ({ url: '/pointexchange/api/goods/goodsSku', data: { goods_id, exchange_id: exchange_id!, type: type! } }),
+    /** Beside the points. */
+    price: goods => Number(goods.pay_type) > 0 ? toCents(goods.exchange_price) : 0,
+    checkout: {
+      page: '/pages_promotion/point/payment', key: 'exchangeOrderCreateData', order: ({ exchange_id, sku_id }, num) => ({ id: exchange_id, sku_id, num }),
+    },
+  },
+  presale: {
+    activity: 'presale_id',
+    skus: ({ goods_id, presale_id }) => ({ url: '/presale/api/goods/goodsSku', data: { goods_id, presale_id: presale_id! } }),
+    /** The deposit. */
+    price: goods => toCents(goods.presale_deposit),
+    limit: goods => goods.presale_num,
+    checkout: {
+      page: '/pages_promotion/presale/payment', key: 'presaleOrderCreateData', order: ({ presale_id, sku_id }, num) => ({ presale_id, sku_id, num }),
+    },
+  },
+  /** One of several goods for a price; their records bring their SKUs along. */
+  bale: { activity: 'bale_id' },
+} satisfies Record<string, BuyType>
+
+export type SkuBuyType = keyof typeof table
+export const buyTypes: Readonly<Record<SkuBuyType, BuyType>> = table
+
+/** What one of a goods costs in this way, in cents. */
+export const priceOf = (type: SkuBuyType, goods: GoodsSkuDetail, now?: number) =>
+  buyTypes[type].price?.(goods) ?? goodsPrice(goods, now).cents
+
+/** The request for a goods' SKUs: the first activity that its record names has them, else the shop itself. */
+export function skuListRequest(goods: GoodsSkuDetail): SkuListRequest | undefined {
+  const seller = Object.values(buyTypes).find(({ activity }) => activity && goods[activity])
+  return seller ? seller.skus?.(goods) : { url: '/api/goodssku/goodsSku', data: { goods_id: goods.goods_id } }
+}
+
+/** Who opens a group may choose how large it becomes; who joins one finds its size settled. */
+export const choosesSize = ({ pintuan_type, group_id }: GoodsSkuDetail) => pintuan_type === 'ladder' && !Number(group_id)
+
+export const groupSizes = ['pintuan_num', 'pintuan_num_2', 'pintuan_num_3'] as const
+const groupSize = (goods: GoodsSkuDetail) => goods[goods.pintuan_num_field ?? 'pintuan_num']
+
+function groupPrice(goods: GoodsSkuDetail): number {
+  if (goods.pintuan_type !== 'ladder' && !Number(goods.group_id)) return toCents(goods.promotion_price)
+  const prices = { pintuan_num: goods.pintuan_price, pintuan_num_2: goods.pintuan_price_2, pintuan_num_3: goods.pintuan_price_3 }
+  return toCents(prices[goods.pintuan_type === 'ladder' ? goods.pintuan_num_field ?? 'pintuan_num' : 'pintuan_num'])
+}
+
+/** What is left to pay once the goods of a presale has arrived. */
+export const presaleBalance = ({ price, member_price, presale_price }: GoodsSkuDetail) =>
+  Math.max(0, (toCents(member_price) || toCents(price)) - toCents(presale_price))

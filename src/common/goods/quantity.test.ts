@@ -1,0 +1,47 @@
+import { expect, test } from 'vitest'
+import type { SkuBuyType } from './buyTypes'
+import { boundsOf, refusalOf, settled, type HostLimits } from './quantity'
+import type { GoodsSkuDetail } from './record'
+
+const goodsWith = (known: Partial<GoodsSkuDetail>) => ({ unit: '件', stock: 10, ...known }) as GoodsSkuDetail
+const perPurchase = { is_limit: 1, limit_type: 1 } as const
+const perMember = { is_limit: 1, limit_type: 2 } as const
+
+test.each<[what: string, type: SkuBuyType, goods: Partial<GoodsSkuDetail>, host: HostLimits, range: [number, number], words: string]>([
+  ['what is there', 'buy_now', {}, {}, [1, 10], '库存不足'],
+  ['nothing, where nothing is left', 'buy_now', { stock: 0 }, { minBuy: 3 }, [0, 0], '库存不足'],
+  ['a minimum', 'buy_now', {}, { minBuy: 3 }, [3, 10], '库存不足'],
+  ['a limit of one purchase, whatever was bought before', 'buy_now', { ...perPurchase, purchased_num: 3 }, { maxBuy: 5 }, [1, 5], '该商品每次最多购买5件'],
+  ['what a member may still have', 'buy_now', { ...perMember, purchased_num: 3 }, { maxBuy: 5 }, [1, 2], '该商品每人限购5件，您已购买了3件'],
+  ['nothing more for who has had his share', 'buy_now', { ...perMember, purchased_num: 5 }, { maxBuy: 5 }, [1, 0], '该商品每人限购5件，您已购买了5件'],
+  ['a limit above the stock', 'buy_now', perPurchase, { maxBuy: 20 }, [1, 10], '库存不足'],
+  ['a limit that the goods doesn\'t hold to', 'buy_now', { is_limit: 0 }, { maxBuy: 5 }, [1, 10], '库存不足'],
+  ['a single one, without a word', 'buy_now', { is_limit: 0 }, { maxBuy: 1 }, [1, 1], ''],
+  ['the limit of a group', 'pintuan', { pintuan_id: 1, buy_num: 5 }, {}, [1, 5], '该商品每人限购5件'],
+  ['no such limit for who buys alone', 'buy_now', { pintuan_id: 1, buy_num: 5 }, {}, [1, 10], '库存不足'],
+  ['a group price from three on', 'groupbuy', { groupbuy_id: 1, buy_num: 3 }, { minBuy: 3 }, [3, 10], '库存不足'],
+  ['a flash sale by both of its limits', 'seckill', { seckill_id: 1, num: 4 }, { maxBuy: 2 }, [1, 2], '该商品每次最多购买2件'],
+  ['a presale', 'presale', { presale_id: 1, presale_num: 2 }, { maxBuy: 2 }, [1, 2], '该商品每人限购2件'],
+  ['the page\'s own limit', 'point', {}, { pointLimit: 3 }, [1, 3], '该商品每人限购3件'],
+])('a member may take %s', (_, type, goods, host, range, words) => {
+  const { least, most, tooMany } = boundsOf(type, goodsWith(goods), host)
+  expect([[least, most], tooMany]).toEqual([range, words])
+})
+
+test.each([
+  ['', 3], ['0', 3], ['-4', 3], ['abc', 3], ['4.9', 4], ['500', 10], [7, 7],
+])('"%s" stands for %i where 3 to 10 can be bought', (typed, num) => {
+  expect(settled(typed, boundsOf('buy_now', goodsWith({}), { minBuy: 3 }))).toBe(num)
+})
+
+test.each<[what: string, num: number, type: SkuBuyType, goods: Partial<GoodsSkuDetail>, host: HostLimits, inCart: number, words: string]>([
+  ['what can be had', 2, 'buy_now', {}, {}, 0, ''],
+  ['what is gone', 1, 'buy_now', { stock: 0 }, {}, 0, '商品已售罄'],
+  ['a minimum above the stock', 12, 'buy_now', {}, { minBuy: 12 }, 0, '库存不足'],
+  ['a group that needs more than there are', 3, 'pintuan', { buy_num: 5, stock: 3 }, {}, 0, '库存小于最低购买数量'],
+  ['the last ones of a group\'s goods, alone', 3, 'buy_now', { buy_num: 5, stock: 3 }, {}, 0, ''],
+  ['more than a member may have', 1, 'buy_now', { ...perMember, purchased_num: 5 }, { maxBuy: 5 }, 0, '该商品每人限购5件，您已购买了5件'],
+  ['what would be too many in the cart', 3, 'join_cart', perPurchase, { maxBuy: 5 }, 3, '该商品每人限购5件'],
+])('asked for %s, the shop says it', (_, num, type, goods, host, inCart, words) => {
+  expect(refusalOf(num, type, goodsWith(goods), host, inCart)).toBe(words)
+})

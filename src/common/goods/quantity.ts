@@ -1,0 +1,62 @@
+/** How many of a goods a member may take at once, and what he hears when he wants another number. */
+import { buyTypes, type SkuBuyType } from './buyTypes'
+import type { GoodsSkuDetail } from './record'
+
+/** What the page says of its goods; 0 sets no limit. */
+export interface HostLimits {
+  minBuy?: number
+  maxBuy?: number
+  /** The most that one member may have. */
+  pointLimit?: number
+}
+
+export interface Bounds {
+  least: number
+  most: number
+  /** Why it can't be fewer, and why not more; empty where it goes without saying. */
+  tooFew: string
+  tooMany: string
+}
+
+export function boundsOf(type: SkuBuyType, goods: GoodsSkuDetail, host: HostLimits = {}, inCart = 0): Bounds {
+  const { unit, stock, is_limit, limit_type } = goods
+  const { minBuy = 0, maxBuy = 0, pointLimit = 0 } = host
+  const bought = limit_type === 2 ? goods.purchased_num || 0 : 0
+  const perMember = (most: number, had = 0) => `该商品每人限购${most}${unit}${had > 0 ? `，您已购买了${had}${unit}` : ''}`
+
+  const limits: [most: number, words: string][] = [[Math.max(0, stock), '库存不足']]
+  for (const most of [buyTypes[type].limit?.(goods), pointLimit]) if (most) limits.push([most, perMember(most)])
+  if (maxBuy > 0 && (is_limit || buyTypes[type].activity)) {
+    limits.push([maxBuy - bought, limit_type === 2 ? perMember(maxBuy, bought) : `该商品每次最多购买${maxBuy}${unit}`])
+    limits.push([maxBuy - bought - inCart, perMember(maxBuy, bought)])
+  }
+  if (maxBuy === 1) limits.push([1, ''])
+
+  const [most, tooMany] = limits.reduce((lowest, limit) => limit[0] < lowest[0] ? limit : lowest)
+  return { least: stock > 0 ? Math.max(1, minBuy) : 0, most, tooFew: minBuy > 1 ? `该商品${minBuy}${unit}起售` : '', tooMany }
+}
+
+/** The number that stands for what was typed. One that no purchase allows stays, and is refused. */
+export const settled = (typed: number | string, { least, most }: Bounds) => Math.max(least, Math.min(most, Math.trunc(Number(typed)) || 0))
+
+/** What the member should know before he chooses. */
+export function limitsText(type: SkuBuyType, goods: GoodsSkuDetail, { minBuy = 0, maxBuy = 0, pointLimit = 0 }: HostLimits): string {
+  const each = pointLimit || buyTypes[type].limit?.(goods) || 0
+  const limits = [
+    each > 0 && `每人限购${each}${goods.unit}`,
+    minBuy > 1 && `${minBuy}${goods.unit}起售`,
+    maxBuy > 0 && maxBuy !== each && `限购${maxBuy}${goods.unit}`,
+  ].filter(Boolean)
+  return limits.length ? `(${limits.join('，')})` : ''
+}
+
+/** Why this many can't be bought; empty when they can. */
+export function refusalOf(num: number, type: SkuBuyType, goods: GoodsSkuDetail, host?: HostLimits, inCart?: number): string {
+  const { most, tooMany } = boundsOf(type, goods, host, inCart)
+  if (goods.stock <= 0) return '商品已售罄'
+  if (isGroupTooLarge(type, goods)) return '库存小于最低购买数量'
+  return num > most ? tooMany : ''
+}
+
+/** An activity that sells so many at once needs so many; alone the last one can be bought too. */
+export const isGroupTooLarge = (type: SkuBuyType, { buy_num = 0, stock }: GoodsSkuDetail) => buyTypes[type].activity !== undefined && buy_num > stock

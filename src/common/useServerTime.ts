@@ -1,0 +1,17 @@
+import { readonly, ref, watch } from 'vue'
+import { serverTime } from './serverClock'
+
+/** The longest that a timer can wait. */
+const LONGEST = 2 ** 31 - 1
+
+/** The server's time for what is drawn: it moves on when a moment comes, such as the end of a discount. Both in seconds. */
+export function useServerTime(moment: () => number | undefined) {
+  const time = ref(serverTime())
+  watch(moment, (end = 0, _, onCleanup) => {
+    time.value = serverTime()
+    if (end <= time.value) return
+    const timer = setTimeout(() => (time.value = serverTime()), Math.min((end - time.value) * 1000, LONGEST))
+    onCleanup(() => clearTimeout(timer))
+  }, { immediate: true })
+  return readonly(time)
+}
