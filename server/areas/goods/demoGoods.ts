@@ -31,7 +31,7 @@ const listings = (): Record<keyof typeof shelves, Record<number, Listing>> => ({
       pictures: ['keyboard-400x400', 'keyboard-pink', 'keyboard-mint'],
       specs: {
         颜色: { 雾紫: 'keyboard-400x400', 樱粉: 'keyboard-pink', 薄荷: 'keyboard-mint' },
-        轴体: ['静音红轴', '茶轴', '青轴'], 版本: ['87 键', '104 键'],
+        轴体: ['茶轴', '静音红轴', '青轴'], 版本: ['87 键', '104 键'],
       },
       surcharges: { 静音红轴: 20_00, '104 键': 40_00 }, fewer: { 薄荷: 6, 青轴: 0 },
       attributes: { 连接方式: '有线、蓝牙、2.4G 无线', 键帽: 'PBT 五面热升华', 电池: '4000 mAh' },

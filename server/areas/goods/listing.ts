@@ -58,8 +58,9 @@ export interface Goods {
 }
 
 const usual = {
-  introduction: '', label_name: '', goods_class: 1, dailian_id: 0, attributes: {}, market: 0, discount: { percent: 100, until: 0 }, video_url: '', for_members: false, for_players: false,
-  commission: 0, unit: '件', min_buy: 0, max_buy: 0, limit_type: 1, on_sale: true, sale_num: 0, clicks: 0, form_id: 0,
+  introduction: '', label_name: '', goods_class: 1, dailian_id: 0, video_url: '', attributes: {},
+  market: 0, discount: { percent: 100, until: 0 }, for_players: false, for_members: false, commission: 0,
+  unit: '件', min_buy: 0, max_buy: 0, limit_type: 1, on_sale: true, sale_num: 0, clicks: 0, form_id: 0,
 } satisfies Partial<Goods>
 
 export interface Listing extends Partial<Omit<Goods, 'images' | 'specs' | 'skus'>> {
