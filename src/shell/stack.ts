@@ -111,6 +111,9 @@ export function stopPullDownRefresh(): void {
 /** Whether the server answers. When it does and yet a page's code doesn't arrive, a newer client has taken this one's place. */
 export const serverAnswers = () => fetch(`${base}/`, { method: 'HEAD', cache: 'no-store' }).then(({ ok }) => ok, () => false)
 
+/** Fetches a page's code before the page is wanted. */
+export const prepare = (url: string) => void source.load(parseAddress(url).route).catch(() => {})
+
 /** Lets the browser load the client anew, at this page. */
 export const loadAnew = (url: string) => location.assign(base + formatAddress(parseAddress(url)))
 
