@@ -10,6 +10,17 @@ export function rectOf(element: Element | null | undefined): DOMRect | undefined
 export const reachOf = (element: Element): number =>
   element.closest('[data-page]')!.getBoundingClientRect().bottom - element.getBoundingClientRect().top
 
+/** Remembers the first of these items that is in view; what it gives scrolls back to it, for not every phone does so when the list changes above. */
+export function holdPlace(scroller: Element, items: Iterable<Element>): () => void {
+  const edge = scroller.getBoundingClientRect().top
+  const held = scroller.scrollTop > 0 ? [...items].find(item => item.getBoundingClientRect().bottom > edge) : undefined
+  const before = rectOf(held)?.top
+  return () => {
+    const now = rectOf(held)?.top
+    if (before !== undefined && now !== undefined) scroller.scrollTop += now - before
+  }
+}
+
 /** Scales an element and leaves it there. */
 export function scaleElement(element: Element | null | undefined, scale: number, duration: number): void {
   element?.animate?.({ transform: `scale(${scale})` }, { duration, easing: 'ease', fill: 'forwards' })
