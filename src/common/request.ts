@@ -112,7 +112,7 @@ function heed(reply: ApiResponse, login: number, token: string): boolean {
     redirectTo('/pages_tool/storeclose/storeclose', {}, 'reLaunch')
     return true
   }
-  // The reply to a request of an earlier login says nothing about the present one.
+  // The reply to a request of an earlier login says nothing about the present one, nor does the refusal of a token renewed since.
   if (login !== loginNumber()) return false
   if (!LOGIN_ENDED.includes(reply.code)) {
     if (reply.refreshtoken) replaceToken(reply.refreshtoken)
