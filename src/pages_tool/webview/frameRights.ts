@@ -3,8 +3,8 @@ import { pageOrigin } from '@/shell/system'
 /**
  * What a page in a frame may do: run and be filled in, never take the client's place. One from the client's own address
  * is cut off from its storage too, for there lies the login. All others need theirs: without it browsers run none of
- * their modules and let them ask their server nothing. Nobody can know where such a page leads next, so the client's
- * address must hold no pages of strangers.
+ * their modules and let them ask their server nothing. Such a page may lead back to the client's
+ * address; what lies there beside the client is sent with a header that takes its rights away.
  */
 export function frameRights(address: string): string {
   const rights = 'allow-scripts allow-forms allow-popups allow-popups-to-escape-sandbox'
