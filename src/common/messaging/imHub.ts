@@ -35,8 +35,8 @@ let polling: Timer | undefined
 
 /** Messages since the last start, for the socket and the polls both bring them. */
 const arrived = new Set<number>()
-/** How many of them the socket brought. */
-let pushed = 0
+/** Raised when the unread count changes by anything but the shop's own count. */
+let changes = 0
 
 const messages = audience<ChatMessage>()
 const unreadChanges = audience<number>()
@@ -57,7 +57,10 @@ export const isIMSocketReady = () => connected.value
 
 export const getUnreadCount = () => unread
 
-export const decreaseUnread = (count: number) => setUnread(unread - (Number(count) || 0))
+export function decreaseUnread(count: number): void {
+  changes++
+  setUnread(unread - (Number(count) || 0))
+}
 
 function setUnread(count: unknown): void {
   unread = Math.max(0, Number(count) || 0)
@@ -109,11 +112,11 @@ export async function refreshUnread(): Promise<number> {
   return unread
 }
 
-/** Takes the shop's count over, but asks anew when it may lack a message that the socket brought meanwhile. */
+/** Takes the shop's count over, but asks anew when it may not know yet what has come or been read meanwhile. */
 async function renewUnread<Reply extends { unread?: number }>(ask: () => Promise<Reply | undefined>): Promise<Reply | undefined> {
-  const before = pushed
+  const before = changes
   const reply = await ask()
-  if (reply && pushed === before) setUnread(reply.unread)
+  if (reply && changes === before) setUnread(reply.unread)
   else if (reply) void poll()
   return reply
 }
@@ -184,8 +187,7 @@ function hear(text: string): void {
   const frame = frameOf(text)
   if (frame?.type === 'chat_message' && frame.message) {
     if (!isNews(frame.message)) return
-    pushed++
-    setUnread(unread + 1)
+    decreaseUnread(-1)
     messages.tell(frame.message)
   } else if (frame?.type === 'escort_new_order' && frame.order) newOrders.tell(frame.order)
 }
@@ -222,5 +224,6 @@ const poll = oneAtATime(async () => {
   const list = listIn(reply)
   for (const { message_id } of list) raise('im_last_message_id', message_id)
   raise('im_last_message_id', reply?.max_message_id)
+  // The count stands already: a page that shows a message takes it off again.
   list.filter(isNews).forEach(messages.tell)
 })
