@@ -41,7 +41,7 @@ test('a paid order rings at once with all escorts, and only the first one gets i
   await expect(escort2.getByText('订单已被抢')).toBeVisible()
   await expect(order(escort2, '彗星航线带飞')).toBeHidden()
 
-  await escort.getByText('点击任意处关闭').tap()
+  await expect(escort.getByText('抢 单 成 功')).toBeHidden()
   await tap(escort, '进行中')
   await tap(order(escort, '彗星航线带飞'), '完成订单')
   await escort.getByRole('button', { name: '确认' }).tap()
