@@ -1,20 +1,22 @@
-import { nextTick, ref } from 'vue'
+import { nextTick, ref, watch } from 'vue'
 import { settled, type Bounds } from '@/common/goods/quantity'
 import { showToast } from '@/common/toast'
 
-/** The number that a member chooses with a stepper; it speaks up when he can't have it. */
+/** The number that a member chooses with a stepper; he hears why he can't have another. */
 export function useQuantity(bounds: () => Bounds) {
   /** The text while he types. */
   const number = ref<number | string>(1)
+  const settle = () => number.value = settled(number.value, bounds())
+  const isTooMuch = () => Number(number.value) > bounds().most
 
-  function settle(wanted = number.value): number {
-    return number.value = settled(wanted, bounds())
-  }
+  // Another SKU, or what others have bought meanwhile. Too few may still become more while he types.
+  watch(bounds, () => {
+    if (typeof number.value === 'number' || isTooMuch()) settle()
+  }, { immediate: true })
 
-  /** Too many turn into the most at once; too few may still become more. */
   async function enter(typed: number | string, takeBack: () => void) {
     number.value = typed
-    if (Number(typed) <= bounds().most) return
+    if (!isTooMuch()) return
     tellLimit('plus')
     settle()
     await nextTick()
@@ -22,8 +24,7 @@ export function useQuantity(bounds: () => Bounds) {
   }
 
   function tellLimit(type: 'minus' | 'plus') {
-    const { tooFew, tooMany } = bounds()
-    const title = type === 'plus' ? tooMany : tooFew
+    const title = bounds()[type === 'plus' ? 'tooMany' : 'tooFew']
     if (title) showToast({ title })
   }
 
