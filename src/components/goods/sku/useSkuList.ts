@@ -2,13 +2,13 @@ import { onScopeDispose, shallowRef, watch } from 'vue'
 import { skuListRequest } from '@/common/goods/buyTypes'
 import type { GoodsSkuDetail } from '@/common/goods/record'
 import { HOME, redirectTo } from '@/common/page/navigation'
+import { useDelayedJump } from '@/common/page/useDelayedJump'
 import { sendRequest } from '@/common/request'
-import { usePage } from '@/shell/page'
 import type { SkuReply } from '@/types/goods'
 
 /** The SKUs that a goods can be had in, by their ids. */
 export function useSkuList(goods: () => GoodsSkuDetail | undefined) {
-  const page = usePage()
+  const jump = useDelayedJump()
   const skus = shallowRef<Map<number, SkuReply>>()
   /** The goods whose list is under way. */
   let asked: number | undefined
@@ -25,7 +25,7 @@ export function useSkuList(goods: () => GoodsSkuDetail | undefined) {
     asked = undefined
     if (!reply) return
     if (reply.code >= 0) keep(reply.data)
-    else if (!skus.value && page.shown) redirectTo(HOME)
+    else if (!skus.value) void jump(() => redirectTo(HOME))
   }
   const keep = (list: SkuReply[]) => void (skus.value = new Map(list.map(sku => [Number(sku.sku_id), sku])))
 

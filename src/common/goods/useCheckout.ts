@@ -1,0 +1,21 @@
+import { removeStorage, setStorage } from '@/shell/storage'
+import { redirectTo } from '../page/navigation'
+import { useDelayedJump } from '../page/useDelayedJump'
+import { useBusy } from '../useBusy'
+import { buyTypes, type SkuBuyType } from './buyTypes'
+
+/** Hands an order to the checkout of its buy type, which begins with what it finds in the storage; one at a time. */
+export function useCheckout() {
+  const { busy, once } = useBusy()
+  const jump = useDelayedJump()
+
+  const openCheckout = (type: SkuBuyType, order: object) => once(() => {
+    const { page, key } = buyTypes[type].checkout!
+    // How the last order was delivered says nothing about this one.
+    removeStorage('delivery')
+    setStorage(key, order)
+    return jump(() => redirectTo(page))
+  })
+
+  return { busy, openCheckout }
+}

@@ -1,0 +1,158 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { defineComponent, h, ref, shallowRef } from 'vue'
+import type { SkuBuyType } from '@/common/goods/buyTypes'
+import { readGoods, type GoodsSkuDetail } from '@/common/goods/record'
+import { redirectTo } from '@/common/page/navigation'
+import { getStorage, setStorage } from '@/shell/storage'
+import { placeOnPage } from '@/testing/openPage'
+import { logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import type { FormFieldDefinition } from '@/types/form'
+import type { SkuReply } from '@/types/goods'
+import QxGoodsSku from './QxGoodsSku.vue'
+
+vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
+
+const colours = ['白', '黑', '金']
+/** The gold one is in the choice, but not in the list. */
+const skuOf = (sku_id: number, stock: number): SkuReply => ({
+  sku_id, goods_id: 1, stock, price: `${sku_id}.00`, unit: '副', goods_state: 1, is_virtual: 0,
+  sku_spec_format: JSON.stringify([{ spec_name: '颜色', spec_value_name: colours[sku_id - 11] }]),
+  goods_spec_format: JSON.stringify([{ spec_id: 1, spec_name: '颜色', value: colours.map((spec_value_name, at) => ({ spec_id: 1, spec_value_name, sku_id: 11 + at })) }]),
+})
+const engraving: FormFieldDefinition[] = [{ id: 5, controller: 'Text', name: '', value: { title: '刻字', required: 1 } }]
+
+let shop: ScriptedShop
+
+beforeEach(() => {
+  vi.mocked(redirectTo).mockClear()
+  logIn(7)
+  shop = scriptShop()
+  shop.answers['/api/goodssku/goodsSku'] = () => [skuOf(11, 9), skuOf(12, 3)]
+  shop.answers['/api/cart/goodsnum'] = () => 0
+  shop.answers['/api/cart/lists'] = () => []
+})
+
+/** A page that shows a goods and takes over what the picker tells it. */
+async function open(type: SkuBuyType, known: Partial<GoodsSkuDetail> = {}, limits: { minBuy?: number, maxBuy?: number } = {}) {
+  const goods = shallowRef<GoodsSkuDetail>({ ...readGoods(skuOf(11, 9)), ...known })
+  const picker = ref<InstanceType<typeof QxGoodsSku>>()
+  placeOnPage(defineComponent(() => () => h(QxGoodsSku, {
+    ref: picker, goodsId: 1, goodsDetail: goods.value, ...limits, onRefresh: record => (goods.value = { ...goods.value, ...record }),
+  })), {}, { route: 'pages_tool/goods/detail', query: { goods_id: '1' } })
+  await flushPromises()
+  picker.value!.show(type)
+  await flushPromises()
+  return { goods, picker: picker.value! }
+}
+
+const panel = () => document.querySelector('.sku-picker')
+const field = (selector: string) => panel()!.querySelector<HTMLInputElement>(selector)!
+async function tap(text: string) {
+  const button = [...panel()!.querySelectorAll('button')].find(({ textContent, ariaLabel }) => [textContent?.trim(), ariaLabel].includes(text))
+  button!.click()
+  await flushPromises()
+}
+async function type(selector: string, text: string) {
+  field(selector).value = text
+  field(selector).dispatchEvent(new Event('input'))
+  await flushPromises()
+}
+const NUMBER = '.quantity-stepper input'
+
+test('what is on the screen is what is ordered, in a number that there is', async () => {
+  setStorage('delivery', { delivery_type: 'store' })
+  await open('buy_now')
+  await tap('黑')
+  expect(panel()!.textContent).toContain('已选规格：黑')
+  await type(NUMBER, '50')
+  expect([field(NUMBER).value, shop.toasts]).toEqual(['3', ['库存不足']])
+  await tap('金')
+  await tap('立即购买')
+  await tap('白')
+  await tap('立即购买')
+  expect(getStorage('orderCreateData')).toEqual({ sku_id: 12, num: 3, goods_id: 1 })
+  expect(getStorage('delivery')).toBe('')
+  await vi.waitFor(() => expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages_tool/order/payment']]))
+})
+
+test('a list of SKUs that has failed is asked for again when the picker opens, and one that is there outlives a failure', async () => {
+  const list = shop.answers['/api/goodssku/goodsSku']
+  delete shop.answers['/api/goodssku/goodsSku']
+  const { picker } = await open('buy_now')
+  await tap('黑')
+  expect(panel()!.textContent).toContain('已选规格：白')
+  shop.answers['/api/goodssku/goodsSku'] = list
+  picker.show('buy_now')
+  await flushPromises()
+  shop.answers['/api/goodssku/goodsSku'] = () => refuse()
+  picker.show('buy_now')
+  await flushPromises()
+  await tap('黑')
+  expect(panel()!.textContent).toContain('已选规格：黑')
+  expect(redirectTo).not.toHaveBeenCalled()
+})
+
+test('a goods whose SKUs are refused from the start isn\'t sold: the member comes home', async () => {
+  shop.answers['/api/goodssku/goodsSku'] = () => refuse()
+  await open('buy_now')
+  await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_tool/index/index'))
+})
+
+test('the cart takes what it can hold; a refusal leaves the picker open', async () => {
+  shop.answers['/api/cart/goodsnum'] = () => 3
+  const { picker } = await open('buy_now', { is_limit: 1, limit_type: 1 }, { maxBuy: 5 })
+  const kept = vi.fn()
+  await type(NUMBER, '3')
+  await tap('加入购物车')
+  expect([shop.toasts.pop(), shop.count('/api/cart/add')]).toEqual(['该商品每人限购5副', 0])
+
+  picker.show('join_cart', kept)
+  await flushPromises()
+  shop.answers['/api/cart/add'] = () => refuse('商品已下架')
+  await tap('加入购物车')
+  expect([shop.toasts.pop(), panel() !== null, shop.count('/api/cart/lists')]).toEqual(['商品已下架', true, 0])
+
+  shop.answers['/api/cart/add'] = () => 88
+  await tap('加入购物车')
+  expect([shop.toasts.pop(), shop.count('/api/cart/lists')]).toEqual(['加入购物车成功', 1])
+  expect(kept.mock.calls).toEqual([[{ cart_id: 88, goods_id: 1, sku_id: 11, num: 4, discount_price: '0.00' }]])
+  expect(document.querySelector('.popup-panel')).toBeNull()
+})
+
+test('a guest logs in and comes back to the goods', async () => {
+  logOut()
+  await open('buy_now')
+  await tap('立即购买')
+  expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages_tool/login/login', { back: encodeURIComponent('/pages_tool/goods/detail?goods_id=1') }]])
+})
+
+test('what the buyer has to tell outlives a new load of the page, but neither another goods nor his login', async () => {
+  const { goods } = await open('buy_now', { goods_form: engraving })
+  await tap('立即购买')
+  expect(shop.toasts).toEqual([expect.stringContaining('刻字')])
+  expect(redirectTo).not.toHaveBeenCalled()
+  await type('.form-text', '夜航')
+  goods.value = { ...goods.value, goods_form: undefined }
+  await flushPromises()
+  goods.value = { ...goods.value, goods_form: structuredClone(engraving) }
+  await flushPromises()
+  await tap('立即购买')
+  expect(getStorage('goodFormData')).toMatchObject({ goods_id: 1, form_data: [{ id: 5, val: '夜航' }] })
+  goods.value = { ...goods.value, goods_id: 2, goods_form: undefined }
+  await flushPromises()
+  expect(field('.form-text')).toBeNull()
+  logOut()
+  expect(getStorage('goodFormData')).toBe('')
+})
+
+test('a cut of the price begins for the SKU that is chosen', async () => {
+  shop.answers['/bargain/api/goods/goodsSku'] = () => [{ ...skuOf(12, 3), id: 42, bargain_stock: 1 }]
+  shop.answers['/bargain/api/bargain/launch'] = () => 88
+  await open('bargain', { bargain_id: 6, id: 41 }, { maxBuy: 1 })
+  await tap('黑')
+  await tap('立即抢购')
+  expect(shop.sent('/bargain/api/bargain/launch')).toEqual([expect.objectContaining({ id: '42' })])
+  await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_promotion/bargain/detail', { b_id: 6, l_id: 88 }, 'redirectTo'))
+})
