@@ -57,3 +57,31 @@ test('a guest gets to customer service by way of the login', async ({ guest }) =
   await logIn(guest, 'user')
   await expect(guest).toHaveURL(/chat\/im\?to_member_id=0/)
 })
+
+test('what a carousel hides comes into sight by key and can be followed', async ({ guest }) => {
+  await guest.goto(home)
+  const link = guest.getByRole('link', { name: '全部分类' })
+  await expect(link).not.toBeInViewport()
+  await guest.keyboard.press('Tab')
+  await link.focus()
+  await expect(link).toBeInViewport({ ratio: 1 })
+  await guest.keyboard.press('Enter')
+  await expect(guest).toHaveURL(/goods\/category/)
+})
+
+test('a long page comes as far as it is read, and is found again where it was left', async ({ guest, shop }) => {
+  await shop.control('layout', { layout: layout({ title: '长卷' }, ...Array.from({ length: 60 }, (_, index) => title(`第${index + 1}段`, '/pages/goods/list'))) })
+  await guest.goto(home)
+  const last = guest.getByText('第60段')
+  await expect(guest.getByText('第1段')).toBeVisible()
+  await expect(last).toHaveCount(0)
+  await guest.mouse.move(200, 400)
+  await expect(async () => {
+    await guest.mouse.wheel(0, 1500)
+    await expect(last).toBeInViewport({ timeout: 200 })
+  }).toPass()
+  await last.tap()
+  await expect(guest).toHaveURL(/goods\/list/)
+  await guest.goBack()
+  await expect(last).toBeInViewport()
+})

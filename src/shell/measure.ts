@@ -63,3 +63,22 @@ export const onNearness = scriptable('onNearness', (element: Element, listener: 
   observer.observe(element)
   return () => observer.disconnect()
 })
+
+/**
+ * Keeps what is on the screen where it is while an element above it changes its height; gives what ends that. Only Apple's
+ * browsers have to be told.
+ */
+export const holdPlaceBelow = scriptable('holdPlaceBelow', (element: Element): () => void => {
+  const page = element.closest('[data-page]')
+  if (!page || CSS.supports('overflow-anchor', 'auto')) return () => {}
+  let height: number | undefined
+  const observer = new ResizeObserver(() => {
+    const rect = rectOf(element)
+    if (!rect) return
+    const grown = rect.height - (height ?? rect.height)
+    if (grown && rect.bottom - grown <= page.getBoundingClientRect().top) page.scrollTop += grown
+    height = rect.height
+  })
+  observer.observe(element)
+  return () => observer.disconnect()
+})

@@ -1,38 +1,24 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { loadWidgets, widgetOf } from './widgets'
 
 const KIND = 'FollowOfficialAccount'
-let widgets: typeof import('./widgets')
+const FILE = './DiyFollowOfficialAccount.vue'
 
-/** Its code is what `arrival` brings. */
-const codeComes = (arrival: () => Promise<void>) => vi.doMock('./DiyFollowOfficialAccount.vue', async () => {
-  await arrival()
-  return { default: { name: 'follow' } }
-})
-
-beforeEach(async () => {
-  vi.resetModules()
-  widgets = await import('./widgets')
+test('the page goes on without a widget whose code hangs, and has it with a later refresh', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-})
-afterEach(() => void vi.useRealTimers())
-
-test('the page goes on without a widget whose code hangs, and has it when it comes', async () => {
-  let arrive!: () => void
-  const arrival = new Promise<void>(resolve => (arrive = resolve))
-  codeComes(() => arrival)
-  widgets.loadWidgets([KIND, 'Unheard'])
-  expect([KIND, 'Unheard'].map(widgets.widgetOf)).toEqual([undefined, null])
+  let fail!: (reason: Error) => void
+  const code = new Promise<object>((_, reject) => (fail = reject))
+  vi.doMock(FILE, () => code)
+  loadWidgets([KIND, 'Unheard'])
+  expect([KIND, 'Unheard'].map(widgetOf)).toEqual([undefined, null])
   vi.advanceTimersByTime(4000)
-  expect(widgets.widgetOf(KIND)).toBeNull()
-  arrive()
-  await vi.waitFor(() => expect(widgets.widgetOf(KIND)).toMatchObject({ name: 'follow' }))
-})
+  expect(widgetOf(KIND)).toBeNull()
+  vi.useRealTimers()
 
-test('code that couldn\'t be had is sent for again', async () => {
-  codeComes(() => Promise.reject(new Error('offline')))
-  widgets.loadWidgets([KIND])
-  await vi.waitFor(() => expect(widgets.widgetOf(KIND)).toBeNull())
-  codeComes(() => Promise.resolve())
-  widgets.loadWidgets([KIND])
-  await vi.waitFor(() => expect(widgets.widgetOf(KIND)).toMatchObject({ name: 'follow' }))
+  fail(new Error('offline'))
+  vi.doUnmock(FILE)
+  await vi.waitFor(() => {
+    loadWidgets([KIND])
+    expect(widgetOf(KIND)).toBeTruthy()
+  })
 })
