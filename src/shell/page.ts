@@ -44,6 +44,8 @@ export interface Page {
   depth: number
   scrollTop: number
   refreshing: boolean
+  /** How far down the bars reach that it keeps at its top. */
+  head?: string
   /** How much a bar at its foot covers of what is fixed on it. */
   foot?: string
 }

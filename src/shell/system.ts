@@ -52,7 +52,7 @@ export const getSystemInfo = scriptable('getSystemInfo', (): SystemInfo => {
     screenHeight: screen.height,
     windowWidth: columnWidth(),
     windowHeight: window.innerHeight,
-    statusBarHeight: 0,
+    statusBarHeight: parseFloat(getComputedStyle(document.documentElement).getPropertyValue('--inset-top')) || 0,
     pixelRatio: devicePixelRatio,
   }
 })
@@ -79,6 +79,12 @@ export function onKeyboardHeightChange(listener: (keyboard: { height: number }) 
     const next = covered > 100 ? covered : 0
     if (next !== height) listener({ height: height = next })
   })
+}
+
+/** Tells how far the phone has moved its view down the page, as it does to keep a field above its keyboard. */
+export function onViewShift(listener: (top: number) => void): Stop {
+  const view = window.visualViewport
+  return view ? listen(view, ['resize', 'scroll'], () => listener(view.offsetTop)) : () => {}
 }
 
 /** The client comes to the foreground (true) or leaves it. */

@@ -1,5 +1,5 @@
 /** What the parts of one page tell each other: which widgets show, and what stays on the screen while the page scrolls. */
-import { computed, reactive, watch, type Ref } from 'vue'
+import { computed, effectScope, reactive, watch, watchEffect, type Ref } from 'vue'
 import { onSizeChange, reachOf, rectOf } from '@/shell/measure'
 import { currentPage, type Page } from '@/shell/page'
 
@@ -30,8 +30,17 @@ export function useDiyGroup(): DiyGroup {
   const known = page && groups.get(page)
   if (known) return known
   const group = reactive<DiyGroup>({ diyGroupShowModule: [], diyGroupPositionObj: new Set(), floats: new Set() })
-  if (page) groups.set(page, group)
+  if (!page) return group
+  groups.set(page, group)
+  // For as long as the page lives, whichever of its parts asks first.
+  effectScope(true).run(() => watchEffect(() => (page.head = reachOfHeads(group))))
   return group
+}
+
+/** Goods lists have a bar that comes to the top only when the page is scrolled to them. */
+function reachOfHeads({ diyGroupPositionObj: heads }: DiyGroup): string | undefined {
+  const reach = [...heads].reduce((sum, { name, originalVal }) => name === 'diyManyGoodsList' ? sum : sum + originalVal, 0)
+  return reach ? `${reach}px` : undefined
 }
 
 type Size = Record<'width' | 'height', number>
