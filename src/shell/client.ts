@@ -3,6 +3,7 @@ import { createApp, h, ref, watchEffect, type Ref } from 'vue'
 import ClientRoot from './ClientRoot.vue'
 import { markMissingPictures } from './images'
 import { installLastHandler, reportFailure } from './lastHandler'
+import { showPresses } from './press'
 import { startStack, tellTopPage, topPage, type PageSource } from './stack'
 import { inForeground, onForegroundChange } from './system'
 
@@ -40,4 +41,5 @@ export function startClient(client: Client, basePath: string): void {
     tellTopPage(inFront ? 'show' : 'hide')
   })
   if (!inForeground()) client.hide()
+  showPresses()
 }

@@ -1,0 +1,36 @@
+/** Whatever can be tapped gives way under the finger; `[data-pressed]` in the style sheet says how. */
+const TAPPABLE = ':is(button, a, [role="link"], [role="button"]):not(:disabled)'
+/** A finger that is about to scroll has moved on by then. */
+const SETTLED = 60
+/** A quick tap is shown at least so long. */
+const SEEN = 120
+/** More is no tap. */
+const STRAY = 10
+
+export function showPresses(): void {
+  let pressed: Element | null = null
+  let start = { clientX: 0, clientY: 0 }
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  const mark = () => pressed?.setAttribute('data-pressed', '')
+  function release() {
+    clearTimeout(timer)
+    pressed?.removeAttribute('data-pressed')
+    pressed = null
+  }
+  document.addEventListener('pointerdown', event => {
+    release()
+    start = event
+    pressed = (event.target as Element).closest(TAPPABLE)
+    timer = setTimeout(mark, SETTLED)
+  })
+  document.addEventListener('pointermove', ({ clientX, clientY }) => {
+    if (pressed && Math.hypot(clientX - start.clientX, clientY - start.clientY) > STRAY) release()
+  })
+  document.addEventListener('pointerup', () => {
+    clearTimeout(timer)
+    mark()
+    timer = setTimeout(release, SEEN)
+  })
+  document.addEventListener('pointercancel', release)
+}
