@@ -30,6 +30,13 @@ test('a guest closes the welcome picture for good and looks around the shop', as
   await expect(close).toBeHidden()
 })
 
+test('the name of the shop stands below a notch', async ({ guest }) => {
+  const devtools = await guest.context().newCDPSession(guest)
+  await devtools.send('Emulation.setSafeAreaInsetsOverride', { insets: { top: 59 } })
+  await guest.goto(home)
+  expect((await guest.getByRole('heading', { name: '塔汶游伴小铺' }).boundingBox())!.y).toBeGreaterThan(59)
+})
+
 test('an operator decorates the home page anew, and who opens it next sees that', async ({ guest, shop }) => {
   await guest.goto(home)
   await expect(guest.getByText('热门游戏')).toBeVisible()

@@ -50,7 +50,8 @@ test('back, forward and reload keep the page and its address', async ({ guest })
 
 test('a member whose login has ended is asked to log in again', async ({ user, shop }) => {
   await shop.control('member/expire', { account: 'user' })
-  await user.goto('/')
+  // The message may be gone before all pictures have come.
+  await user.goto('/', { waitUntil: 'commit' })
   await expect(user.getByText('登录态已过期，请重新登录')).toBeVisible()
   await expect(user).toHaveURL(login)
 })
