@@ -1,0 +1,9 @@
+import type { Evaluation } from '@/types/goods'
+
+/** The name under an evaluation. Who doesn't want to be known keeps its ends. */
+export function evaluatorName({ member_name, is_anonymous }: Pick<Evaluation, 'member_name' | 'is_anonymous'>): string {
+  if (Number(is_anonymous) !== 1) return member_name
+  const letters = [...member_name]
+  if (letters.length < 2) return '*****'
+  return letters.length === 2 ? `****${letters[1]}` : `${letters[0]}***${letters.at(-1)}`
+}

@@ -1,0 +1,129 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { setAddonIsExist } from '@/store/state'
+import { openPage } from '@/testing/openPage'
+import { logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import type { GoodsReply } from '@/types/goods'
+import { redirectTo } from '../page/navigation'
+import { detailKinds, type DetailKind } from './detailKinds'
+import { useGoodsDetail } from './useGoodsDetail'
+
+vi.mock('../page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
+
+const DETAIL = '/api/goodssku/detail'
+const record = { goods_id: 1, sku_id: 11, goods_name: '一二三四五六七八九十', sku_name: '红', price: '9.90', sku_image: 'a.jpg', is_collect: 0 } as GoodsReply
+const answer = (known: object = {}) => ({ goods_sku_detail: { ...record, ...known } })
+
+let shop: ScriptedShop
+beforeEach(() => {
+  vi.mocked(redirectTo).mockClear()
+  shop = scriptShop()
+  shop.answers[DETAIL] = () => answer()
+  setAddonIsExist({ form: 1 })
+  logIn(7)
+})
+afterEach(() => void vi.useRealTimers())
+
+async function open(query: Record<string, string> = { goods_id: '1' }, kind: DetailKind = detailKinds.goods) {
+  const opened = openPage(() => useGoodsDetail(kind), { route: 'pages_tool/goods/detail', query })
+  await flushPromises()
+  return { ...opened, detail: opened.used }
+}
+
+test('a page without its goods says why and can be tried again; only what the shop doesn\'t have has no page', async () => {
+  shop.answers[DETAIL] = () => refuse('店铺忙')
+  const { detail, show } = await open()
+  expect([detail.failure, detail.loading, detail.goodsSkuDetail]).toEqual(['店铺忙', false, undefined])
+  shop.answers[DETAIL] = () => answer()
+  await detail.getGoodsSkuDetail()
+  expect([detail.failure, detail.goodsSkuDetail?.goods_id]).toEqual(['', 1])
+
+  delete shop.answers[DETAIL]
+  show()
+  await flushPromises()
+  expect(detail.goodsSkuDetail?.goods_id).toBe(1)
+  expect(redirectTo).not.toHaveBeenCalled()
+
+  shop.answers[DETAIL] = () => ({ goods_sku_detail: null })
+  await detail.getGoodsSkuDetail()
+  await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_tool/goods/not_exist', {}, 'redirectTo'))
+})
+
+test('the SKU that was chosen last is the one that loads, also when it was chosen while the page loaded', async () => {
+  const { detail, show } = await open()
+  const waiting = shop.hold(DETAIL)
+  show()
+  await flushPromises()
+  detail.refreshGoodsSkuDetail({ ...detail.goodsSkuDetail!, sku_id: 12, sku_name: '蓝' })
+  await flushPromises()
+  expect(shop.sent(DETAIL).map(({ sku_id }) => sku_id)).toEqual(['0', '11', '12'])
+  waiting[1]!(answer({ sku_id: 12, sku_name: '深蓝' }))
+  await flushPromises()
+  waiting[0]!(answer())
+  await flushPromises()
+  expect(detail.goodsSkuDetail?.sku_name).toBe('深蓝')
+})
+
+test('a favourite changes once for each answer, and a record from before doesn\'t change it back', async () => {
+  const { detail, show } = await open()
+  const records = shop.hold(DETAIL)
+  const answers = shop.hold('/api/goodscollect/add')
+  show()
+  void detail.editCollection()
+  void detail.editCollection()
+  await flushPromises()
+  expect(shop.sent('/api/goodscollect/add')).toMatchObject([{ sku_id: '11', sku_price: '9.90' }])
+  answers[0]!(1)
+  await flushPromises()
+  records[0]!(answer())
+  await flushPromises()
+  expect(detail.whetherCollection).toBe(1)
+
+  logOut()
+  await detail.editCollection()
+  expect(redirectTo).toHaveBeenCalledWith('/pages_tool/login/login', expect.anything())
+  expect(shop.count('/api/goodscollect/delete')).toBe(0)
+})
+
+test('a page opened to look at what will be sold counts and keeps nothing', async () => {
+  const { detail } = await open({ goods_id: '1', preview: '1' })
+  await detail.editCollection()
+  detail.goCart()
+  expect(detail.goodsSkuDetail?.preview).toBe(1)
+  expect(shop.asked.map(({ path }) => path)).toEqual([DETAIL, '/api/goods/goodsbarrage', '/form/api/form/goodsform'])
+  expect(redirectTo).not.toHaveBeenCalled()
+})
+
+test('what hangs on a goods comes after it: buyers, form, title and the ways to share it', async () => {
+  shop.answers['/api/goods/goodsbarrage'] = () => ({ list: [{ title: '王小明', img: 'm.jpg' }, { title: '', img: '' }, { title: '😀', img: 'e.jpg' }] })
+  shop.answers['/form/api/form/goodsform'] = () => [{ id: 3 }]
+  const { detail, page } = await open({ scene: encodeURIComponent('goods_id-1&m-5') })
+  expect(shop.sent(DETAIL)).toMatchObject([{ goods_id: '1' }])
+  expect(detail.barrageData.map(({ title }) => title)).toEqual(['王*明已下单', '😀*😀已下单'])
+  expect(detail.goodsSkuDetail?.goods_form).toEqual([{ id: 3 }])
+  expect(page.title).toBe('一二三四五六七八九...')
+  expect([...page.listeners.share].map(share => share())).toMatchObject([{ title: '红', path: '/pages_tool/goods/detail?goods_id=1&source_member=7' }])
+  expect(detail.posterParams).toEqual({ goods_id: 1, source_member: 7 })
+})
+
+test('a goods of a presale is sold there', async () => {
+  shop.answers[DETAIL] = () => answer({ promotion_type: 'presale', presale_id: 4 })
+  await open({ sku_id: '11' })
+  await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_promotion/presale/detail', { id: 4, sku_id: 11 }, 'reLaunch'))
+})
+
+test('an activity adds what it knows, and when it has ended leads to the ordinary page', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const { detail } = await open({ goods_id: '1', group_id: '8' }, {
+    ...detailKinds.goods,
+    complete: (_, link) => ({ group_id: link.id('group_id') }),
+    ended: () => '活动已结束',
+  })
+  expect(detail.goodsSkuDetail?.group_id).toBe(8)
+  expect(shop.toasts).toEqual(['活动已结束'])
+  await vi.advanceTimersByTimeAsync(999)
+  expect(redirectTo).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(1)
+  expect(redirectTo).toHaveBeenCalledWith('/pages_tool/goods/detail', { goods_id: 1 }, 'redirectTo')
+})

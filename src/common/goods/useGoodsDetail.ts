@@ -1,0 +1,170 @@
+/** What every page does that shows one goods: ordinary ones, an escort's, and those of an activity. What tells them apart is a `DetailKind`. */
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { onShareRecord, onShow, usePage } from '@/shell/page'
+import { store } from '@/store/state'
+import type { GoodsReply } from '@/types/goods'
+import type { NavBarRecord } from '@/types/navigation'
+import { getDefaultImage, img } from '../images'
+import { openLogin } from '../login/session'
+import { HOME, redirectTo, type Query } from '../page/navigation'
+import { readLink, useReferral } from '../page/scene'
+import { useDelayedJump } from '../page/useDelayedJump'
+import { ask, sendRequest } from '../request'
+import { serverTime } from '../serverClock'
+import { showToast } from '../toast'
+import { useBusy } from '../useBusy'
+import { fromCents } from '../values/cents'
+import type { DetailKind } from './detailKinds'
+import { goodsPrice } from './price'
+import { readGoods, type GoodsSkuDetail } from './record'
+
+export function useGoodsDetail(kind: DetailKind) {
+  const page = usePage()
+  const goodsRoute = `/${page.route}`
+  const link = readLink(page.query)
+  /** The shop looks at what it has written: nothing is sold, counted or kept. */
+  const preview = link.id('preview')
+  const jump = useDelayedJump()
+  useReferral()
+
+  const goodsSkuDetail = shallowRef<GoodsSkuDetail>()
+  const skuId = ref(link.id('sku_id'))
+  const loading = ref(false)
+  /** Why the page has nothing to show. */
+  const failure = ref('')
+
+  let newest = 0
+  async function getGoodsSkuDetail(): Promise<void> {
+    const mine = ++newest
+    const favouriteBefore = favouriteChanges
+    loading.value = true
+    const reply = await sendRequest({ ...kind.request(link, skuId.value), async: false, quiet: true }).catch(() => undefined)
+    const record = reply?.data?.goods_sku_detail
+    const own = record && await kind.complete?.(record, link)
+    if (mine !== newest) return
+    loading.value = false
+    failure.value = ''
+    if (!reply || reply.code < 0) failure.value = reply?.message || '网络不给力，请稍后再试'
+    else if (!record) void jump(() => redirectTo('/pages_tool/goods/not_exist', {}, 'redirectTo'))
+    else {
+      if (favouriteBefore === favouriteChanges) whetherCollection.value = Number(record.is_collect)
+      accept(readGoods({ ...record, ...own, preview } as GoodsReply))
+    }
+  }
+  onShow(() => void getGoodsSkuDetail())
+
+  function accept(goods: GoodsSkuDetail): void {
+    const elsewhere = kind.soldOn?.(goods, skuId.value)
+    if (elsewhere) return void jump(() => redirectTo(...elsewhere, 'reLaunch'))
+    goodsSkuDetail.value = goods
+    skuId.value ||= goods.sku_id
+    page.title = shortName(goods)
+    countView(goods)
+    void getBarrageData(goods)
+    void getGoodsForm(goods)
+
+    const ended = kind.ended?.(goods, serverTime())
+    if (!ended || !page.shown) return
+    showToast({ title: ended })
+    void jump(() => redirectTo('/pages_tool/goods/detail', { goods_id: goods.goods_id }, 'redirectTo'), 1000)
+  }
+
+  /** Another SKU, or something else that was chosen in the picker. */
+  function refreshGoodsSkuDetail(chosen: Partial<GoodsSkuDetail> | undefined): void {
+    if (!chosen || !goodsSkuDetail.value) return
+    goodsSkuDetail.value = { ...goodsSkuDetail.value, ...chosen }
+    skuId.value = goodsSkuDetail.value.sku_id
+    // What is on its way shows the SKU from before.
+    if (loading.value) void getGoodsSkuDetail()
+  }
+
+  function countView({ goods_id, sku_id }: GoodsSkuDetail): void {
+    if (preview) return
+    void ask('/api/goods/modifyclicks', { sku_id }, { quiet: true })
+    if (store.token) void ask('/api/goodsbrowse/add', { goods_id, sku_id }, { quiet: true })
+  }
+
+  /** Who has bought it lately. */
+  const barrageData = shallowRef<{ img: string, title: string }[]>([])
+  async function getBarrageData({ goods_id }: GoodsSkuDetail): Promise<void> {
+    const buyers = (await ask('/api/goods/goodsbarrage', { goods_id }, { quiet: true }))?.list
+    if (!Array.isArray(buyers)) return
+    barrageData.value = buyers.filter(({ title }) => title).map(({ title, img: face }) => {
+      const letters = [...title]
+      return { img: face || getDefaultImage().head, title: `${letters[0]}*${letters.at(-1)}已下单` }
+    })
+  }
+
+  async function getGoodsForm({ goods_id }: GoodsSkuDetail): Promise<void> {
+    if (!Number(store.addonIsExist.form)) return
+    const goods_form = await ask('/form/api/form/goodsform', { goods_id }, { quiet: true })
+    if (goods_form && goodsSkuDetail.value) goodsSkuDetail.value = { ...goodsSkuDetail.value, goods_form }
+  }
+
+  const whetherCollection = ref(0)
+  const { once } = useBusy()
+  /** A record that was asked for before the last change doesn't know of it. */
+  let favouriteChanges = 0
+
+  async function editCollection(): Promise<void> {
+    const goods = goodsSkuDetail.value
+    if (preview || !goods) return
+    if (!store.token) return openLogin()
+    const { goods_id, sku_id, sku_name, sku_image } = goods
+    await once(async () => {
+      const kept = whetherCollection.value === 1
+      const sku_price = fromCents(kind.price?.(goods) ?? goodsPrice(goods).cents)
+      const done = await (kept
+        ? ask('/api/goodscollect/delete', { goods_id })
+        : ask('/api/goodscollect/add', { sku_id, goods_id, sku_name, sku_price, sku_image }))
+      favouriteChanges++
+      if (Number(done) > 0) whetherCollection.value = kept ? 0 : 1
+    })
+  }
+
+  /** The panel of ways to share lies open. */
+  const sharing = ref(false)
+  const shareUrl = computed(() => goodsSkuDetail.value ? `${goodsRoute}?${queryText(kind.shareQuery(goodsSkuDetail.value, skuId.value))}` : '')
+  const sharer = () => store.memberInfo ? { source_member: store.memberInfo.member_id } : {}
+  const contactData = computed(() => {
+    const { sku_name = '', sku_image } = goodsSkuDetail.value ?? {}
+    return { title: sku_name, path: shareUrl.value, img: img(sku_image, { size: 'big' }) }
+  })
+  onShareRecord(() => {
+    const referrer = queryText(sharer())
+    return {
+      title: contactData.value.title || goodsSkuDetail.value?.goods_name || '商品详情',
+      path: shareUrl.value ? shareUrl.value + (referrer && `&${referrer}`) : HOME,
+      imageUrl: contactData.value.img,
+    }
+  })
+
+  return reactive({
+    goodsSkuDetail, skuId, loading, failure, preview, barrageData, whetherCollection, goodsRoute, shareUrl, contactData,
+    getGoodsSkuDetail, refreshGoodsSkuDetail, editCollection,
+    posterApi: kind.posterApi,
+    posterParams: computed(() => goodsSkuDetail.value && {
+      ...(kind.posterParams ?? kind.shareQuery)(goodsSkuDetail.value, skuId.value), ...sharer(),
+    }),
+    chatRoomParams: computed(() => goodsSkuDetail.value && { sku_id: goodsSkuDetail.value.sku_id, ...kind.chatTopic?.(goodsSkuDetail.value) }),
+    navbarData: computed((): NavBarRecord => ({
+      navStyle: 1, title: goodsSkuDetail.value && shortName(goodsSkuDetail.value), textNavColor: '#333333', topNavColor: '#ffffff', topNavBg: false,
+    })),
+    sharing,
+    openSharePopup: () => void (sharing.value = true),
+    goHome: () => preview || redirectTo(HOME),
+    goCart: () => preview || redirectTo('/pages_tool/goods/cart'),
+    /** A talk with the escort who offers it, or with the shop. */
+    privateMessage({ dailian_id }: Pick<GoodsSkuDetail, 'dailian_id'>) {
+      if (preview) return
+      if (store.token) redirectTo('/pages_tool/chat/im', { to_member_id: Math.max(0, Number(dailian_id) || 0) })
+      else openLogin()
+    },
+  })
+}
+
+export type GoodsDetail = ReturnType<typeof useGoodsDetail>
+
+const shortName = ({ goods_name }: GoodsSkuDetail) => goods_name.length > 9 ? `${goods_name.slice(0, 9)}...` : goods_name
+
+const queryText = (query: Query) => Object.entries(query).map(([name, value]) => `${name}=${String(value)}`).join('&')
