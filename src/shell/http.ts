@@ -12,7 +12,7 @@ export interface HttpRequest {
   header?: Record<string, string>
   /** "json" parses the reply where it can; anything else hands over the text. */
   dataType?: string
-  responseType?: 'text' | 'arraybuffer'
+  responseType?: 'text' | 'arraybuffer' | 'blob'
 }
 
 export interface HttpReply {
@@ -23,6 +23,7 @@ export interface HttpReply {
 export const request = scriptable('request', async ({ url, method, data, header, dataType = 'json', responseType = 'text' }: HttpRequest): Promise<HttpReply> =>
   answer('request', url, { method, body: data, headers: header }, async response => {
     if (responseType === 'arraybuffer') return response.arrayBuffer()
+    if (responseType === 'blob') return response.blob()
     const text = await response.text()
     return dataType === 'json' ? parsed(text) : text
   }))

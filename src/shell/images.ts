@@ -1,6 +1,10 @@
-/** Picking, reading and measuring pictures. */
+/** Picking, showing, saving, reading and measuring pictures. */
+import { shallowRef, type Component } from 'vue'
 import { ShellFailure } from './failure'
+import { request } from './http'
+import { showToast } from './overlays'
 import { scriptable } from './scriptable'
+import { topPage } from './stack'
 
 const LONGEST_SIDE = 1600
 
@@ -39,6 +43,49 @@ async function smaller(file: File): Promise<Blob> {
   canvas.getContext('2d')?.drawImage(picture, 0, 0, canvas.width, canvas.height)
   const drawn = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/jpeg', 0.82))
   return drawn && drawn.size < file.size ? drawn : file
+}
+
+export const preview = shallowRef<{ view: Component, images: string[], start: number }>()
+
+/** Shows pictures over the whole screen, the one at `start` first. */
+export const previewImages = scriptable('previewImages', async (addresses: string[], start = 0): Promise<void> => {
+  const page = topPage()
+  try {
+    const { default: view } = await import('./PicturePreview.vue')
+    if (topPage() === page) preview.value = { view, images: addresses, start }
+  } catch {
+    showToast({ title: '图片没能打开，请稍后重试' })
+  }
+})
+
+/** Puts a picture among the phone's downloads, in a form that albums take. */
+export const saveImage = scriptable('saveImage', async (address: string): Promise<void> => {
+  try {
+    const { statusCode, data } = await request({ url: address, method: 'GET', responseType: 'blob' })
+    if (statusCode !== 200) throw new Error(`The picture's answer was ${statusCode}.`)
+    const picture = await forAlbums(data as Blob)
+    const link = document.createElement('a')
+    link.href = URL.createObjectURL(picture)
+    link.download = `${Date.now()}.${picture.type === 'image/jpeg' ? 'jpg' : picture.type.slice('image/'.length)}`
+    link.click()
+    setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
+  } catch (cause) {
+    throw new ShellFailure('saveImage:fail', { cause })
+  }
+})
+
+async function forAlbums(picture: Blob): Promise<Blob> {
+  if (/^image\/(jpeg|png|gif)$/.test(picture.type)) return picture
+  const drawing = new Image()
+  drawing.src = URL.createObjectURL(picture)
+  try {
+    await drawing.decode()
+    const canvas = Object.assign(document.createElement('canvas'), { width: drawing.naturalWidth, height: drawing.naturalHeight })
+    canvas.getContext('2d')!.drawImage(drawing, 0, 0)
+    return await new Promise((resolve, reject) => canvas.toBlob(drawn => drawn ? resolve(drawn) : reject(new Error('Nothing was drawn.'))))
+  } finally {
+    URL.revokeObjectURL(drawing.src)
+  }
 }
 
 /** Marks pictures on the screen that don't come, for the style sheet to hide the browser's broken ones. */
