@@ -2,6 +2,7 @@
 import type { PageFields } from './api'
 import type { FormFieldDefinition } from './form'
 import type { Flag, MoneyText } from './member'
+import type { DiyIconStyle } from './navigation'
 
 /** One way to have a goods: each value names the SKU that picking it switches to. */
 export interface SpecGroup {
@@ -234,7 +235,7 @@ export interface GoodsCardConfig {
   /** "detail" opens the goods instead of adding it. */
   cartEvent: string
   aroundRadius?: number
-  iconDiy?: { iconType?: string, icon?: string, style?: object }
+  iconDiy?: { iconType?: string, icon?: string, style?: DiyIconStyle }
   nameLineMode?: 'single' | 'multiple'
 }
 
