@@ -73,7 +73,8 @@ export function useGoodsDetail(kind: DetailKind) {
   function refreshGoodsSkuDetail(chosen: Partial<GoodsSkuDetail> | undefined): void {
     if (!chosen || !goodsSkuDetail.value) return
     goodsSkuDetail.value = { ...goodsSkuDetail.value, ...chosen }
-    skuId.value = goodsSkuDetail.value.sku_id
+    if (!chosen.sku_id || chosen.sku_id === skuId.value) return
+    skuId.value = chosen.sku_id
     // What is on its way shows the SKU from before.
     if (loading.value) void getGoodsSkuDetail()
   }
