@@ -4,7 +4,7 @@ import { onShareRecord, onShow, usePage } from '@/shell/page'
 import { store } from '@/store/state'
 import type { GoodsReply } from '@/types/goods'
 import type { NavBarRecord } from '@/types/navigation'
-import { getDefaultImage, img } from '../images'
+import { img } from '../images'
 import { openLogin } from '../login/session'
 import { HOME, redirectTo, type Query } from '../page/navigation'
 import { readLink, useReferral } from '../page/scene'
@@ -90,9 +90,9 @@ export function useGoodsDetail(kind: DetailKind) {
   async function getBarrageData({ goods_id }: GoodsSkuDetail): Promise<void> {
     const buyers = (await ask('/api/goods/goodsbarrage', { goods_id }, { quiet: true }))?.list
     if (!Array.isArray(buyers)) return
-    barrageData.value = buyers.filter(({ title }) => title).map(({ title, img: face }) => {
+    barrageData.value = buyers.filter(({ title }) => title).map(({ title, img }) => {
       const letters = [...title]
-      return { img: face || getDefaultImage().head, title: `${letters[0]}*${letters.at(-1)}已下单` }
+      return { img, title: `${letters[0]}*${letters.at(-1)}已下单` }
     })
   }
 
