@@ -126,9 +126,10 @@ export const groupSizes = ['pintuan_num', 'pintuan_num_2', 'pintuan_num_3'] as c
 const groupSize = (goods: GoodsSkuDetail) => goods[goods.pintuan_num_field ?? 'pintuan_num']
 
 function groupPrice(goods: GoodsSkuDetail): number {
-  if (goods.pintuan_type !== 'ladder' && !Number(goods.group_id)) return toCents(goods.promotion_price)
+  const isLadder = goods.pintuan_type === 'ladder'
+  if (!isLadder && !Number(goods.group_id)) return toCents(goods.promotion_price)
   const prices = { pintuan_num: goods.pintuan_price, pintuan_num_2: goods.pintuan_price_2, pintuan_num_3: goods.pintuan_price_3 }
-  return toCents(prices[goods.pintuan_type === 'ladder' ? goods.pintuan_num_field ?? 'pintuan_num' : 'pintuan_num'])
+  return toCents(prices[(isLadder ? goods.pintuan_num_field : undefined) ?? 'pintuan_num'])
 }
 
 /** What is left to pay once the goods of a presale has arrived. */

@@ -50,7 +50,7 @@ async function open(type: SkuBuyType, known: Partial<GoodsSkuDetail> = {}, limit
 const panel = () => document.querySelector('.sku-picker')
 const field = (selector: string) => panel()!.querySelector<HTMLInputElement>(selector)!
 async function tap(text: string) {
-  const button = [...panel()!.querySelectorAll('button')].find(({ textContent, ariaLabel }) => [textContent?.trim(), ariaLabel].includes(text))
+  const button = [...panel()!.querySelectorAll('button')].find(element => [element.textContent?.trim(), element.getAttribute('aria-label')].includes(text))
   button!.click()
   await flushPromises()
 }
@@ -128,8 +128,8 @@ test('a guest logs in and comes back to the goods', async () => {
   expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages_tool/login/login', { back: encodeURIComponent('/pages_tool/goods/detail?goods_id=1') }]])
 })
 
-test('what the buyer has to tell outlives a new load of the page, but neither another goods nor his login', async () => {
-  const { goods } = await open('buy_now', { goods_form: engraving })
+test('what the buyer has to tell outlives a new load of the page and a look at it, but neither another goods nor his login', async () => {
+  const { goods, picker } = await open('buy_now', { goods_form: engraving })
   await tap('立即购买')
   expect(shop.toasts).toEqual([expect.stringContaining('刻字')])
   expect(redirectTo).not.toHaveBeenCalled()
@@ -137,6 +137,10 @@ test('what the buyer has to tell outlives a new load of the page, but neither an
   goods.value = { ...goods.value, goods_form: undefined }
   await flushPromises()
   goods.value = { ...goods.value, goods_form: structuredClone(engraving) }
+  await flushPromises()
+  await tap('关闭')
+  expect(panel()).toBeNull()
+  picker.show('buy_now')
   await flushPromises()
   await tap('立即购买')
   expect(getStorage('goodFormData')).toMatchObject({ goods_id: 1, form_data: [{ id: 5, val: '夜航' }] })
