@@ -1,0 +1,36 @@
+import { expect, test } from './fixtures'
+
+test('a member finds a goods on the home page, chooses what it is like, puts two into the cart and buys', async ({ user }) => {
+  await user.goto('/pages_tool/index/index')
+  await user.getByRole('link', { name: '晚安熊毛绒公仔' }).tap()
+  await expect(user.getByRole('heading', { name: '晚安熊毛绒公仔' }).last()).toBeVisible()
+  const cart = user.getByRole('button', { name: '购物车' })
+  await expect(cart).toContainText('4')
+
+  await user.getByRole('button', { name: '立即购买' }).tap()
+  const picker = user.getByRole('dialog', { name: '选择规格' })
+  const picture = picker.locator('img').first()
+  const blue = await picture.getAttribute('src')
+  await expect(picker).toContainText('¥79.00')
+  await picker.getByRole('button', { name: '莓果粉' }).tap()
+  await picker.getByRole('button', { name: '90 cm' }).tap()
+  await expect(picker).toContainText('¥199.00')
+  await expect(picker).toContainText('库存2只')
+  expect(await picture.getAttribute('src')).not.toBe(blue)
+
+  const more = picker.getByRole('button', { name: '增加' })
+  await more.tap()
+  // It looks as if nothing more could be had, and says why to whoever taps it.
+  await more.tap({ force: true })
+  await expect(user.getByText('库存不足')).toBeVisible()
+  await picker.getByRole('button', { name: '加入购物车' }).tap()
+  await expect(picker).toBeHidden()
+  await expect(cart).toContainText('6')
+
+  await user.getByRole('button', { name: '立即购买' }).tap()
+  await expect(picker).toContainText('已选规格：莓果粉 90 cm')
+  await picker.getByRole('button', { name: '立即购买' }).tap()
+  await expect(user).toHaveURL(/pages_tool\/order\/payment/)
+  const order = await user.evaluate(() => JSON.parse(localStorage.getItem('h5_orderCreateData')!))
+  expect(order).toMatchObject({ goods_id: 103, num: 1 })
+})
