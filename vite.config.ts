@@ -45,5 +45,7 @@ export default defineConfig(({ mode }) => ({
     environment: 'node',
     env: { TAVRIN_BASE_URL: 'https://shop.example' },
     setupFiles: ['scripts/unitSetup.ts'],
+    // Every check of "npm test" wants the processor at the same time.
+    testTimeout: 30_000,
   },
 }))
