@@ -182,3 +182,18 @@ test('a page that is damaged or lost can be loaded again', async ({ guest, expec
   await again.tap()
   await at(guest, '笔记本')
 })
+
+test.describe('on a phone that moves', () => {
+  test.use({ reducedMotion: 'no-preference' })
+
+  test('pages slide in and away, and nothing of them stays', async ({ guest }) => {
+    const sliding = () => guest.waitForFunction(() => document.querySelector('[data-sliding]'))
+    for (const back of [() => guest.getByRole('button', { name: '返回' }).tap(), () => guest.goBack()]) {
+      await Promise.all([sliding(), guest.getByRole('button', { name: '第1篇' }).tap()])
+      await at(guest, '笔记')
+      await Promise.all([sliding(), back()])
+      await at(guest, '笔记本')
+      await expect(guest.getByRole('textbox', { name: '批注' })).toHaveCount(0)
+    }
+  })
+})

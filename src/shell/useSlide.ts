@@ -1,0 +1,28 @@
+import { getCurrentInstance, onBeforeUnmount, onMounted, setTransitionHooks, type Ref } from 'vue'
+import { sliding } from './stack'
+
+const DURATION = 260
+
+/** Lets a page come in from the side and leave there, when it is one that moves. */
+export function useSlide(frame: Readonly<Ref<HTMLElement | null>>): void {
+  const instance = getCurrentInstance()!
+  onMounted(() => {
+    if (sliding.value) slide(frame.value!, ['translateX(100%)', 'none'])
+  })
+  onBeforeUnmount(() => {
+    if (!sliding.value || frame.value!.matches('.page-hidden')) return
+    // The element stays until it is out of sight; a group around all pages would draw each of them anew with every step.
+    setTransitionHooks(instance.subTree, {
+      mode: undefined, persisted: false, beforeEnter() {}, enter() {}, clone() { return this },
+      leave: (element, remove) => slide(element as HTMLElement, ['none', 'translateX(100%)'], remove),
+    })
+  })
+}
+
+function slide(page: HTMLElement, transform: string[], done = () => {}): void {
+  page.setAttribute('data-sliding', '')
+  page.animate({ transform }, { duration: DURATION, easing: 'cubic-bezier(.25, .8, .3, 1)' }).onfinish = () => {
+    page.removeAttribute('data-sliding')
+    done()
+  }
+}
