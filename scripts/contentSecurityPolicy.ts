@@ -1,4 +1,4 @@
-/** The served page allows no inline script and nothing from elsewhere but pictures, media and the shop's own address. */
+/** The served page allows no inline script and nothing from elsewhere but pictures, media and the shop's own addresses. */
 import type { Plugin } from 'vite'
 
 export function contentSecurityPolicy(): Plugin {
@@ -8,8 +8,9 @@ export function contentSecurityPolicy(): Plugin {
     transformIndexHtml() {
       // The messaging socket is the shop's unless it has an address of its own. A client that comes from the shop itself
       // has no other name for it than 'self', which older Safari doesn't take for a socket: there the client polls.
-      const { TAVRIN_BASE_URL: shop = '', TAVRIN_WEB_SOCKET: socket = '' } = process.env
-      const addresses = [shop, shop.replace(/^http/i, 'ws'), socket].filter(address => URL.canParse(address)).map(address => new URL(address).origin)
+      // Pictures that members save are fetched as well.
+      const { TAVRIN_BASE_URL: shop = '', TAVRIN_WEB_SOCKET: socket = '', TAVRIN_IMG_DOMAIN: pictures = '' } = process.env
+      const addresses = [shop, shop.replace(/^http/i, 'ws'), socket, pictures].filter(address => URL.canParse(address)).map(address => new URL(address).origin)
       const rules = [
         "default-src 'self'",
         "script-src 'self'",
