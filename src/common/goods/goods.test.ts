@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { setAddonIsExist } from '@/store/state'
 import type { GoodsReply } from '@/types/goods'
+import { evaluatorName } from './evaluation'
 import { cardPrice, goodsPrice, struckPrice } from './price'
 import { readGoods } from './record'
 
@@ -52,4 +53,14 @@ test('records are read alike, in whatever form they come, and may be read again'
 
 test.each(['[{', '', undefined, '{}', '[null]'])('specs given as %j are none', given => {
   expect(readGoods({ goods_spec_format: given, sku_images: 'a.jpg', goods_image: 'b.jpg' })).toMatchObject({ goods_spec_format: [], sku_images: ['a.jpg'] })
+})
+
+test.each([
+  ['王小明', 1, '王***明'],
+  ['小明', 1, '****明'],
+  ['明', 1, '*****'],
+  ['', 1, '*****'],
+  ['小明', 0, '小明'],
+] as const)('an evaluation by %j, anonymous: %d, stands under %s', (member_name, is_anonymous, name) => {
+  expect(evaluatorName({ member_name, is_anonymous })).toBe(name)
 })
