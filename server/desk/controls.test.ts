@@ -32,8 +32,8 @@ describe('a bad day', () => {
   })
 
   it('is late, and refuses all the same', async () => {
-    await shop.dev('delay', { path, seconds: 0.2 })
     await shop.dev('refuse', { path, message: '太晚了' })
+    await shop.dev('delay', { path, seconds: 0.2 })
     const asked = performance.now()
     expect(await status()).toMatchObject({ message: '太晚了' })
     expect(performance.now() - asked).toBeGreaterThan(190)
