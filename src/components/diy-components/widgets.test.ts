@@ -8,6 +8,8 @@ test('the page goes on without a widget whose code hangs, and has it with a late
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   let fail!: (reason: Error) => void
   const code = new Promise<object>((_, reject) => (fail = reject))
+  // It may fail before the first one asks for it.
+  code.catch(() => {})
   vi.doMock(FILE, () => code)
   loadWidgets([KIND, 'Unheard'])
   expect([KIND, 'Unheard'].map(widgetOf)).toEqual([undefined, null])
