@@ -86,6 +86,8 @@ function takeFocus(panel: HTMLElement): () => void {
     await nextTick()
     const { activeElement } = document
     const lost = !activeElement || activeElement === document.body || panel.contains(activeElement)
-    if (lost && before instanceof HTMLElement) before.focus({ preventScroll: true })
+    // A phone would bring up its keyboard.
+    const isTyping = before?.matches('input, textarea') && matchMedia('(pointer: coarse)').matches
+    if (lost && !isTyping && before instanceof HTMLElement) before.focus({ preventScroll: true })
   }
 }
