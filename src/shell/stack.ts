@@ -24,7 +24,7 @@ interface Place {
   depth: number
   /** The lowest place that the browser still keeps. */
   floor: number
-  /** Below the first page lies only the way out of the client. */
+  /** Left behind below a guarded first page: from here the way leads out of the client. */
   exit?: boolean
 }
 
