@@ -47,8 +47,8 @@ function findStyle(route: string): PageStyle | undefined {
   return style && { ...style, title: pageTitle(route) || style.title }
 }
 
-/** Pages without a bottom navigation that are not for leaving: the start, a closed shop, and a login that the shop asks for. */
-const heldPages = [application.entryPage, 'pages_tool/storeclose/storeclose', 'pages_tool/login/login']
+/** Pages without a bottom navigation that are not for leaving: the start, and a closed shop. */
+const heldPages = [application.entryPage, 'pages_tool/storeclose/storeclose']
 
 function wayOut(route: string): (() => void) | undefined {
   if (heldPages.includes(route) || isTab(route)) return undefined
