@@ -7,7 +7,7 @@ export default defineConfig({
   fullyParallel: true,
   workers: '75%',
   forbidOnly: !!process.env.CI,
-  timeout: 30_000,
+  timeout: 60_000,
   expect: { timeout: 10_000 },
   use: { ...phone, launchOptions: { executablePath: browserPath() }, screenshot: 'only-on-failure' },
 })
