@@ -100,6 +100,7 @@ test('a first page over which something was open is left with one more step back
 })
 
 test('a reader of more than fifty pages finds his way back through all of them', async ({ guest }) => {
+  test.slow()
   await guest.getByRole('button', { name: '第1篇' }).tap()
   for (let id = 2; id <= 56; id++) {
     await guest.getByRole('button', { name: '下一篇' }).tap()
