@@ -11,14 +11,19 @@ export async function askForMember<P extends Path>(url: P, data: Asked<P>): Prom
   return login === loginNumber() ? answer ?? undefined : undefined
 }
 
-/** Runs once at a time for each login. Calls meanwhile mean one more run, since the present one may have asked too early. */
+/** Runs once at a time for each login. Calls meanwhile mean one more run, since the present one may have asked too early, and end with it. */
 export function oneAtATime(run: () => Promise<void>): () => Promise<void> {
   let runningFor: number | undefined
   let again = false
-  return async () => {
+  let runs = Promise.resolve()
+  return () => {
     const login = loginNumber()
     again = runningFor === login
-    if (again) return
+    if (!again) runs = runFor(login)
+    return runs
+  }
+
+  async function runFor(login: number): Promise<void> {
     runningFor = login
     try {
       do {

@@ -2,10 +2,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { redirectTo } from '@/common/page/navigation'
 import { openPage } from '@/testing/openPage'
-import { logIn, logOut, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
-import { firstPages, storeIdentity } from '@/common/login/session'
+import { logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { completeLogin, firstPages } from '@/common/login/session'
 import { getStorage } from '@/shell/storage'
-import { store } from '@/store/state'
+import { setToken, store } from '@/store/state'
 import { useLogin } from './useLogin'
 
 vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
@@ -66,11 +66,17 @@ test('the code is asked for only when the shop wants it and a picture is there',
   expect(sent()[1]).not.toHaveProperty('captcha_id')
 })
 
-test('whoever is logged in is led on at once', () => {
-  logIn(7)
-  storeIdentity('merchant')
-  expect(open().login.checkLoginStatus()).toBe(true)
-  expect(redirectTo).toHaveBeenCalledWith(firstPages.merchant, {}, 'reLaunch')
+test('whoever is logged in is led on, once it is known who he is', async () => {
+  setToken('t')
+  shop.answers['/api/member/info'] = () => ({ member_id: 7, status: 1, member_type: 1 })
+  void completeLogin()
+  expect(await open().login.checkLoginStatus()).toBe(true)
+  expect(vi.mocked(redirectTo).mock.calls).toEqual([[firstPages.merchant, {}, 'reLaunch']])
+
+  logOut()
+  setToken('t')
+  shop.answers['/api/member/info'] = () => refuse('', -10009)
+  expect(await open().login.checkLoginStatus()).toBe(false)
 })
 
 test('who leaves while the shop still thinks stays a guest, and finds a fresh captcha when he returns', async () => {
