@@ -6,19 +6,13 @@ import { contentSecurityPolicy } from './scripts/contentSecurityPolicy.ts'
 import { glyphFiles, inlineGlyphs } from './scripts/glyphFiles.ts'
 import { rpxToColumnWidth } from './scripts/rpx.ts'
 
-/** Small parts that almost every page has: one file instead of a dozen, which would queue up before the first page. */
-const everydayFiles = [
-  'common/images.ts', 'common/page/navigation.ts', 'common/page/outsideAddress.ts', 'common/theme/glyphs.ts', 'common/toast.ts',
-  'components/page/DiyBottomNav.vue', 'components/page/DiyIcon.vue',
-  'components/ui/Glyph.vue', 'components/ui/LoadingCover.vue', 'components/ui/PopupPanel.vue', 'components/ui/QxEmpty.vue',
-].map(file => fileURLToPath(new URL(`src/${file}`, import.meta.url)))
-for (const file of everydayFiles) if (!existsSync(file)) throw new Error(`${file} has moved: tell vite.config.ts where to.`)
-
-const everydayParts = {
-  name: 'everyday',
-  test: (module: string) => everydayFiles.includes(module.split('?')[0]!),
-  includeDependenciesRecursively: false,
-}
+/** What almost every page has comes in one file, with all that these import: a dozen small ones would queue up before the first page. */
+const start = [
+  'src/main.ts', 'src/common/page/useDelayedJump.ts', 'src/components/page/DiyBottomNav.vue',
+  'src/components/ui/Glyph.vue', 'src/components/ui/LoadingCover.vue', 'src/components/ui/PopupPanel.vue', 'src/components/ui/QxEmpty.vue',
+  'node_modules/vant/es/utils/index.mjs',
+].map(file => fileURLToPath(new URL(file, import.meta.url)))
+for (const file of start) if (!existsSync(file)) throw new Error(`${file} has moved: tell vite.config.ts where to.`)
 
 /** Mode "journeys" builds the same client with a shell whose services a test can script. */
 export default defineConfig(({ mode }) => ({
@@ -34,7 +28,7 @@ export default defineConfig(({ mode }) => ({
       checks: { pluginTimings: false },
       input: mode === 'journeys' ? ['index.html', 'e2e/richText.html', 'e2e/pages.html'] : 'index.html',
       // With several entries the group would draw the client's own start into each of the others.
-      output: { codeSplitting: mode === 'journeys' || { groups: [everydayParts] } },
+      output: { codeSplitting: mode === 'journeys' || { groups: [{ name: 'start', test: module => start.includes(module.split('?')[0]!) }] } },
     },
     target: ['chrome90', 'safari15'],
     assetsInlineLimit: 2048,

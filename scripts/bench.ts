@@ -1,20 +1,25 @@
 /** Measures the client on a slow phone with a slow line, and prints the readings beside the aims. */
+import { setTimeout as pause } from 'node:timers/promises'
 import { chromium, type Browser } from '@playwright/test'
+import { Resvg } from '@resvg/resvg-js'
 import { visited } from '../e2e/login'
+import { keepPicture } from '../server/areas/upload/pictures'
 import { openShop } from '../server/desk/openShop'
 import { browserPath, phone } from './browser'
 import './build'
 
 const RUNS = 5
+/** Milliseconds after which any first page stands with its pictures. */
+const FIRST_PAGE = 8000
 /** A page that anybody may open, again and again. */
 const PAGE = '/pages_tool/goods/list'
 /** With the first page these are fifty, as many as a browser remembers. */
 const PAGES_ABOVE = 49
 
 const readings = [
-  { name: 'initial JavaScript', unit: 'kB', aim: 100 },
-  { name: 'initial style sheets', unit: 'kB', aim: 25 },
-  { name: 'largest picture of the first page', unit: 's', aim: 2 },
+  { name: 'initial JavaScript', unit: 'kB', aim: 90 },
+  { name: 'initial style sheets', unit: 'kB', aim: 15 },
+  { name: 'largest picture of the first page', unit: 's', aim: 1.8 },
   { name: 'opening a page whose code is there', unit: 'ms', aim: 120 },
   { name: 'going back', unit: 'ms', aim: 80 },
   { name: 'heap added by 50 open pages', unit: 'MB', aim: 30 },
@@ -22,6 +27,19 @@ const readings = [
 ]
 
 const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]!
+
+/** The stand-in's drawings weigh next to nothing. This is the same home page with pictures as heavy as photographs: 60 kB for an advert. */
+async function hangPhotographs(address: string): Promise<void> {
+  const post = async (path: string, form: Record<string, string>) =>
+    (await fetch(address + path, { method: 'POST', body: new URLSearchParams(form) })).json()
+  let layout: string = (await post('/api/diyview/info', { name: 'DIY_VIEW_INDEX' })).data.value
+  for (const path of new Set(layout.match(/upload\/[\w/-]+\.(?:jpg|png)/g))) {
+    const drawing = await (await fetch(`${address}/${path}`)).text()
+    const picture = new Resvg(drawing, { font: { loadSystemFonts: false }, fitTo: { mode: 'zoom', value: 0.62 } }).render().asPng()
+    layout = layout.replaceAll(path, keepPicture(picture))
+  }
+  await post('/dev/layout', { layout })
+}
 
 async function measure(browser: Browser, address: string): Promise<number[]> {
   // The welcome picture of a first visit comes later than the page, and is larger than all that the page has.
@@ -40,7 +58,9 @@ async function measure(browser: Browser, address: string): Promise<number[]> {
     return (await devtools.send('Runtime.getHeapUsage')).usedSize / 1e6
   }
 
-  await page.goto(address, { waitUntil: 'networkidle' })
+  await page.goto(address, { waitUntil: 'commit' })
+  // Looking into the page while it comes would hold it up.
+  await pause(FIRST_PAGE)
   const first = await page.evaluate(async () => {
     const largest = await new Promise<number>(resolve => {
       new PerformanceObserver(list => resolve(list.getEntries().at(-1)!.startTime)).observe({ type: 'largest-contentful-paint', buffered: true })
@@ -82,6 +102,7 @@ async function timeSteps({ steps, url }: { steps: number, url?: string }): Promi
 }
 
 const shop = await openShop({ port: 0 })
+await hangPhotographs(shop.address)
 const browser = await chromium.launch({ executablePath: browserPath() })
 const runs: number[][] = []
 for (let run = 1; run <= RUNS; run++) {

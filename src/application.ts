@@ -2,8 +2,9 @@
 import { watch, type Component } from 'vue'
 import { application, globalStyle, pageStyle } from '@/common/page/pageTable'
 import { loadPageTexts, pageTitle } from '@/common/lang'
+import { expectHomeLayout } from '@/common/diy/layout'
 import { attendEachLogin, attendMember, reconnectMember } from '@/common/messaging/memberServices'
-import { isTab, normalizePageRoute, redirectTo, rewriteLegacyTabUrl } from '@/common/page/navigation'
+import { HOME, isTab, normalizePageRoute, redirectTo, rewriteLegacyTabUrl, tabRouteMatch } from '@/common/page/navigation'
 import { completeLogin, firstPages, shareLogin, storedIdentity } from '@/common/login/session'
 import { installStoragePrefix } from '@/common/phone/storagePrefix'
 import { refreshSystemInfoCache } from '@/common/phone/systemInfo'
@@ -36,6 +37,7 @@ async function loadPage(route: string): Promise<Component> {
     loadPage(normalizePageRoute(firstPages[storedIdentity() ?? 'user'])).catch(() => {})
     return InitPage
   }
+  if (!topPage() && tabRouteMatch(HOME, route)) expectHomeLayout()
   const load = pageFiles[`./${route}.vue`] ?? (() => import('@/components/page/PagePlaceholder.vue'))
   const [page] = await Promise.all([load(), loadPageTexts(route)])
   return page.default

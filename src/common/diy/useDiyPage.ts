@@ -1,6 +1,6 @@
 /** What every page does that the shop decorates: it fetches its layout each time it is seen, and has its widgets renew what they show. */
 import { shallowReactive } from 'vue'
-import { sendRequest, UNREADABLE } from '@/common/request'
+import { UNREADABLE } from '@/common/request'
 import { useReferral } from '@/common/page/scene'
 import { showToast } from '@/common/toast'
 import { scrollPageTo } from '@/shell/pageActions'
@@ -10,6 +10,7 @@ import { getStorage, removeStorage } from '@/shell/storage'
 import { init } from '@/store/site'
 import { setComponentRefresh, setDiySeckillInterval, store } from '@/store/state'
 import type { DiyComponentValue, DiyData, DiySwitch } from '@/types/diy'
+import { fetchLayout } from './layout'
 import { readRecord } from './record'
 import { useStoreChoice } from '../stores/useStoreChoice'
 
@@ -91,13 +92,8 @@ export function useDiyPage({ name = '', openBottomNav = false } = {}) {
   async function getDiyInfo(): Promise<void> {
     const mine = ++turn
     state.loading = !hasWidgets()
-    const reply = await sendRequest({
-      url: '/api/diyview/info',
-      data: { id: state.id, name: state.name },
-      async: false,
-      // An empty page says itself that it has failed.
-      quiet: state.loading,
-    }).catch(() => undefined)
+    // An empty page says itself that it has failed.
+    const reply = await fetchLayout(state.id, state.name, state.loading).catch(() => undefined)
     if (mine !== turn) return
     // A page stays as it is when there is no telling what it should be.
     if (reply && reply.code !== UNREADABLE) {

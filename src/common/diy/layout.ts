@@ -1,0 +1,33 @@
+/** The layouts of decorated pages, as the shop holds them: one by its number or its name. */
+import { getImageInfo } from '@/shell/images'
+import { store } from '@/store/state'
+import type { DiyData, DiyImageAdsEntry } from '@/types/diy'
+import { img } from '../images'
+import { sendRequest } from '../request'
+
+export const HOME_LAYOUT = 'DIY_VIEW_INDEX'
+
+const ask = (id: string, name: string, quiet: boolean) => sendRequest({ url: '/api/diyview/info', data: { id, name }, async: false, quiet })
+
+const storeId = () => (store.globalStoreInfo ?? store.defaultStoreInfo)?.store_id
+
+let expected: { token: string, store_id?: number, reply: ReturnType<typeof ask> } | undefined
+
+/** At a start the home page's layout sets out beside the site configuration, and with it the picture that is the largest on the first screen. */
+export function expectHomeLayout(): void {
+  if (expected) return
+  expected = { token: store.token, store_id: storeId(), reply: ask('0', HOME_LAYOUT, true) }
+  expected.reply.then(({ data }) => {
+    const { value } = JSON.parse(data.value!) as DiyData
+    const adverts = value!.find(entry => entry.componentName === 'ImageAds') as DiyImageAdsEntry
+    return getImageInfo(img(adverts.list![0]!.imageUrl))
+  }).catch(() => {})
+}
+
+export function fetchLayout(id: string, name: string, quiet: boolean): ReturnType<typeof ask> {
+  const early = expected
+  expected = undefined
+  // Who names no store is answered for the default one.
+  const fits = early && id === '0' && name === HOME_LAYOUT && early.token === store.token && [undefined, storeId()].includes(early.store_id)
+  return fits ? early.reply : ask(id, name, quiet)
+}
