@@ -1,5 +1,5 @@
 /** What an escort must have before he may take an order, and the one dialog through which he takes and completes it. */
-import { computed, reactive, shallowRef } from 'vue'
+import { computed, reactive, shallowRef, watch } from 'vue'
 import { getRemindSwitchState, syncOrderRemindPrefsFromMember } from '@/common/messaging/escortRemindPrefs'
 import { escortFees, isGiven, type EscortFee } from '@/common/escort/escortFees'
 import { sendRequest, UNREADABLE } from '@/common/request'
@@ -7,6 +7,7 @@ import { replenishOrderSubscribe } from '@/common/messaging/subscribeMessage'
 import { redirectTo } from '@/common/page/navigation'
 import { showToast } from '@/common/toast'
 import { onHide, onShow, usePage } from '@/shell/page'
+import { store } from '@/store/state'
 import type { EscortOrder } from '@/types/escortOrder'
 import type { Member } from '@/types/member'
 import { isTaken } from './useOrderHall'
@@ -91,6 +92,12 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
     }
     return reply.data
   }
+  // The shop may end a login at any time: the hall then says so, and leads to the next one.
+  watch(() => store.token === '', loggedOut => {
+    if (!loggedOut) return
+    member.value = undefined
+    if (page.shown) hall.refresh()
+  })
   onShow(() => void askShop())
   onHide(() => {
     inquiry++
