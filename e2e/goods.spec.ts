@@ -32,5 +32,5 @@ test('a member finds a goods on the home page, chooses what it is like, puts two
   await picker.getByRole('button', { name: '立即购买' }).tap()
   await expect(user).toHaveURL(/pages_tool\/order\/payment/)
   const order = await user.evaluate(() => JSON.parse(localStorage.getItem('h5_orderCreateData')!))
-  expect(order).toMatchObject({ goods_id: 103, num: 1 })
+  expect(order).toMatchObject({ goods_id: 103, sku_id: 1036, num: 1 })
 })
