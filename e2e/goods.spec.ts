@@ -34,3 +34,11 @@ test('a member finds a goods on the home page, chooses what it is like, puts two
   const order = await user.evaluate(() => JSON.parse(localStorage.getItem('h5_orderCreateData')!))
   expect(order).toMatchObject({ goods_id: 103, sku_id: 1036, num: 1 })
 })
+
+test('who opens the picker sees what is left by now', async ({ user, shop }) => {
+  await user.goto('/pages_tool/goods/detail?goods_id=101')
+  await expect(user.getByRole('button', { name: '立即购买' })).toBeVisible()
+  await shop.control('goods/stock', { sku_id: 1011, stock: 3 })
+  await user.getByRole('button', { name: '立即购买' }).tap()
+  await expect(user.getByRole('dialog')).toContainText('库存3件')
+})
