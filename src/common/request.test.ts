@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { replaceToken, setDefaultStoreInfo, setGlobalStoreInfo, setMemberInfo, setSiteState, setToken, store } from '@/store/state'
 import type { Path } from '@/types/endpoints'
 import type { Member } from '@/types/member'
-import type { StoreInfo } from '@/types/site'
+import type { StoreInfo } from '@/types/store'
 import { redirectTo } from './page/navigation'
 import { sendRequest } from './request'
 

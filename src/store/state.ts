@@ -8,7 +8,8 @@ import type { Position } from '@/shell/location'
 import { getStorage, removeStorage, setStorage } from '@/shell/storage'
 import type { Member } from '@/types/member'
 import type { TabBar } from '@/types/navigation'
-import type { AddonSwitches, Copyright, DefaultImages, MapConfig, Servicer, SiteInfo, StoreConfig, StoreInfo } from '@/types/site'
+import type { AddonSwitches, Copyright, DefaultImages, MapConfig, Servicer, SiteInfo, StoreConfig } from '@/types/site'
+import type { StoreInfo } from '@/types/store'
 
 export interface CartSummaryLine {
   cart_id: number

@@ -2,7 +2,9 @@
  * All that the shop answers, by path. Each noun's file declares its own endpoints; client and stand-in shop both read them here,
  * so a field that one of them calls otherwise than the other doesn't pass the type check.
  */
+import type { AddressEndpoints } from './address'
 import type { CartEndpoints } from './cart'
+import type { CheckoutEndpoints } from './checkout'
 import type { DiyEndpoints } from './diy'
 import type { EscortOrderEndpoints } from './escortOrder'
 import type { GoodsEndpoints } from './goods'
@@ -11,14 +13,17 @@ import type { LotteryBannerEndpoints } from './lotteryBanner'
 import type { MemberEndpoints } from './member'
 import type { MessagingEndpoints } from './messaging'
 import type { NoticeEndpoints } from './notice'
+import type { PaymentEndpoints } from './payment'
 import type { RegionEndpoints } from './region'
 import type { RewardEndpoints } from './reward'
 import type { SiteEndpoints } from './site'
+import type { StoreEndpoints } from './store'
 import type { UploadEndpoints } from './upload'
 
 export interface Endpoints extends
-  CartEndpoints, DiyEndpoints, EscortOrderEndpoints, GoodsEndpoints, LoginEndpoints, LotteryBannerEndpoints, MemberEndpoints, MessagingEndpoints,
-  NoticeEndpoints, RegionEndpoints, RewardEndpoints, SiteEndpoints, UploadEndpoints {}
+  AddressEndpoints, CartEndpoints, CheckoutEndpoints, DiyEndpoints, EscortOrderEndpoints, GoodsEndpoints, LoginEndpoints, LotteryBannerEndpoints,
+  MemberEndpoints, MessagingEndpoints, NoticeEndpoints, PaymentEndpoints, RegionEndpoints, RewardEndpoints, SiteEndpoints, StoreEndpoints,
+  UploadEndpoints {}
 
 export type Path = keyof Endpoints
 

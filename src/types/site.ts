@@ -1,5 +1,6 @@
 import type { Flag } from './member'
 import type { TabBar } from './navigation'
+import type { StoreInfo } from './store'
 
 /** Add-on switches by add-on name. */
 export type AddonSwitches = Record<string, Flag>
@@ -46,20 +47,6 @@ export interface StoreConfig {
   store_business: 'store' | 'shop'
   is_allow_change: Flag
   confirm_popup_control: Flag
-}
-
-export interface StoreInfo {
-  store_id: number
-  store_name: string
-  store_image: string
-  latitude: string
-  longitude: string
-  show_address: string
-  /** Region names with "," between them, and the street. */
-  full_address?: string
-  address?: string
-  /** Kilometres from the member. */
-  distance?: number
 }
 
 /** The site configuration of "/api/config/init". */

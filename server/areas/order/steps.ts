@@ -8,13 +8,28 @@ import { mustPassGates } from '../member/escortGates'
 import { accountNamed, type Account } from '../member/members'
 import { announce } from './notices'
 import { changeAccount } from '../memberaccount/ledger'
+import { billKind, settle } from '../pay/bills'
 import { newCompanionOrder, type CompanionOrder, type Order } from './record'
 import { refuse } from '../../desk/refusal'
 
-export function payOrder(order: Order) {
-  advance(order, orderStatus.paid)
-  if (isCompanionOrder(order)) announce(order)
-}
+const billFor = billKind('order', {
+  isOpen: order_id => orderWith(order_id).order_status === orderStatus.unpaid,
+  settled({ subject }) {
+    const order = orderWith(subject)
+    advance(order, orderStatus.paid)
+    if (isCompanionOrder(order)) announce(order)
+  },
+  info: ({ subject }) => ({ order_id: subject }),
+})
+
+export const billOf = ({ order_id, member_id, pay_money, lines }: Order) => billFor({
+  subject: order_id, member_id, cents: pay_money, pay_body: lines.length > 1 ? `${lines[0]!.goods_name} 等 ${lines.length} 件` : lines[0]!.goods_name,
+})
+
+const orderWith = (id: number) => allOrders().find(({ order_id }) => order_id === id)!
+
+/** As if the platform had taken all of it. */
+export const payOrder = (order: Order) => settle(billOf(order), order.pay_money)
 
 /** An escort whose answer was lost asks again: what he has done already is done, here and below. */
 export function takeOrder(order: CompanionOrder, escort: Account) {

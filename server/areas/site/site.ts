@@ -1,5 +1,6 @@
 /** Who the shop is and where. */
-import type { SiteInfo, StoreInfo } from '@/types/site'
+import type { SiteInfo } from '@/types/site'
+import type { StoreInfo } from '@/types/store'
 
 export const site: SiteInfo = {
   site_id: 1, site_name: '塔汶游伴小铺', logo_square: 'upload/brand/tawen.png', site_tel: '0571-88001234',

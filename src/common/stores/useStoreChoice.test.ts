@@ -4,7 +4,7 @@ import { expect, test } from 'vitest'
 import { setStorage } from '@/shell/storage'
 import { setDefaultStoreInfo, setGlobalStoreConfig, setGlobalStoreInfo, setMapConfig, store } from '@/store/state'
 import { openPage } from '@/testing/openPage'
-import type { StoreInfo } from '@/types/site'
+import type { StoreInfo } from '@/types/store'
 import { useStoreChoice } from './useStoreChoice'
 
 const record = (store_id: number) => ({ store_id, store_name: `${store_id} 号店`, full_address: '浙江省,杭州市', address: '文三路 90 号' }) as StoreInfo

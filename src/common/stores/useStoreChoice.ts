@@ -5,7 +5,7 @@ import { redirectTo } from '@/common/page/navigation'
 import { getLocation, locationStorage } from '@/common/phone/phone'
 import { onHide } from '@/shell/page'
 import { store } from '@/store/state'
-import type { StoreInfo } from '@/types/site'
+import type { StoreInfo } from '@/types/store'
 
 export function useStoreChoice() {
   const choice = shallowReactive({

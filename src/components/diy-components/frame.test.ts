@@ -6,7 +6,7 @@ import { diyRedirectTo } from '@/common/page/navigation'
 import { openLogin } from '@/common/login/session'
 import { setComponentRefresh, setGlobalStoreInfo } from '@/store/state'
 import { openPage } from '@/testing/openPage'
-import type { StoreInfo } from '@/types/site'
+import type { StoreInfo } from '@/types/store'
 import { entryBox, itemBox, useWidgetData, useWidgetLink } from './frame'
 
 vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), diyRedirectTo: vi.fn() }))

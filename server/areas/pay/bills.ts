@@ -1,0 +1,77 @@
+/** What members owe. A bill is settled once, whatever phones and networks do. */
+import { randomBytes } from 'node:crypto'
+import type { PayInfo } from '@/types/payment'
+import { remember } from '../../desk/memory'
+import { moneyText } from '../../desk/money'
+import { refuse } from '../../desk/refusal'
+import { changeAccount, heldBy, type Entry } from '../memberaccount/ledger'
+
+export interface Bill {
+  /** The newest is in use; the earlier ones still lead here. */
+  serials: string[]
+  member_id: number
+  kind: Entry['from_type']
+  /** The number of the order, or of whatever else is paid for. */
+  subject: number
+  pay_body: string
+  /** Cents. */
+  cents: number
+  pay_status: 0 | 2
+  /** Who paid how much of it, in cents. */
+  parts: { platform: number, balance: number, balance_money: number }
+}
+
+interface Kind {
+  /** Whether it can still be paid for. */
+  isOpen(subject: number): boolean
+  /** What follows once it is. */
+  settled(bill: Bill): void
+  /** What the client is told beside the amount. */
+  info?(bill: Bill): Partial<PayInfo>
+}
+
+const kinds = new Map<string, Kind>()
+const till = remember(() => ({ bills: [] as Bill[] }))
+
+/** Something that members pay for. What this returns gives the bill for one of it, always the same one; what costs nothing is settled at once. */
+export function billKind(kind: Bill['kind'], ways: Kind) {
+  kinds.set(kind, ways)
+  return (terms: Pick<Bill, 'member_id' | 'subject' | 'pay_body' | 'cents'>): Bill => {
+    const known = till.bills.find(bill => bill.kind === kind && bill.subject === terms.subject)
+    if (known) return known
+    const bill: Bill = { ...terms, kind, serials: [newSerial()], pay_status: 0, parts: { platform: 0, balance: 0, balance_money: 0 } }
+    till.bills.push(bill)
+    if (!bill.cents) settle(bill, 0)
+    return bill
+  }
+}
+
+/** Whoever knows a serial may ask about its bill, so nobody can guess one. */
+const newSerial = () => `TV${randomBytes(12).toString('hex')}`
+
+export const serialOf = ({ serials }: Bill) => serials.at(-1)!
+
+export const billWith = (serial: string) => till.bills.find(({ serials }) => serials.includes(serial)) ?? refuse('支付单据不存在')
+
+/** The platform has paid its part, and the rest comes from the balances, stored value first. Nothing moves unless all of it can. */
+export function settle(bill: Bill, platform: number) {
+  const { isOpen, settled } = kinds.get(bill.kind)!
+  if (bill.pay_status || !isOpen(bill.subject)) refuse('该订单已支付或已关闭')
+  const rest = bill.cents - platform
+  const balance = Math.min(rest, heldBy(bill, 'balance'))
+  const balance_money = rest - balance
+  if (rest < 0 || balance_money > heldBy(bill, 'balance_money')) refuse('余额不足')
+  const entry = { member_id: bill.member_id, from_type: bill.kind, remark: bill.pay_body, type_tag: bill.subject }
+  changeAccount({ ...entry, account_type: 'balance', account_data: -balance })
+  changeAccount({ ...entry, account_type: 'balance_money', account_data: -balance_money })
+  bill.pay_status = 2
+  bill.parts = { platform, balance, balance_money }
+  settled(bill)
+}
+
+export const infoOf = (bill: Bill): PayInfo => ({
+  out_trade_no: serialOf(bill), pay_status: bill.pay_status, pay_body: bill.pay_body, order_id: 0, event: '', return_url: '',
+  pay_money: moneyText(bill.pay_status ? bill.parts.platform : bill.cents),
+  balance: moneyText(bill.parts.balance), balance_money: moneyText(bill.parts.balance_money),
+  ...kinds.get(bill.kind)!.info?.(bill),
+})

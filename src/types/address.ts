@@ -1,0 +1,45 @@
+import type { PageFields } from './api'
+import type { Flag } from './member'
+
+/** Where a member's goods go. */
+export interface MemberAddress {
+  id: number
+  name: string
+  mobile: string
+  /** Another number to call. */
+  telephone: string
+  province_id: number
+  city_id: number
+  /** Empty for a city without districts. */
+  district_id: number | ''
+  community_id: number
+  /** The street. */
+  address: string
+  /** Region names joined by "-". */
+  full_address: string
+  latitude: number
+  longitude: number
+  is_default: Flag
+  /** 1 by parcel, 2 by a store's own courier. */
+  type: AddressType
+  /** Why the store can't bring anything there. */
+  local_data?: string
+}
+
+export type AddressType = 1 | 2
+
+export interface AddressEndpoints {
+  /** With a store, the addresses that it can't reach say so. */
+  '/api/memberaddress/page': { asked: PageFields & { type: AddressType, store_id: number }, answer: { list: MemberAddress[], count: number } }
+  /** Answers more than 0. */
+  '/api/memberaddress/setdefault': { asked: { id: number }, answer: number }
+  '/api/memberaddress/delete': { asked: { id: number }, answer: null }
+  '/api/memberaddress/info': { asked: { id: number }, answer: MemberAddress | null }
+  '/api/memberaddress/add': { asked: Omit<MemberAddress, 'id' | 'local_data'>, answer: number }
+  '/api/memberaddress/edit': { asked: Omit<MemberAddress, 'local_data'>, answer: number }
+  /** The regions around a point, "latitude,longitude". */
+  '/api/memberaddress/tranAddressInfo': {
+    asked: { latlng: string }
+    answer: { province: string, city: string, district: string, province_id: number, city_id: number, district_id: number }
+  }
+}

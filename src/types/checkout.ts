@@ -1,0 +1,204 @@
+/** What a checkout and the shop tell each other before there is an order. */
+import type { FormFieldDefinition } from './form'
+import type { Flag, MoneyText } from './member'
+import type { ServiceHours, StoreRecord } from './store'
+
+export type DeliveryName = 'express' | 'store' | 'local'
+
+export interface DeliveryOffer {
+  name: DeliveryName
+  title: string
+  store_list?: StoreRecord[]
+}
+
+export interface Delivery {
+  delivery_type: DeliveryName
+  delivery_type_name: string
+  store_id?: number
+  /** Such as "2026-3-5 10:07"; both empty while no time is chosen. */
+  buyer_ask_delivery_time?: { start_date: string, end_date: string }
+}
+
+/** Who gets the goods where no parcel is sent, and who he is in the game. */
+export interface Buyer {
+  name?: string
+  mobile?: string
+  gameName?: string
+  gameSn?: string
+  gameRegion?: string
+}
+
+/** All that a member has chosen. A buying page hands over what he buys; each request brings the whole. */
+export interface OrderCreateData {
+  /** What is bought: a SKU, or lines of the cart, joined by commas. */
+  sku_id?: number
+  goods_id?: number
+  num?: number
+  cart_ids?: string
+  is_balance: Flag
+  is_point: Flag
+  is_invoice: Flag
+  /** 1 on paper, 2 by mail. */
+  invoice_type: number | string
+  /** 1 a person, 2 a company. */
+  invoice_title_type: number
+  is_tax_invoice: Flag
+  invoice_title?: string
+  taxpayer_number?: string
+  invoice_full_address?: string
+  invoice_email?: string
+  invoice_content?: string
+  coupon: { coupon_id: number }
+  delivery: Delivery | Record<never, never>
+  /** By SKU, the service card that pays for it; 0 for none. */
+  member_goods_card: Record<string, number>
+  /** What the shop knows this checkout by. It makes one order. */
+  order_key: string
+  buyer_message: string
+  latitude?: number
+  longitude?: number
+  member_address?: Buyer
+  is_open_card?: Flag
+  member_card_unit?: string
+}
+
+export interface CustomForm {
+  id: number
+  form_name?: string
+  json_data: FormFieldDefinition[]
+}
+
+/** What was filled in: of the order's own form, and by SKU of the forms of its goods. */
+export interface FilledForms {
+  form_id?: number
+  form_data?: unknown
+  goods_form?: Record<string, { form_id: number, form_data: unknown }>
+}
+
+interface CheckoutLine {
+  goods_id: number
+  sku_id: number
+  sku_image: string
+  sku_name: string
+  /** JSON text of a list of `SkuSpec`. */
+  sku_spec_format: string
+  price: MoneyText
+  num: number
+}
+
+/** What a checkout begins with. */
+export interface PaymentData {
+  order_key: string
+  is_virtual: Flag
+  member_account: { nickname: string, mobile: string }
+  delivery: { express_type: DeliveryOffer[] }
+  /** Parts of a checkout that the shop wants: "coupon". */
+  modules: string[]
+  goods_list: (CheckoutLine & { goods_form?: CustomForm, form_data?: { id: number | string, val: string }[] })[]
+  system_form?: CustomForm
+  /** A member card that can be bought along; its price by period. */
+  recommend_member_card?: { level_name?: string, charge_rule?: Record<string, MoneyText>, discount_money?: MoneyText }
+  /** For "/api/store/getStorePage". */
+  available_store_ids: string
+  invoice?: {
+    invoice_status: Flag
+    /** Such as "1,2". */
+    invoice_type: string
+    invoice_content_array: string[]
+    /** Per cent. */
+    invoice_rate: number | string
+  }
+  promotion?: { manjian?: FullReduction[] }
+}
+
+/** What a purchase earns from an amount on (`type` 0), or from a number of pieces. */
+export interface FullReduction {
+  type: number
+  rule?: unknown
+  discount_array?: {
+    rule: {
+      limit: number | string
+      discount_money?: MoneyText
+      coupon?: unknown
+      coupon_list?: { type: string, give_num: number, discount?: number | string, money?: MoneyText }[]
+      point?: number
+      free_shipping?: Flag
+    }
+  }
+}
+
+/** A prepaid card for the uses of a goods. */
+export interface MemberGoodsCard {
+  item_id: number
+  goods_name: string
+  card_type: 'timecard' | 'oncecard' | 'commoncard'
+  num: number
+  use_num: number
+  total_num: number
+  total_use_num: number
+  /** Seconds; 0 never ends. */
+  end_time: number
+}
+
+/** What the present choices cost. */
+export interface CalculateData {
+  is_virtual: Flag
+  goods_list: (CheckoutLine & {
+    error?: { message: string }
+    member_card_list?: Record<string, MemberGoodsCard>
+    card_promotion_money?: MoneyText
+    card_use_num?: number
+  })[]
+  goods_num: number
+  goods_money: MoneyText
+  delivery_money: MoneyText
+  promotion_money: MoneyText
+  coupon_money: MoneyText
+  point_money: MoneyText
+  invoice_money: MoneyText
+  invoice_delivery_money: MoneyText
+  member_card_money: MoneyText
+  /** What is to be paid. */
+  pay_money: MoneyText
+  /** The coupon that counts; 0 for none. */
+  coupon_id: number
+  max_usable_point: number
+  delivery?: {
+    delivery_type: DeliveryName
+    /** The member's own address for this kind of delivery. */
+    member_address?: { name: string, mobile: string, full_address: string, address: string } | null
+    /** What a store's courier doesn't set out below. */
+    start_money?: MoneyText
+    local?: { info: ServiceHours & { time_is_open?: Flag } }
+  }
+  config?: { local?: { is_use: Flag } }
+}
+
+export interface UsableCoupon {
+  coupon_id: number
+  coupon_name: string
+  type: 'reward' | 'discount' | 'divideticket'
+  money?: MoneyText
+  /** 8.5 leaves 85 % to pay. */
+  discount?: number | string
+  /** The most that a rate takes off. */
+  discount_limit?: MoneyText
+  /** 0 asks for nothing. */
+  at_least?: MoneyText
+  /** Seconds; 0 never ends. */
+  end_time?: number
+}
+
+/** What a checkout sends; records travel as JSON text. */
+export type CheckoutFields = Partial<OrderCreateData> & { form_data?: FilledForms }
+
+export interface CheckoutEndpoints {
+  '/api/ordercreate/payment': { asked: CheckoutFields, answer: PaymentData }
+  '/api/ordercreate/calculate': { asked: CheckoutFields, answer: CalculateData }
+  /** Answers the serial of the order's bill. */
+  '/api/ordercreate/create': { asked: CheckoutFields, answer: string }
+  /** The best first. */
+  '/api/ordercreate/getcouponlist': { asked: CheckoutFields, answer: UsableCoupon[] }
+  /** `content` is rich text. */
+  '/api/order/transactionagreement': { answer: { title: string, content: string } }
+}

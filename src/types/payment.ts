@@ -1,0 +1,66 @@
+/** Bills, and how they are paid. */
+import type { Flag, MoneyText } from './member'
+
+/** What a payment serial stands for. */
+export interface PayInfo {
+  /** The payment serial: whoever pays names the bill by it. */
+  out_trade_no: string
+  /** What is due; once paid, what the platform has taken. */
+  pay_money: MoneyText
+  /** 0 unpaid, 2 paid. */
+  pay_status: number
+  /** What the money is for, in words. */
+  pay_body: string
+  /** The shop order that it settles; 0 for other bills. */
+  order_id: number
+  /** What kind of bill it is, by its name at the shop. */
+  event: string
+  /** Where a paid bill leads, a page of the client or a web address; empty for the result page. */
+  return_url: string
+  /** What was taken from the member's stored value and from his cash. */
+  balance: MoneyText
+  balance_money: MoneyText
+}
+
+export type PayTypeCode = 'wechatpay' | 'alipay'
+
+/** What the phone's platform has to be given to let a member pay, signed by the shop. */
+export interface PlatformPayment {
+  timeStamp: string
+  nonceStr: string
+  package: string
+  signType: string
+  paySign: string
+}
+
+/** What a payment has earned besides. */
+export interface PaymentReward {
+  is_reward: Flag
+  point_num?: number
+  growth_num?: number
+  coupon_list?: unknown[]
+}
+
+interface Serial {
+  out_trade_no: string
+}
+
+export interface PaymentEndpoints {
+  '/api/pay/info': { asked: Serial, answer: PayInfo | null }
+  /** The codes of the pay types that the shop takes, in one text. */
+  '/api/pay/type': { answer: { pay_type: string } }
+  /** The rates are fees on a recharge, in per cent, by the phone that it is made from. */
+  '/api/pay/getBalanceConfig': { answer: { balance_show: Flag, android_recharge_rate: string, ios_recharge_rate: string } }
+  '/api/memberaccount/usablebalance': { answer: { usable_balance: MoneyText } }
+  '/api/pay/status': { asked: Serial, answer: { pay_status: number } }
+  /** Answers a new serial for the same bill. */
+  '/api/pay/resetpay': { asked: Serial, answer: string }
+  /** Pays from the balance, or answers what the platform has to be given for the rest. */
+  '/api/pay/pay': {
+    asked: Serial & { pay_type: PayTypeCode | '', is_balance?: Flag }
+    answer: { pay_success?: boolean, data?: PlatformPayment }
+  }
+  '/memberconsume/api/config/info': { asked: Serial, answer: PaymentReward }
+  /** Answers the serial of the order's bill. */
+  '/api/order/pay': { asked: { order_ids: number }, answer: string }
+}
