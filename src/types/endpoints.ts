@@ -13,6 +13,7 @@ import type { LotteryBannerEndpoints } from './lotteryBanner'
 import type { MemberEndpoints } from './member'
 import type { MessagingEndpoints } from './messaging'
 import type { NoticeEndpoints } from './notice'
+import type { OrderEndpoints } from './order'
 import type { PaymentEndpoints } from './payment'
 import type { RegionEndpoints } from './region'
 import type { RewardEndpoints } from './reward'
@@ -22,8 +23,8 @@ import type { UploadEndpoints } from './upload'
 
 export interface Endpoints extends
   AddressEndpoints, CartEndpoints, CheckoutEndpoints, DiyEndpoints, EscortOrderEndpoints, GoodsEndpoints, LoginEndpoints, LotteryBannerEndpoints,
-  MemberEndpoints, MessagingEndpoints, NoticeEndpoints, PaymentEndpoints, RegionEndpoints, RewardEndpoints, SiteEndpoints, StoreEndpoints,
-  UploadEndpoints {}
+  MemberEndpoints, MessagingEndpoints, NoticeEndpoints, OrderEndpoints, PaymentEndpoints, RegionEndpoints, RewardEndpoints, SiteEndpoints,
+  StoreEndpoints, UploadEndpoints {}
 
 export type Path = keyof Endpoints
 

@@ -61,6 +61,4 @@ export interface PaymentEndpoints {
     answer: { pay_success?: boolean, data?: PlatformPayment }
   }
   '/memberconsume/api/config/info': { asked: Serial, answer: PaymentReward }
-  /** Answers the serial of the order's bill. */
-  '/api/order/pay': { asked: { order_ids: number }, answer: string }
 }
