@@ -56,14 +56,15 @@ export function navigateTo(url: string): Promise<void> {
   })
 }
 
-/** Opens a page in place of the present one. */
-export function replacePage(url: string): Promise<void> {
-  return openOnce('replacePage', url, page => {
+/** Opens a page in place of the present one, or of the `count` topmost ones. */
+export function replacePage(url: string, count = 1): Promise<void> {
+  return openOnce('replacePage', url, async page => {
     sliding.value = false
-    const depth = here.depth
-    if (stack.length) unload(1)
+    const lowest = stack.at(-count) ?? stack[0]
+    const depth = count > 1 && lowest ? lowest.depth : here.depth
+    unload(Math.min(count, stack.length))
     push(page, depth)
-    settle(page)
+    await travelTo(page)
   })
 }
 

@@ -1,6 +1,7 @@
 /** The goods record as pages hold it. What the shop sends is read once, here, so that nobody else asks in which form it came. */
 import type { FormFieldDefinition } from '@/types/form'
 import type { ActivityFields, GoodsAttribute, GoodsReply, SkuReply, SkuSpec, SpecGroup } from '@/types/goods'
+import { listOf } from '../values/json'
 
 export interface GoodsSkuDetail extends ActivityFields, Omit<GoodsReply, 'sku_images' | 'goods_image' | `${string}_format`> {
   /** Each picture once: those of the goods before those of the SKU, when there are several SKUs. */
@@ -55,16 +56,6 @@ export const isOnSale = ({ goods_state, store_goods_status = 1 }: GoodsSkuDetail
 function pictures(paths: unknown): string[] {
   const list = Array.isArray(paths) ? paths.map(String) : String(paths ?? '').split(',')
   return [...new Set(list.map(path => path.trim()).filter(Boolean))]
-}
-
-/** A list as such or as JSON text; "null", broken texts and everything else count as an empty one. */
-export function listOf<Entry>(given: unknown): Entry[] {
-  try {
-    const list: unknown = typeof given === 'string' ? JSON.parse(given) : given
-    return Array.isArray(list) ? list.filter(entry => typeof entry === 'object' && entry !== null) : []
-  } catch {
-    return []
-  }
 }
 
 function joined(attributes: GoodsAttribute[]): GoodsAttribute[] {

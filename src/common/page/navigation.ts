@@ -70,11 +70,11 @@ const waysOf: Readonly<Record<OpenMode, readonly Way[]>> = {
   navigateTo: ['navigateTo', 'reLaunch'],
 }
 
-/** Tries one way after the other. */
-async function open(url: string, ways: readonly Way[]): Promise<void> {
+/** Tries one way after the other. A page that takes the place of others closes so many of them. */
+async function open(url: string, ways: readonly Way[], closed = 1): Promise<void> {
   for (const way of ways) {
     try {
-      return await shell[way](url)
+      return await (way === 'replacePage' ? shell.replacePage(url, closed) : shell[way](url))
     } catch (failure) {
       if (failure instanceof ShellFailure && failure.cancelled) return
       logFailure(way, failure)
@@ -155,9 +155,21 @@ export function goBack(fallback: Route = HOME): void {
 export function loginComplete(target: string): void {
   const wanted = openRegisterRewardPath(target)
   removeStorage('initiateLogin')
-  const above = pagesAbove(page => tabRouteMatch(wanted, page.route))
-  if (above < 0) openAddress(wanted, {}, 'redirectTo')
-  else if (above > 0) shell.navigateBack(above).catch(() => {})
+  if (!returnTo(wanted)) openAddress(wanted, {}, 'redirectTo')
+}
+
+/** Leaves for a list: back to where it lies below, or else it takes the place of this page, or of all topmost ones that are `steps` of one thing. */
+export function leaveFor(list: Route, ...steps: Route[]): void {
+  if (returnTo(list)) return
+  const others = pagesAbove(page => !steps.some(step => tabRouteMatch(step, page.route)))
+  void open(list, ['replacePage'], Math.max(1, others < 0 ? shell.stack.length : others))
+}
+
+/** Goes back to an open page; false when there is none of this kind. */
+function returnTo(address: string): boolean {
+  const above = pagesAbove(page => tabRouteMatch(address, page.route))
+  if (above > 0) shell.navigateBack(above).catch(() => {})
+  return above >= 0
 }
 
 /** How many pages lie above the topmost of this kind; -1 when none is open. */

@@ -1,0 +1,30 @@
+import { reactive, ref, shallowRef } from 'vue'
+import type { ApiResponse } from '@/types/api'
+
+/**
+ * The one record that a page shows. Each `load` asks for it anew; of several replies the newest counts, and what is
+ * there stays until the next one has come. `refused` hears of a reply without a record.
+ */
+export function useRecord<Data>(request: () => Promise<ApiResponse<Data>>, refused: (reply: ApiResponse<Data>) => void) {
+  const data = shallowRef<Data>()
+  const loading = ref(false)
+  /** No answer has come, so another try makes sense. */
+  const failed = ref(false)
+
+  let newest = 0
+  async function load(): Promise<void> {
+    const mine = ++newest
+    loading.value = true
+    const reply = await request().catch(() => undefined)
+    if (mine !== newest) return
+    loading.value = false
+    failed.value = !reply
+    if (!reply) return
+    if (reply.code >= 0 && reply.data) data.value = reply.data
+    else refused(reply)
+  }
+
+  return reactive({ data, loading, failed, load })
+}
+
+export type RecordSource<Data> = Pick<ReturnType<typeof useRecord<Data>>, 'data' | 'loading' | 'failed' | 'load'>

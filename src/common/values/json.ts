@@ -1,0 +1,23 @@
+/** What the shop writes as JSON text within its records. */
+import { isRecord } from './values'
+
+/** A list of records as such or as JSON text; "null", broken texts and everything else count as an empty one. */
+export function listOf<Entry>(given: unknown): Entry[] {
+  const list = parsed(given)
+  return Array.isArray(list) ? list.filter(isRecord) as Entry[] : []
+}
+
+/** The same for one record. */
+export function recordOf<Fields extends object>(given: unknown): Partial<Fields> {
+  const record = parsed(given)
+  return isRecord(record) ? record : {}
+}
+
+function parsed(given: unknown): unknown {
+  if (typeof given !== 'string') return given
+  try {
+    return JSON.parse(given)
+  } catch {
+    return undefined
+  }
+}
