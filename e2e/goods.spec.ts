@@ -42,3 +42,15 @@ test('who opens the picker sees what is left by now', async ({ user, shop }) => 
   await user.getByRole('button', { name: '立即购买' }).tap()
   await expect(user.getByRole('dialog')).toContainText('库存3件')
 })
+
+test('one more than can be bought at once is refused in words', async ({ user }) => {
+  await user.goto('/pages_tool/goods/detail?goods_id=105')
+  await user.getByRole('button', { name: '立即购买' }).tap()
+  const picker = user.getByRole('dialog')
+  await expect(picker).toContainText('限购3件')
+  const more = picker.getByRole('button', { name: '增加' })
+  await more.tap()
+  await more.tap()
+  await more.tap({ force: true })
+  await expect(user.getByText('该商品每次最多购买3件')).toBeVisible()
+})

@@ -73,9 +73,9 @@ export function useGoodsDetail(kind: DetailKind) {
   function refreshGoodsSkuDetail(chosen: Partial<GoodsSkuDetail> | undefined): void {
     if (!chosen || !goodsSkuDetail.value) return
     goodsSkuDetail.value = { ...goodsSkuDetail.value, ...chosen }
-    if (!chosen.sku_id || chosen.sku_id === skuId.value) return
+    if (!chosen.sku_id) return
     skuId.value = chosen.sku_id
-    // What is on its way shows the SKU from before.
+    // What is on its way shows the SKU from before, or what was left of it then.
     if (loading.value) void getGoodsSkuDetail()
   }
 

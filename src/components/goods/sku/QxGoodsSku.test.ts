@@ -121,11 +121,34 @@ test('the cart takes what it can hold; a refusal leaves the picker open', async 
   expect(document.querySelector('.popup-panel')).toBeNull()
 })
 
-test('a guest logs in and comes back to the goods', async () => {
+test('a list of SKUs from before the page read its record anew changes nothing on it', async () => {
+  const lists = shop.hold('/api/goodssku/goodsSku')
+  const { goods } = await open('buy_now')
+  goods.value = readGoods(skuOf(11, 2))
+  await flushPromises()
+  lists[0]!([skuOf(11, 9), skuOf(12, 9)])
+  await flushPromises()
+  expect(panel()!.textContent).toContain('已选规格：白')
+  expect(goods.value.stock).toBe(2)
+  lists[1]!([skuOf(11, 1), skuOf(12, 3)])
+  await flushPromises()
+  expect(goods.value.stock).toBe(1)
+})
+
+test('a goods that sells out while the member chooses says so after the refusal', async () => {
+  await open('join_cart', { goods_spec_format: [] })
+  shop.answers['/api/goodssku/goodsSku'] = () => [skuOf(11, 0)]
+  shop.answers['/api/cart/add'] = () => refuse('商品已售罄')
+  await tap('加入购物车')
+  expect(panel()!.querySelector('footer')!.textContent).toContain('库存不足')
+})
+
+test('a guest logs in and comes back to the spec that he has chosen', async () => {
   logOut()
   await open('buy_now')
+  await tap('黑')
   await tap('立即购买')
-  expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages_tool/login/login', { back: encodeURIComponent('/pages_tool/goods/detail?goods_id=1') }]])
+  expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages_tool/login/login', { back: encodeURIComponent('/pages_tool/goods/detail?goods_id=1&sku_id=12') }]])
 })
 
 test('what the buyer has to tell outlives a new load of the page and a look at it, but neither another goods nor his login', async () => {

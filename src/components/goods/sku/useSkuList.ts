@@ -10,30 +10,43 @@ import type { SkuReply } from '@/types/goods'
 export function useSkuList(goods: () => GoodsSkuDetail | undefined) {
   const jump = useDelayedJump()
   const skus = shallowRef<Map<number, SkuReply>>()
-  /** The goods whose list is under way. */
-  let asked: number | undefined
+  let newest = 0
+  let underWay = false
+  let doubted = false
 
   /** The old list serves until the new one is there. */
-  async function renew() {
-    const record = goods()
-    if (!record || record.goods_id === asked) return
+  async function load(record: GoodsSkuDetail) {
+    const mine = ++newest
     const request = skuListRequest(record)
     if (!request) return keep(record.sku_list ?? [])
-    asked = record.goods_id
+    underWay = true
     const reply = await sendRequest({ ...request, async: false, quiet: skus.value !== undefined }).catch(() => undefined)
-    if (record.goods_id !== asked) return
-    asked = undefined
+    if (mine !== newest) return
+    underWay = false
     if (!reply) return
     if (reply.code >= 0) keep(reply.data)
     else if (!skus.value) void jump(() => redirectTo(HOME))
   }
   const keep = (list: SkuReply[]) => void (skus.value = new Map(list.map(sku => [Number(sku.sku_id), sku])))
 
-  watch(() => goods()?.goods_id, () => {
-    skus.value = undefined
-    void renew()
+  /** A goods with a single SKU needs no list, unless the shop has refused to sell it as the page shows it. */
+  function renew(refused = false) {
+    doubted ||= refused
+    const record = goods()
+    if (!record || underWay) return
+    if (doubted || record.goods_spec_format.length || Number(record.dailian_id) > 0) void load(record)
+  }
+
+  // Each reading of a record makes its own list of pictures. One that comes meanwhile is newer than the SKUs on their way.
+  watch(() => [goods()?.goods_id, goods()?.goods_image], ([id], before) => {
+    const isOther = id !== before?.[0]
+    if (isOther) skus.value = undefined
+    if (!isOther && !underWay) return
+    newest++
+    underWay = false
+    renew()
   }, { immediate: true })
-  onScopeDispose(() => (asked = undefined))
+  onScopeDispose(() => newest++)
 
   return { skus, renew }
 }
