@@ -21,7 +21,8 @@ const isPage = (path: string) => path === '/' || /^\/pages(_\w+)?\//.test(path)
 
 interface Packed { changed: number, plain: Buffer, gzipped?: Buffer }
 
-export function clientIn(folder: string) {
+/** `addition` goes into the head of its page. */
+export function clientIn(folder: string, addition = '') {
   const root = resolve(folder)
   const packed = new Map<string, Packed>()
 
@@ -32,7 +33,8 @@ export function clientIn(folder: string) {
     if (!found?.isFile()) return undefined
     const known = packed.get(file)
     if (known?.changed === found.mtimeMs) return known
-    const plain = await readFile(file)
+    const text = await readFile(file)
+    const plain = path === '/index.html' ? Buffer.from(text.toString().replace('</head>', `${addition}</head>`)) : text
     const fresh = { changed: found.mtimeMs, plain, gzipped: compressible.test(typeOf(file)) ? await promisify(gzip)(plain) : undefined }
     packed.set(file, fresh)
     return fresh

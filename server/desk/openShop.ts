@@ -1,6 +1,7 @@
 /** One address for everything: the shop's answers, its pictures and messages, the client, and the controls for testers. */
 import { once } from 'node:events'
 import { readdirSync } from 'node:fs'
+import { readFile } from 'node:fs/promises'
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { gzipSync } from 'node:zlib'
@@ -32,7 +33,7 @@ export async function openShop({ port, host = '127.0.0.1', client = 'dist', dev 
 
   const server = createServer()
   const sources = dev ? await sourcesOf(server) : undefined
-  const built = clientIn(client)
+  const built = clientIn(client, `<script src="${phoneScript}" async></script>`)
   server.on('request', (request, response) => {
     serve(request, response, path => sources ? sources.middlewares(request, response) : built(path, request, response))
       .catch(fault => {
@@ -58,10 +59,15 @@ export async function openShop({ port, host = '127.0.0.1', client = 'dist', dev 
   }
 }
 
+/** What the phone itself would put on the client's page. */
+const phoneScript = '/dev/phone.js'
+const phone = new URL('phone.js', import.meta.url)
+
 async function sourcesOf(server: Server) {
   const vite = await import('vite')
   const notTheClient = ['**/dist*/**', '**/server/**', '**/e2e/**', '**/test-results/**']
-  return vite.createServer({ server: { middlewareMode: true, hmr: { server }, watch: { ignored: notTheClient } } })
+  const phone = { name: 'phone', transformIndexHtml: () => [{ tag: 'script', attrs: { src: phoneScript } }] }
+  return vite.createServer({ plugins: [phone], server: { middlewareMode: true, hmr: { server }, watch: { ignored: notTheClient } } })
 }
 
 async function serve(request: IncomingMessage, response: ServerResponse, client: (path: string) => unknown) {
@@ -70,6 +76,7 @@ async function serve(request: IncomingMessage, response: ServerResponse, client:
   const { url, path } = asked
   const read = () => Form.of(request, url.searchParams)
 
+  if (path === phoneScript) return send(request, response, 200, { 'content-type': 'text/javascript; charset=utf-8' }, await readFile(phone, 'utf8'))
   if (path === '/dev' || path.startsWith('/dev/')) return serveControls(path.slice('/dev/'.length), request, response, read)
 
   const forShop = /^\/(\w+\/)?api\//i.test(path)

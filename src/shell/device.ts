@@ -43,3 +43,7 @@ export const openMiniProgram = scriptable('openMiniProgram', async (_program: { 
 export const platformLogin = scriptable('platformLogin', async (): Promise<Record<string, string>> => {
   throw unavailable('platformLogin')
 })
+
+/** Leaves the client for a web address, from which a step back leads here again unless it takes this page's place. */
+export const leaveClient = scriptable('leaveClient', async (address: string, inPlace = false): Promise<void> =>
+  inPlace ? location.replace(address) : location.assign(address))

@@ -37,8 +37,11 @@ export function rpx(length: number | string): string {
 /** A length that a caller gives in pixels, as a number or its text, or with a unit. */
 export const cssLength = (given: number | string) => Number.isNaN(Number(given)) ? rpx(given) : `${Number(given)}px`
 
+/** What the browser, or the app around it, says it is. */
+export const userAgent = scriptable('userAgent', () => navigator.userAgent)
+
 export const getSystemInfo = scriptable('getSystemInfo', (): SystemInfo => {
-  const agent = navigator.userAgent
+  const agent = userAgent()
   const apple = /iPhone|iPad|iPod/.exec(agent)?.[0]
   const android = /Android ([\d.]+)(?:; ([^;)]+))?/.exec(agent)
   const osName = apple ? 'ios' : android ? 'android' : /Mac/.test(agent) ? 'macos' : /Windows/.test(agent) ? 'windows' : 'linux'

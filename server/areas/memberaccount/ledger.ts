@@ -10,7 +10,7 @@ export type AccountType = keyof typeof accounts
 
 const sources = {
   order: '订单', dailian: '陪玩收入', reward: '打赏收入', memberrecharge: '充值', withdraw: '提现',
-  fenxiao: '分销佣金', register: '注册奖励', signin: '签到', adjust: '后台调整',
+  fenxiao: '分销佣金', register: '注册奖励', signin: '签到', adjust: '后台调整', refund: '退款',
 }
 
 export interface Entry {

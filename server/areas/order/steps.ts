@@ -6,6 +6,7 @@ import { games } from '../goodscategory/games'
 import { isCompanionOrder, isFor } from './hall'
 import { mustPassGates } from '../member/escortGates'
 import { accountNamed, type Account } from '../member/members'
+import { rewardPayment } from '../memberconsume/rewards'
 import { announce } from './notices'
 import { changeAccount } from '../memberaccount/ledger'
 import { billKind, settle } from '../pay/bills'
@@ -14,9 +15,10 @@ import { refuse } from '../../desk/refusal'
 
 const billFor = billKind('order', {
   isOpen: order_id => orderWith(order_id).order_status === orderStatus.unpaid,
-  settled({ subject }) {
-    const order = orderWith(subject)
+  settled(bill) {
+    const order = orderWith(bill.subject)
     advance(order, orderStatus.paid)
+    rewardPayment(bill)
     if (isCompanionOrder(order)) announce(order)
   },
   info: ({ subject }) => ({ order_id: subject }),

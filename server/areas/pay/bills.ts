@@ -51,6 +51,12 @@ const newSerial = () => `TV${randomBytes(12).toString('hex')}`
 
 export const serialOf = ({ serials }: Bill) => serials.at(-1)!
 
+/** The platform takes one amount a serial, so another one needs a new one. */
+export function renewSerial({ serials }: Bill): string {
+  serials.push(newSerial())
+  return serials.at(-1)!
+}
+
 export const billWith = (serial: string) => till.bills.find(({ serials }) => serials.includes(serial)) ?? refuse('支付单据不存在')
 
 /** The platform has paid its part, and the rest comes from the balances, stored value first. Nothing moves unless all of it can. */

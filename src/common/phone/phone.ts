@@ -2,6 +2,7 @@
 import { setClipboard } from '@/shell/device'
 import { getPosition, type Position } from '@/shell/location'
 import { getStorage } from '@/shell/storage'
+import { userAgent } from '@/shell/system'
 import { now } from '@/shell/clock'
 import { setLocation, store, type StoredPosition } from '@/store/state'
 import { systemInfo } from './systemInfo'
@@ -24,6 +25,7 @@ export const appIsIPhoneX = () => false
 export const appIsIPhone11 = () => false
 /** The client never runs inside the platform's own web browser. */
 export const isWeiXin = () => false
+export const isAlipay = () => userAgent().includes('AlipayClient')
 
 export function copy(text: string, done?: () => void): void {
   setClipboard(text).then(done, () => {})

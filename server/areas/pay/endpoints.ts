@@ -1,0 +1,39 @@
+import { refuse } from '../../desk/refusal'
+import { shop } from '../../desk/shop'
+import { heldBy } from '../memberaccount/ledger'
+import { billWith, infoOf, renewSerial, serialOf, settle } from './bills'
+import { chargeOf, newCharge, signed } from './platform'
+
+shop.forAnyone('/api/pay/info', form => infoOf(billWith(form.text('out_trade_no'))))
+
+shop.forAnyone('/api/pay/status', form => ({ pay_status: billWith(form.text('out_trade_no')).pay_status }))
+
+shop.forAnyone('/api/pay/type', () => ({ pay_type: 'wechatpay,alipay' }))
+
+shop.forAnyone('/api/pay/getBalanceConfig', () => ({ balance_show: 1, android_recharge_rate: '0', ios_recharge_rate: '30' }))
+
+shop.forMember('/api/pay/resetpay', form => {
+  const bill = billWith(form.text('out_trade_no'))
+  if (bill.pay_status) refuse('该订单已支付')
+  return renewSerial(bill)
+})
+
+/** The balance pays only for its owner, the platform for anyone. */
+shop.forMember('/api/pay/pay', (form, member) => {
+  const bill = billWith(form.text('out_trade_no'))
+  if (bill.pay_status) return { pay_success: true }
+  const fromBalance = form.number('is_balance') === 1
+  if (fromBalance && bill.member_id !== member.member_id) refuse('只能用自己的余额支付')
+  const usable = fromBalance ? heldBy(member, 'balance') + heldBy(member, 'balance_money') : 0
+  if (usable >= bill.cents) {
+    settle(bill, 0)
+    return { pay_success: true }
+  }
+  if (!form.text('pay_type')) refuse('余额不足')
+  const serial = serialOf(bill)
+  const rest = bill.cents - usable
+  const charge = chargeOf(serial) ?? newCharge(bill, serial, rest)
+  if (charge.paid) refuse('payment in progress')
+  if (charge.cents !== rest || charge.total !== bill.cents) refuse('支付金额已变化，请重新确认')
+  return { data: signed(charge) }
+})

@@ -1,0 +1,79 @@
+/** The phone's platform, which takes members' money and tells the shop of it: at once, late, twice or never. */
+import { randomBytes } from 'node:crypto'
+import type { PlatformPayment } from '@/types/payment'
+import { newId, now } from '../../desk/clock'
+import { control, glance } from '../../desk/controls'
+import { remember } from '../../desk/memory'
+import { moneyText } from '../../desk/money'
+import { refuse } from '../../desk/refusal'
+import { changeAccount } from '../memberaccount/ledger'
+import { billWith, settle, type Bill } from './bills'
+
+interface Charge {
+  /** What the phone knows it by. */
+  package: string
+  /** The payment serial, which is good for one amount. */
+  serial: string
+  cents: number
+  /** What the whole bill came to; the rest was to come from the balance. */
+  total: number
+  paid: boolean
+}
+
+const platform = remember(() => ({
+  charges: [] as Charge[],
+  /** Payments that the shop has heard of already. */
+  heard: new Set<string>(),
+  notices: 'at once', seconds: 0,
+}))
+
+/** What this serial has been asked for before, if anything. */
+export const chargeOf = (serial: string) => platform.charges.find(charge => charge.serial === serial)
+
+export function newCharge(bill: Bill, serial: string, cents: number): Charge {
+  const charge = { package: `prepay_id=wx${randomBytes(14).toString('hex')}`, serial, cents, total: bill.cents, paid: false }
+  platform.charges.push(charge)
+  return charge
+}
+
+export const signed = (charge: Charge): PlatformPayment =>
+  ({ timeStamp: String(now()), nonceStr: randomBytes(16).toString('hex'), package: charge.package, signType: 'RSA', paySign: randomBytes(64).toString('base64') })
+
+/** Money that has come for a bill which it can't settle any more is the member's. */
+function hear({ package: payment, serial, cents, total }: Charge) {
+  if (platform.heard.has(payment)) return
+  platform.heard.add(payment)
+  const bill = billWith(serial)
+  try {
+    if (bill.cents !== total) refuse('支付金额已变化')
+    settle(bill, cents)
+  } catch {
+    changeAccount({
+      member_id: bill.member_id, account_type: 'balance', account_data: cents, from_type: 'refund', remark: `${bill.pay_body} 支付退回`, type_tag: newId(),
+    })
+  }
+}
+
+const chargeNamed = (payment: string) => platform.charges.find(charge => charge.package === payment) ?? refuse('There is no such payment.')
+
+glance('platform/charges', 'What the phone\'s platform has been asked to take from members, the newest first.', () =>
+  platform.charges.map(charge => ({ ...charge, money: moneyText(charge.cents) })).reverse())
+
+control('platform/pay', 'The member pays on his phone what the platform knows by this name.', { package: '' }, ({ package: payment }) => {
+  const charge = chargeNamed(payment)
+  if (charge.paid) refuse('This has been paid for.')
+  charge.paid = true
+  if (platform.notices === 'never') return
+  if (platform.notices !== 'late') hear(charge)
+  if (platform.notices === 'twice') hear(charge)
+  if (platform.notices === 'late') setTimeout(hear, platform.seconds * 1000, charge).unref()
+})
+
+control('platform/notices', 'How the platform tells the shop of payments from now on.', { how: ['at once', 'late', 'twice', 'never'], seconds: 5 },
+  ({ how, seconds }) => void Object.assign(platform, { notices: how, seconds }))
+
+control('platform/notify', 'The platform tells the shop (again) of a payment.', { package: '' }, ({ package: payment }) => {
+  const charge = chargeNamed(payment)
+  if (!charge.paid) refuse('This hasn\'t been paid for.')
+  hear(charge)
+})

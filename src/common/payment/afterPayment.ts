@@ -1,0 +1,13 @@
+import { leaveClient } from '@/shell/device'
+import type { PayInfo } from '@/types/payment'
+import { openAddress, redirectTo } from '../page/navigation'
+import { outsideAddress } from '../page/outsideAddress'
+
+/** Where a paid bill leads, in place of the page on which it was paid. `ownWay` also goes where the bill itself says. */
+export function afterPayment({ event, return_url, out_trade_no }: PayInfo, ownWay: boolean): void {
+  const elsewhere = outsideAddress(return_url)
+  if (event === 'BlindboxGoodsOrderPayNotify') redirectTo('/pages_promotion/blindbox/index', { outTradeNo: out_trade_no }, 'redirectTo')
+  else if (ownWay && elsewhere) void leaveClient(elsewhere, true)
+  else if (ownWay && return_url) openAddress(return_url, {}, 'redirectTo')
+  else redirectTo('/pages_tool/pay/result', { code: out_trade_no }, 'redirectTo')
+}

@@ -1,0 +1,132 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { ShellFailure } from '@/shell/failure'
+import { openPage } from '@/testing/openPage'
+import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { usePaymentCore } from './usePaymentCore'
+
+const [INFO, PAY, STATUS] = ['/api/pay/info', '/api/pay/pay', '/api/pay/status'] as const
+
+let shop: ScriptedShop
+/** What the shop knows of the bill. */
+let pay_status = 0
+const phone = vi.fn<() => Promise<unknown>>()
+const paid = vi.fn()
+const payFail = vi.fn()
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  for (const ear of [phone, paid, payFail]) ear.mockReset()
+  pay_status = 0
+  shop = scriptShop()
+  shop.answers[INFO] = ({ out_trade_no }) => ({ out_trade_no, pay_money: '12.00', pay_status })
+  shop.answers[STATUS] = () => ({ pay_status })
+  shop.answers[PAY] = () => ({ data: { package: 'prepay' } })
+  Object.assign(globalThis.shellScript!, { requestPayment: phone, showModal: async () => ({ confirm: true }) })
+  logIn(7)
+})
+afterEach(() => void vi.useRealTimers())
+
+async function open() {
+  const opened = openPage(() => usePaymentCore({ paid, payFail }))
+  await opened.used.load('S1', () => {})
+  async function tryPaying() {
+    if (await opened.used.lockPay()) await opened.used.pay('wechatpay', 0)
+    await flushPromises()
+  }
+  return { ...opened, core: opened.used, tryPaying }
+}
+
+const cancelled = () => Promise.reject(new ShellFailure('requestPayment:fail cancel', { cancelled: true }))
+const never = () => new Promise(() => {})
+
+test.each([
+  ['the shop took it from the balance', () => { shop.answers[PAY] = () => ({ pay_success: true }) }, 'paid'],
+  ['the phone says paid, the shop hears of it later', () => {
+    phone.mockResolvedValue(undefined)
+    setTimeout(() => (pay_status = 2), 5000)
+  }, 'paid'],
+  ['the phone\'s answer is lost', () => {
+    phone.mockImplementation(never)
+    setTimeout(() => (pay_status = 2), 5000)
+  }, 'paid'],
+  ['the phone says failed, but the shop has the money', () => {
+    phone.mockImplementation(() => (pay_status = 2, Promise.reject(new ShellFailure('requestPayment:fail timeout'))))
+  }, 'paid'],
+  ['the shop\'s answer is lost after it took the money', () => { shop.answers[PAY] = () => { pay_status = 2; throw new Error('offline') } }, 'paid'],
+  ['the shop still works on an earlier payment', () => {
+    shop.answers[PAY] = () => refuse('Payment IN PROGRESS')
+    setTimeout(() => (pay_status = 2), 5000)
+  }, 'paid'],
+  ['the shop\'s answer is lost, and nothing was taken', () => { delete shop.answers[PAY] }, 'failed'],
+  ['the shop refuses', () => { shop.answers[PAY] = () => refuse('余额不足') }, 'failed'],
+  ['the member calls it off', () => phone.mockImplementation(cancelled), 'failed'],
+  ['nobody ever hears of it again', () => phone.mockImplementation(never), 'failed'],
+])('%s', async (_, happens, end) => {
+  const { core, tryPaying } = await open()
+  happens()
+  await tryPaying()
+  await vi.advanceTimersByTimeAsync(300_000)
+  expect([paid.mock.calls.length, payFail.mock.calls.length]).toEqual(end === 'paid' ? [1, 0] : [0, 1])
+  // After a payment the lock goes with the page.
+  expect(core.paying.value).toBe(end === 'paid')
+})
+
+test('the shop is asked 120 times, two seconds apart, and the lock holds all the while', async () => {
+  const { core, tryPaying } = await open()
+  phone.mockImplementation(never)
+  await tryPaying()
+  await vi.advanceTimersByTimeAsync(237_000)
+  expect([shop.count(STATUS), core.paying.value]).toEqual([119, true])
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect([shop.count(STATUS), core.paying.value]).toEqual([120, false])
+})
+
+test('while the outcome is unknown, the next confirmation asks for it before anything else is paid', async () => {
+  const { tryPaying } = await open()
+  delete shop.answers[PAY]
+  delete shop.answers[STATUS]
+  await tryPaying()
+  expect(shop.toasts).toContain('暂时无法确认支付结果，请稍后再试')
+
+  shop.answers[PAY] = () => ({ pay_success: true })
+  await tryPaying()
+  expect(shop.count(PAY)).toBe(1)
+
+  pay_status = 2
+  shop.answers[STATUS] = () => ({ pay_status })
+  await tryPaying()
+  expect([shop.count(PAY), paid.mock.calls.length]).toEqual([1, 1])
+})
+
+test('a payment that ends while another page is on top leads on when the member comes back; one whose page closes is over', async () => {
+  const { tryPaying, hide, show, leave } = await open()
+  phone.mockImplementation(never)
+  await tryPaying()
+  hide()
+  pay_status = 2
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(paid).not.toHaveBeenCalled()
+  show()
+  await flushPromises()
+  expect(paid).toHaveBeenCalledOnce()
+  leave()
+
+  const other = await open()
+  pay_status = 0
+  await other.tryPaying()
+  other.leave()
+  const asked = shop.count(STATUS)
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(shop.count(STATUS)).toBe(asked)
+})
+
+test('a confirmation for which no bill comes is over after half a minute', async () => {
+  const { core } = await open()
+  await core.lockPay()
+  await vi.advanceTimersByTimeAsync(29_000)
+  expect(core.paying.value).toBe(true)
+  await vi.advanceTimersByTimeAsync(2000)
+  expect([core.paying.value, payFail.mock.calls.length]).toEqual([false, 1])
+})

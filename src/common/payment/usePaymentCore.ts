@@ -1,0 +1,181 @@
+/**
+ * Pays one bill at a time, and none twice. Only the shop's word decides how a payment has ended, for answers get lost on
+ * their way from the shop as well as from the phone.
+ */
+import { onScopeDispose, readonly, ref, shallowRef, watchEffect } from 'vue'
+import type { ShellFailure } from '@/shell/failure'
+import { hideLoading, showLoading, showModal } from '@/shell/overlays'
+import { usePage } from '@/shell/page'
+import { requestPayment } from '@/shell/platformPayment'
+import { setStorage } from '@/shell/storage'
+import type { Flag } from '@/types/member'
+import type { PayInfo, PayTypeCode, PlatformPayment } from '@/types/payment'
+import { sendRequest } from '../request'
+import { showToast } from '../toast'
+
+/** How long a confirmation waits for its bill. */
+const PATIENCE = 30_000
+/** How long the member has to watch. */
+const INDICATOR = 10_000
+const ASK_AGAIN = 2000
+const MOST_REQUESTS = 120
+const PAID = 2
+
+const UNKNOWN = '暂时无法确认支付结果，请稍后再试'
+
+/** The platform is still at work on an earlier payment of the same serial. */
+const isDuplicatePaymentError = (message: string) => /in progress/i.test(message)
+
+interface Ends {
+  /** It is paid, and the member sees the page. */
+  paid: (bill: PayInfo) => void
+  /** It has ended without a payment. */
+  payFail?: () => void
+}
+
+export function usePaymentCore({ paid, payFail }: Ends) {
+  const page = usePage()
+  const payInfo = shallowRef<PayInfo>()
+  /** The pay lock: from a confirmation until its outcome. */
+  const paying = ref(false)
+  /** A payment of which nobody knows yet how it has ended. */
+  let unsettled: PayInfo | undefined
+
+  /** Each payment is a turn; whatever an earlier one still waits for is dropped. */
+  let turn = 0
+  let patience: ReturnType<typeof setTimeout>
+  let indicator: ReturnType<typeof setTimeout>
+  let pause: ReturnType<typeof setTimeout>
+
+  function end(): void {
+    turn++
+    for (const timer of [patience, indicator, pause]) clearTimeout(timer)
+    hideLoading()
+  }
+
+  let newest = 0
+  /** Takes the bill of a serial. A payment of another one is no longer waited for. */
+  async function load(out_trade_no: string, refused: () => void): Promise<PayInfo | undefined> {
+    const mine = ++newest
+    if (unsettled && unsettled.out_trade_no !== out_trade_no) {
+      end()
+      paying.value = false
+      unsettled = undefined
+    }
+    const reply = await sendRequest({ url: '/api/pay/info', data: { out_trade_no }, async: false }).catch(() => undefined)
+    if (mine !== newest) return
+    if (reply && reply.code >= 0 && reply.data) return payInfo.value = reply.data
+    if (reply) refused()
+  }
+
+  /** Holds the pay lock for what the member has just confirmed. False when an earlier payment has to be settled first. */
+  async function lockPay(): Promise<boolean> {
+    end()
+    const mine = turn
+    paying.value = true
+    showLoading({ title: '支付中...', mask: true })
+    indicator = setTimeout(hideLoading, INDICATOR)
+    patience = setTimeout(abort, PATIENCE)
+    setStorage('pay_flag', 1)
+    if (!unsettled) return true
+    const status = await statusOf(unsettled)
+    if (mine !== turn) return false
+    if (status === PAID) succeed(unsettled)
+    else if (status === undefined) abort(UNKNOWN)
+    else unsettled = undefined
+    return !unsettled && mine === turn
+  }
+
+  /** Whatever ends without a payment ends here. */
+  function abort(message?: string): void {
+    if (!paying.value) return
+    end()
+    paying.value = false
+    if (message) showToast({ title: message })
+    payFail?.()
+  }
+  onScopeDispose(() => abort())
+
+  const due = shallowRef<PayInfo>()
+  /** The lock stays closed until the page is left. */
+  function succeed(bill: PayInfo): void {
+    end()
+    unsettled = undefined
+    due.value = bill
+  }
+  watchEffect(() => {
+    if (!due.value || !page.shown) return
+    paid(due.value)
+    due.value = undefined
+  })
+
+  /** Pays the bill in `payInfo` once the lock is held: without a type from the balance alone. */
+  async function pay(pay_type: PayTypeCode | '', is_balance?: Flag, more: object = {}): Promise<void> {
+    const bill = payInfo.value!
+    if (Number(bill.pay_status) === PAID) return succeed(bill)
+    const mine = turn
+    // From here the lock lasts as long as the payment.
+    clearTimeout(patience)
+    unsettled = bill
+    const { out_trade_no } = bill
+    const reply = await sendRequest({ url: '/api/pay/pay', data: { out_trade_no, pay_type, is_balance, ...more }, async: false }).catch(() => undefined)
+    if (mine !== turn) return
+    if (!reply) return void lookUp(bill, '支付未完成，请重试')
+    const { code, data, message } = reply
+    if (code >= 0 && data?.pay_success) return succeed(bill)
+    if (code >= 0 && data?.data) return void payOnPhone(bill, data.data, pay_type)
+    if (isDuplicatePaymentError(message)) return void watchStatus(bill)
+    unsettled = undefined
+    abort(message || (code >= 0 ? '余额支付失败' : '支付失败'))
+  }
+
+  async function payOnPhone(bill: PayInfo, request: PlatformPayment, pay_type: PayTypeCode | ''): Promise<void> {
+    const answer = requestPayment({ provider: pay_type === 'alipay' ? 'alipay' : 'wxpay', ...request })
+    // The phone's answer can be lost, and the shop may hear of the payment later than the phone.
+    void watchStatus(bill)
+    const mine = turn
+    try {
+      await answer
+      if (mine === turn && await statusOf(bill) === PAID && mine === turn) succeed(bill)
+    } catch (failure) {
+      const { errMsg, cancelled } = failure as ShellFailure
+      if (mine !== turn || isDuplicatePaymentError(errMsg)) return
+      const unpaid = await lookUp(bill, cancelled ? '您已取消支付' : undefined)
+      if (unpaid && !cancelled) void showModal({ content: `支付失败,失败原因: ${errMsg}`, showCancel: false })
+    }
+  }
+
+  /** What looks like a failure is one only when the shop says so; promises whether it does. */
+  async function lookUp(bill: PayInfo, message: string | undefined): Promise<boolean> {
+    const mine = turn
+    const status = await statusOf(bill)
+    if (mine !== turn) return false
+    if (status === PAID) succeed(bill)
+    else if (status === undefined) abort(UNKNOWN)
+    else {
+      unsettled = undefined
+      abort(message)
+      return true
+    }
+    return false
+  }
+
+  async function watchStatus(bill: PayInfo): Promise<void> {
+    const mine = turn
+    for (let asked = 0; asked < MOST_REQUESTS; asked++) {
+      if (asked) await new Promise(resolve => (pause = setTimeout(resolve, ASK_AGAIN)))
+      const status = await statusOf(bill)
+      if (mine !== turn) return
+      if (status === PAID) return succeed(bill)
+    }
+    abort()
+  }
+
+  return { payInfo, paying: readonly(paying), load, lockPay, pay, abort }
+}
+
+/** Undefined when it can't be had. */
+async function statusOf({ out_trade_no }: PayInfo): Promise<number | undefined> {
+  const reply = await sendRequest({ url: '/api/pay/status', data: { out_trade_no }, async: false, quiet: true }).catch(() => undefined)
+  return reply?.code === 0 && reply.data ? Number(reply.data.pay_status) : undefined
+}

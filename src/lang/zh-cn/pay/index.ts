@@ -1,0 +1,3 @@
+export const lang = {
+  paymentAmount: '支付金额',
+}

@@ -1,0 +1,35 @@
+/**
+ * The phone's own payment. Whoever shows the client in an app puts an object `tavrinPhone` on its page, whose
+ * `requestPayment` gets the provider with what the shop has signed, and shows the phone's payment sheet. Its promise is
+ * kept when the member has paid; it fails with an `errMsg`, "requestPayment:fail cancel" when he called it off.
+ */
+import { ShellFailure, unavailable } from './failure'
+import { scriptable } from './scriptable'
+
+interface PaymentRequest {
+  provider: 'wxpay' | 'alipay'
+  timeStamp: string
+  nonceStr: string
+  package: string
+  signType: string
+  paySign: string
+}
+
+declare global {
+  var tavrinPhone: { requestPayment?: (request: PaymentRequest) => Promise<unknown> } | undefined
+}
+
+const CANCELLED = ['requestPayment:fail cancel', 'requestOrderPayment:fail cancel']
+
+export const requestPayment = scriptable('requestPayment', async (request: PaymentRequest): Promise<void> => {
+  const pay = globalThis.tavrinPhone?.requestPayment
+  if (!pay) throw unavailable('requestPayment')
+  try {
+    await pay(request)
+  } catch (failure) {
+    const { errMsg = 'requestPayment:fail' } = Object(failure) as { errMsg?: unknown }
+    const message = String(errMsg)
+    const cancelled = CANCELLED.includes(message) || (message.includes('requestVirtualPayment') && message.includes('cancel'))
+    throw new ShellFailure(message, { cancelled, cause: failure })
+  }
+})
