@@ -22,6 +22,7 @@ test.each<[what: string, type: SkuBuyType, goods: Partial<GoodsSkuDetail>, host:
   ['a group price from three on', 'groupbuy', { groupbuy_id: 1, buy_num: 3 }, { minBuy: 3 }, [3, 10], '库存不足'],
   ['a flash sale by both of its limits', 'seckill', { seckill_id: 1, num: 4 }, { maxBuy: 2 }, [1, 2], '该商品每次最多购买2件'],
   ['a presale', 'presale', { presale_id: 1, presale_num: 2 }, { maxBuy: 2 }, [1, 2], '该商品每人限购2件'],
+  ['a presale, whatever he has bought since the goods has no limit of its own', 'presale', { is_limit: 0, limit_type: 2, purchased_num: 2 }, { maxBuy: 2 }, [1, 2], '该商品每次最多购买2件'],
   ['the page\'s own limit', 'point', {}, { pointLimit: 3 }, [1, 3], '该商品每人限购3件'],
 ])('a member may take %s', (_, type, goods, host, range, words) => {
   const { least, most, tooMany } = boundsOf(type, goodsWith(goods), host)

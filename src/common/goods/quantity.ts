@@ -21,13 +21,14 @@ export interface Bounds {
 export function boundsOf(type: SkuBuyType, goods: GoodsSkuDetail, host: HostLimits = {}, inCart = 0): Bounds {
   const { unit, stock, is_limit, limit_type } = goods
   const { minBuy = 0, maxBuy = 0, pointLimit = 0 } = host
-  const bought = limit_type === 2 ? goods.purchased_num || 0 : 0
+  const isPerMember = is_limit === 1 && limit_type === 2
+  const bought = isPerMember ? goods.purchased_num || 0 : 0
   const perMember = (most: number, had = 0) => `该商品每人限购${most}${unit}${had > 0 ? `，您已购买了${had}${unit}` : ''}`
 
   const limits: [most: number, words: string][] = [[Math.max(0, stock), '库存不足']]
   for (const most of [buyTypes[type].limit?.(goods), pointLimit]) if (most) limits.push([most, perMember(most)])
   if (maxBuy > 0 && (is_limit || buyTypes[type].activity)) {
-    limits.push([maxBuy - bought, limit_type === 2 ? perMember(maxBuy, bought) : `该商品每次最多购买${maxBuy}${unit}`])
+    limits.push([maxBuy - bought, isPerMember ? perMember(maxBuy, bought) : `该商品每次最多购买${maxBuy}${unit}`])
     limits.push([maxBuy - bought - inCart, perMember(maxBuy, bought)])
   }
   if (maxBuy === 1) limits.push([1, ''])
