@@ -37,9 +37,4 @@ export interface AddressEndpoints {
   '/api/memberaddress/info': { asked: { id: number }, answer: MemberAddress | null }
   '/api/memberaddress/add': { asked: Omit<MemberAddress, 'id' | 'local_data'>, answer: number }
   '/api/memberaddress/edit': { asked: Omit<MemberAddress, 'local_data'>, answer: number }
-  /** The regions around a point, "latitude,longitude". */
-  '/api/memberaddress/tranAddressInfo': {
-    asked: { latlng: string }
-    answer: { province: string, city: string, district: string, province_id: number, city_id: number, district_id: number }
-  }
 }

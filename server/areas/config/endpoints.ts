@@ -2,7 +2,8 @@
 import type { DiyIconStyle, TabBar } from '@/types/navigation'
 import type { AddonSwitches, CaptchaConfig, SiteConfig } from '@/types/site'
 import { asksForCaptcha } from '../captcha/captchas'
-import { defaultStore, site } from '../site/site'
+import { site } from '../site/site'
+import { stores } from '../store/stores'
 import { shop } from '../../desk/shop'
 
 const addons = [
@@ -49,7 +50,7 @@ shop.forAnyone('/api/config/init', (): SiteConfig => ({
   copyright: { logo: site.logo_square, copyright_link: '', icp: '', gov_record: '' },
   map_config: { tencent_map_key: '', wap_is_open: 1, wap_valid_time: 30 },
   store_config: { store_business: 'shop', is_allow_change: 1, confirm_popup_control: 0 },
-  store_info: defaultStore,
+  store_info: stores[0],
 }))
 
 shop.forAnyone('/api/config/getCaptchaConfig', (): CaptchaConfig => ({ shop_reception_login: asksForCaptcha() ? 1 : 0 }))

@@ -7,4 +7,8 @@ export const forms: Record<number, FormFieldDefinition[]> = {
     { id: 2, controller: 'Radio', name: 'TYPEFACE', value: { title: '字体', required: 1, options: ['楷体', '手写体', '像素体'], default: '楷体' } },
     { id: 3, controller: 'Img', name: 'SKETCH', value: { title: '参考图', max_count: 2 } },
   ],
+  2: [
+    { id: 11, controller: 'Radio', name: 'LIFT', value: { title: '有无电梯', required: 1, options: ['有电梯', '无电梯'], default: '有电梯' } },
+    { id: 12, controller: 'Text', name: 'FLOOR', value: { title: '所在楼层', required: 1 } },
+  ],
 }

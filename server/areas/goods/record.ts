@@ -71,7 +71,7 @@ const specGroups = ({ goods, sku }: Ware): SpecGroup[] => goods.specs.map(({ nam
   }),
 }))
 
-const specsOf = ({ goods, sku }: Ware): SkuSpec[] =>
+export const specsOf = ({ goods, sku }: Ware): SkuSpec[] =>
   sku.values.map((spec_value_name, group) => ({ spec_id: group + 1, spec_name: goods.specs[group]!.name, spec_value_name }))
 
 const attributesOf = ({ attributes }: Goods): GoodsAttribute[] => Object.entries(attributes).flatMap(([attr_name, values], index) =>

@@ -16,6 +16,12 @@ export const escortCard: Level = {
   consume_discount: 95, point_feedback: 2, charge_rule: JSON.stringify({ month: '29.90', quarter: '79.90', year: '288.00' }),
 }
 
+/** Offered to buyers with what they buy. */
+export const buyerCard: Level = {
+  level_id: 12, level_type: 1, level_name: '畅玩会员', remark: '会员商品 95 折', is_free_shipping: 0,
+  consume_discount: 95, point_feedback: 2, charge_rule: JSON.stringify({ week: '4.90', month: '12.90', quarter: '32.90', year: '98.00' }),
+}
+
 /** The member fields that tell a level; `expiry` is 0 for one that stays. */
 export const withLevel = ({ level_type, ...level }: Level, expiry: number) => ({
   member_level: level.level_id,

@@ -4,6 +4,7 @@ import { now, timeText } from '../../desk/clock'
 import { demoGoodsOrders } from './demoGoodsOrders'
 import { demoCompanionOrders } from './demoCompanionOrders'
 import { remember } from '../../desk/memory'
+import { changeAccount } from '../memberaccount/ledger'
 import type { Order } from './record'
 import { refuse } from '../../desk/refusal'
 
@@ -41,6 +42,10 @@ export function advance(order: Order, status: OrderStatus, time = now()) {
   if (!next?.includes(status)) refuse('订单状态已变化，请刷新后再试')
   order.order_status = status
   order.times[status] = time
+  const points = order.purchase?.points
+  if (status === closed && points) {
+    changeAccount({ member_id: order.member_id, account_type: 'point', account_data: points, from_type: 'order', remark: '订单关闭退回', type_tag: order.order_id })
+  }
 }
 
 /** The number that people read. */

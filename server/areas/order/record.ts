@@ -1,5 +1,6 @@
 /** An order as the shop keeps it, of goods and of companions alike. */
-import { orderStatus, type OrderStatus } from '@/types/order'
+import type { DeliveryName } from '@/types/checkout'
+import { orderStatus, type FormAnswer, type OrderStatus } from '@/types/order'
 import { newId, now } from '../../desk/clock'
 import { games } from '../goodscategory/games'
 
@@ -15,6 +16,53 @@ export interface Order {
   /** When it came to each status. */
   times: Partial<Record<OrderStatus, number>>
   companion?: Companion
+  /** What its checkout has settled. */
+  purchase?: Purchase
+}
+
+export interface Purchase {
+  /** Cents that make up what is to be paid. */
+  money: Money
+  /** Points that were spent on it. */
+  points: number
+  /** 0 for none. */
+  coupon_id: number
+  /** By whom it is brought; nothing to deliver without a name. */
+  delivery: { name: DeliveryName | '', title: string, store_id: number, from: string, to: string }
+  receiver: { name: string, mobile: string, full_address: string, address: string }
+  /** Who the buyer is in the game. */
+  game?: { name: string, sn: string, region: string }
+  invoice?: Invoice
+  form: FormAnswer[]
+  /** The member card that was bought along, by its period. */
+  card_unit?: string
+}
+
+interface Invoice {
+  /** 1 on paper, 2 by mail. */
+  type: 1 | 2
+  /** 1 a person, 2 a company. */
+  title_type: number
+  title: string
+  taxpayer_number: string
+  content: string
+  full_address: string
+  email: string
+  /** Per cent. */
+  rate: number
+}
+
+export interface Money {
+  goods: number
+  delivery: number
+  promotion: number
+  coupon: number
+  point: number
+  invoice: number
+  invoice_delivery: number
+  member_card: number
+  /** What service cards have covered. */
+  cards: number
 }
 
 export interface OrderLine {
@@ -28,6 +76,9 @@ export interface OrderLine {
   price: number
   /** Pieces, or hours with a companion. */
   num: number
+  /** The service card that pays for some of it, and how many cents that is. */
+  card?: { item_id: number, uses: number, cents: number }
+  form?: FormAnswer[]
 }
 
 export interface Companion {

@@ -1,11 +1,13 @@
 /** What people do with orders, and all that follows from it. */
 import { orderStatus } from '@/types/order'
 import { advance, allOrders, enter } from './book'
+import { days, now } from '../../desk/clock'
 import { control } from '../../desk/controls'
 import { games } from '../goodscategory/games'
 import { isCompanionOrder, isFor } from './hall'
 import { mustPassGates } from '../member/escortGates'
-import { accountNamed, type Account } from '../member/members'
+import { buyerCard, withLevel } from '../member/levels'
+import { accountNamed, accountWith, type Account } from '../member/members'
 import { rewardPayment } from '../memberconsume/rewards'
 import { announce } from './notices'
 import { changeAccount } from '../memberaccount/ledger'
@@ -13,12 +15,16 @@ import { billKind, settle } from '../pay/bills'
 import { newCompanionOrder, type CompanionOrder, type Order } from './record'
 import { refuse } from '../../desk/refusal'
 
+const cardDays: Record<string, number> = { week: 7, month: 30, quarter: 90, year: 365 }
+
 const billFor = billKind('order', {
   isOpen: order_id => orderWith(order_id).order_status === orderStatus.unpaid,
   settled(bill) {
     const order = orderWith(bill.subject)
     advance(order, orderStatus.paid)
     rewardPayment(bill)
+    const card = order.purchase?.card_unit
+    if (card) Object.assign(accountWith(order.member_id), withLevel(buyerCard, now() + days(cardDays[card] ?? 0)))
     if (isCompanionOrder(order)) announce(order)
   },
   info: ({ subject }) => ({ order_id: subject }),

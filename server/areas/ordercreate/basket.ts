@@ -1,0 +1,41 @@
+/** What a checkout is about: one SKU, or lines of the member's cart. */
+import type { Asked } from '@/types/endpoints'
+import type { Form } from '../../desk/form'
+import { refuse, Refusal } from '../../desk/refusal'
+import { cartOf } from '../cart/carts'
+import { wareById, type Ware } from '../goods/catalogue'
+import { mustBeAvailable } from '../goods/selling'
+import type { Account } from '../member/members'
+
+export type CheckoutForm = Form<Asked<'/api/ordercreate/payment'>>
+
+export interface BasketLine {
+  ware: Ware
+  num: number
+  /** The goods' form as the cart has it, as JSON text. */
+  form_data: string
+  /** Why it can't be bought. */
+  error?: string
+}
+
+export function basketOf(form: CheckoutForm, member: Account): BasketLine[] {
+  const ids = cartIds(form)
+  const lines = ids.length
+    ? cartOf(member).filter(({ line }) => ids.includes(line.cart_id)).map(({ ware, line: { num, form_data } }) => ({ ware, num, form_data }))
+    : [{ ware: wareById(form.number('sku_id')) ?? refuse('商品不存在或已下架'), num: form.number('num'), form_data: '' }]
+  if (!lines.length) refuse('购物车中没有要结算的商品')
+  return lines.map(line => ({ ...line, error: hindrance(line, lines, member) }))
+}
+
+export const cartIds = (form: CheckoutForm) => form.text('cart_ids').split(',').filter(Boolean).map(Number)
+
+/** A limit counts all SKUs of a goods. */
+function hindrance(line: BasketLine, lines: BasketLine[], member: Account): string | undefined {
+  const ofGoods = lines.filter(other => other !== line && other.ware.goods === line.ware.goods).reduce((sum, { num }) => sum + num, 0)
+  try {
+    mustBeAvailable(line.ware, line.num, member, { ofSku: 0, ofGoods })
+  } catch (fault) {
+    if (fault instanceof Refusal) return fault.message
+    throw fault
+  }
+}

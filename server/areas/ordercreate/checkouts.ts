@@ -1,0 +1,39 @@
+/** The checkouts that members have open, and what they have chosen there. */
+import { randomBytes } from 'node:crypto'
+import type { Delivery } from '@/types/checkout'
+import { remember } from '../../desk/memory'
+import type { Account } from '../member/members'
+import type { Order } from '../order/record'
+import { basketOf, type CheckoutForm } from './basket'
+import { isVirtual, type Choice } from './quote'
+
+/** A checkout makes one order, however often it is asked to. */
+const checkouts = remember(() => ({ known: new Map<string, { member_id: number, order?: Order }>() }))
+
+export function newKey({ member_id }: Account): string {
+  const key = randomBytes(12).toString('hex')
+  checkouts.known.set(key, { member_id })
+  return key
+}
+
+export const checkoutWith = (key: string) => checkouts.known.get(key)
+
+/** What a field holds as JSON text; an empty record where it is missing. */
+export const given = <Fields extends object>(form: CheckoutForm, name: 'coupon' | 'delivery' | 'member_goods_card' | 'member_address' | 'form_data') =>
+  (form.text(name) ? form.json(name) : {}) as Partial<Fields>
+
+export function choiceIn(form: CheckoutForm, member: Account): Choice {
+  const lines = basketOf(form, member)
+  const { delivery_type = '' } = given<Delivery>(form, 'delivery')
+  return {
+    member, lines,
+    coupon_id: Number(given<{ coupon_id: number }>(form, 'coupon').coupon_id) || 0,
+    usesPoints: form.number('is_point') === 1,
+    delivery: isVirtual(lines) ? '' : delivery_type,
+    invoice: form.number('is_invoice') !== 1 ? 0 : form.number('invoice_type') === 2 ? 2 : 1,
+    card_unit: form.number('is_open_card') === 1 && offersCard(member) ? form.text('member_card_unit') : '',
+    goodsCards: given<Record<string, number>>(form, 'member_goods_card') as Record<string, number>,
+  }
+}
+
+export const offersCard = ({ member_level_type }: Account) => !member_level_type

@@ -1,0 +1,80 @@
+/** From a checkout to its order. */
+import type { Buyer, Delivery, FilledForms } from '@/types/checkout'
+import type { FormAnswer } from '@/types/order'
+import { refuse } from '../../desk/refusal'
+import { shop } from '../../desk/shop'
+import { takeFromCart } from '../cart/carts'
+import { imageOf, nameOf } from '../goods/catalogue'
+import { changeAccount } from '../memberaccount/ledger'
+import { defaultAddress, reaches } from '../memberaddress/addresses'
+import { enter } from '../order/book'
+import { newOrder, type Purchase } from '../order/record'
+import { billOf } from '../order/steps'
+import { serialOf } from '../pay/bills'
+import { isOpen, stores } from '../store/stores'
+import { cartIds, type CheckoutForm } from './basket'
+import { checkoutWith, choiceIn, given } from './checkouts'
+import { INVOICE_RATE, isVirtual, quote, type Choice } from './quote'
+
+shop.forMember('/api/ordercreate/create', (form, member) => {
+  const checkout = checkoutWith(form.text('order_key'))
+  if (checkout?.member_id !== member.member_id) return refuse('订单信息已过期，请重新下单')
+  if (checkout.order) return serialOf(billOf(checkout.order))
+
+  const choice = choiceIn(form, member)
+  const broken = choice.lines.find(({ error }) => error)
+  if (broken) refuse(`${broken.ware.goods.goods_name}：${broken.error}`)
+  const { priced, money, pay, coupon_id } = quote(choice)
+  if (choice.coupon_id && !coupon_id) refuse('优惠券已不可用，请重新选择')
+  const { form_data = [], goods_form = {} } = given<FilledForms>(form, 'form_data')
+
+  const purchase: Purchase = {
+    money, points: money.point, coupon_id, card_unit: choice.card_unit, form: answers(form_data),
+    ...destination(form, choice), invoice: invoiceIn(form, choice),
+  }
+  const order = checkout.order = enter({
+    ...newOrder({
+      member_id: member.member_id, buyer_message: form.text('buyer_message').slice(0, 100),
+      lines: priced.map(({ ware, num, price, card }) => ({
+        goods_id: ware.goods.goods_id, sku_id: ware.sku.sku_id, goods_name: ware.goods.goods_name, sku_name: nameOf(ware), sku_image: imageOf(ware),
+        price, num, card, form: answers(goods_form[ware.sku.sku_id]?.form_data),
+      })),
+    }),
+    pay_money: pay, purchase,
+  })
+  changeAccount({
+    member_id: member.member_id, account_type: 'point', account_data: -money.point, from_type: 'order', remark: '购物抵扣', type_tag: order.order_id,
+  })
+  takeFromCart(cartIds(form))
+  return serialOf(billOf(order))
+})
+
+const answers = (filled: unknown): FormAnswer[] => Array.isArray(filled)
+  ? (filled as FormAnswer[]).map(({ controller, value, val, img_lists }) => ({ controller, value: { title: String(value?.title ?? '') }, val: String(val ?? ''), img_lists }))
+  : []
+
+/** Where it goes, and by whom. */
+function destination(form: CheckoutForm, { delivery: name, member, lines }: Choice): Pick<Purchase, 'delivery' | 'receiver' | 'game'> {
+  const { delivery_type_name = '', store_id = 0, buyer_ask_delivery_time: time } = given<Delivery>(form, 'delivery')
+  const buyer = given<Buyer>(form, 'member_address')
+  const { gameName, gameSn = '', gameRegion = '' } = buyer
+  const contact = { name: buyer.name ?? member.nickname, mobile: buyer.mobile ?? member.mobile, full_address: '', address: '' }
+  const game = gameName ? { name: gameName, sn: gameSn, region: gameRegion } : undefined
+  const nothing = { name: '' as const, title: '', store_id: 0, from: '', to: '' }
+  if (isVirtual(lines)) return { delivery: nothing, receiver: contact, game }
+  if (!name) refuse('请选择配送方式')
+  const delivery = { name, title: delivery_type_name, store_id: Number(store_id) || 0, from: time?.start_date ?? '', to: time?.end_date ?? '' }
+  const store = stores.find(known => known.store_id === delivery.store_id)
+  if (name !== 'express' && !(store && isOpen(store))) refuse('所选门店暂不可用，请重新选择')
+  if (name === 'store') return { delivery, receiver: contact, game }
+  const address = defaultAddress(member, name === 'local' ? 2 : 1) ?? refuse('请先选择您的收货地址')
+  if (name === 'local' && !reaches(store!, address)) refuse('超出配送范围，请选择其他门店')
+  return { delivery, receiver: { name: address.name, mobile: address.mobile, full_address: address.full_address, address: address.address } }
+}
+
+const invoiceIn = (form: CheckoutForm, { invoice }: Choice): Purchase['invoice'] => invoice
+  ? {
+      type: invoice, title_type: form.number('invoice_title_type'), title: form.text('invoice_title'), taxpayer_number: form.text('taxpayer_number'),
+      content: form.text('invoice_content'), full_address: form.text('invoice_full_address'), email: form.text('invoice_email'), rate: INVOICE_RATE,
+    }
+  : undefined
