@@ -38,13 +38,13 @@ beforeEach(() => {
 async function open(type: SkuBuyType, known: Partial<GoodsSkuDetail> = {}, limits: { minBuy?: number, maxBuy?: number } = {}) {
   const goods = shallowRef<GoodsSkuDetail>({ ...readGoods(skuOf(11, 9)), ...known })
   const picker = ref<InstanceType<typeof QxGoodsSku>>()
-  placeOnPage(defineComponent(() => () => h(QxGoodsSku, {
+  const { leave } = placeOnPage(defineComponent(() => () => h(QxGoodsSku, {
     ref: picker, goodsId: 1, goodsDetail: goods.value, ...limits, onRefresh: record => (goods.value = { ...goods.value, ...record }),
   })), {}, { route: 'pages_tool/goods/detail', query: { goods_id: '1' } })
   await flushPromises()
   picker.value!.show(type)
   await flushPromises()
-  return { goods, picker: picker.value! }
+  return { goods, picker: picker.value!, leave }
 }
 
 const panel = () => document.querySelector('.sku-picker')
@@ -133,6 +133,16 @@ test('a list of SKUs from before the page read its record anew changes nothing o
   lists[1]!([skuOf(11, 1), skuOf(12, 3)])
   await flushPromises()
   expect(goods.value.stock).toBe(1)
+})
+
+test('who leaves the page meanwhile still hears that the goods lies in the cart', async () => {
+  const replies = shop.hold('/api/cart/add')
+  const { leave } = await open('join_cart')
+  await tap('加入购物车')
+  leave()
+  replies[0]!(88)
+  await flushPromises()
+  expect(shop.toasts).toEqual(['加入购物车成功'])
 })
 
 test('a goods that sells out while the member chooses says so after the refusal', async () => {

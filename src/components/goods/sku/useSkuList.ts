@@ -38,8 +38,8 @@ export function useSkuList(goods: () => GoodsSkuDetail | undefined) {
   }
 
   // Each reading of a record makes its own list of pictures. One that comes meanwhile is newer than the SKUs on their way.
-  watch(() => [goods()?.goods_id, goods()?.goods_image], ([id], before) => {
-    const isOther = id !== before?.[0]
+  watch([() => goods()?.goods_id, () => goods()?.goods_image], ([id], before) => {
+    const isOther = id !== before[0]
     if (isOther) skus.value = undefined
     if (!isOther && !underWay) return
     newest++
