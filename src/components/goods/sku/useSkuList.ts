@@ -12,6 +12,7 @@ export function useSkuList(goods: () => GoodsSkuDetail | undefined) {
   const skus = shallowRef<Map<number, SkuReply>>()
   let newest = 0
   let underWay = false
+  /** The shop has refused to sell the goods as the page shows it. */
   let doubted = false
 
   /** The old list serves until the new one is there. */
@@ -25,11 +26,11 @@ export function useSkuList(goods: () => GoodsSkuDetail | undefined) {
     underWay = false
     if (!reply) return
     if (reply.code >= 0) keep(reply.data)
-    else if (!skus.value) void jump(() => redirectTo(HOME))
+    else if (!skus.value && !doubted) void jump(() => redirectTo(HOME))
   }
   const keep = (list: SkuReply[]) => void (skus.value = new Map(list.map(sku => [Number(sku.sku_id), sku])))
 
-  /** A goods with a single SKU needs no list, unless the shop has refused to sell it as the page shows it. */
+  /** A goods with a single SKU needs no list, unless to learn why it was refused. */
   function renew(refused = false) {
     doubted ||= refused
     const record = goods()
@@ -39,9 +40,10 @@ export function useSkuList(goods: () => GoodsSkuDetail | undefined) {
 
   // Each reading of a record makes its own list of pictures. One that comes meanwhile is newer than the SKUs on their way.
   watch([() => goods()?.goods_id, () => goods()?.goods_image], ([id], before) => {
-    const isOther = id !== before[0]
-    if (isOther) skus.value = undefined
-    if (!isOther && !underWay) return
+    if (id !== before[0]) {
+      skus.value = undefined
+      doubted = false
+    } else if (!underWay) return
     newest++
     underWay = false
     renew()
