@@ -8,7 +8,7 @@ import type { ApiResponse } from '@/types/api'
 export function useRecord<Data>(request: () => Promise<ApiResponse<Data>>, refused: (reply: ApiResponse<Data>) => void) {
   const data = shallowRef<Data>()
   const loading = ref(false)
-  /** No answer has come, so another try makes sense. */
+  /** Nothing has come of the last try. */
   const failed = ref(false)
 
   let newest = 0
@@ -18,10 +18,9 @@ export function useRecord<Data>(request: () => Promise<ApiResponse<Data>>, refus
     const reply = await request().catch(() => undefined)
     if (mine !== newest) return
     loading.value = false
-    failed.value = !reply
-    if (!reply) return
-    if (reply.code >= 0 && reply.data) data.value = reply.data
-    else refused(reply)
+    failed.value = !reply || reply.code < 0 || !reply.data
+    if (!failed.value) data.value = reply!.data
+    else if (reply) refused(reply)
   }
 
   return reactive({ data, loading, failed, load })

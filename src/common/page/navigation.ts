@@ -159,7 +159,10 @@ export function loginComplete(target: string): void {
 }
 
 /** Leaves for a list: back to where it lies below, or else it takes the place of this page, or of all topmost ones that are `steps` of one thing. */
-export function leaveFor(list: Route, ...steps: Route[]): void {
+export const leaveFor = (list: Route, ...steps: Route[]) => leaveForAddress(list, ...steps)
+
+/** The same for an address from outside. */
+export function leaveForAddress(list: string, ...steps: Route[]): void {
   if (returnTo(list)) return
   const others = pagesAbove(page => !steps.some(step => tabRouteMatch(step, page.route)))
   void open(list, ['replacePage'], Math.max(1, others < 0 ? shell.stack.length : others))

@@ -1,6 +1,7 @@
 /** The store that serves a member who has chosen none and whose place isn't known. Where the shop says so, he is asked to confirm it. */
 import { shallowReactive } from 'vue'
 import { changeStore } from './changeStore'
+import { showAddress } from './storeText'
 import { redirectTo } from '@/common/page/navigation'
 import { getLocation, locationStorage } from '@/common/phone/phone'
 import { onHide } from '@/shell/page'
@@ -28,7 +29,7 @@ export function useStoreChoice() {
   function enterDefaultStore() {
     const usual = store.defaultStoreInfo
     if (!usual || store.globalStoreInfo) return
-    choice.nearestStore = { ...usual, show_address: addressOf(usual) }
+    choice.nearestStore = { ...usual, show_address: showAddress(usual) }
     choice.currentPosition = '未获取到定位'
     choice.asking = Number(store.globalStoreConfig?.confirm_popup_control) === 1
     changeStore(choice.nearestStore)
@@ -46,8 +47,5 @@ export function useStoreChoice() {
   onHide(closeChooseStorePopup)
   return choice
 }
-
-const addressOf = ({ full_address, address, show_address }: StoreInfo) =>
-  full_address ? `${full_address.replaceAll(',', ' ')} ${address ?? ''}`.trim() : show_address
 
 export type StoreChoice = ReturnType<typeof useStoreChoice>

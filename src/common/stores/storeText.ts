@@ -1,0 +1,22 @@
+/** What pages say of a store. */
+import type { StoreInfo, StoreRecord } from '@/types/store'
+
+/** Its whole address in words. */
+export const showAddress = ({ full_address, address, show_address }: StoreInfo) =>
+  full_address ? `${full_address.replaceAll(',', ' ')} ${address ?? ''}`.trim() : show_address
+
+/** Kilometres, or metres up to one; empty where nobody knows how far it is. */
+export function distanceText(distance: number | string | undefined): string {
+  const kilometres = Number(distance)
+  if (!kilometres) return ''
+  return kilometres > 1 ? `${kilometres}km` : `${Math.round(kilometres * 1000)}m`
+}
+
+export function stateText({ is_frozen, status }: StoreRecord): string {
+  if (Number(is_frozen?.is_frozen) === 1) return '已停业'
+  return { 0: '休息中', 1: '营业中' }[Number(status ?? -1)] ?? '--'
+}
+
+const tags = [['is_default', '总店'], ['is_pickup', '门店自提'], ['is_o2o', '同城配送'], ['is_express', '物流配送']] as const
+
+export const tagsOf = (store: StoreRecord) => tags.filter(([flag]) => Number(store[flag]) === 1).map(([, name]) => name)
