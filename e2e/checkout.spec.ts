@@ -1,0 +1,91 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './fixtures'
+
+const onPhone = (page: Page) => page.getByRole('dialog', { name: '手机支付' })
+
+async function buy(page: Page, goods: number) {
+  await page.goto(`/pages_tool/goods/detail?goods_id=${goods}`)
+  await page.getByRole('button', { name: '立即购买' }).tap()
+  await page.getByRole('dialog', { name: '选择规格' }).getByRole('button', { name: '立即购买' }).tap()
+  await expect(page.getByRole('button', { name: '提交订单' })).toHaveAttribute('aria-disabled', 'false')
+}
+
+test('a member buys a goods from the home page, partly from his balance, and gets points for it', async ({ user, shop }) => {
+  await shop.control('memberaccount/adjust', { account_type: 'balance', amount: 20 })
+  await shop.control('memberaccount/adjust', { account_type: 'balance_money', amount: 0 })
+  await user.goto('/pages_tool/index/index')
+  await user.getByRole('link', { name: '晚安熊毛绒公仔' }).tap()
+  await user.getByRole('button', { name: '立即购买' }).tap()
+  await user.getByRole('dialog', { name: '选择规格' }).getByRole('button', { name: '立即购买' }).tap()
+  await user.getByRole('button', { name: /优惠券/ }).tap()
+  // He keeps it for a larger purchase.
+  await user.getByRole('button', { name: /新人见面礼/ }).tap()
+  await user.getByRole('button', { name: '确定' }).tap()
+  await user.getByRole('switch', { name: '使用积分' }).tap()
+  await expect(user.getByText('合计：¥87.00')).toBeVisible()
+
+  await user.getByRole('button', { name: '提交订单' }).tap()
+  await user.getByRole('switch', { name: '余额抵扣' }).tap()
+  await expect(user.getByText('支付金额67.00元')).toBeVisible()
+  await user.getByRole('button', { name: '确认支付' }).tap()
+  await expect(onPhone(user)).toContainText('¥67.00')
+  await user.getByRole('button', { name: '付款', exact: true }).tap()
+  await expect(user.getByRole('heading', { name: '支付成功' })).toBeVisible()
+  await expect(user.getByText('¥87.00')).toBeVisible()
+  await expect(user.getByRole('link', { name: /87\s*积分/ })).toBeVisible()
+})
+
+test('the platform takes the money and its answer is lost: the member reloads and taps on, and has one order, paid once', async ({ user, shop }) => {
+  await buy(user, 105)
+  await shop.control('platform/notices', { how: 'late', seconds: 4 })
+  await user.getByRole('button', { name: '提交订单' }).tap()
+  await user.getByRole('button', { name: '确认支付' }).tap()
+  await onPhone(user).getByRole('button', { name: '付款，但丢失结果' }).tap()
+  await user.reload()
+  // The same checkout doesn't sell again: it leads to its order, and to the result once the shop has heard of the money.
+  await expect(user).toHaveURL(/order\/detail/)
+  await expect(async () => {
+    await user.goto('/pages_tool/order/payment')
+    await expect(user).toHaveURL(/pay\/result/, { timeout: 2000 })
+  }).toPass()
+  await expect(user.getByRole('heading', { name: '支付成功' })).toBeVisible()
+  const charges = await (await user.request.get('/dev/platform/charges')).json()
+  expect(charges).toMatchObject([{ paid: true }])
+})
+
+test('the shop makes an order and its answer is lost: the next tap pays for it', async ({ user, expectedErrors }) => {
+  const stockOf = async (page: Page) => {
+    const goods: { goods_id: number, stock: Record<string, number> }[] = await (await page.request.get('/dev/goods')).json()
+    return goods.find(({ goods_id }) => goods_id === 105)!.stock[1051]!
+  }
+  const stock = await stockOf(user)
+  expectedErrors.push(/ERR_EMPTY_RESPONSE|Failed to load/)
+  await buy(user, 105)
+  // The shop hears it and works; only what it says doesn't arrive.
+  await user.route('**/api/ordercreate/create', async route => {
+    await route.fetch()
+    await route.abort()
+  }, { times: 1 })
+  await user.getByRole('button', { name: '提交订单' }).tap()
+  await expect(user.getByText('请求失败')).toBeVisible()
+  await user.getByRole('button', { name: '提交订单' }).tap()
+  await user.getByRole('switch', { name: '余额抵扣' }).tap()
+  await user.getByRole('button', { name: '确认支付' }).tap()
+  await expect(user.getByRole('heading', { name: '支付成功' })).toBeVisible()
+  expect(await stockOf(user)).toBe(stock - 1)
+})
+
+test('a member has his order sent elsewhere, and comes back to the checkout with all that he had written', async ({ user }) => {
+  await buy(user, 111)
+  await user.getByRole('textbox').last().fill('12')
+  await user.getByRole('button', { name: /买家留言/ }).tap()
+  await user.getByRole('textbox', { name: '买家留言' }).fill('送到前台')
+  await user.getByRole('button', { name: '确定' }).tap()
+  await user.getByRole('button', { name: /林小满/ }).tap()
+  await user.getByRole('link', { name: /林小满（公司）/ }).tap()
+  await expect(user.getByRole('button', { name: /林小满（公司）/ })).toBeVisible()
+  await expect(user.getByText('送到前台')).toBeVisible()
+  await expect(user.getByRole('textbox').last()).toHaveValue('12')
+  await user.goBack()
+  await expect(user).toHaveURL(/goods\/detail/)
+})

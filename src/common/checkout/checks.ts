@@ -1,0 +1,78 @@
+/** What may still be missing when a member submits, in the order in which he is told. */
+import type { CalculateData, OrderCreateData, PaymentData } from '@/types/checkout'
+
+export interface Submission {
+  orderCreateData: OrderCreateData
+  paymentData: PaymentData
+  calculateData: CalculateData
+  /** The chosen time; empty for none. */
+  deliveryTime: string
+}
+
+interface Check<Subject> {
+  /** The field that it is about. */
+  name?: string
+  missing: (subject: Subject) => unknown
+  message: string
+}
+
+const deliveryOf = ({ orderCreateData: { delivery } }: Submission) => 'delivery_type' in delivery ? delivery : undefined
+const isBy = (submission: Submission, ...names: string[]) =>
+  !Number(submission.paymentData.is_virtual) && names.includes(deliveryOf(submission)?.delivery_type ?? '')
+
+const forVirtual = (field: 'gameName' | 'gameSn' | 'gameRegion') => ({ paymentData, orderCreateData }: Submission) =>
+  Number(paymentData.is_virtual) && !orderCreateData.member_address?.[field]?.trim()
+const forPickup = (field: 'gameName' | 'gameSn' | 'gameRegion') => (submission: Submission) =>
+  isBy(submission, 'store') && !submission.orderCreateData.member_address?.[field]?.trim()
+
+export const submitChecks: Check<Submission>[] = [
+  { name: 'gameName', missing: forVirtual('gameName'), message: '请输入您游戏内的名称' },
+  { name: 'gameSn', missing: forVirtual('gameSn'), message: '请填写您游戏内的编码' },
+  { name: 'gameRegion', missing: forVirtual('gameRegion'), message: '请输入游戏大区' },
+  { missing: submission => !Number(submission.paymentData.is_virtual) && !deliveryOf(submission), message: '商家未设置配送方式' },
+  {
+    name: 'address', message: '请先选择您的收货地址',
+    missing: submission => isBy(submission, 'express', 'local') && !submission.calculateData.delivery?.member_address,
+  },
+  { name: 'gameName', missing: forPickup('gameName'), message: '请输入您游戏内的名称' },
+  { name: 'gameSn', missing: forPickup('gameSn'), message: '请填写您游戏内的编码' },
+  { name: 'gameRegion', missing: forPickup('gameRegion'), message: '请输入您游戏大区' },
+  { missing: submission => isBy(submission, 'local') && !deliveryOf(submission)?.store_id, message: '没有可配送的门店,请选择其他配送方式' },
+  {
+    name: 'time', message: '请选择送达时间',
+    missing: submission => isBy(submission, 'local') && choosesTime(submission.calculateData) && !submission.deliveryTime,
+  },
+]
+
+/** Whether the buyer says when a store's courier comes. */
+export const choosesTime = ({ config, delivery }: CalculateData) =>
+  Boolean(config?.local?.is_use) && Number(delivery?.local?.info.time_is_open) === 1
+
+export type Invoice = Pick<
+  OrderCreateData,
+  'is_invoice' | 'invoice_type' | 'invoice_title_type' | 'invoice_title' | 'taxpayer_number' | 'invoice_full_address' | 'invoice_email' | 'invoice_content'
+>
+
+/** At least two characters before the sign, and one dot behind it. */
+const MAIL = /^[a-z\d][\w-]+@[a-z\d]+\.[a-z]{2,4}$/i
+
+/** On paper it comes with the goods, unless there are none to send. */
+export const invoiceChecks = (isVirtual: boolean): Check<Invoice>[] => [
+  { name: 'invoice_title', missing: ({ invoice_title }) => !invoice_title, message: '请填写发票抬头' },
+  {
+    name: 'taxpayer_number', message: '请填写纳税人识别号',
+    missing: ({ invoice_title_type, taxpayer_number }) => Number(invoice_title_type) === 2 && !taxpayer_number,
+  },
+  {
+    name: 'invoice_full_address', message: '请填写发票邮寄地址',
+    missing: ({ invoice_type, invoice_full_address }) => Number(invoice_type) === 1 && isVirtual && !invoice_full_address,
+  },
+  { name: 'invoice_email', missing: ({ invoice_type, invoice_email }) => Number(invoice_type) === 2 && !invoice_email, message: '请填写邮箱' },
+  {
+    name: 'invoice_email', message: '请填写正确的邮箱',
+    missing: ({ invoice_type, invoice_email = '' }) => Number(invoice_type) === 2 && !MAIL.test(invoice_email),
+  },
+  { missing: ({ invoice_content }) => !invoice_content, message: '请选择发票内容' },
+]
+
+export const firstMissing = <Subject>(subject: Subject, checks: Check<Subject>[]) => checks.find(({ missing }) => missing(subject))

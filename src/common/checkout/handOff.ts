@@ -1,0 +1,20 @@
+/**
+ * What a buying page hands to a checkout, and how far that has come. A record with a serial has its order already, and one
+ * with an order `underWay` was sent without hearing what became of it.
+ */
+import { getStorage, setStorage } from '@/shell/storage'
+import type { CheckoutFields } from '@/types/checkout'
+import { recordOf } from '../values/json'
+
+interface Progress {
+  out_trade_no?: string
+  underWay?: CheckoutFields
+}
+
+export function readHandOff(key: string) {
+  const { out_trade_no, underWay, ...bought } = recordOf<Progress & CheckoutFields>(getStorage(key))
+  return { out_trade_no, underWay, bought }
+}
+
+/** The record stays for the whole checkout, so that a reload knows of it. */
+export const noteProgress = (key: string, progress: Progress) => setStorage(key, { ...readHandOff(key).bought, ...progress })

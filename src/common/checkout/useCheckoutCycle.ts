@@ -1,0 +1,231 @@
+/**
+ * From what a buying page has handed over to a paid order: load, calculate, create, pay. Of several replies only those to the
+ * newest question count, and one purchase makes one order, whatever gets lost on the way.
+ */
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { hideLoading, showLoading } from '@/shell/overlays'
+import { getStorage, removeStorage, setStorage } from '@/shell/storage'
+import { getCartNumber } from '@/store/cart'
+import { store } from '@/store/state'
+import type { CalculateData, CheckoutFields, FilledForms, OrderCreateData, PaymentData, UsableCoupon } from '@/types/checkout'
+import type { ApiResponse } from '@/types/api'
+import type { Path } from '@/types/endpoints'
+import { addressBack } from '../address/checkoutReturn'
+import { useLoginGate } from '../login/useLoginGate'
+import { HOME, redirectTo } from '../page/navigation'
+import { useDelayedJump } from '../page/useDelayedJump'
+import { ask, sendRequest } from '../request'
+import { showToast } from '../toast'
+import { useBusy } from '../useBusy'
+import type { PromotionInfo } from './fullReduction'
+import { noteProgress, readHandOff } from './handOff'
+
+/** What tells one checkout from another. */
+export interface CheckoutKind {
+  api: {
+    payment: Extract<Path, `${string}/ordercreate/payment`>
+    calculate: Extract<Path, `${string}/ordercreate/calculate`>
+    create: Extract<Path, `${string}/ordercreate/create`>
+  }
+  /** Where the buying page has left what is bought. */
+  createDataKey: string
+  /** What an activity adds. */
+  promotion: (data: PaymentData) => PromotionInfo | undefined
+}
+
+interface Owner {
+  /** What is filled in on the screen. */
+  forms: () => FilledForms | undefined
+  /** New data has come: what the member has chosen and filled in joins it before anything is drawn. */
+  loaded: (data: PaymentData) => PaymentData
+  /** Whether all is there; the member is told what isn't. */
+  verify: () => boolean
+  /** Opens the payment of a serial. Promises whether its bill has come. */
+  openPayment: (out_trade_no: string) => Promise<boolean | undefined>
+}
+
+const defaults = (): OrderCreateData => ({
+  is_balance: 0, is_point: 1, is_invoice: 0, invoice_type: 0, invoice_title_type: 1, is_tax_invoice: 0,
+  coupon: { coupon_id: 0 }, delivery: {}, member_goods_card: {}, order_key: '', buyer_message: '',
+})
+
+export function useCheckoutCycle({ api, createDataKey, promotion }: CheckoutKind, owner: Owner) {
+  const orderCreateData = reactive(defaults())
+  const paymentData = shallowRef<PaymentData>()
+  const calculateData = shallowRef<CalculateData>()
+  const coupon_list = shallowRef<UsableCoupon[]>([])
+  const jump = useDelayedJump()
+
+  /** The first load got no answer. */
+  const failed = ref(false)
+  /** A request whose answer changes the amounts is out. */
+  const waiting = ref(false)
+  /** The amounts on the screen are those of the present choices. */
+  const current = ref(false)
+  /** The serial of the order that this checkout has made. */
+  const outTradeNo = ref('')
+
+  const handleCreateData = (): CheckoutFields => ({ ...orderCreateData, form_data: owner.forms() })
+
+  /** Whoever asks anew wants to hear of nothing before. */
+  let turn = 0
+  async function askInTurn<Data>(request: () => Promise<ApiResponse<Data>>): Promise<ApiResponse<Data> | 'lost' | undefined> {
+    const mine = ++turn
+    waiting.value = true
+    current.value = false
+    const reply = await request().catch(() => 'lost' as const)
+    if (mine !== turn) return
+    waiting.value = false
+    return reply
+  }
+
+  /** `silent` renews what depends on the member's place, and nothing that he has chosen. */
+  async function payment(silent = false): Promise<void> {
+    if (outTradeNo.value) return
+    if (readHandOff(createDataKey).underWay) return void create()
+    const wasCurrent = current.value
+    const reply = await askInTurn(() => sendRequest({ url: api.payment, data: handleCreateData(), async: false }))
+    if (!reply) return
+    if (silent && paymentData.value) {
+      if (reply === 'lost' || reply.code !== 0 || !reply.data) return void (current.value = wasCurrent)
+      takeStores(reply.data)
+      return calculate()
+    }
+    if (reply === 'lost') return void (failed.value = !paymentData.value)
+    if (reply.code !== 0 || !reply.data) {
+      showToast({ title: reply.message })
+      return jump(() => redirectTo(HOME), 1000)
+    }
+    failed.value = false
+    orderCreateData.order_key = reply.data.order_key
+    paymentData.value = owner.loaded(reply.data)
+    await takeBestCoupon()
+  }
+
+  /** The lists of stores are replaced where they stand, since the chosen one is looked up in them. */
+  function takeStores({ delivery, order_key }: PaymentData): void {
+    if (order_key) orderCreateData.order_key = order_key
+    const express_type = paymentData.value!.delivery.express_type
+      .map(type => ({ ...type, store_list: delivery.express_type.find(({ name }) => name === type.name)?.store_list ?? type.store_list }))
+    paymentData.value = { ...paymentData.value!, delivery: { express_type } }
+  }
+
+  /** Before the first amounts are shown: money doesn't flicker. */
+  async function takeBestCoupon(): Promise<void> {
+    if (!paymentData.value!.modules.includes('coupon')) return calculate()
+    const reply = await askInTurn(() => sendRequest({ url: '/api/ordercreate/getcouponlist', data: handleCreateData(), async: false }))
+    if (!reply) return
+    if (reply !== 'lost') {
+      if (reply.code === 0 && reply.data) {
+        coupon_list.value = reply.data
+        orderCreateData.coupon = { coupon_id: reply.data[0]?.coupon_id ?? 0 }
+      } else if (reply.message) showToast({ title: reply.message })
+    }
+    await calculate()
+  }
+
+  async function calculate(): Promise<void> {
+    if (outTradeNo.value || !paymentData.value) return
+    if (readHandOff(createDataKey).underWay) return void create()
+    const reply = await askInTurn(() => sendRequest({ url: api.calculate, data: handleCreateData(), async: false }))
+    if (!reply || reply === 'lost') return
+    const { code, data, message } = reply
+    if (code !== 0 || !data) return showToast({ title: message })
+    calculateData.value = data
+    current.value = true
+    orderCreateData.coupon = { coupon_id: data.coupon_id || 0 }
+    // A service card that can't pay for its goods any more.
+    const cards = orderCreateData.member_goods_card
+    for (const { sku_id, member_card_list } of data.goods_list) if (cards[sku_id] && !member_card_list?.[cards[sku_id]]) delete cards[sku_id]
+  }
+
+  const { busy: creating, once } = useBusy()
+  /** The submit button. What was created already is paid; what was asked for without an answer is asked for again, as it was. */
+  const create = () => once(async () => {
+    if (outTradeNo.value) return openChoosePayment()
+    const { underWay } = readHandOff(createDataKey)
+    if (!underWay) {
+      if (waiting.value) return
+      if (!current.value) return calculate()
+      if (!owner.verify()) return
+    }
+    const order = underWay ?? JSON.parse(JSON.stringify(handleCreateData())) as CheckoutFields
+    noteProgress(createDataKey, { underWay: order })
+    showLoading({ mask: true })
+    const reply = await sendRequest({ url: api.create, data: order, async: false }).catch(() => undefined).finally(hideLoading)
+    if (!reply) return
+    if (reply.code !== 0) {
+      noteProgress(createDataKey, {})
+      showToast({ title: reply.message })
+      // What was refused may have sold out or become dearer.
+      return underWay ? payment() : calculate()
+    }
+    outTradeNo.value = reply.data
+    noteProgress(createDataKey, { out_trade_no: reply.data })
+    removeStorage('goodFormData')
+    setStorage('paySource', '')
+    getCartNumber()
+    await openChoosePayment()
+  })
+
+  /** An order that costs nothing is paid already, and its bill leads on by itself. */
+  async function openChoosePayment(): Promise<void> {
+    if (!calculateData.value) return followOrder(outTradeNo.value)
+    await owner.openPayment(outTradeNo.value)
+  }
+
+  /** Where an order is that was made here before: paid, or waiting for its payment. */
+  async function followOrder(out_trade_no: string): Promise<void> {
+    const bill = await ask('/api/pay/info', { out_trade_no })
+    if (!bill) return void (failed.value = true)
+    if (Number(bill.pay_status)) return jump(() => redirectTo('/pages_tool/pay/result', { code: out_trade_no }, 'redirectTo'))
+    return toOrder(bill.order_id)
+  }
+
+  const toOrder = (order_id: number) => jump(() => redirectTo('/pages_tool/order/detail', { order_id }, 'redirectTo'))
+
+  async function start(): Promise<void> {
+    failed.value = false
+    removeStorage(addressBack)
+    const { out_trade_no, underWay, bought } = readHandOff(createDataKey)
+    Object.assign(orderCreateData, bought, placeOf())
+    if (out_trade_no) await followOrder(out_trade_no)
+    else if (underWay) {
+      await create()
+      failed.value = !outTradeNo.value && !paymentData.value && !waiting.value
+    } else await payment()
+  }
+
+  const placeOf = () => store.location ? { latitude: store.location.latitude, longitude: store.location.longitude } : {}
+
+  let begun = false
+  useLoginGate(() => {
+    if (!begun) {
+      begun = true
+      return void start()
+    }
+    if (!getStorage(addressBack)) return
+    removeStorage(addressBack)
+    void payment()
+  })
+
+  watch(() => JSON.stringify(placeOf()), () => {
+    if (!begun) return
+    Object.assign(orderCreateData, placeOf())
+    void payment(true)
+  })
+
+  return reactive({
+    orderCreateData, paymentData, calculateData, coupon_list, failed, creating,
+    /** The amounts are being worked out. */
+    waiting,
+    promotionInfo: computed(() => paymentData.value && promotion(paymentData.value)),
+    start, payment, calculate, create,
+    payClose(order_id: number) {
+      getCartNumber()
+      void toOrder(order_id)
+    },
+  })
+}
+
+export type CheckoutCycle = ReturnType<typeof useCheckoutCycle>

@@ -1,0 +1,136 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { getStorage, removeStorage, setStorage } from '@/shell/storage'
+import { setLocation } from '@/store/state'
+import { openPage } from '@/testing/openPage'
+import { logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import type { CalculateData, PaymentData } from '@/types/checkout'
+import { redirectTo } from '../page/navigation'
+import { useCommonPayment } from './useCommonPayment'
+
+vi.mock('../page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
+
+const [LOAD, CALCULATE, CREATE, COUPONS] = [
+  '/api/ordercreate/payment', '/api/ordercreate/calculate', '/api/ordercreate/create', '/api/ordercreate/getcouponlist',
+] as const
+const KEY = 'orderCreateData'
+
+let shop: ScriptedShop
+let loads = 0
+const openPayment = vi.fn(async () => true)
+
+beforeEach(() => {
+  for (const key of [KEY, 'delivery', 'addressBack', 'goodFormData']) removeStorage(key)
+  vi.mocked(redirectTo).mockClear()
+  openPayment.mockClear()
+  loads = 0
+  shop = scriptShop()
+  const address = { name: '林', mobile: '1', full_address: '', address: '' }
+  shop.answers[LOAD] = (): Partial<PaymentData> => ({
+    order_key: `key ${++loads}`, is_virtual: 0, member_account: { nickname: '林', mobile: '1' }, modules: ['coupon'], goods_list: [],
+    delivery: { express_type: [{ name: 'express', title: '物流' }, { name: 'store', title: '自提', store_list: [{ store_id: 3 } as never] }] },
+  })
+  shop.answers[COUPONS] = () => [{ coupon_id: 7 }]
+  shop.answers[CALCULATE] = ({ coupon }): Partial<CalculateData> =>
+    ({ pay_money: '9.00', goods_list: [], coupon_id: JSON.parse(coupon!).coupon_id, delivery: { delivery_type: 'express', member_address: address } })
+  shop.answers[CREATE] = () => 'S1'
+  shop.answers['/api/cart/lists'] = () => []
+  setStorage(KEY, { sku_id: 11, num: 2 })
+  logIn(7)
+})
+
+async function open() {
+  const api = { payment: LOAD, calculate: CALCULATE, create: CREATE }
+  const opened = openPage(() => useCommonPayment({ api, createDataKey: KEY, promotion: () => undefined }, openPayment))
+  await flushPromises()
+  return { ...opened, checkout: opened.used }
+}
+
+test('what was handed over is loaded, priced once with its best coupon, and ordered once however often it is tapped', async () => {
+  const { checkout } = await open()
+  expect(shop.sent(LOAD)[0]).toMatchObject({ sku_id: '11', num: '2' })
+  expect(shop.sent(CALCULATE).map(({ coupon }) => coupon)).toEqual(['{"coupon_id":7}'])
+  await Promise.all([checkout.create(), checkout.create()])
+  await checkout.create()
+  expect(shop.sent(CREATE)).toMatchObject([{ order_key: 'key 1', delivery: '{"delivery_type":"express","delivery_type_name":"物流"}' }])
+  expect(openPayment.mock.calls).toEqual([['S1'], ['S1']])
+})
+
+test('an order whose answer was lost is asked for again as it was, before anything else', async () => {
+  const { checkout, leave } = await open()
+  delete shop.answers[CREATE]
+  await checkout.create()
+  checkout.saveBuyerMessage('别送错')
+  shop.answers[CREATE] = () => 'S1'
+  checkout.usePoint()
+  await flushPromises()
+  const [first, second] = shop.sent(CREATE)
+  expect(second).toEqual(first)
+  expect(openPayment).toHaveBeenCalledWith('S1')
+  leave()
+
+  // A reload knows of the order too, and sells nothing again.
+  shop.answers['/api/pay/info'] = () => ({ pay_status: 0, order_id: 5 })
+  await open()
+  await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_tool/order/detail', { order_id: 5 }, 'redirectTo'))
+  expect(loads).toBe(1)
+})
+
+test('a reload in the midst of an order finds out what has become of it', async () => {
+  setStorage(KEY, { sku_id: 11, num: 2, underWay: { sku_id: 11, order_key: 'old' } })
+  shop.answers['/api/pay/info'] = () => ({ pay_status: 2, order_id: 5 })
+  await open()
+  expect(shop.sent(CREATE)).toMatchObject([{ order_key: 'old' }])
+  await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_tool/pay/result', { code: 'S1' }, 'redirectTo'))
+})
+
+test('only the newest amounts count, and nothing is ordered at others', async () => {
+  const { checkout } = await open()
+  const waiting = shop.hold(CALCULATE)
+  checkout.useCoupon(0)
+  checkout.useCoupon(7)
+  await checkout.create()
+  waiting[1]!({ pay_money: '9.00', goods_list: [], coupon_id: 7 })
+  waiting[0]!({ pay_money: '12.00', goods_list: [], coupon_id: 0 })
+  await flushPromises()
+  expect([checkout.calculateData!.pay_money, checkout.orderCreateData.coupon.coupon_id]).toEqual(['9.00', 7])
+  expect(shop.count(CREATE)).toBe(0)
+
+  shop.answers[CALCULATE] = () => refuse('忙')
+  checkout.usePoint()
+  await flushPromises()
+  const asked = shop.count(CALCULATE)
+  await checkout.create()
+  expect([shop.count(CALCULATE), shop.count(CREATE)]).toEqual([asked + 1, 0])
+})
+
+test('a guest\'s checkout begins with what he wanted when he has logged in; one without an answer can be tried again', async () => {
+  logOut()
+  delete shop.answers[LOAD]
+  const { checkout } = await open()
+  expect(shop.count(LOAD)).toBe(0)
+  logIn(8)
+  await flushPromises()
+  expect([shop.sent(LOAD)[0]?.sku_id, checkout.failed]).toEqual(['11', true])
+})
+
+test('who has moved keeps his choices, and who has another address loads anew', async () => {
+  const { checkout, show } = await open()
+  checkout.selectDeliveryType(checkout.paymentData!.delivery.express_type[1]!)
+  await flushPromises()
+  expect(checkout.delivery).toMatchObject({ delivery_type: 'store', store_id: 3 })
+  expect(getStorage('delivery')).toMatchObject({ delivery_type: 'store' })
+  checkout.useCoupon(0)
+  await flushPromises()
+  const coupons = shop.count(COUPONS)
+  setLocation({ latitude: 30, longitude: 120, accuracy: 1 })
+  await flushPromises()
+  expect([shop.count(COUPONS), checkout.orderCreateData.coupon.coupon_id]).toEqual([coupons, 0])
+  const before = loads
+  show()
+  setStorage('addressBack', '/x')
+  show()
+  await flushPromises()
+  expect([loads, getStorage('addressBack')]).toEqual([before + 1, ''])
+})
