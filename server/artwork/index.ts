@@ -2,7 +2,7 @@
 import { drawAdvert } from './advert'
 import { drawArticle } from './article'
 import { drawAvatar } from './avatar'
-import { drawCode } from './code'
+import { drawBarcode, drawCode } from './code'
 import { drawBrand, drawNavigation } from './emblem'
 import { drawGame } from './game'
 import { drawGift } from './gift'
@@ -24,6 +24,7 @@ const genres: Record<string, Genre> = {
   adv: { draw: drawAdvert, width: 750, height: 320 },
   article: plain,
   avatar: { draw: drawAvatar, width: 400, height: 400 },
+  barcode: { draw: drawBarcode, width: 360, height: 150 },
   brand: { draw: drawBrand, width: 300, height: 300 },
   code: { draw: drawCode, width: 300, height: 300 },
   game: { draw: drawGame, width: 600, height: 800 },

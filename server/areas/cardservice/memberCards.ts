@@ -1,8 +1,10 @@
 /** Service cards that members have bought: each item pays for some pieces of one SKU. */
 import type { MemberGoodsCard } from '@/types/checkout'
 import { orderStatus } from '@/types/order'
-import { days, now } from '../../desk/clock'
+import { days, newId, now } from '../../desk/clock'
 import { remember } from '../../desk/memory'
+import { wareById } from '../goods/catalogue'
+import type { Goods } from '../goods/listing'
 import { ownOf, type Account } from '../member/members'
 import { allOrders } from '../order/book'
 
@@ -21,6 +23,17 @@ const held = remember(() => ({
     { item_id: 2, member_id: 1001, sku_id: 1621, goods_name: '开黑畅玩卡：双人包厢', num: 2, end_time: now() + days(60) },
   ] as CardItem[],
 }))
+
+/** Each SKU that the card holds is an item of its own. */
+export function issueCard(member_id: number, { goods_name, card }: Goods, count: number) {
+  for (const [sku, num] of Object.entries(card?.holds ?? {})) {
+    const { goods } = wareById(Number(sku))!
+    held.items.push({
+      item_id: newId(), member_id, sku_id: Number(sku), goods_name: `${goods_name}：${goods.goods_name}`, num: num * count,
+      end_time: now() + days(card!.validity_day || 3650),
+    })
+  }
+}
 
 const usesOf = ({ item_id }: CardItem) => allOrders()
   .filter(({ order_status }) => order_status !== orderStatus.closed)

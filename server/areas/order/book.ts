@@ -12,12 +12,12 @@ const { unpaid, paid, sent, taken, completed, closed } = orderStatus
 
 /** What may follow on each status. An order that is paid for closes when its money goes back. */
 const ways: Record<'goods' | 'companion', Partial<Record<OrderStatus, OrderStatus[]>>> = {
-  goods: { [unpaid]: [paid, closed], [paid]: [sent, closed], [sent]: [completed, closed], [completed]: [closed] },
+  goods: { [unpaid]: [paid, closed], [paid]: [sent, completed, closed], [sent]: [completed, closed], [completed]: [closed] },
   companion: { [unpaid]: [paid, closed], [paid]: [taken, closed], [taken]: [completed, closed], [completed]: [closed] },
 }
 
 /** Seconds that an order waits for its payment. */
-const AUTO_CLOSE = 30 * 60
+export const AUTO_CLOSE = 30 * 60
 
 const book = remember(() => ({
   orders: [...demoCompanionOrders(), ...demoGoodsOrders()].sort((one, other) => one.times[unpaid]! - other.times[unpaid]!),
@@ -40,13 +40,19 @@ export function allOrders(): readonly Order[] {
 export function advance(order: Order, status: OrderStatus, time = now()) {
   const next = ways[order.companion ? 'companion' : 'goods'][order.order_status]
   if (!next?.includes(status)) refuse('订单状态已变化，请刷新后再试')
+  // What is paid for and called off goes back line by line.
+  const points = status === closed && order.order_status === unpaid ? order.purchase?.points : 0
   order.order_status = status
   order.times[status] = time
-  const points = order.purchase?.points
-  if (status === closed && points) {
+  if (points) {
     changeAccount({ member_id: order.member_id, account_type: 'point', account_data: points, from_type: 'order', remark: '订单关闭退回', type_tag: order.order_id })
   }
 }
+
+export const orderWith = (id: number) => allOrders().find(({ order_id }) => order_id === id) ?? refuse('订单不存在')
+
+/** What a line is known by. */
+export const lineId = ({ order_id }: Order, place: number) => order_id * 100 + place + 1
 
 /** The number that people read. */
 export const orderNumber = ({ order_id, times }: Order) =>

@@ -47,5 +47,9 @@ export const demoGoodsOrders = (): Order[] => rows.map(([hoursAgo, buyer, bought
   const member = allMembers().find(({ nickname }) => nickname === buyer)!
   const items = Object.entries(bought).map(([id, num]) => ({ ware: wareById(Number(id))!, num }))
   const times = stepsTo(order_status).map(step => [step, Math.floor(now() + (pace[step] - hoursAgo) * 3600)])
-  return { ...newGoodsOrder(member, items), order_id: 101 + i, order_status, times: Object.fromEntries(times) }
+  return {
+    ...newGoodsOrder(member, items), order_id: 101 + i, order_status, times: Object.fromEntries(times),
+    ...order_status === completed && items[0]!.ware.goods.goods_class === 3 && { soldCards: [{ cardno: '884210395527', password: '30518846' }] },
+    ...order_status >= sent && items[0]!.ware.goods.goods_class === 1 && { parcels: [{ lines: items.map((_, place) => place), delivery_no: `TW${7_300_000_000 + i * 91_337}`, sent: times[2]![1]! }] },
+  }
 })

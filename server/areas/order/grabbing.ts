@@ -6,6 +6,7 @@ import { games } from '../goodscategory/games'
 import { companionOrders, listed, openOrdersFor, ordersTakenBy } from './hall'
 import type { Account } from '../member/members'
 import { pageOf } from '../../desk/paging'
+import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
 import { completeOrder, takeOrder } from './steps'
 
@@ -33,4 +34,8 @@ shop.forEscort('/api/order/receiveCategorys', (form, escort): OrderCategory[] =>
 
 shop.forEscort('/api/order/receive', (form, escort) => takeOrder(form.pick('order_id', companionOrders()), escort))
 
-shop.forEscort('/api/order/completeReceive', (form, escort) => completeOrder(form.pick('order_id', companionOrders()), escort))
+shop.forEscort('/api/order/completeReceive', (form, escort) => {
+  const order = form.pick('order_id', companionOrders())
+  if (order.companion.dailian_id !== escort.member_id) refuse('只有接单的陪玩师可以完成订单')
+  completeOrder(order)
+})

@@ -1,6 +1,6 @@
 /** An order as the shop keeps it, of goods and of companions alike. */
 import type { DeliveryName } from '@/types/checkout'
-import { orderStatus, type FormAnswer, type OrderStatus } from '@/types/order'
+import { orderStatus, type FormAnswer, type OrderStatus, type RefundStatus, type RefundType } from '@/types/order'
 import { newId, now } from '../../desk/clock'
 import { games } from '../goodscategory/games'
 
@@ -18,6 +18,24 @@ export interface Order {
   companion?: Companion
   /** What its checkout has settled. */
   purchase?: Purchase
+  /** By how much the shop has changed what is to be paid, in cents. */
+  adjusted?: number
+  /** What has been sent, in one parcel or several. */
+  parcels?: SentParcel[]
+  /** The buyer shows a code where his order is handed over, and it has been read then. */
+  verified?: number
+  /** What the buyer gets to see once it is paid for. */
+  soldCards?: { cardno: string, password: string }[]
+  /** 0 before the buyer has rated it, 1 before he has added to that. */
+  evaluations?: number
+}
+
+export interface SentParcel {
+  /** Places of its lines in the order. */
+  lines: number[]
+  /** Empty where a store's own courier brings it. */
+  delivery_no: string
+  sent: number
 }
 
 export interface Purchase {
@@ -79,6 +97,22 @@ export interface OrderLine {
   /** The service card that pays for some of it, and how many cents that is. */
   card?: { item_id: number, uses: number, cents: number }
   form?: FormAnswer[]
+  refund?: Refund
+}
+
+/** An application to give a line back, and what has become of it. */
+export interface Refund {
+  status: RefundStatus
+  refund_no: string
+  type: RefundType
+  reason: string
+  /** Cents and points that it is about. */
+  cents: number
+  points: number
+  remark: string
+  /** When the money went back. */
+  done: number
+  log: { by: 'buyer' | 'shop', time: number, action: string, desc: string }[]
 }
 
 export interface Companion {

@@ -1,6 +1,6 @@
 /** What people do with orders, and all that follows from it. */
 import { orderStatus } from '@/types/order'
-import { advance, allOrders, enter } from './book'
+import { advance, enter, orderWith } from './book'
 import { days, now } from '../../desk/clock'
 import { control } from '../../desk/controls'
 import { games } from '../goodscategory/games'
@@ -9,9 +9,10 @@ import { mustPassGates } from '../member/escortGates'
 import { buyerCard, withLevel } from '../member/levels'
 import { accountNamed, accountWith, type Account } from '../member/members'
 import { rewardPayment } from '../memberconsume/rewards'
+import { handOver } from './deliver'
 import { announce } from './notices'
 import { changeAccount } from '../memberaccount/ledger'
-import { billKind, settle } from '../pay/bills'
+import { billKind, changeBill, settle } from '../pay/bills'
 import { newCompanionOrder, type CompanionOrder, type Order } from './record'
 import { refuse } from '../../desk/refusal'
 
@@ -26,6 +27,7 @@ const billFor = billKind('order', {
     const card = order.purchase?.card_unit
     if (card) Object.assign(accountWith(order.member_id), withLevel(buyerCard, now() + days(cardDays[card] ?? 0)))
     if (isCompanionOrder(order)) announce(order)
+    else handOver(order)
   },
   info: ({ subject }) => ({ order_id: subject }),
 })
@@ -33,8 +35,6 @@ const billFor = billKind('order', {
 export const billOf = ({ order_id, member_id, pay_money, lines }: Order) => billFor({
   subject: order_id, member_id, cents: pay_money, pay_body: lines.length > 1 ? `${lines[0]!.goods_name} 等 ${lines.length} 件` : lines[0]!.goods_name,
 })
-
-const orderWith = (id: number) => allOrders().find(({ order_id }) => order_id === id)!
 
 /** As if the platform had taken all of it. */
 export const payOrder = (order: Order) => settle(billOf(order), order.pay_money)
@@ -51,12 +51,12 @@ export function takeOrder(order: CompanionOrder, escort: Account) {
   companion.dailian_id = escort.member_id
 }
 
-export function completeOrder(order: CompanionOrder, escort: Account) {
-  if (order.companion.dailian_id !== escort.member_id) refuse('只有接单的陪玩师可以完成订单')
+/** By its escort, or confirmed by its buyer: whoever comes second finds it done. */
+export function completeOrder(order: Order) {
   if (order.order_status === orderStatus.completed) return
   advance(order, orderStatus.completed)
   changeAccount({
-    member_id: escort.member_id, account_type: 'balance_money', account_data: order.pay_money,
+    member_id: order.companion!.dailian_id, account_type: 'balance_money', account_data: order.pay_money,
     from_type: 'dailian', remark: order.lines[0]!.goods_name, type_tag: order.order_id,
   })
 }
@@ -76,4 +76,13 @@ control('order/place', 'A member orders a companion: any escort, or the one whos
 })
 
 control('order/pay', 'An order that waits for its payment is paid for.', { order_id: 0 }, ({ order_id }) =>
-  payOrder(allOrders().find(order => order.order_id === order_id) ?? refuse('There is no such order.')))
+  payOrder(orderWith(order_id)))
+
+control('order/adjust', 'The shop changes what an unpaid order costs, in yuan.', { order_id: 0, pay_money: 9.9 }, ({ order_id, pay_money }) => {
+  const order = orderWith(order_id)
+  if (order.order_status !== orderStatus.unpaid) refuse('It has been paid for.')
+  const cents = Math.round(pay_money * 100)
+  order.adjusted = (order.adjusted ?? 0) + cents - order.pay_money
+  order.pay_money = cents
+  changeBill(billOf(order), cents)
+})

@@ -57,6 +57,12 @@ export function renewSerial({ serials }: Bill): string {
   return serials.at(-1)!
 }
 
+export function changeBill(bill: Bill, cents: number) {
+  bill.cents = cents
+  renewSerial(bill)
+  if (!cents) settle(bill, 0)
+}
+
 export const billWith = (serial: string) => till.bills.find(({ serials }) => serials.includes(serial)) ?? refuse('支付单据不存在')
 
 /** The platform has paid its part, and the rest comes from the balances, stored value first. Nothing moves unless all of it can. */

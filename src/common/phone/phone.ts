@@ -5,6 +5,7 @@ import { getStorage } from '@/shell/storage'
 import { userAgent } from '@/shell/system'
 import { now } from '@/shell/clock'
 import { setLocation, store, type StoredPosition } from '@/store/state'
+import { showToast } from '../toast'
 import { systemInfo } from './systemInfo'
 
 /** Chooses recharge and payment channels. */
@@ -27,8 +28,13 @@ export const appIsIPhone11 = () => false
 export const isWeiXin = () => false
 export const isAlipay = () => userAgent().includes('AlipayClient')
 
-export function copy(text: string, done?: () => void): void {
-  setClipboard(text).then(done, () => {})
+/** Lets the member take a text along, and says whether he has it. */
+export async function copy(text: string | number): Promise<void> {
+  if (!String(text).trim()) return showToast({ title: '暂无可复制内容' })
+  await setClipboard(String(text)).then(
+    () => showToast({ title: '复制成功', icon: 'success' }),
+    () => showToast({ title: '复制失败' }),
+  )
 }
 
 interface LocationOptions {

@@ -87,6 +87,8 @@ export const titles: Readonly<Record<string, string>> = {
   'order/refund': '申请退款',
   'order/refund_batch': '申请退款',
   'order/refund_detail': '退款详情',
+  'order/refund_goods_select': '选择商品',
+  'order/refund_type_select': '选择退款类型',
   'pay/index': '支付',
   'pay/result': '支付结果',
   'pintuan/detail': '',

@@ -1,0 +1,73 @@
+import { moneyText } from '../../desk/money'
+import { refuse } from '../../desk/refusal'
+import { shop } from '../../desk/shop'
+import { now } from '../../desk/clock'
+import { control } from '../../desk/controls'
+import type { Form } from '../../desk/form'
+import { remember } from '../../desk/memory'
+import { ownOf, type Account } from '../member/members'
+import { allOrders, lineId, orderNumber } from '../order/book'
+import { rowOf } from '../order/buyerRecord'
+import type { Order } from '../order/record'
+import { addEvaluation, addToEvaluation } from './evaluations'
+
+const settings = remember(() => ({ open: true }))
+
+shop.forAnyone('/api/goodsevaluate/config', () => ({ evaluate_audit: 1, evaluate_show: 1, evaluate_status: settings.open ? 1 : 0 }))
+
+control('goods/evaluations', 'Lets members rate what they have bought, or no longer.', { evaluations: ['closed', 'open'] }, ({ evaluations }) => {
+  settings.open = evaluations === 'open'
+})
+
+const orderIn = (form: Form<{ order_id: number | string }>, member: Account): Order => {
+  const order = form.pick('order_id', ownOf(member, allOrders()))
+  return rowOf(order).is_evaluate ? order : refuse('该订单暂时不能评价')
+}
+
+shop.forMember('/api/order/evluateinfo', (form, member) => {
+  const order = orderIn(form, member)
+  return {
+    evaluate_status: order.evaluations ? 1 : 0,
+    list: order.lines.map(({ goods_id, sku_id, sku_name, price, sku_image }, place) => ({
+      order_no: orderNumber(order), order_goods_id: lineId(order, place), goods_id, sku_id, sku_name, price: moneyText(price), sku_image,
+    })),
+  }
+})
+
+interface Entry {
+  order_goods_id: number
+  content?: string
+  images?: string
+  scores?: number
+  again_content?: string
+  again_images?: string
+}
+
+/** An entry for each line, all with words. */
+function entriesIn(form: Form<{ goods_evaluate: string }>, order: Order, words: 'content' | 'again_content') {
+  const entries = Object.values(form.json('goods_evaluate')) as Entry[]
+  return order.lines.map(({ goods_id }, place) => {
+    const entry = entries.find(({ order_goods_id }) => order_goods_id === lineId(order, place))
+    const content = String(entry?.[words] ?? '').trim().slice(0, 200)
+    return content ? { ...entry!, goods_id, content } : refuse('商品的评价不能为空哦')
+  })
+}
+
+shop.forMember('/api/goodsevaluate/add', (form, member) => {
+  const order = orderIn(form, member)
+  if (order.evaluations) refuse('该订单已评价')
+  for (const { goods_id, content, images = '', scores } of entriesIn(form, order, 'content')) {
+    addEvaluation({
+      goods_id, member_id: member.member_id, order_id: order.order_id, create_time: now(), content, images,
+      scores: Math.min(5, Math.max(1, Math.round(Number(scores)) || 5)), is_anonymous: form.number('is_anonymous') === 1 ? 1 : 0,
+    })
+  }
+  order.evaluations = 1
+})
+
+shop.forMember('/api/goodsevaluate/again', (form, member) => {
+  const order = orderIn(form, member)
+  if (!order.evaluations) refuse('请先评价')
+  for (const { goods_id, content, again_images = '' } of entriesIn(form, order, 'again_content')) addToEvaluation(order.order_id, goods_id, content, again_images)
+  order.evaluations = 2
+})

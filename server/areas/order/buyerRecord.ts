@@ -1,0 +1,127 @@
+/** An order as its buyer sees it. */
+import { orderStatus, type OrderData, type OrderGoods, type OrderRow, type OrderStatus } from '@/types/order'
+import { days, now } from '../../desk/clock'
+import { moneyText } from '../../desk/money'
+import { specsOf } from '../goods/record'
+import { goodsById, wareById } from '../goods/catalogue'
+import { accountWith } from '../member/members'
+import { infoOf, serialOf } from '../pay/bills'
+import { stores } from '../store/stores'
+import { AUTO_CLOSE, lineId, orderNumber } from './book'
+import { classOf, hasCode } from './deliver'
+import type { Order } from './record'
+import { billOf } from './steps'
+
+const { unpaid, paid, sent, taken, completed, closed } = orderStatus
+
+const kinds = {
+  express: [1, '物流订单'], store: [2, '自提订单'], local: [3, '同城配送订单'], '': [4, '虚拟订单'],
+} as const
+const kindOf = ({ purchase }: Order) => purchase ? kinds[purchase.delivery.name] : [4, '陪玩订单'] as const
+
+function stateName(order: Order): string {
+  if (order.order_status === paid && hasCode(order)) return order.purchase!.delivery.name === 'store' ? '待提货' : '待使用'
+  if (order.order_status === paid && order.companion) return '待接单'
+  return { [unpaid]: '待付款', [paid]: '待发货', [sent]: '待收货', [taken]: '进行中', [completed]: '已完成', [closed]: '已关闭' }[order.order_status]
+}
+
+const refundNames = { 0: '', 1: '退款中', 3: '退款成功', 4: '待退货', 5: '退货中', [-1]: '退款失败' }
+
+/** The buttons, the most wanted one last. `onPage` tells all, lists leave room for the escort. */
+function actionsOf({ order_status, companion, parcels, lines }: Order, onPage: boolean): OrderRow['action'] {
+  const trace = parcels?.some(({ delivery_no }) => delivery_no) ? [{ action: 'trace', title: '查看物流' } as const] : []
+  const several = !companion && lines.filter(({ refund }) => !refund || refund.status === 0).length > 1
+  const batch = several ? [{ action: 'memberBatchRefund', title: '批量退款' } as const] : []
+  switch (order_status) {
+    case unpaid: return [{ action: 'orderClose', title: '关闭订单' }, { action: 'orderPay', title: '去支付' }]
+    case paid: return batch
+    case sent: return [...batch, ...trace, { action: 'memberTakeDelivery', title: '确认收货' }]
+    case taken: return onPage ? [{ action: 'memberVirtualTakeDelivery', title: '确认完成' }] : []
+    case completed: return trace
+    default: return []
+  }
+}
+
+/** Things and what was used by code can be rated twice: once, and once more. */
+const isEvaluable = ({ order_status, companion, evaluations = 0 }: Order) => order_status === completed && !companion && evaluations < 2
+
+const linesOf = (order: Order): OrderGoods[] => order.lines.map((line, place) => {
+  const ware = wareById(line.sku_id)
+  return {
+    order_goods_id: lineId(order, place), goods_id: line.goods_id, sku_id: line.sku_id, sku_name: line.sku_name, goods_name: line.goods_name,
+    sku_image: line.sku_image, sku_spec_format: ware?.sku.values.length ? JSON.stringify(specsOf(ware)) : '',
+    price: moneyText(line.price), num: line.num, goods_class: goodsById(line.goods_id)?.goods_class ?? 1,
+    ...line.card && { card_item_id: line.card.item_id, card_promotion_money: moneyText(line.card.cents) },
+    refund_status: line.refund?.status ?? 0, refund_status_name: refundNames[line.refund?.status ?? 0], form: line.form,
+  }
+})
+
+const totalOf = ({ purchase, pay_money, adjusted = 0 }: Order) => purchase ? pay_money - adjusted : pay_money
+
+export const rowOf = (order: Order, onPage = false): OrderRow => ({
+  order_id: order.order_id, order_no: orderNumber(order), order_type_name: kindOf(order)[1],
+  order_status: order.order_status, order_status_name: stateName(order), action: actionsOf(order, onPage),
+  create_time: order.times[unpaid]!, pay_money: moneyText(order.pay_money), adjust_money: moneyText(order.adjusted ?? 0),
+  order_money: moneyText(order.pay_money), goods_num: order.lines.reduce((sum, { num }) => sum + num, 0),
+  is_evaluate: isEvaluable(order) ? 1 : 0, evaluate_status: order.evaluations ? 1 : 0, dailian_id: order.companion?.dailian_id ?? 0,
+  order_goods: linesOf(order),
+})
+
+const icons: Partial<Record<OrderStatus, string>> = { [unpaid]: 'wait', [sent]: 'sent', [completed]: 'done', [closed]: 'closed' }
+
+/** How long after it was received something can be given back. */
+const RETURNS = days(15)
+
+export function recordOf(order: Order): OrderData {
+  const { order_status, times, companion, purchase } = order
+  const bill = billOf(order)
+  const info = infoOf(bill)
+  const { money, delivery, receiver, invoice } = purchase ?? {}
+  const store = stores.find(({ store_id }) => store_id === delivery?.store_id)
+  const isPaid = times[paid] !== undefined
+  const code = String(order.order_id).slice(-8).padStart(8, '7')
+  const showsCode = hasCode(order) && isPaid && order_status !== closed
+  const amount = (cents = 0) => moneyText(cents)
+  const from = delivery?.from ?? ''
+  return {
+    ...rowOf(order, true),
+    out_trade_no: serialOf(bill), order_type: kindOf(order)[0],
+    order_status_action: JSON.stringify({ icon: `upload/client/order/state-${icons[order_status] ?? 'paid'}.png` }),
+    order_scene: 'online', promotion_type: '', promotion_type_name: '',
+    ...order_status === closed && { close_cause: isPaid || order.lines.some(({ refund }) => refund?.status === 3) ? '已全部退款' : '未在规定时间内付款或已取消' },
+    auto_close: AUTO_CLOSE, close_time: times[closed] ?? 0, pay_status: isPaid ? 1 : 0,
+    pay_type_name: isPaid ? (bill.parts.platform ? '在线支付' : '余额支付') : '', pay_time: times[paid] ?? 0,
+    goods_money: amount(money?.goods ?? totalOf(order)), delivery_money: amount(money?.delivery), member_card_money: amount(money?.member_card),
+    invoice_money: amount(money?.invoice), invoice_delivery_money: amount(money?.invoice_delivery),
+    promotion_money: amount((money?.promotion ?? 0) + (money?.cards ?? 0)), coupon_money: amount(money?.coupon), point_money: amount(money?.point),
+    balance_money: moneyText(Math.round((Number(info.balance) + Number(info.balance_money)) * 100)),
+    goods_class: classOf(order), is_enable_refund: mayGiveBack(order) ? 1 : 0,
+    dailian: companion?.dailian_id ? accountWith(companion.dailian_id).nickname : '',
+    name: receiver?.name ?? companion?.name ?? '', mobile: receiver?.mobile ?? '', full_address: receiver?.full_address ?? '', address: receiver?.address ?? '',
+    buyer_ask_delivery_time: from && `${from} 至 ${delivery!.to.split(' ')[1]}`,
+    ...delivery?.name === 'local' && order.parcels && { package_list: { deliverer: '小何', deliverer_mobile: '13900010009' } },
+    delivery_type_name: delivery?.title ?? '', delivery_store_id: store?.store_id ?? 0, delivery_store_name: store?.store_name ?? '',
+    delivery_store_info: store ? JSON.stringify({ open_date: store.open_date, full_address: `${store.full_address!.replaceAll(',', '')}${store.address}` }) : '',
+    delivery_code: showsCode && store ? code : '', pickup_barcode: `upload/barcode/${code}.png`, pickup: `upload/code/${code}.png`,
+    buyer_message: order.buyer_message,
+    is_invoice: invoice ? 1 : 0, invoice_type: invoice?.type ?? 0, invoice_title_type: invoice?.title_type ?? 0, invoice_title: invoice?.title ?? '',
+    invoice_content: invoice?.content ?? '', invoice_full_address: invoice?.full_address ?? '', invoice_email: invoice?.email ?? '',
+    invoice_rate: invoice?.rate ?? 0,
+    form: purchase?.form.length ? purchase.form : undefined,
+    ...order.soldCards && { virtual_goods: order.soldCards.map(card_info => ({ card_info })) },
+    ...showsCode && !store && {
+      virtual_goods: {
+        is_veirfy: order.verified ? 1 as const : 0 as const, verify_total_count: 1, verify_use_num: order.verified ? 1 : 0, expire_time: 0,
+        verify_record: order.verified ? [{ verifier_name: '西湖店 前台', verify_time: order.verified }] : [],
+      },
+      virtual_code: code, virtualgoods_barcode: `upload/barcode/${code}.png`, virtualgoods: `upload/code/${code}.png`,
+    },
+  }
+}
+
+/** Codes that have been shown can't be. */
+export function mayGiveBack({ order_status, times, soldCards }: Order): boolean {
+  if (soldCards) return false
+  if (order_status === completed) return now() < times[completed]! + RETURNS
+  return ([paid, sent, taken] as OrderStatus[]).includes(order_status)
+}

@@ -1,0 +1,45 @@
+/** What follows on a payment or is done in the shop: codes are shown, parcels are sent, orders are fetched. */
+import { randomInt } from 'node:crypto'
+import { orderStatus } from '@/types/order'
+import { now } from '../../desk/clock'
+import { control } from '../../desk/controls'
+import { refuse } from '../../desk/refusal'
+import { issueCard } from '../cardservice/memberCards'
+import { goodsById } from '../goods/catalogue'
+import { advance, orderWith } from './book'
+import type { Order } from './record'
+
+const classes = ({ lines }: Order) => lines.map(({ goods_id }) => goodsById(goods_id)?.goods_class ?? 1)
+
+/** 2 is used by showing a code, 3 is a code, 5 a card for other goods. Orders of several kinds count as things. */
+export const classOf = (order: Order) => new Set(classes(order)).size === 1 ? classes(order)[0]! : 1
+
+/** Somebody reads its code: where it is fetched, or where it is used. */
+export const hasCode = (order: Order) => !order.companion && (order.purchase?.delivery.name === 'store' || classOf(order) === 2)
+
+const digits = (count: number) => Array.from({ length: count }, () => randomInt(10)).join('')
+
+/** Codes and cards need no parcel: they are there as soon as they are paid for. */
+export function handOver(order: Order) {
+  const kind = classOf(order)
+  if (kind === 3) order.soldCards = order.lines.flatMap(({ num }) => Array.from({ length: num }, () => ({ cardno: digits(12), password: digits(8) })))
+  if (kind === 5) for (const { goods_id, num } of order.lines) issueCard(order.member_id, goodsById(goods_id)!, num)
+  if (kind === 3 || kind === 5) advance(order, orderStatus.completed)
+}
+
+control('order/send', 'The shop sends an order, in one parcel or one for each of its lines.', { order_id: 0, parcels: ['one', 'several'] }, ({ order_id, parcels }) => {
+  const order = orderWith(order_id)
+  if (order.companion || hasCode(order)) refuse('There is nothing to send.')
+  advance(order, orderStatus.sent)
+  const places = order.lines.map((_, place) => place)
+  const byCourier = order.purchase?.delivery.name === 'local'
+  order.parcels = (parcels === 'one' ? [places] : places.map(place => [place]))
+    .map(lines => ({ lines, delivery_no: byCourier ? '' : `TW${digits(12)}`, sent: now() }))
+})
+
+control('order/verify', 'Somebody in the shop reads the code of an order that is fetched or used there.', { order_id: 0 }, ({ order_id }) => {
+  const order = orderWith(order_id)
+  if (!hasCode(order)) refuse('This order has no code.')
+  advance(order, orderStatus.completed)
+  order.verified = now()
+})

@@ -1,0 +1,93 @@
+import type { OrderGoods, RefundRecord, RefundStatus, RefundStep, RefundType } from '@/types/order'
+import { moneyText } from '../../desk/money'
+import { pageOf } from '../../desk/paging'
+import { refuse } from '../../desk/refusal'
+import { shop } from '../../desk/shop'
+import { ownOf, type Account } from '../member/members'
+import { allOrders, orderNumber } from '../order/book'
+import { rowOf } from '../order/buyerRecord'
+import { site } from '../site/site'
+import { allLines, applyFor, callOff, sendBack, worthOf, type Returned } from './refunds'
+
+const linesOf = (member: Account) => allLines(ownOf(member, allOrders()))
+
+const lineWith = (member: Account, id: number) => linesOf(member).find(line => line.id === id) ?? refuse('该商品不存在')
+const linesWith = (member: Account, ids: string) => ids.split(',').filter(Boolean).map(id => lineWith(member, Number(id)))
+
+const reasons = ['不想要了', '买错了 / 重复购买', '商品与描述不符', '商品破损或少件', '其他原因']
+
+const shown = ({ order, id }: Returned): OrderGoods => rowOf(order).order_goods.find(({ order_goods_id }) => order_goods_id === id)!
+
+/** What was handed over can also come back. */
+const typesFor = ({ order }: Returned): RefundType[] => order.parcels && !order.companion ? [1, 2] : [1]
+
+function offer(lines: Returned[]) {
+  if (!lines.length) refuse('请选择要退款的商品')
+  return { refund_money: moneyText(lines.reduce((sum, line) => sum + worthOf(line).cents, 0)), refund_reason_type: reasons }
+}
+
+shop.forMember('/api/orderrefund/refundData', (form, member) => {
+  const line = lineWith(member, form.number('order_goods_id'))
+  return { ...offer([line]), refund_type: typesFor(line), order_goods_info: shown(line) }
+})
+
+shop.forMember('/api/orderrefund/refundDataBatch', (form, member) => {
+  const lines = linesWith(member, form.text('order_goods_ids'))
+  return { ...offer(lines), order_goods_info: lines.map(shown) }
+})
+
+shop.forMember('/api/orderrefund/refund', (form, member) => {
+  const lines = linesWith(member, form.text('order_goods_ids'))
+  const type = form.number('refund_type') === 2 ? 2 : 1
+  if (!lines.length || !form.text('refund_reason')) refuse('请选择退款原因')
+  if (!lines.every(line => typesFor(line).includes(type))) refuse('该商品尚未发货，无需退货')
+  for (const line of lines) applyFor(line, type, form.text('refund_reason'))
+})
+
+shop.forMember('/api/orderrefund/cancel', (form, member) => callOff(lineWith(member, form.number('order_goods_id'))))
+
+shop.forMember('/api/orderrefund/delivery', (form, member) => {
+  const [name, number, remark] = [form.text('refund_delivery_name'), form.text('refund_delivery_no'), form.text('refund_delivery_remark')]
+  if (!name || !number) refuse('请填写物流信息')
+  sendBack(lineWith(member, form.number('order_goods_id')), [name, number, remark].filter(Boolean).join(' '))
+})
+
+const steps: Partial<Record<RefundStatus, RefundStep[]>> = {
+  1: [{ event: 'orderRefundCancel', title: '撤销申请' }],
+  4: [{ event: 'orderRefundCancel', title: '撤销申请' }, { event: 'orderRefundDelivery', title: '填写物流' }],
+  [-1]: [{ event: 'orderRefundAsk', title: '重新申请' }],
+}
+
+function refundOf(returned: Returned) {
+  const { refund_status, refund_status_name, sku_image, sku_name } = shown(returned)
+  const { cents } = returned.line.refund!
+  return {
+    order_goods_id: returned.id, sku_image, sku_name, refund_status, refund_status_name, refund_action: steps[refund_status] ?? [],
+    refund_apply_money: moneyText(cents), refund_real_money: moneyText(refund_status === 3 ? cents : 0), shop_active_refund_money: '0.00',
+  }
+}
+
+const isAsked = ({ line }: Returned) => line.refund !== undefined && line.refund.status !== 0
+
+const lastStep = ({ line }: Returned) => line.refund!.log.at(-1)!.time
+
+shop.forMember('/api/orderrefund/lists', (form, member) => {
+  const asked = linesOf(member).filter(isAsked).sort((one, other) => lastStep(other) - lastStep(one))
+  return pageOf(asked.map(returned => {
+    const { order, line: { price, num } } = returned
+    return { ...refundOf(returned), order_no: orderNumber(order), price: moneyText(price), num }
+  }), form)
+})
+
+shop.forMember('/api/orderrefund/detail', (form, member): RefundRecord => {
+  const returned = lineWith(member, form.number('order_goods_id'))
+  const { order, line: { refund, goods_id } } = returned
+  if (!refund) return refuse('该商品没有退款记录')
+  return {
+    ...refundOf(returned), order_id: order.order_id, goods_id, refund_type: refund.type, refund_reason: refund.reason, refund_remark: '',
+    refund_money_type_name: '退回余额', shop_refund_remark: refund.remark, refund_no: refund.refund_no, refund_time: refund.done, use_point: refund.points,
+    shop_active_refund: 0, shop_active_refund_no: '', shop_active_refund_money_type_name: '', shop_active_refund_remark: '',
+    shop_contacts: '售后组', shop_mobile: site.site_tel, shop_address: '浙江省杭州市西湖区文三路 90 号 B1 层退货处',
+    refund_log_list: refund.log.map(({ by, time, action, desc }) => ({ action_way: by === 'buyer' ? 1 : 2, action_time: time, action, desc })),
+  }
+})

@@ -1,0 +1,97 @@
+/** Lines that are given back: what each is worth, and the ways that an application may go. */
+import { orderStatus, type RefundStatus, type RefundType } from '@/types/order'
+import { newId, now } from '../../desk/clock'
+import { control } from '../../desk/controls'
+import { refuse } from '../../desk/refusal'
+import { changeAccount } from '../memberaccount/ledger'
+import { advance, allOrders, lineId } from '../order/book'
+import { mayGiveBack } from '../order/buyerRecord'
+import type { Order, OrderLine, Refund } from '../order/record'
+
+export interface Returned {
+  order: Order
+  line: OrderLine
+  id: number
+}
+
+export const allLines = (orders: readonly Order[]): Returned[] =>
+  orders.flatMap(order => order.lines.map((line, place) => ({ order, line, id: lineId(order, place) })))
+
+const underWay: RefundStatus[] = [1, 4, 5]
+
+/** Shares something over the lines by what they cost; the last one takes what the cents leave. */
+function shares({ lines }: Order, whole: number): number[] {
+  const weights = lines.map(({ price, num, card }) => price * num - (card?.cents ?? 0))
+  const all = weights.reduce((sum, weight) => sum + weight, 0)
+  let left = whole
+  return weights.map((weight, place) => {
+    const share = place === lines.length - 1 ? left : Math.round(whole * weight / (all || 1))
+    left -= share
+    return share
+  })
+}
+
+export function worthOf({ order, line }: Returned): { cents: number, points: number } {
+  const { purchase, pay_money, order_status } = order
+  // Carriage comes back unless it was used.
+  const used = order_status === orderStatus.paid ? 0 : (purchase?.money.delivery ?? 0)
+  const place = order.lines.indexOf(line)
+  return {
+    cents: shares(order, Math.max(0, pay_money - used - (purchase?.money.member_card ?? 0)))[place]!,
+    points: shares(order, purchase?.points ?? 0)[place]!,
+  }
+}
+
+const note = (refund: Refund, by: 'buyer' | 'shop', action: string, desc = '') => void refund.log.push({ by, time: now(), action, desc })
+
+export function applyFor(returned: Returned, type: RefundType, reason: string) {
+  const { order, line } = returned
+  if (!mayGiveBack(order)) refuse('该订单不支持退款')
+  if (line.refund && underWay.includes(line.refund.status)) refuse('该商品正在退款中')
+  if (line.refund?.status === 3) refuse('该商品已退款')
+  const refund: Refund = {
+    status: 1, refund_no: `TK${newId()}`, type, reason, ...worthOf(returned), remark: '', done: 0, log: line.refund?.log ?? [],
+  }
+  line.refund = refund
+  note(refund, 'buyer', type === 1 ? '申请退款' : '申请退货退款', reason)
+}
+
+export function callOff({ line }: Returned) {
+  if (!line.refund || !underWay.includes(line.refund.status)) refuse('该申请已处理，不能撤销')
+  line.refund.status = 0
+  note(line.refund, 'buyer', '撤销申请')
+}
+
+export function sendBack({ line: { refund } }: Returned, parcel: string) {
+  if (refund?.status !== 4) return refuse('现在不需要寄回商品')
+  refund.status = 5
+  note(refund, 'buyer', '已寄回商品', parcel)
+}
+
+/** The money goes back once, and with the last line the order is closed. */
+function payBack({ order, line: { refund, goods_name } }: Returned) {
+  refund!.status = 3
+  refund!.done = now()
+  const entry = { member_id: order.member_id, from_type: 'refund', remark: goods_name, type_tag: order.order_id } as const
+  changeAccount({ ...entry, account_type: 'balance', account_data: refund!.cents })
+  changeAccount({ ...entry, account_type: 'point', account_data: refund!.points })
+  note(refund!, 'shop', '退款成功')
+  if (order.lines.every(({ refund }) => refund?.status === 3)) advance(order, orderStatus.closed)
+}
+
+control('refund/decide', 'The shop agrees to an application, refuses it, or has got back what was returned.', {
+  order_goods_id: 0, decision: ['agree', 'refuse', 'received'], remark: '',
+}, ({ order_goods_id, decision, remark }) => {
+  const returned = allLines(allOrders()).find(({ id }) => id === order_goods_id) ?? refuse('There is no such line.')
+  const { refund } = returned.line
+  const due = { agree: [1], refuse: [1, 5], received: [5] }[decision]
+  if (!refund || !due.includes(refund.status)) return refuse('There is nothing to decide.')
+  refund.remark = remark
+  if (decision === 'refuse') {
+    refund.status = -1
+    note(refund, 'shop', '拒绝退款', remark)
+  } else if (decision === 'agree' && refund.type === 2) {
+    refund.status = 4
+    note(refund, 'shop', '同意退货', remark)
+  } else payBack(returned)
+})

@@ -1,0 +1,12 @@
+/** Giving back several goods of an order takes three pages; the first leaves the order's lines to the second. */
+import { getStorage, removeStorage, setStorage } from '@/shell/storage'
+import type { OrderGoods } from '@/types/order'
+import { listOf } from '../values/json'
+
+const KEY = 'refund_goods_data'
+
+export const batchSteps = ['/pages_tool/order/refund_batch', '/pages_tool/order/refund_goods_select', '/pages_tool/order/refund_type_select'] as const
+
+export const keepLines = (lines: OrderGoods[]) => setStorage(KEY, lines)
+export const forgetLines = () => removeStorage(KEY)
+export const refundableLines = () => listOf<OrderGoods>(getStorage(KEY)).filter(({ refund_status }) => refund_status === 0)

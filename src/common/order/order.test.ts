@@ -1,0 +1,86 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { openPage } from '@/testing/openPage'
+import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import type { OrderData, OrderGoods, OrderRow } from '@/types/order'
+import { leaveFor } from '../page/navigation'
+import { refundButton, stateIcon } from './order'
+import { useOrderActions } from './useOrderActions'
+import { useOrderList } from './useOrderList'
+import { useOrderRecord } from './useOrderRecord'
+
+vi.mock('../page/navigation', async original => ({ ...await original<object>(), leaveFor: vi.fn() }))
+
+let shop: ScriptedShop
+const questions: string[] = []
+beforeEach(() => {
+  shop = scriptShop()
+  questions.length = 0
+  globalThis.shellScript!.showModal = async ({ content }: { content: string }) => ({ confirm: questions.push(content) > 0 })
+  logIn(7)
+})
+
+const row = (known: Partial<OrderRow> = {}) => ({ order_id: 3, adjust_money: '0.00', pay_money: '95.00', ...known }) as OrderRow
+
+test('an order whose price the shop has changed asks before it is paid for', async () => {
+  shop.answers['/api/order/pay'] = () => 'S1'
+  const { used: operate } = openPage(() => useOrderActions(() => {}))
+  await operate('orderPay', row())
+  expect([shop.sent('/api/order/pay')[0]!.order_ids, questions]).toEqual(['3', []])
+  await operate('orderPay', row({ adjust_money: '-5.00' }))
+  expect(questions).toEqual(['商家已将支付金额调整为95.00元，是否继续支付？'])
+})
+
+test.each([
+  ['closed', 'orderClose', (): unknown => null, 1, undefined],
+  ['not closed', 'orderClose', (): unknown => refuse('已付款'), 0, '关闭失败，已付款'],
+  ['perhaps closed', 'orderClose', undefined, 1, undefined],
+  ['not received', 'memberTakeDelivery', (): unknown => refuse('还没发货'), 1, '还没发货'],
+] as const)('%s: the page shows what has become of the order', async (_, action, answer, changes, toast) => {
+  Object.assign(shop.answers, { '/api/order/close': answer, '/api/order/takedelivery': answer })
+  const changed = vi.fn()
+  const { used: operate } = openPage(() => useOrderActions(changed))
+  await operate(action, row()).catch(() => {})
+  expect(changed).toHaveBeenCalledTimes(changes)
+  if (toast) expect(shop.toasts).toContain(toast)
+})
+
+test('a list opened for one order asks for it once; a refused page is a failed one', async () => {
+  shop.answers['/api/order/lists'] = () => ({ list: [row()], auto_close: 60 })
+  const { used: orders, show } = openPage(useOrderList, { query: { order_id: '3', status: 'waitpay' } })
+  await flushPromises()
+  expect(orders.list.items).toMatchObject([{ order_id: 3, auto_close: 60 }])
+  show()
+  await flushPromises()
+  expect(shop.sent('/api/order/lists').map(({ order_id, order_status }) => [order_id, order_status])).toEqual([['3', 'waitpay'], ['0', 'waitpay']])
+  shop.answers['/api/order/lists'] = () => refuse('忙')
+  orders.ontabtap('all')
+  await flushPromises()
+  expect([orders.list.failed, orders.list.empty]).toEqual([true, false])
+})
+
+test('what isn\'t the member\'s leads back to his orders; what doesn\'t arrive can be tried again', async () => {
+  vi.useFakeTimers()
+  let reply: () => Promise<{ code: number, message: string, data: null }> = () => Promise.reject(new Error('offline'))
+  const { used: record } = openPage(() => useOrderRecord<'/api/order/package'>((() => reply()) as never, '没有'))
+  await flushPromises()
+  expect([record.failed, shop.toasts]).toEqual([true, []])
+  reply = async () => ({ code: -1, message: '', data: null })
+  await record.load()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect([shop.toasts, vi.mocked(leaveFor).mock.calls]).toEqual([['没有'], [['/pages_tool/order/list']]])
+  vi.useRealTimers()
+})
+
+test.each<[Partial<OrderData>, Partial<OrderGoods>, string | undefined]>([
+  [{}, {}, '申请退款'],
+  [{ order_status: 10 }, {}, '申请售后'],
+  [{ promotion_type: 'blindbox' }, {}, undefined],
+  [{ order_scene: 'cashier' }, {}, undefined],
+  [{ is_enable_refund: 0 }, { refund_status: -1, refund_status_name: '退款失败' }, '退款失败'],
+])('the refund button of an order %j with a line %j: %s', (order, line, text) =>
+  expect(refundButton({ is_enable_refund: 1, order_scene: 'online', promotion_type: '', order_status: 3, ...order } as OrderData, { refund_status: 0, ...line } as OrderGoods)?.text)
+    .toBe(text))
+
+test('a broken state has no picture', () => expect(stateIcon({ order_status_action: '{' } as OrderData)).toBe(''))

@@ -1,0 +1,19 @@
+/** What pages tell of an order's record. */
+import type { OrderData, OrderGoods, OrderRow } from '@/types/order'
+import { recordOf } from '../values/json'
+
+/** What an escort offers has a picture with a whole address. */
+export const isEscortGoods = ({ sku_image }: Pick<OrderGoods, 'sku_image'>) => /https?:\/\//.test(sku_image)
+
+export const stateIcon = ({ order_status_action }: OrderData) => recordOf<{ icon: string }>(order_status_action).icon ?? ''
+
+export const pickupStore = ({ delivery_store_info }: OrderData) => recordOf<{ open_date: string, full_address: string }>(delivery_store_info)
+
+export const evaluateCaption = ({ evaluate_status }: Pick<OrderRow, 'evaluate_status'>) => evaluate_status ? '追评' : '评价'
+
+/** Whether and how a line can be given back: by an application, or by following the one there is. */
+export function refundButton(order: OrderData, { refund_status, refund_status_name }: OrderGoods) {
+  if (refund_status) return { text: refund_status_name, page: '/pages_tool/order/refund_detail' } as const
+  const mayApply = order.is_enable_refund && order.order_scene === 'online' && order.promotion_type !== 'blindbox'
+  if (mayApply) return { text: order.order_status === 10 ? '申请售后' : '申请退款', page: '/pages_tool/order/refund' } as const
+}

@@ -1,0 +1,59 @@
+/** What a member does with his orders, one thing at a time. */
+import { useTemplateRef } from 'vue'
+import { showModal } from '@/shell/overlays'
+import type { OrderAction, OrderRow } from '@/types/order'
+import { redirectTo } from '../page/navigation'
+import { sendRequest } from '../request'
+import { showToast } from '../toast'
+import { useBusy } from '../useBusy'
+import { toCents } from '../values/cents'
+
+type Receipt = '/api/order/takedelivery' | '/api/order/membervirtualtakedelivery'
+
+const agreed = async (content: string) => (await showModal({ title: '提示', content })).confirm
+
+/** The page holds the payment popup as `choosePaymentPopup`; `changed` loads anew what it shows. */
+export function useOrderActions(changed: () => void) {
+  const choosePaymentPopup = useTemplateRef<{ getPayInfo(out_trade_no: string): Promise<unknown> }>('choosePaymentPopup')
+  const { once } = useBusy()
+
+  async function orderPay({ order_id, adjust_money, pay_money }: OrderRow): Promise<void> {
+    if (toCents(adjust_money) && !await agreed(`商家已将支付金额调整为${pay_money}元，是否继续支付？`)) return
+    const { code, data, message } = await sendRequest({ url: '/api/order/pay', data: { order_ids: order_id }, async: false })
+    if (code >= 0) await choosePaymentPopup.value?.getPayInfo(data)
+    else showToast({ title: message })
+  }
+
+  async function orderClose({ order_id }: OrderRow): Promise<void> {
+    if (!await agreed('您确定要关闭该订单吗？')) return
+    const { code, message } = await sendRequest({ url: '/api/order/close', data: { order_id }, async: false }).catch(lookAgain)
+    if (code >= 0) changed()
+    else showToast({ title: `关闭失败，${message}`, duration: 2000 })
+  }
+
+  async function receive({ order_id }: OrderRow, url: Receipt, question: string): Promise<void> {
+    if (!await agreed(question)) return
+    const { message } = await sendRequest({ url, data: { order_id }, async: false }).catch(lookAgain)
+    showToast({ title: message })
+    changed()
+  }
+
+  /** The shop may have done what was asked, and only its answer got lost. */
+  function lookAgain(failure: unknown): never {
+    changed()
+    throw failure
+  }
+
+  const ways: Record<OrderAction, (order: OrderRow) => void | Promise<void>> = {
+    orderPay,
+    orderClose,
+    memberTakeDelivery: order => receive(order, '/api/order/takedelivery', '您确定已经收到货物了吗？'),
+    memberVirtualTakeDelivery: order => receive(order, '/api/order/membervirtualtakedelivery', '您确定要进行收货吗？'),
+    trace: ({ order_id }) => redirectTo('/pages_tool/order/logistics', { order_id }),
+    memberOrderEvaluation: ({ order_id }) => redirectTo('/pages_tool/order/evaluate', { order_id }),
+    memberBatchRefund: ({ order_id }) => redirectTo('/pages_tool/order/refund_type_select', { order_id }),
+  }
+
+  /** A step that this client doesn't know does nothing. */
+  return (action: OrderAction, order: OrderRow) => once(async () => ways[action]?.(order))
+}

@@ -1,0 +1,18 @@
+import type { Answer, Path } from '@/types/endpoints'
+import type { ApiResponse } from '@/types/api'
+import { useLoginGate } from '../login/useLoginGate'
+import { leaveFor } from '../page/navigation'
+import { useDelayedJump } from '../page/useDelayedJump'
+import { showToast } from '../toast'
+import { useRecord } from '../useRecord'
+
+/** What a page shows of the member's orders, anew each time he sees it. What isn't his, or is gone, leads back to his orders. */
+export function useOrderRecord<P extends Path>(request: () => Promise<ApiResponse<Answer<P>>>, refusal: string, wait = 1000) {
+  const jump = useDelayedJump()
+  const record = useRecord(request, () => {
+    showToast({ title: refusal })
+    void jump(() => leaveFor('/pages_tool/order/list'), wait)
+  })
+  useLoginGate(() => void record.load())
+  return record
+}
