@@ -11,11 +11,11 @@ export interface Price {
   reason: 'usual' | 'discount' | 'member'
 }
 
-type Priced = Pick<GoodsSkuDetail, 'price' | 'discount_price' | 'member_price' | 'promotion_type' | 'end_time'>
+type Priced = Pick<GoodsSkuDetail, 'price' | 'discount_price' | 'member_price' | 'promotion_type' | 'end_time' | 'preview'>
 
-/** Whether a limited-time discount runs. */
-export const isDiscounted = ({ promotion_type, end_time }: Priced, now = serverTime()) =>
-  Number(promotion_type) === 1 && Number(store.addonIsExist.discount) === 1 && Number(end_time) > now
+/** Whether a limited-time discount runs. While the shop only looks at what it has written, none does. */
+export const isDiscounted = ({ promotion_type, end_time, preview }: Priced, now = serverTime()) =>
+  !preview && Number(promotion_type) === 1 && Number(store.addonIsExist.discount) === 1 && Number(end_time) > now
 
 /** What the member pays for an ordinary purchase. A running discount is for everybody, unless the member's own price is as good. */
 export function goodsPrice(goods: Priced, now = serverTime()): Price {

@@ -107,6 +107,20 @@ test('what hangs on a goods comes after it: buyers, form, title and the ways to 
   expect(detail.posterParams).toEqual({ goods_id: 1, source_member: 7 })
 })
 
+test('a goods is sold once it is known what its buyer has to tell, which a later load doesn\'t forget', async () => {
+  const { detail, show } = await open()
+  const picker = vi.fn()
+  await detail.sell(picker)
+  expect([picker.mock.calls.length, shop.toasts]).toEqual([0, ['网络不给力，请稍后再试']])
+  shop.answers['/form/api/form/goodsform'] = () => [{ id: 3 }]
+  await detail.sell(picker)
+  expect(picker).toHaveBeenCalledOnce()
+  delete shop.answers['/form/api/form/goodsform']
+  show()
+  await flushPromises()
+  expect(detail.goodsSkuDetail?.goods_form).toEqual([{ id: 3 }])
+})
+
 test('a goods of a presale is sold there', async () => {
   shop.answers[DETAIL] = () => answer({ promotion_type: 'presale', presale_id: 4 })
   await open({ sku_id: '11' })

@@ -40,7 +40,7 @@ export function useGoodsDetail(kind: DetailKind) {
     loading.value = true
     const reply = await sendRequest({ ...kind.request(link, skuId.value), async: false, quiet: true }).catch(() => undefined)
     const record = reply?.data?.goods_sku_detail
-    const own = record && await kind.complete?.(record, link)
+    const own = record && await Promise.resolve(kind.complete?.(record, link)).catch(() => undefined)
     if (mine !== newest) return
     loading.value = false
     failure.value = ''
@@ -56,7 +56,8 @@ export function useGoodsDetail(kind: DetailKind) {
   function accept(goods: GoodsSkuDetail): void {
     const elsewhere = kind.soldOn?.(goods, skuId.value)
     if (elsewhere) return void jump(() => redirectTo(...elsewhere, 'reLaunch'))
-    goodsSkuDetail.value = goods
+    const { goods_id, goods_form } = goodsSkuDetail.value ?? {}
+    goodsSkuDetail.value = goods_id === goods.goods_id ? { ...goods, goods_form } : goods
     skuId.value ||= goods.sku_id
     page.title = shortName(goods)
     countView(goods)
@@ -99,8 +100,17 @@ export function useGoodsDetail(kind: DetailKind) {
   async function getGoodsForm({ goods_id }: GoodsSkuDetail): Promise<void> {
     if (!Number(store.addonIsExist.form)) return
     const goods_form = await ask('/form/api/form/goodsform', { goods_id }, { quiet: true })
-    if (goods_form && goodsSkuDetail.value) goodsSkuDetail.value = { ...goodsSkuDetail.value, goods_form }
+    if (goods_form && goodsSkuDetail.value?.goods_id === goods_id) goodsSkuDetail.value = { ...goodsSkuDetail.value, goods_form }
   }
+
+  const selling = useBusy()
+  /** Opens what sells the goods, once it is known what its buyer has to tell. */
+  const sell = (open: () => void) => selling.once(async () => {
+    const isKnown = () => goodsSkuDetail.value?.goods_form || !Number(store.addonIsExist.form)
+    if (!isKnown()) await getGoodsForm(goodsSkuDetail.value!)
+    if (isKnown()) open()
+    else showToast({ title: '网络不给力，请稍后再试' })
+  })
 
   const whetherCollection = ref(0)
   const { once } = useBusy()
@@ -142,7 +152,7 @@ export function useGoodsDetail(kind: DetailKind) {
 
   return reactive({
     goodsSkuDetail, skuId, loading, failure, preview, barrageData, whetherCollection, goodsRoute, shareUrl, contactData,
-    getGoodsSkuDetail, refreshGoodsSkuDetail, editCollection,
+    getGoodsSkuDetail, refreshGoodsSkuDetail, editCollection, sell,
     posterApi: kind.posterApi,
     posterParams: computed(() => goodsSkuDetail.value && {
       ...(kind.posterParams ?? kind.shareQuery)(goodsSkuDetail.value, skuId.value), ...sharer(),
