@@ -121,6 +121,14 @@ test('a goods is sold once it is known what its buyer has to tell, which a later
   expect(detail.goodsSkuDetail?.goods_form).toEqual([{ id: 3 }])
 })
 
+test('a goods of which the shop says that it has no form is sold', async () => {
+  shop.answers['/form/api/form/goodsform'] = () => null
+  const { detail } = await open()
+  const picker = vi.fn()
+  await detail.sell(picker)
+  expect(picker).toHaveBeenCalledOnce()
+})
+
 test('a goods of a presale is sold there', async () => {
   shop.answers[DETAIL] = () => answer({ promotion_type: 'presale', presale_id: 4 })
   await open({ sku_id: '11' })

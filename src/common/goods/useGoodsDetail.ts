@@ -14,6 +14,7 @@ import { serverTime } from '../serverClock'
 import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
 import { fromCents } from '../values/cents'
+import { listOf } from '../values/json'
 import type { DetailKind } from './detailKinds'
 import { goodsPrice } from './price'
 import { readGoods, type GoodsSkuDetail } from './record'
@@ -100,7 +101,9 @@ export function useGoodsDetail(kind: DetailKind) {
   async function getGoodsForm({ goods_id }: GoodsSkuDetail): Promise<void> {
     if (!Number(store.addonIsExist.form)) return
     const goods_form = await ask('/form/api/form/goodsform', { goods_id }, { quiet: true })
-    if (goods_form && goodsSkuDetail.value?.goods_id === goods_id) goodsSkuDetail.value = { ...goodsSkuDetail.value, goods_form }
+    if (goods_form === undefined || goodsSkuDetail.value?.goods_id !== goods_id) return
+    // Of a goods without a form some shops say nothing at all.
+    goodsSkuDetail.value = { ...goodsSkuDetail.value, goods_form: listOf(goods_form) }
   }
 
   const selling = useBusy()
