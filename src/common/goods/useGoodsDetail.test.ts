@@ -121,6 +121,18 @@ test('a goods is sold once it is known what its buyer has to tell, which a later
   expect(detail.goodsSkuDetail?.goods_form).toEqual([{ id: 3 }])
 })
 
+test('nothing opens over the page to which a member has gone meanwhile', async () => {
+  const { detail, hide } = await open()
+  const waiting = shop.hold('/form/api/form/goodsform')
+  const picker = vi.fn()
+  const sold = detail.sell(picker)
+  await flushPromises()
+  hide()
+  waiting[0]!([])
+  await sold
+  expect(picker).not.toHaveBeenCalled()
+})
+
 test('a goods of which the shop says that it has no form is sold', async () => {
   shop.answers['/form/api/form/goodsform'] = () => null
   const { detail } = await open()

@@ -106,11 +106,12 @@ export function useGoodsDetail(kind: DetailKind) {
     goodsSkuDetail.value = { ...goodsSkuDetail.value, goods_form: listOf(goods_form) }
   }
 
-  const selling = useBusy()
+  const { busy: selling, once: sellOnce } = useBusy()
   /** Opens what sells the goods, once it is known what its buyer has to tell. */
-  const sell = (open: () => void) => selling.once(async () => {
+  const sell = (open: () => void) => sellOnce(async () => {
     const isKnown = () => goodsSkuDetail.value?.goods_form || !Number(store.addonIsExist.form)
     if (!isKnown()) await getGoodsForm(goodsSkuDetail.value!)
+    if (!page.shown) return
     if (isKnown()) open()
     else showToast({ title: '网络不给力，请稍后再试' })
   })
@@ -155,7 +156,7 @@ export function useGoodsDetail(kind: DetailKind) {
 
   return reactive({
     goodsSkuDetail, skuId, loading, failure, preview, barrageData, whetherCollection, goodsRoute, shareUrl, contactData,
-    getGoodsSkuDetail, refreshGoodsSkuDetail, editCollection, sell,
+    getGoodsSkuDetail, refreshGoodsSkuDetail, editCollection, sell, selling,
     posterApi: kind.posterApi,
     posterParams: computed(() => goodsSkuDetail.value && {
       ...(kind.posterParams ?? kind.shareQuery)(goodsSkuDetail.value, skuId.value), ...sharer(),
