@@ -39,6 +39,15 @@ test('goods that did not come are there after a refresh, and stay when the next 
   expect(names(view)).toEqual(['耳机', '键盘'])
 })
 
+test('goods that did not come are asked for again when the page is shown again', async () => {
+  const { view, show } = placeOnPage(QxGoodsRecommend)
+  await flushPromises()
+  shop.answers['/api/goodssku/recommend'] = offer('耳机')
+  show()
+  await flushPromises()
+  expect(view.findAll('h3').map(name => name.text())).toEqual(['耳机'])
+})
+
 test('who logs in sees what the shop offers him', async () => {
   shop.answers['/api/goodssku/recommend'] = offer('耳机')
   const view = await open()
