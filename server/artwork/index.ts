@@ -48,6 +48,7 @@ export function drawPicture(path: string, size: { width?: number, height?: numbe
   const shape = own[0]! / own[1]!
   const width = size.width ?? (size.height ? size.height * shape : own[0]!)
   const height = size.height ?? width / shape
-  const sheet = new Sheet(slug, width, height)
+  // Somebody looks the same in every picture of his.
+  const sheet = new Sheet(folder === 'avatar' ? slug.replace(/-\d+x\d+$/, '') : slug, width, height)
   return sheet.finish(genre.draw(sheet, slug))
 }

@@ -1,5 +1,6 @@
 /** The fields that a request brings, from its query and its body alike. `Fields` are those that it may be asked for. */
 import type { IncomingMessage } from 'node:http'
+import { noteHost } from './address'
 import { refuse } from './refusal'
 
 const LARGEST_BODY = 20 * 1024 * 1024
@@ -16,6 +17,7 @@ export class Form<Fields = Record<string, unknown>> {
     if (body.length > 0) {
       for (const [name, value] of await entries(body, request.headers['content-type'] ?? '')) fields.set(name, value)
     }
+    noteHost(request.headers.host ?? '')
     return new Form(fields, request.headers.host ?? '')
   }
 

@@ -38,6 +38,9 @@ export const shop = {
   },
 }
 
+/** What these answer stands as `list` beside the reply's `code`. */
+const BESIDE_CODE = ['/api/store/lists']
+
 export const LOGIN_ENDED = -10009
 const SHOP_CLOSED = -3
 
@@ -58,7 +61,8 @@ export async function answer(path: string, read: () => Promise<Form>): Promise<E
     if (!door.open) refuse('店铺已打烊', SHOP_CLOSED)
     const token = form.text('token')
     const data = await handler(form, token)
-    return { status: 200, envelope: { ...envelope(0, '操作成功', data ?? null), ...renewal(token) } }
+    const reply = BESIDE_CODE.includes(path.toLowerCase()) ? { ...envelope(0, '操作成功'), list: data } : envelope(0, '操作成功', data ?? null)
+    return { status: 200, envelope: { ...reply, ...renewal(token) } }
   } catch (fault) {
     if (fault instanceof Refusal) return refusal(fault.code, fault.message)
     console.error(`${path} failed:`, fault)

@@ -167,6 +167,21 @@ export interface DiyHorzLineEntry extends DiyComponentValue {
   color?: string
 }
 
+/** Where members look for escorts by their games. */
+export interface DiyCategoryEntry extends DiyComponentValue {
+  /** 1 lists categories, the others escorts; 4 has the games in a strip at the top. */
+  template: number | string
+  /** 2 lets the member choose among what is below a category. */
+  goodsLevel?: number | string
+  /** "all" shows the lists below each other, which `goodsLevel` 1 alone allows. */
+  loadType?: string
+  /** How deep template 1 goes. */
+  level?: number | string
+  /** Shows what lies in the cart. */
+  quickBuy?: DiySwitch
+  sortWay?: string
+}
+
 export interface DiyEndpoints {
   /** `value` is the layout as JSON text; pages are told by their number or their name. */
   '/api/diyview/info': { asked: { id?: string, name?: string }, answer: { value?: string } }

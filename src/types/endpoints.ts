@@ -4,10 +4,12 @@
  */
 import type { AddressEndpoints } from './address'
 import type { CartEndpoints } from './cart'
+import type { CategoryEndpoints } from './category'
 import type { CheckoutEndpoints } from './checkout'
 import type { DiyEndpoints } from './diy'
 import type { EscortOrderEndpoints } from './escortOrder'
 import type { GoodsEndpoints } from './goods'
+import type { HiringEndpoints } from './hiring'
 import type { LoginEndpoints } from './login'
 import type { LotteryBannerEndpoints } from './lotteryBanner'
 import type { MemberEndpoints } from './member'
@@ -22,9 +24,9 @@ import type { StoreEndpoints } from './store'
 import type { UploadEndpoints } from './upload'
 
 export interface Endpoints extends
-  AddressEndpoints, CartEndpoints, CheckoutEndpoints, DiyEndpoints, EscortOrderEndpoints, GoodsEndpoints, LoginEndpoints, LotteryBannerEndpoints,
-  MemberEndpoints, MessagingEndpoints, NoticeEndpoints, OrderEndpoints, PaymentEndpoints, RegionEndpoints, RewardEndpoints, SiteEndpoints,
-  StoreEndpoints, UploadEndpoints {}
+  AddressEndpoints, CartEndpoints, CategoryEndpoints, CheckoutEndpoints, DiyEndpoints, EscortOrderEndpoints, GoodsEndpoints, HiringEndpoints,
+  LoginEndpoints, LotteryBannerEndpoints, MemberEndpoints, MessagingEndpoints, NoticeEndpoints, OrderEndpoints, PaymentEndpoints, RegionEndpoints,
+  RewardEndpoints, SiteEndpoints, StoreEndpoints, UploadEndpoints {}
 
 export type Path = keyof Endpoints
 

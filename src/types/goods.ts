@@ -51,6 +51,12 @@ export interface GoodsReply {
   is_virtual: Flag
   /** The escort whose service this is; 0 for what the shop itself sells. */
   dailian_id?: number
+  /** Of an escort: his voice, as an address or a path, his rank in the game, and when he takes orders. */
+  goods_voice?: string
+  duanwei?: string
+  receive_time?: string
+  /** Its categories from the top down, such as ",3,301,". */
+  category_id?: string
   price: MoneyText
   /** Equal to `price` while no discount runs. */
   discount_price: MoneyText

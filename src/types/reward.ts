@@ -15,7 +15,22 @@ export interface RewardRecord {
   pay_time: number
 }
 
+/** What members can tip an escort with. */
+export interface RewardGift {
+  id: number
+  name: string
+  price: MoneyText
+  /** Image path; may be empty. */
+  image: string
+}
+
 export interface RewardEndpoints {
+  '/api/reward/giftList': { answer: RewardGift[] }
+  /** `goods_id` is what the escort offers, from where he is tipped. */
+  '/api/reward/create': {
+    asked: { gift_id: number, escort_member_id: number, goods_id: number }
+    answer: { out_trade_no: string, order_no: string }
+  }
   /** The tips after `last_time`; with `reset` only where they stand now. */
   '/api/reward/remindCheck': {
     asked: { last_time: number, limit?: number, reset?: Flag }

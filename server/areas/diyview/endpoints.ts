@@ -1,6 +1,7 @@
 /** Pages that the shop's operator decorates. */
 import type { DiyData } from '@/types/diy'
 import { control } from '../../desk/controls'
+import { categoryPage } from './layouts/category'
 import { gallery } from './layouts/gallery'
 import { home } from './layouts/home'
 import { remember } from '../../desk/memory'
@@ -8,7 +9,7 @@ import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
 
 /** By name or by number. */
-const layouts: Record<string, DiyData> = { DIY_VIEW_INDEX: home, 1: gallery }
+const layouts: Record<string, DiyData> = { DIY_VIEW_INDEX: home, DIY_VIEW_GOODS_CATEGORY: categoryPage(), 1: gallery }
 
 const edited = remember((): Record<string, string> => ({}))
 
@@ -22,4 +23,12 @@ control('layout', 'Decorates a page anew: its name or number, and its layout as 
   { page: 'DIY_VIEW_INDEX', layout: '' }, ({ page, layout }) => {
     if (layout) edited[page] = layout
     else Reflect.deleteProperty(edited, page)
+  })
+
+control('layout/category', 'Lays the category page out by another template; in 2 to 4 its lists come one at a time, or all below each other.',
+  { template: ['1', '2', '3', '4'], lists: ['part', 'all'], cart: ['hidden', 'shown'], order: ['default', 'sales', 'price', 'news'] },
+  ({ template, lists, cart, order }) => {
+    edited.DIY_VIEW_GOODS_CATEGORY = JSON.stringify(categoryPage({
+      template, loadType: lists, goodsLevel: lists === 'all' ? 1 : 2, level: 3, quickBuy: cart === 'shown' ? 1 : 0, sortWay: order,
+    }))
   })

@@ -3,10 +3,12 @@ import { now } from '../../desk/clock'
 import { control } from '../../desk/controls'
 import { remember } from '../../desk/memory'
 import { refuse } from '../../desk/refusal'
+import { wholeAddress } from '../../desk/address'
 import { demoGoods } from './demoGoods'
+import { demoSkills } from './demoSkills'
 import type { Goods, Sku } from './listing'
 
-const catalogue = remember(() => ({ goods: demoGoods() }))
+const catalogue = remember(() => ({ goods: [...demoGoods(), ...demoSkills()] }))
 
 /** One SKU with the goods that it belongs to. */
 export interface Ware {
@@ -18,7 +20,10 @@ export const goodsById = (id: number) => catalogue.goods.find(({ goods_id }) => 
 
 export const allGoods = (): readonly Goods[] => catalogue.goods
 
-export const goodsOnSale = () => catalogue.goods.filter(({ on_sale }) => on_sale)
+/** On the shop's own shelves. */
+export const goodsOnSale = () => catalogue.goods.filter(({ on_sale, skill }) => on_sale && !skill)
+
+export const skillsOnSale = () => catalogue.goods.filter(({ on_sale, skill }) => on_sale && skill)
 
 export function wareById(id: number): Ware | undefined {
   for (const goods of catalogue.goods) {
@@ -33,9 +38,12 @@ export const isDiscounted = ({ discount }: Goods) => discount.until > now()
 
 export const nameOf = ({ goods, sku }: Ware) => [goods.goods_name, ...sku.values].join(' ')
 
+/** Phones know what an escort offers by the whole addresses of its pictures. */
+export const imagesOf = ({ images, skill }: Goods) => skill ? images.map(wholeAddress) : images
+
 /** Its own picture, else the main one of the goods. */
 export const imageOf = ({ goods, sku }: Ware) =>
-  goods.specs.map(({ values }, group) => values.find(({ name }) => name === sku.values[group])?.image).find(Boolean) ?? goods.images[0] ?? ''
+  goods.specs.map(({ values }, group) => values.find(({ name }) => name === sku.values[group])?.image).find(Boolean) ?? imagesOf(goods)[0] ?? ''
 
 /** For controls. */
 export const goodsNumbered = (id: number) => goodsById(id) ?? refuse(`There is no goods ${id}.`)

@@ -17,8 +17,8 @@ export interface Goods {
   introduction: string
   label_name: string
   category_id: number
-  /** 1 is a thing that is handed over, 2 a service that a code is shown for, 3 a code by itself, 5 a card for several goods. */
-  goods_class: 1 | 2 | 3 | 5
+  /** 1 is a thing that is handed over, 2 a service that a code is shown for, 3 a code by itself, 5 a card for several goods, 6 an escort's time. */
+  goods_class: 1 | 2 | 3 | 5 | 6
   /** The escort who offers it; 0 for the shop itself. */
   dailian_id: number
   images: string[]
@@ -55,6 +55,15 @@ export interface Goods {
   form_id: number
   /** Of a card: its terms, and how many of which SKU it holds. */
   card?: Omit<CardInfo, 'relation_goods'> & { holds: Record<number, number> }
+  /** Of an escort's time, which is sold by the half hour. */
+  skill?: {
+    /** The game, the kind of company, and perhaps one below that. */
+    categories: number[]
+    rank: string
+    hours: string
+    /** A path; empty for none. */
+    voice: string
+  }
 }
 
 const usual = {

@@ -6,7 +6,7 @@ import { packagesWith } from '../bundling/packages'
 import { favouritesOf } from '../goodscollect/favourites'
 import { evaluationsOf } from '../goodsevaluate/evaluations'
 import type { Account } from '../member/members'
-import { imageOf, isDiscounted, nameOf, wareById, waresOf, type Ware } from './catalogue'
+import { imageOf, imagesOf, isDiscounted, nameOf, wareById, waresOf, type Ware } from './catalogue'
 import type { Goods } from './listing'
 import { priceFor, pricesFor } from './prices'
 import { boughtBy, firstWare, salesOf, stockOf } from './selling'
@@ -23,7 +23,9 @@ function essence(ware: Ware, visitor?: Account) {
     price: moneyText(price), discount_price: moneyText(discount), member_price: moneyText(member),
     market_price: moneyText(goods.market), market_price_show: flag(goods.market), promotion_type: flag(isDiscounted(goods)),
     sale_show: 1, is_limit: flag(max_buy), is_virtual: flag(goods_class !== 1),
-    goods_image: goods.images.join(), goods_spec_format: goods.specs.length ? JSON.stringify(specGroups(ware)) : '',
+    goods_image: imagesOf(goods).join(),
+    // An escort publishes prices, not specs.
+    goods_spec_format: goods.specs.length && !goods.skill ? JSON.stringify(specGroups(ware)) : '',
   } satisfies Partial<GoodsListItem & GoodsReply>
 }
 
@@ -38,9 +40,9 @@ export function recordOf(ware: Ware, visitor?: Account): GoodsReply {
     ...essence(ware, visitor),
     sku_name: nameOf(ware), introduction: goods.introduction, goods_class: goods.goods_class, dailian_id: goods.dailian_id,
     end_time: goods.discount.until, goods_promotion: isDiscounted(goods) ? [{ discount_id: goods.goods_id, promotion_name: '限时折扣' }] : [],
-    stock: stockOf(ware), stock_show: 1, goods_state: flag(goods.on_sale), limit_type: goods.limit_type,
+    stock: stockOf(ware), stock_show: flag(!goods.skill), goods_state: flag(goods.on_sale), limit_type: goods.limit_type,
     purchased_num: visitor ? boughtBy(visitor, goods) : 0, is_collect: flag(visitor && favouritesOf(visitor).includes(goods)),
-    sku_image: image, sku_images: goods.specs.length ? image : goods.images.join(),
+    sku_image: image, sku_images: goods.specs.length && !goods.skill ? image : imagesOf(goods).join(),
     goods_image_list: goods.images.map(path => ({ pic_spec: /-(\d+)x(\d+)\.\w+$/.exec(path)?.slice(1).join('*') ?? '800*800' })),
     video_url: goods.video_url, sku_spec_format: sku.values.length ? JSON.stringify(specsOf(ware)) : '',
     goods_attr_format: JSON.stringify(attributesOf(goods)),
@@ -50,6 +52,9 @@ export function recordOf(ware: Ware, visitor?: Account): GoodsReply {
     qr_data: goods.for_players ? playersGroup : undefined, barrage_show: 1, bundling_list: packagesWith(sku.sku_id), card_info: cardOf(goods),
     fenxiao_detail: {
       words_account: '佣金', commission_money: moneyText(priceFor(ware) * goods.commission / 100), is_commission_money: visitor?.is_fenxiao ?? 0,
+    },
+    ...goods.skill && {
+      goods_voice: goods.skill.voice, duanwei: goods.skill.rank, receive_time: goods.skill.hours, category_id: `,${goods.skill.categories.join()},`,
     },
   }
 }

@@ -1,9 +1,24 @@
-/** The games that companions play: the top of the category tree. */
+/** The games that companions play: the top of the category tree. Below each are the kinds of company in it. */
+import type { Category } from '@/types/category'
+
+interface Game extends Category {
+  child_list: Category[]
+}
+
+/** Kinds are numbered by their game, and so is what is below them. */
+const game = (category_id: number, category_name: string, scene: string, kinds: string[]): Game => ({
+  category_id, category_name, image: `upload/game/${scene}.jpg`, image_adv: `upload/game/${scene}-700x240.jpg`,
+  child_list: kinds.map((name, index) => ({ category_id: category_id * 100 + index + 1, category_name: name, image: `upload/game/${scene}-kind${index + 1}.jpg` })),
+})
+
 export const games = [
-  { category_id: 72, category_name: '地铁护航', image: 'upload/game/night-city.jpg' },
-  { category_id: 3, category_name: '峰境传说', image: 'upload/game/mountain-legend.jpg' },
-  { category_id: 5, category_name: '铁甲竞技场', image: 'upload/game/mech-arena.jpg' },
-  { category_id: 8, category_name: '星海远航', image: 'upload/game/galaxy-orbit.jpg' },
-  { category_id: 13, category_name: '极速漂移', image: 'upload/game/drift-racing.jpg' },
-  { category_id: 15, category_name: '牌桌之夜', image: 'upload/game/cards-night.jpg' },
+  game(72, '地铁护航', 'night-city', ['物资护航', '新人护航', '夜间护航']),
+  game(3, '峰境传说', 'mountain-legend', ['排位上分', '娱乐陪玩', '英雄教学']),
+  game(5, '铁甲竞技场', 'mech-arena', ['竞技场双排', '机甲配装']),
+  game(8, '星海远航', 'galaxy-orbit', ['星图探索', '舰队副本']),
+  game(13, '极速漂移', 'drift-racing', ['赛道教学', '双人接力']),
+  game(15, '牌桌之夜', 'cards-night', ['组队开黑', '残局陪练']),
 ]
+
+games[1]!.child_list[0]!.child_list = ['青铜到黄金', '铂金到钻石', '大师以上'].map((category_name, index) =>
+  ({ category_id: 30101 + index, category_name, image: `upload/game/mountain-legend-rank${index + 1}.jpg` }))

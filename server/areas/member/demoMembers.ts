@@ -1,6 +1,7 @@
 /** Who had joined before the shop opened. */
 import { days, midnight, now } from '../../desk/clock'
 import { games } from '../goodscategory/games'
+import { demoEscorts } from './demoEscorts'
 import { escortCard, withLevel } from './levels'
 import type { Account } from './members'
 
@@ -37,4 +38,5 @@ export const demoMembers = (): Partial<Account>[] => [
   { username: 'disabled', nickname: '旧时光杂货铺', headimg: 'upload/avatar/jiushiguang.jpg', mobile: '13800010004', status: 0 },
   { username: 'newbie', nickname: '刚下载的阿柚' },
   ...others.map((nickname, i) => ({ nickname, headimg: `upload/avatar/member-${i + 1}.jpg` })),
+  ...demoEscorts.map(([slug, nickname, sex]) => ({ ...escort(), nickname, sex, headimg: `upload/avatar/${slug}.jpg` })),
 ]

@@ -9,7 +9,7 @@ const accounts = { balance: '储值余额', balance_money: '现金余额', point
 export type AccountType = keyof typeof accounts
 
 const sources = {
-  order: '订单', dailian: '陪玩收入', reward: '打赏收入', memberrecharge: '充值', withdraw: '提现',
+  order: '订单', dailian: '陪玩收入', reward: '打赏收入', tip: '打赏', memberrecharge: '充值', withdraw: '提现',
   fenxiao: '分销佣金', register: '注册奖励', signin: '签到', adjust: '后台调整', refund: '退款',
 }
 

@@ -17,7 +17,7 @@ const { unpaid, paid, sent, taken, completed, closed } = orderStatus
 const kinds = {
   express: [1, '物流订单'], store: [2, '自提订单'], local: [3, '同城配送订单'], '': [4, '虚拟订单'],
 } as const
-const kindOf = ({ purchase }: Order) => purchase ? kinds[purchase.delivery.name] : [4, '陪玩订单'] as const
+const kindOf = ({ purchase, companion }: Order) => purchase && !companion ? kinds[purchase.delivery.name] : [4, '陪玩订单'] as const
 
 function stateName(order: Order): string {
   if (order.order_status === paid && hasCode(order)) return order.purchase!.delivery.name === 'store' ? '待提货' : '待使用'
@@ -42,8 +42,9 @@ function actionsOf({ order_status, companion, parcels, lines }: Order, onPage: b
   }
 }
 
-/** Things and what was used by code can be rated twice: once, and once more. */
-const isEvaluable = ({ order_status, companion, evaluations = 0 }: Order) => order_status === completed && !companion && evaluations < 2
+/** All that the shop lists can be rated twice: once, and once more. */
+const isEvaluable = ({ order_status, lines, evaluations = 0 }: Order) =>
+  order_status === completed && lines.every(({ goods_id }) => goods_id) && evaluations < 2
 
 const linesOf = (order: Order): OrderGoods[] => order.lines.map((line, place) => {
   const ware = wareById(line.sku_id)
@@ -62,7 +63,7 @@ export const rowOf = (order: Order, onPage = false): OrderRow => ({
   order_id: order.order_id, order_no: orderNumber(order), order_type_name: kindOf(order)[1],
   order_status: order.order_status, order_status_name: stateName(order), action: actionsOf(order, onPage),
   create_time: order.times[unpaid]!, pay_money: moneyText(order.pay_money), adjust_money: moneyText(order.adjusted ?? 0),
-  order_money: moneyText(order.pay_money), goods_num: order.lines.reduce((sum, { num }) => sum + num, 0),
+  order_money: moneyText(order.pay_money), goods_num: order.lines.reduce((sum, { goods_id, num }) => sum + (goods_id ? num : 1), 0),
   is_evaluate: isEvaluable(order) ? 1 : 0, evaluate_status: order.evaluations ? 1 : 0, dailian_id: order.companion?.dailian_id ?? 0,
   order_goods: linesOf(order),
 })

@@ -27,20 +27,29 @@ const tabs: Record<string, (order: Order) => boolean> = {
   wait_use: order => isIn(order, paid) && hasCode(order),
 }
 
-shop.forMember('/api/order/lists', (form, member) => {
-  const [id, text, tab] = [form.number('order_id'), form.text('searchText'), tabs[form.text('order_status')]]
-  const found = ordersOf(member)
-    .filter(order => (!id || order.order_id === id) && (!tab || tab(order)))
+/** Those of a list, by their state and by what is searched for; the newest first. */
+export function ordersAsked(form: Form<{ order_status: string, searchText: string }>, member: Account): Order[] {
+  const [text, tab] = [form.text('searchText'), tabs[form.text('order_status')]]
+  return ordersOf(member)
+    .filter(order => !tab || tab(order))
     .filter(order => `${orderNumber(order)}${order.lines.map(({ sku_name, goods_name }) => sku_name + goods_name).join('')}`.includes(text))
     .sort((one, other) => other.times[unpaid]! - one.times[unpaid]!)
+}
+
+/** That of a page, by its number or by its payment serial. */
+export function orderAsked(form: Form<{ order_id: number, merchant_trade_no?: string }>, member: Account): Order {
+  const serial = form.text('merchant_trade_no')
+  const id = form.number('order_id') || (serial && billWith(serial).subject)
+  return ordersOf(member).find(({ order_id }) => order_id === id) ?? refuse('订单不存在')
+}
+
+shop.forMember('/api/order/lists', (form, member) => {
+  const id = form.number('order_id')
+  const found = ordersAsked(form, member).filter(order => !id || order.order_id === id)
   return { ...pageOf(found.map(order => rowOf(order)), form), auto_close: AUTO_CLOSE }
 })
 
-shop.forMember('/api/order/detail', (form, member) => {
-  const serial = form.text('merchant_trade_no')
-  const id = form.number('order_id') || (serial && billWith(serial).subject)
-  return recordOf(ordersOf(member).find(({ order_id }) => order_id === id) ?? refuse('订单不存在'))
-})
+shop.forMember('/api/order/detail', (form, member) => recordOf(orderAsked(form, member)))
 
 shop.forMember('/api/order/pay', (form, member) => {
   const order = ordersOf(member).find(({ order_id }) => order_id === form.number('order_ids')) ?? refuse('订单不存在')

@@ -5,22 +5,22 @@ import { allOrders, orderNumber } from './book'
 import { timeText } from '../../desk/clock'
 import { accountWith, type Account } from '../member/members'
 import { moneyText } from '../../desk/money'
-import { gameOf, type CompanionOrder, type Order } from './record'
+import { gameOf, hoursOf, isBeingRefunded, type CompanionOrder, type Order } from './record'
 
 export const isCompanionOrder = (order: Order): order is CompanionOrder => order.companion !== undefined
 
 export const companionOrders = () => allOrders().filter(isCompanionOrder)
 
 /** Nobody else may take an order that names its escort. */
-export const isFor = ({ companion: { goods_dailian_id } }: CompanionOrder, { member_id }: Account) =>
-  !goods_dailian_id || goods_dailian_id === member_id
+export const isFor = ({ companion: { goods_dailian_id, sex: wanted } }: CompanionOrder, { member_id, sex }: Account) =>
+  goods_dailian_id ? goods_dailian_id === member_id : !wanted || wanted === sex
 
 /** What this escort could take; the last one that was paid for comes first. */
 export const openOrdersFor = (escort: Account) => companionOrders()
-  .filter(order => order.order_status === orderStatus.paid && isFor(order, escort))
+  .filter(order => order.order_status === orderStatus.paid && isFor(order, escort) && !isBeingRefunded(order))
   .sort((one, other) => other.companion.notice - one.companion.notice)
 
-export const ordersTakenBy = ({ member_id }: Account) => companionOrders()
+export const ordersTakenBy = ({ member_id }: Pick<Account, 'member_id'>) => companionOrders()
   .filter(({ companion }) => companion.dailian_id === member_id)
   .reverse()
 
@@ -34,14 +34,15 @@ const stages: Partial<Record<OrderStatus, Pick<EscortOrder, 'status' | 'statusTe
 export function listed(order: CompanionOrder): EscortOrder {
   const { order_id, order_status, buyer_message, companion: { goods_dailian_id, name, game_sn, game_region } } = order
   const { category_name } = gameOf(order.companion)
-  const { goods_name, sku_name, sku_image, num } = order.lines[0]!
+  const line = order.lines[0]!
+  const { goods_name, sku_name, sku_image } = line
   const money = moneyText(order.pay_money)
   const create_time = order.times[orderStatus.unpaid]!
   return {
     order_id, order_no: orderNumber(order), order_status, ...stages[order_status]!, goods_dailian_id,
     nickname: accountWith(order.member_id).nickname,
     goods_name, sku_name, sku_image, sku_spec_format: '', server: goods_name === category_name ? '' : category_name,
-    order_money: money, pay_money: money, num: num.toFixed(2),
+    order_money: money, pay_money: money, num: hoursOf(line).toFixed(2),
     name, game_name: category_name, game_sn, game_region, buyer_message, create_time, createTime: timeText(create_time),
   }
 }

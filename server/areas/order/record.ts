@@ -92,13 +92,21 @@ export interface OrderLine {
   sku_image: string
   /** Cents. */
   price: number
-  /** Pieces, or hours with a companion. */
+  /** Pieces; of a companion's time half hours, or hours where the member has asked for it himself. */
   num: number
   /** The service card that pays for some of it, and how many cents that is. */
   card?: { item_id: number, uses: number, cents: number }
   form?: FormAnswer[]
   refund?: Refund
 }
+
+/** How long company is wanted: skills are sold by the half hour. */
+export const hoursOf = ({ goods_id, num }: OrderLine) => goods_id ? num / 2 : num
+
+/** Applications that have not been decided yet, or still lead to something. */
+export const refundsUnderWay: RefundStatus[] = [1, 4, 5]
+
+export const isBeingRefunded = ({ lines }: Order) => lines.some(({ refund }) => refund && refundsUnderWay.includes(refund.status))
 
 /** An application to give a line back, and what has become of it. */
 export interface Refund {
@@ -126,6 +134,8 @@ export interface Companion {
   name: string
   game_sn: string
   game_region: string
+  /** 1 when a man is wanted, 2 for a woman. */
+  sex: number
   /** What escorts know the order's notice by. It grows by when orders are paid for, unlike `order_id`. */
   notice: number
 }
@@ -155,12 +165,15 @@ export interface CompanionWish extends Partial<Omit<Companion, 'dailian_id' | 'n
   buyer_message?: string
 }
 
+/** Whose order says nothing of whom he wants, and of himself. */
+export const stranger = { goods_dailian_id: 0, dailian_id: 0, name: '', game_sn: '', game_region: '', sex: 0, notice: 0 }
+
 export function newCompanionOrder({ member_id, service, kind, hours, price, buyer_message = '', ...companion }: CompanionWish): CompanionOrder {
   const { category_name, image } = gameOf(companion)
   const line = { goods_id: 0, sku_id: 0, goods_name: service || category_name, sku_name: kind || category_name, sku_image: image, price, num: hours }
   return {
     ...newOrder({ member_id, lines: [line], buyer_message }),
-    companion: { goods_dailian_id: 0, dailian_id: 0, name: '', game_sn: '', game_region: '', notice: 0, ...companion },
+    companion: { ...stranger, ...companion },
   }
 }
 

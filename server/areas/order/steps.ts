@@ -13,7 +13,7 @@ import { handOver } from './deliver'
 import { announce } from './notices'
 import { changeAccount } from '../memberaccount/ledger'
 import { billKind, changeBill, settle } from '../pay/bills'
-import { newCompanionOrder, type CompanionOrder, type Order } from './record'
+import { isBeingRefunded, newCompanionOrder, type CompanionOrder, type Order } from './record'
 import { refuse } from '../../desk/refusal'
 
 const cardDays: Record<string, number> = { week: 7, month: 30, quarter: 90, year: 365 }
@@ -29,7 +29,11 @@ const billFor = billKind('order', {
     if (isCompanionOrder(order)) announce(order)
     else handOver(order)
   },
-  info: ({ subject }) => ({ order_id: subject }),
+  info({ subject }) {
+    const { companion, purchase } = orderWith(subject)
+    // No other page leads to what a member has asked for himself.
+    return { order_id: subject, ...companion && !purchase && { return_url: `/pages_tool/member/accompanyingOrderDetail?order_id=${subject}` } }
+  },
 })
 
 export const billOf = ({ order_id, member_id, pay_money, lines }: Order) => billFor({
@@ -45,7 +49,8 @@ export function takeOrder(order: CompanionOrder, escort: Account) {
   if (order.order_status === orderStatus.closed) refuse('订单已关闭')
   if (companion.dailian_id === escort.member_id) return
   if (companion.dailian_id) refuse('订单已被抢')
-  if (!isFor(order, escort)) refuse('该订单已指定其他陪玩师')
+  if (!isFor(order, escort)) refuse(companion.goods_dailian_id ? '该订单已指定其他陪玩师' : '该订单对陪玩师的性别有要求')
+  mustNotBeRefunded(order)
   mustPassGates(escort)
   advance(order, orderStatus.taken)
   companion.dailian_id = escort.member_id
@@ -54,12 +59,15 @@ export function takeOrder(order: CompanionOrder, escort: Account) {
 /** By its escort, or confirmed by its buyer: whoever comes second finds it done. */
 export function completeOrder(order: Order) {
   if (order.order_status === orderStatus.completed) return
+  mustNotBeRefunded(order)
   advance(order, orderStatus.completed)
   changeAccount({
     member_id: order.companion!.dailian_id, account_type: 'balance_money', account_data: order.pay_money,
     from_type: 'dailian', remark: order.lines[0]!.goods_name, type_tag: order.order_id,
   })
 }
+
+const mustNotBeRefunded = (order: Order) => isBeingRefunded(order) && refuse('买家正在申请退款，处理后才能继续')
 
 control('order/place', 'A member orders a companion: any escort, or the one whose account is given.', {
   from: 'user', escort: '', game: games.map(({ category_name }) => category_name), service: '排位上分', hours: 2, price: 45, remark: '会开麦就行',

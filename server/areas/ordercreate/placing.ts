@@ -8,7 +8,7 @@ import { imageOf, nameOf } from '../goods/catalogue'
 import { changeAccount } from '../memberaccount/ledger'
 import { defaultAddress, reaches } from '../memberaddress/addresses'
 import { enter } from '../order/book'
-import { newOrder, type Purchase } from '../order/record'
+import { newOrder, stranger, type Order, type Purchase } from '../order/record'
 import { billOf } from '../order/steps'
 import { serialOf } from '../pay/bills'
 import { isOpen, stores } from '../store/stores'
@@ -24,6 +24,7 @@ shop.forMember('/api/ordercreate/create', (form, member) => {
   const choice = choiceIn(form, member)
   const broken = choice.lines.find(({ error }) => error)
   if (broken) refuse(`${broken.ware.goods.goods_name}：${broken.error}`)
+  if (choice.lines.length > 1 && choice.lines.some(({ ware }) => ware.goods.skill)) refuse('陪玩服务需要单独下单')
   const { priced, money, pay, coupon_id } = quote(choice)
   if (choice.coupon_id && !coupon_id) refuse('优惠券已不可用，请重新选择')
   const { form_data = [], goods_form = {} } = given<FilledForms>(form, 'form_data')
@@ -40,7 +41,7 @@ shop.forMember('/api/ordercreate/create', (form, member) => {
         price, num, card, form: answers(goods_form[ware.sku.sku_id]?.form_data),
       })),
     }),
-    pay_money: pay, purchase,
+    pay_money: pay, purchase, companion: companionIn(choice, purchase),
   })
   changeAccount({
     member_id: member.member_id, account_type: 'point', account_data: -money.point, from_type: 'order', remark: '购物抵扣', type_tag: order.order_id,
@@ -48,6 +49,13 @@ shop.forMember('/api/ordercreate/create', (form, member) => {
   takeFromCart(cartIds(form))
   return serialOf(billOf(order))
 })
+
+/** Whose time it is that was bought. */
+function companionIn({ lines }: Choice, { game }: Purchase): Order['companion'] {
+  const { skill, category_id, dailian_id } = lines[0]!.ware.goods
+  if (!skill) return
+  return { ...stranger, category_id, goods_dailian_id: dailian_id, ...game && { name: game.name, game_sn: game.sn, game_region: game.region } }
+}
 
 const answers = (filled: unknown): FormAnswer[] => Array.isArray(filled)
   ? (filled as FormAnswer[]).map(({ controller, value, val, img_lists }) => ({ controller, value: { title: String(value?.title ?? '') }, val: String(val ?? ''), img_lists }))

@@ -1,12 +1,12 @@
 /** Lines that are given back: what each is worth, and the ways that an application may go. */
-import { orderStatus, type RefundStatus, type RefundType } from '@/types/order'
+import { orderStatus, type RefundType } from '@/types/order'
 import { newId, now } from '../../desk/clock'
 import { control } from '../../desk/controls'
 import { refuse } from '../../desk/refusal'
 import { changeAccount } from '../memberaccount/ledger'
 import { advance, allOrders, lineId } from '../order/book'
 import { mayGiveBack } from '../order/buyerRecord'
-import type { Order, OrderLine, Refund } from '../order/record'
+import { refundsUnderWay, type Order, type OrderLine, type Refund } from '../order/record'
 
 export interface Returned {
   order: Order
@@ -16,8 +16,6 @@ export interface Returned {
 
 export const allLines = (orders: readonly Order[]): Returned[] =>
   orders.flatMap(order => order.lines.map((line, place) => ({ order, line, id: lineId(order, place) })))
-
-const underWay: RefundStatus[] = [1, 4, 5]
 
 /** Shares something over the lines by what they cost; the last one takes what the cents leave. */
 function shares({ lines }: Order, whole: number): number[] {
@@ -47,7 +45,7 @@ const note = (refund: Refund, by: 'buyer' | 'shop', action: string, desc = '') =
 export function applyFor(returned: Returned, type: RefundType, reason: string) {
   const { order, line } = returned
   if (!mayGiveBack(order)) refuse('该订单不支持退款')
-  if (line.refund && underWay.includes(line.refund.status)) refuse('该商品正在退款中')
+  if (line.refund && refundsUnderWay.includes(line.refund.status)) refuse('该商品正在退款中')
   if (line.refund?.status === 3) refuse('该商品已退款')
   const refund: Refund = {
     status: 1, refund_no: `TK${newId()}`, type, reason, ...worthOf(returned), remark: '', done: 0, log: line.refund?.log ?? [],
@@ -57,7 +55,7 @@ export function applyFor(returned: Returned, type: RefundType, reason: string) {
 }
 
 export function callOff({ line }: Returned) {
-  if (!line.refund || !underWay.includes(line.refund.status)) refuse('该申请已处理，不能撤销')
+  if (!line.refund || !refundsUnderWay.includes(line.refund.status)) refuse('该申请已处理，不能撤销')
   line.refund.status = 0
   note(line.refund, 'buyer', '撤销申请')
 }

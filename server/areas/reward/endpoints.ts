@@ -1,5 +1,8 @@
 import { shop } from '../../desk/shop'
-import { tipsOf } from './tips'
+import { moneyText } from '../../desk/money'
+import { refuse } from '../../desk/refusal'
+import { accountWith } from '../member/members'
+import { gifts, orderTip, tipsOf } from './tips'
 
 /** With `reset` the escort only asks where his tips stand now. */
 shop.forMember('/api/reward/remindCheck', (form, escort) => {
@@ -7,4 +10,13 @@ shop.forMember('/api/reward/remindCheck', (form, escort) => {
   const unseen = form.number('reset') ? [] : all.filter(tip => tip.pay_time > form.number('last_time'))
   const list = unseen.slice(0, form.number('limit') || 10)
   return { list, max_time: (unseen.length > list.length ? list : all).at(-1)?.pay_time ?? 0 }
+})
+
+shop.forAnyone('/api/reward/giftList', () => gifts.map(({ cents, ...gift }) => ({ ...gift, price: moneyText(cents) })))
+
+shop.forMember('/api/reward/create', (form, member) => {
+  const escort = accountWith(form.number('escort_member_id'))
+  if (escort === member) refuse('不能打赏自己')
+  if (escort.member_type !== 1) refuse('未找到打赏对象')
+  return orderTip(member, escort, gifts.find(({ id }) => id === form.number('gift_id')) ?? refuse('该礼物已下架'))
 })

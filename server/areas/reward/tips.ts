@@ -3,7 +3,8 @@ import type { RewardRecord } from '@/types/reward'
 import { newId, now } from '../../desk/clock'
 import { control } from '../../desk/controls'
 import { changeAccount } from '../memberaccount/ledger'
-import { accountNamed, type Account } from '../member/members'
+import { accountNamed, accountWith, type Account } from '../member/members'
+import { billKind, serialOf } from '../pay/bills'
 import { remember } from '../../desk/memory'
 import { moneyText } from '../../desk/money'
 
@@ -53,6 +54,24 @@ export const tipsOf = (escort: Account, after = 0): RewardRecord[] => given.tips
   .map(recordOf)
 
 const recordOf = ({ escort, ...record }: Tip): RewardRecord => record
+
+const tipOrders = remember(() => ({ known: new Map<number, { member: number, escort: number, gift: Gift }>() }))
+
+const billFor = billKind('tip', {
+  isOpen: () => true,
+  settled({ subject }) {
+    const { member, escort, gift } = tipOrders.known.get(subject)!
+    giveTip(accountWith(member), accountWith(escort), gift)
+  },
+})
+
+/** The escort gets it once it is paid for. */
+export function orderTip(member: Account, escort: Account, gift: Gift) {
+  const id = newId()
+  tipOrders.known.set(id, { member: member.member_id, escort: escort.member_id, gift })
+  const bill = billFor({ subject: id, member_id: member.member_id, cents: gift.cents, pay_body: `打赏${escort.nickname} ${gift.name}` })
+  return { out_trade_no: serialOf(bill), order_no: `DS${id}` }
+}
 
 control('tip/give', 'A member tips an escort with a gift that he has paid.', { from: 'user', to: 'escort', gift: gifts.map(({ name }) => name) },
   ({ from, to, gift }) => giveTip(accountNamed(from), accountNamed(to), gifts.find(({ name }) => name === gift)!))

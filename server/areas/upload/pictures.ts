@@ -1,7 +1,8 @@
-/** Everything under "/upload/": what was uploaded, the client's own pictures, videos, and drawings for all the rest. */
+/** Everything under "/upload/": what was uploaded, the client's own pictures, videos, voices, and drawings for all the rest. */
 import { randomUUID } from 'node:crypto'
 import { existsSync, readFileSync } from 'node:fs'
 import { drawPicture } from '../../artwork/index'
+import { recordVoice } from '../../artwork/voice'
 import { remember } from '../../desk/memory'
 import { refuse } from '../../desk/refusal'
 
@@ -38,6 +39,7 @@ export function pictureAt(path: string): Picture {
   return album.uploads.get(plain)
     ?? clientPictureAt(plain)
     ?? videoAt(plain)
+    ?? voiceAt(plain)
     ?? { type: 'image/svg+xml', bytes: drawPicture(plain, { width: size?.[1] ? widths[size[1]] : undefined }) }
 }
 
@@ -52,4 +54,9 @@ function videoAt(path: string): Picture | undefined {
   const name = /^upload\/video\/([\w-]+\.mp4)$/.exec(path)?.[1]
   const video = new URL(`../../artwork/video/${name}`, import.meta.url)
   return name && existsSync(video) ? { type: 'video/mp4', bytes: readFileSync(video) } : undefined
+}
+
+function voiceAt(path: string): Picture | undefined {
+  const name = /^upload\/voice\/([\w-]+)\.wav$/.exec(path)?.[1]
+  return name ? { type: 'audio/wav', bytes: recordVoice(name) } : undefined
 }

@@ -1,0 +1,49 @@
+/** Escorts as the category page lists them. */
+import type { DisplayConfig, EscortGoodsItem } from '@/types/category'
+import { days, now } from '../../desk/clock'
+import { control } from '../../desk/controls'
+import { remember } from '../../desk/memory'
+import { pageOf } from '../../desk/paging'
+import { shop } from '../../desk/shop'
+import type { Account } from '../member/members'
+import { ordersTakenBy } from '../order/hall'
+import { orderStatus } from '@/types/order'
+import { skillsOnSale } from './catalogue'
+import type { Goods } from './listing'
+import { priceFor } from './prices'
+import { listed } from './record'
+import { firstWare, salesOf } from './selling'
+import { moneyText } from '../../desk/money'
+
+const display = remember(() => ({ config: { show_recent_orders: 1, show_voice_preview: 1, show_reward: 1 } as DisplayConfig }))
+
+const takenLately = (member_id: number) =>
+  ordersTakenBy({ member_id }).filter(({ times }) => times[orderStatus.taken]! > now() - days(30)).length
+
+function itemOf(goods: Goods, visitor?: Account): EscortGoodsItem {
+  const { goods_id, goods_name, goods_image, label_name, member_price, promotion_type, market_price, market_price_show } = listed(goods, visitor)
+  return {
+    goods_id, goods_name, goods_image, label_name, member_price, promotion_type, market_price, market_price_show,
+    price: moneyText(priceFor(firstWare(goods), visitor)), goods_voice: goods.skill!.voice,
+    receive_order_count_30d: goods.sale_num + takenLately(goods.dailian_id),
+  }
+}
+
+/** What lists can be ordered by; as the shop has them without any of these. */
+const measures: Record<string, (goods: Goods) => number> = {
+  sale_num: salesOf, discount_price: goods => priceFor(firstWare(goods)), create_time: ({ goods_id }) => goods_id,
+}
+
+shop.forAnyone('/api/goods/memberDlGoodsLists', (form, visitor) => {
+  const category = form.number('category_id')
+  const found = skillsOnSale().filter(({ skill }) => !category || skill!.categories.includes(category))
+  const measure = measures[form.text('order')]
+  if (measure) found.sort((one, other) => (measure(one) - measure(other)) * (form.text('sort') === 'desc' ? -1 : 1))
+  return { ...pageOf(found.map(goods => itemOf(goods, visitor)), form), display_config: display.config }
+})
+
+control('escort/display', 'What the category page tells of each escort.', { recent_orders: ['shown', 'hidden'], voice: ['shown', 'hidden'], tips: ['shown', 'hidden'] },
+  ({ recent_orders, voice, tips }) => {
+    const flag = (value: string) => value === 'shown' ? 1 : 0
+    display.config = { show_recent_orders: flag(recent_orders), show_voice_preview: flag(voice), show_reward: flag(tips) }
+  })

@@ -1,0 +1,96 @@
+import { afterAll, beforeEach, expect, test } from 'vitest'
+import { openTestShop } from '../../desk/testShop'
+
+const shop = await openTestShop()
+afterAll(shop.close)
+
+let user: string
+let escort: string
+let escort2: string
+beforeEach(async () => {
+  await shop.dev('reset', {})
+  ;[user, escort, escort2] = await Promise.all([shop.logIn('user'), shop.logIn('escort'), shop.logIn('escort2')]) as [string, string, string]
+})
+
+interface Row { order_id: number, order_no: string, num: string, game_name: string, name: string }
+const hall = async (token: string) => (await shop.post<{ list: Row[] }>('/api/order/canReceiveLists', { token, page: 1, page_size: 100 })).data.list
+const orders = async (path: string, order_status: string) =>
+  (await shop.post<{ list: { order_id: number }[] }>(path, { token: user, page: 1, page_size: 100, order_status, searchText: '' })).data.list.map(({ order_id }) => order_id)
+const pay = (out_trade_no: string) => shop.post('/api/pay/pay', { token: user, out_trade_no, pay_type: '', is_balance: 1 })
+
+/** Three half hours of the escort's sweet kind. */
+async function hire() {
+  const { data: [, sweet] } = await shop.post<{ sku_id: number }[]>('/api/goodssku/goodsSku', { goods_id: 301 })
+  const bought = { token: user, sku_id: sweet!.sku_id, num: 3 }
+  const { data: { order_key } } = await shop.post<{ order_key: string }>('/api/ordercreate/payment', bought)
+  const member_address = JSON.stringify({ name: '小满', mobile: '13800010001', gameName: '小满', gameSn: 'FJ-1', gameRegion: '华东一区' })
+  const { data } = await shop.post<string>('/api/ordercreate/create', { ...bought, order_key, member_address })
+  const { data: { order_id } } = await shop.post<{ order_id: number }>('/api/pay/info', { out_trade_no: data })
+  return { out_trade_no: data, order_id }
+}
+
+test('who is hired by his page alone gets the order, for the time that was bought', async () => {
+  const { out_trade_no, order_id } = await hire()
+  expect((await hall(escort)).map(row => row.order_id)).not.toContain(order_id)
+  expect(await pay(out_trade_no)).toMatchObject({ data: { pay_success: true } })
+  expect((await hall(escort)).find(row => row.order_id === order_id)).toMatchObject({ num: '1.50', game_name: '峰境传说', name: '小满' })
+  expect((await hall(escort2)).map(row => row.order_id)).not.toContain(order_id)
+  expect((await shop.post('/api/order/receive', { token: escort2, order_id })).message).toBe('该订单已指定其他陪玩师')
+  for (const path of ['/api/order/lists', '/api/publish/lists']) expect(await orders(path, 'waitsend')).toContain(order_id)
+
+  await shop.post('/api/order/receive', { token: escort, order_id })
+  expect(await orders('/api/publish/lists', 'waitconfirm')).toContain(order_id)
+  expect((await shop.post('/api/order/completeReceive', { token: escort, order_id })).code).toBe(0)
+  // The buyer confirms what has just been completed.
+  expect((await shop.post('/api/order/membervirtualtakedelivery', { token: user, order_id })).code).toBe(0)
+  expect((await shop.post('/api/publish/detail', { token: user, order_id })).data).toMatchObject({ order_type: 4, is_evaluate: 1, dailian: '沈知意' })
+})
+
+test('nobody takes or completes an order whose buyer wants his money back, until that is decided', async () => {
+  const { out_trade_no, order_id } = await hire()
+  await pay(out_trade_no)
+  const refund = () => shop.post('/api/orderrefund/refund', { token: user, order_goods_ids: order_id * 100 + 1, refund_type: 1, refund_reason: '不想要了' })
+  const decide = (decision: string) => shop.dev('refund/decide', { order_goods_id: order_id * 100 + 1, decision })
+  const take = async () => (await shop.post('/api/order/receive', { token: escort, order_id })).code
+  const complete = async () => (await shop.post('/api/order/completeReceive', { token: escort, order_id })).code
+  await refund()
+  expect(await take()).toBeLessThan(0)
+  await decide('refuse')
+  expect(await take()).toBe(0)
+  await refund()
+  expect(await complete()).toBeLessThan(0)
+  await decide('agree')
+  expect(await orders('/api/order/lists', 'waitconfirm')).not.toContain(order_id)
+  expect(await complete()).toBeLessThan(0)
+})
+
+test('what a member publishes is priced by the hour, waits for its payment, and then is for every escort', async () => {
+  const wish = { token: user, store_id: '', category_id: 3, hour: '1.5', price: '30', sex: 0, remark: '开麦' }
+  for (const wrong of [{ hour: '0' }, { hour: '-1' }, { price: '1e3' }, { price: '0.001' }, { category_id: 99 }, { store_id: 1001 }]) {
+    expect((await shop.post('/api/ordercreate/publish', { ...wish, ...wrong })).code).toBeLessThan(0)
+  }
+  const { data: out_trade_no } = await shop.post<string>('/api/ordercreate/publish', wish)
+  const { data: bill } = await shop.post<{ order_id: number, return_url: string }>('/api/pay/info', { out_trade_no })
+  expect(bill).toMatchObject({ pay_money: '45.00', return_url: `/pages_tool/member/accompanyingOrderDetail?order_id=${bill.order_id}` })
+  expect(await orders('/api/publish/lists', 'waitpay')).toContain(bill.order_id)
+  await pay(out_trade_no)
+  for (const token of [escort, escort2]) expect((await hall(token)).find(row => row.order_id === bill.order_id)).toMatchObject({ num: '1.50' })
+  await shop.post('/api/order/receive', { token: escort2, order_id: bill.order_id })
+  expect((await shop.post('/api/order/receive', { token: escort, order_id: bill.order_id })).message).toBe('订单已被抢')
+})
+
+test('a tip reaches its escort once it is paid for', async () => {
+  const escort_member_id = 1002
+  const { data } = await shop.post<{ out_trade_no: string }>('/api/reward/create', { token: user, gift_id: 2, escort_member_id, goods_id: 301 })
+  const tips = async () => (await shop.post<{ list: unknown[] }>('/api/reward/remindCheck', { token: escort, last_time: 0 })).data.list
+  expect(await tips()).toEqual([])
+  await pay(data.out_trade_no)
+  await pay(data.out_trade_no)
+  expect(await tips()).toMatchObject([{ gift_name: '小星星', member_nickname: '小满不加班' }])
+})
+
+test('the escorts for a published order stand beside the code, priced by the hour', async () => {
+  const { list } = await shop.post('/api/store/lists', { category_id: 3 }) as { list?: { store_id: number, price: string }[] }
+  expect(list).toHaveLength(25)
+  expect(list![0]).toMatchObject({ store_id: 1002, price: '48.00' })
+})

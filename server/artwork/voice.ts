@@ -1,0 +1,52 @@
+/** Voices that introduce their escorts: a few friendly syllables, the same each time for the same name. */
+import { Chance } from './sheet'
+
+const RATE = 11_025
+
+/** What a mouth makes of a tone: the two strongest overtones of each vowel, in hertz. */
+const vowels = [[800, 1200], [350, 2100], [400, 800], [500, 1750], [320, 900]] as const
+
+/** As a WAV file. */
+export function recordVoice(name: string): Buffer {
+  const chance = new Chance(name)
+  const pitch = chance.between(130, 260)
+  const samples: number[] = []
+  for (const syllables = Math.round(chance.between(14, 30)); samples.length < syllables * RATE * 0.22;) {
+    const [low, high] = chance.pick(vowels)
+    const length = Math.round(RATE * chance.between(0.13, 0.26))
+    const [from, to] = [pitch * chance.between(0.9, 1.2), pitch * chance.between(0.85, 1.1)]
+    let turn = 0
+    for (let at = 0; at < length; at++) {
+      const share = at / length
+      const tone = from + (to - from) * share
+      turn += tone / RATE
+      let sum = 0
+      for (let part = 1; part * tone < 3000; part++) {
+        const near = (peak: number, width: number) => Math.exp(-(((part * tone - peak) / width) ** 2))
+        sum += Math.sin(2 * Math.PI * part * turn) * (near(low, 160) + 0.5 * near(high, 220) + 0.25 / part)
+      }
+      samples.push(sum * Math.sin(Math.PI * share) ** 0.6 * 0.3)
+    }
+    const pause = chance.happens(0.2) ? 0.25 : 0.03
+    for (let rest = RATE * pause; rest > 0; rest--) samples.push(0)
+  }
+  return wav(samples)
+}
+
+function wav(samples: number[]): Buffer {
+  const file = Buffer.alloc(44 + samples.length * 2)
+  file.write('RIFF')
+  file.writeUInt32LE(file.length - 8, 4)
+  file.write('WAVEfmt ', 8)
+  file.writeUInt32LE(16, 16)
+  file.writeUInt16LE(1, 20)
+  file.writeUInt16LE(1, 22)
+  file.writeUInt32LE(RATE, 24)
+  file.writeUInt32LE(RATE * 2, 28)
+  file.writeUInt16LE(2, 32)
+  file.writeUInt16LE(16, 34)
+  file.write('data', 36)
+  file.writeUInt32LE(samples.length * 2, 40)
+  samples.forEach((sample, at) => file.writeInt16LE(Math.round(Math.max(-1, Math.min(1, sample)) * 32_000), 44 + at * 2))
+  return file
+}

@@ -1,0 +1,6 @@
+/** The shop's own address, as it was called by whoever asked last. */
+let host = ''
+
+export const noteHost = (name: string) => void (host = name)
+
+export const wholeAddress = (path: string) => `http://${host}/${path}`

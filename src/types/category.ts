@@ -1,0 +1,45 @@
+import type { MoneyText } from './member'
+
+/** A game at the top of the category tree; below it the kinds of company in it, and below those at most one level more. */
+export interface Category {
+  category_id: number
+  category_name: string
+  /** Image path. */
+  image: string
+  /** An advert above what is below it, and the JSON text of its decoration link. */
+  image_adv?: string
+  link_url?: string
+  child_list?: Category[]
+}
+
+export interface CategoryEndpoints {
+  /** `level` is how deep the tree is wanted; all of it without one. */
+  '/api/goodscategory/tree': { asked: { level?: number }, answer: Category[] }
+}
+
+/** An escort among those of a category. */
+export interface EscortGoodsItem {
+  goods_id: number
+  goods_name: string
+  /** Whole web addresses with "," between them. */
+  goods_image: string
+  label_name?: string
+  /** Orders that he has taken in the last 30 days. */
+  receive_order_count_30d?: number
+  /** What the asking member pays for half an hour. */
+  price: MoneyText
+  /** "0.00" when the member has none. */
+  member_price: MoneyText
+  promotion_type: number
+  market_price: MoneyText
+  market_price_show: number
+  /** An address or a path; empty for none. */
+  goods_voice?: string
+}
+
+/** What the items of a list show; whatever isn't 0 is on. */
+export interface DisplayConfig {
+  show_recent_orders?: unknown
+  show_voice_preview?: unknown
+  show_reward?: unknown
+}

@@ -1,0 +1,71 @@
+/** How members find company, and become it. */
+import type { PageFields } from './api'
+import type { DisplayConfig, EscortGoodsItem } from './category'
+import type { GoodsReply } from './goods'
+import type { MoneyText } from './member'
+import type { OrderData, OrderRow } from './order'
+
+/** An escort whom a member may choose for what he publishes. */
+export interface StoreEscort {
+  /** His member id. */
+  store_id: number
+  store_name: string
+  /** 1 a man, 2 a woman, 0 untold; or in words. */
+  gender?: number | string
+  image?: string
+  /** What he says of himself. */
+  strength?: string
+  /** For an hour. */
+  price?: MoneyText
+}
+
+/** Somebody of the shop who looks at applications. */
+export interface Auditor {
+  uid: number
+  username: string
+}
+
+/** What a member publishes who wants company. */
+export interface PublishOrder {
+  /** The escort whom he wants; empty leaves it to whoever comes first. */
+  store_id: number | ''
+  category_id: number
+  /** How many, and yuan for each. */
+  hour: number
+  price: number
+  /** 0 doesn't matter, 1 a man, 2 a woman. */
+  sex: 0 | 1 | 2
+  remark: string
+}
+
+export interface EscortApplication {
+  /** The auditor's. */
+  uid: number
+  realname: string
+  mobile: string
+  game: string
+  game_region: string
+  game_account: string
+  remark: string
+}
+
+type CompanionOrder<Order> = Order & {
+  /** The game. */
+  category_name: string
+}
+
+export interface HiringEndpoints {
+  '/api/goods/memberDlGoodsLists': {
+    asked: PageFields & { goods_state: number, category_id: number, order: string, sort: string }
+    answer: { list: EscortGoodsItem[], page_count: number, display_config?: DisplayConfig }
+  }
+  '/api/goodssku/goodsDetail': { asked: { sku_id: number, goods_id: number }, answer: { goods_sku_detail?: GoodsReply | null } }
+  /** Answers the serial of the order's bill. */
+  '/api/ordercreate/publish': { asked: PublishOrder, answer: string }
+  /** Its list stands beside the reply's `code` and not in its `data`. */
+  '/api/store/lists': { asked: { category_id: number }, answer: StoreEscort[] }
+  '/api/user/lists': { answer: Auditor[] }
+  '/api/member/applyDailian': { asked: EscortApplication, answer: null }
+  '/api/publish/lists': { asked: PageFields & { order_status: string, searchText: string }, answer: { list: CompanionOrder<OrderRow>[], count: number } }
+  '/api/publish/detail': { asked: { order_id: number, merchant_trade_no?: string }, answer: CompanionOrder<OrderData> }
+}
