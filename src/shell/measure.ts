@@ -21,6 +21,10 @@ export function holdPlace(scroller: Element, items: Iterable<Element>): () => vo
   }
 }
 
+/** Moves what scrolls around an element until all of it is seen. */
+export const keepInView = scriptable('keepInView', (element: Element | null | undefined): void =>
+  element?.scrollIntoView({ block: 'nearest', inline: 'center', behavior: 'smooth' }))
+
 /** Scales an element and leaves it there. */
 export function scaleElement(element: Element | null | undefined, scale: number, duration: number): void {
   element?.animate?.({ transform: `scale(${scale})` }, { duration, easing: 'ease', fill: 'forwards' })

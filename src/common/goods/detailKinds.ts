@@ -1,9 +1,11 @@
 /** The pages that show one goods, each a row: what it asks the shop for, and what it says of itself. All else is `useGoodsDetail`'s. */
 import type { Answer, Asked, Path } from '@/types/endpoints'
 import type { ActivityFields, GoodsReply } from '@/types/goods'
+import type { NavBarRecord } from '@/types/navigation'
 import type { Query } from '../page/navigation'
 import type { Route } from '../page/pageTable'
 import type { readLink } from '../page/scene'
+import { ensureEscortSpecFormat } from './escortSpecs'
 import type { GoodsSkuDetail } from './record'
 
 type DetailPath = { [P in Path]: 'goods_sku_detail' extends keyof Answer<P> ? P : never }[Path]
@@ -25,20 +27,37 @@ export interface DetailKind {
   posterApi: Extract<Path, `${string}/poster`>
   /** Those of the code on a poster, where they aren't the same. */
   posterParams?: (goods: GoodsSkuDetail) => Query
+  /** What the page shows otherwise than the shop tells it. */
+  drawn?: (goods: GoodsSkuDetail) => Partial<GoodsSkuDetail>
+  /** Its navigation bar, where that isn't the usual one. */
+  bar?: NavBarRecord
   /** What a talk with the shop is about, beside the SKU. */
   chatTopic?: (goods: GoodsSkuDetail) => { type: string, type_id: number } | undefined
+}
+
+function onPresale({ promotion_type, presale_id }: GoodsSkuDetail, sku_id: number): ReturnType<NonNullable<DetailKind['soldOn']>> {
+  return promotion_type === 'presale' && presale_id ? ['/pages_promotion/presale/detail', { id: presale_id, sku_id }] : undefined
 }
 
 export const detailKinds = {
   goods: {
     request: (link, sku_id) => ({ url: '/api/goodssku/detail', data: { sku_id, goods_id: link.id('goods_id') } }),
-    soldOn: ({ promotion_type, presale_id }, sku_id) =>
-      promotion_type === 'presale' && presale_id ? ['/pages_promotion/presale/detail', { id: presale_id, sku_id }] : undefined,
+    soldOn: onPresale,
     shareQuery: ({ goods_id }) => ({ goods_id }),
     posterApi: '/api/goods/poster',
     chatTopic: ({ goods_promotion }) => {
       const type_id = goods_promotion?.[0]?.discount_id
       return type_id ? { type: 'discount', type_id } : undefined
     },
+  },
+  escort: {
+    request: (link, sku_id) => ({ url: '/api/goodssku/goodsDetail', data: { sku_id, goods_id: link.id('goods_id') } }),
+    complete: ensureEscortSpecFormat,
+    soldOn: onPresale,
+    // The first picture is his portrait, which stands beside his name.
+    drawn: ({ sku_images, sku_image }) => ({ sku_images: sku_images.length > 1 ? sku_images.filter(path => path !== sku_image) : sku_images }),
+    bar: { topNavColor: '#000000', textNavColor: '#e8ca70' },
+    shareQuery: ({ goods_id }) => ({ goods_id }),
+    posterApi: '/api/goods/poster',
   },
 } satisfies Record<string, DetailKind>

@@ -54,11 +54,13 @@ export function useGoodsDetail(kind: DetailKind) {
   }
   onShow(() => void getGoodsSkuDetail())
 
+  const show = (goods: GoodsSkuDetail) => void (goodsSkuDetail.value = { ...goods, ...kind.drawn?.(goods) })
+
   function accept(goods: GoodsSkuDetail): void {
     const elsewhere = kind.soldOn?.(goods, skuId.value)
     if (elsewhere) return void jump(() => redirectTo(...elsewhere, 'reLaunch'))
     const { goods_id, goods_form } = goodsSkuDetail.value ?? {}
-    goodsSkuDetail.value = goods_id === goods.goods_id ? { ...goods, goods_form } : goods
+    show(goods_id === goods.goods_id ? { ...goods, goods_form } : goods)
     skuId.value ||= goods.sku_id
     page.title = shortName(goods)
     countView(goods)
@@ -74,7 +76,7 @@ export function useGoodsDetail(kind: DetailKind) {
   /** Another SKU, or something else that was chosen in the picker. */
   function refreshGoodsSkuDetail(chosen: Partial<GoodsSkuDetail> | undefined): void {
     if (!chosen || !goodsSkuDetail.value) return
-    goodsSkuDetail.value = { ...goodsSkuDetail.value, ...chosen }
+    show({ ...goodsSkuDetail.value, ...chosen })
     if (!chosen.sku_id) return
     skuId.value = chosen.sku_id
     // What is on its way shows the SKU from before, or what was left of it then.
@@ -163,7 +165,7 @@ export function useGoodsDetail(kind: DetailKind) {
     }),
     chatRoomParams: computed(() => goodsSkuDetail.value && { sku_id: goodsSkuDetail.value.sku_id, ...kind.chatTopic?.(goodsSkuDetail.value) }),
     navbarData: computed((): NavBarRecord => ({
-      navStyle: 1, title: goodsSkuDetail.value && shortName(goodsSkuDetail.value), textNavColor: '#333333', topNavColor: '#ffffff', topNavBg: false,
+      navStyle: 1, title: goodsSkuDetail.value && shortName(goodsSkuDetail.value), textNavColor: '#333333', topNavColor: '#ffffff', topNavBg: false, ...kind.bar,
     })),
     sharing,
     openSharePopup: () => void (sharing.value = true),

@@ -4,7 +4,7 @@
  */
 import { onScopeDispose, readonly, ref, shallowRef, watchEffect } from 'vue'
 import type { ShellFailure } from '@/shell/failure'
-import { hideLoading, showLoading, showModal } from '@/shell/overlays'
+import { hideLoading, showLoading, showModal, type Modal } from '@/shell/overlays'
 import { usePage } from '@/shell/page'
 import { requestPayment } from '@/shell/platformPayment'
 import { setStorage } from '@/shell/storage'
@@ -26,14 +26,23 @@ const UNKNOWN = '暂时无法确认支付结果，请稍后再试'
 /** The platform is still at work on an earlier payment of the same serial. */
 const isDuplicatePaymentError = (message: string) => /in progress/i.test(message)
 
+/** What the member reads when nothing was paid. */
+const usualWords = {
+  cancelled: '您已取消支付',
+  refused: '支付失败',
+  failed: (reason: string): Partial<Modal> => ({ content: `支付失败,失败原因: ${reason}` }),
+}
+
 interface Ends {
-  /** It is paid, and the member sees the page. */
+  /** It is paid, and the member sees the page. The lock stays closed; who doesn't leave the page opens it with `abort`. */
   paid: (bill: PayInfo) => void
   /** It has ended without a payment. */
   payFail?: () => void
+  words?: Partial<typeof usualWords>
 }
 
-export function usePaymentCore({ paid, payFail }: Ends) {
+export function usePaymentCore({ paid, payFail, words }: Ends) {
+  const { cancelled: CANCELLED, refused: REFUSED, failed } = { ...usualWords, ...words }
   const page = usePage()
   const payInfo = shallowRef<PayInfo>()
   /** The pay lock: from a confirmation until its outcome. */
@@ -126,7 +135,7 @@ export function usePaymentCore({ paid, payFail }: Ends) {
     if (code >= 0 && data?.data) return void payOnPhone(bill, data.data, pay_type)
     if (isDuplicatePaymentError(message)) return void watchStatus(bill)
     unsettled = undefined
-    abort(message || (code >= 0 ? '余额支付失败' : '支付失败'))
+    abort(message || (code >= 0 ? '余额支付失败' : REFUSED))
   }
 
   async function payOnPhone(bill: PayInfo, request: PlatformPayment, pay_type: PayTypeCode | ''): Promise<void> {
@@ -140,8 +149,8 @@ export function usePaymentCore({ paid, payFail }: Ends) {
     } catch (failure) {
       const { errMsg, cancelled } = failure as ShellFailure
       if (mine !== turn || isDuplicatePaymentError(errMsg)) return
-      const unpaid = await lookUp(bill, cancelled ? '您已取消支付' : undefined)
-      if (unpaid && !cancelled) void showModal({ content: `支付失败,失败原因: ${errMsg}`, showCancel: false })
+      const unpaid = await lookUp(bill, cancelled ? CANCELLED : undefined)
+      if (unpaid && !cancelled) void showModal({ ...failed(errMsg), showCancel: false })
     }
   }
 

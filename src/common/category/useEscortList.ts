@@ -1,0 +1,82 @@
+/** The escorts of one category, page by page, with their voices. */
+import { reactive, ref, watch } from 'vue'
+import { onShow } from '@/shell/page'
+import { store } from '@/store/state'
+import type { Category, DisplayConfig, EscortGoodsItem } from '@/types/category'
+import type { DiyCategoryEntry } from '@/types/diy'
+import { useVoice } from '../escort/useVoice'
+import { sendRequest } from '../request'
+import { showToast } from '../toast'
+import { usePagedList } from '../usePagedList'
+
+const orders: Record<string, { order: string, sort: string } | undefined> = {
+  sales: { order: 'sale_num', sort: 'desc' },
+  price: { order: 'discount_price', sort: 'asc' },
+  news: { order: 'create_time', sort: 'desc' },
+}
+
+interface Section {
+  category: Category
+  value: DiyCategoryEntry
+  /** The member sees it, or soon will: only then it asks the shop for anything. */
+  active: boolean
+}
+
+export function useEscortList(section: Section) {
+  const voice = useVoice()
+  /** Which of the categories below is chosen; -1 for all of them. */
+  const categoryId = ref(-1)
+  const displayConfig = reactive({ show_recent_orders: true, show_voice_preview: true, show_reward: true })
+
+  const list = usePagedList<EscortGoodsItem>(async ({ page, page_size }, isCurrent) => {
+    const { category_id } = section.category.child_list?.[categoryId.value] ?? section.category
+    const { order, sort } = orders[section.value.sortWay ?? ''] ?? { order: '', sort: '' }
+    const { code, data, message } = await sendRequest({
+      url: '/api/goods/memberDlGoodsLists', data: { page, page_size, goods_state: 1, category_id, order, sort }, async: false,
+    })
+    if (code !== 0 || !data) return void (isCurrent() && showToast({ title: message }))
+    if (isCurrent()) {
+      show(data.display_config)
+      voice.preload(data.list.map(({ goods_voice }) => goods_voice))
+    }
+    return data.list
+  }, 'goods_id')
+
+  /** What the shop doesn't mention is shown. */
+  function show(config: DisplayConfig | undefined) {
+    if (!config) return
+    for (const name of ['show_recent_orders', 'show_voice_preview', 'show_reward'] as const) {
+      displayConfig[name] = config[name] === undefined || Number(config[name]) !== 0
+    }
+  }
+
+  /** Anything may have changed since it was seen last. */
+  let outdated = false
+  function catchUp(): void {
+    if (!section.active) return
+    if (outdated) void list.renew()
+    else if (!list.page && !list.failed) void list.more()
+    outdated = false
+  }
+  onShow(() => {
+    outdated = list.page > 0
+    catchUp()
+  })
+  watch(() => section.active, catchUp)
+  watch(() => store.globalStoreInfo?.store_id, () => {
+    categoryId.value = -1
+    outdated = true
+    catchUp()
+  })
+
+  return reactive({
+    list, voice, categoryId, displayConfig,
+    choose(index: number) {
+      categoryId.value = index
+      list.items = []
+      void list.restart()
+    },
+  })
+}
+
+export type EscortList = ReturnType<typeof useEscortList>

@@ -1,0 +1,39 @@
+/** Sounds from the web. */
+import { scriptable } from './scriptable'
+
+export interface Sound {
+  play: () => void
+  pause: () => void
+  /** Silent for good; nothing more is heard of it. */
+  release: () => void
+}
+
+interface Listener {
+  /** Where it stands and how long it is, in seconds; 0 for a length that isn't known. */
+  moved?: (time: number, length: number) => void
+  ended?: () => void
+  failed?: () => void
+}
+
+/** Of a sound that hasn't been played only the length is fetched. */
+export const openSound = scriptable('openSound', (address: string, { moved, ended, failed }: Listener): Sound => {
+  const audio = Object.assign(new Audio(), { preload: 'metadata', src: address })
+  const listeners = new AbortController()
+  const hear = (event: string, listener: (() => void) | undefined) => listener && audio.addEventListener(event, listener, listeners)
+  const move = () => moved?.(audio.currentTime, Number.isFinite(audio.duration) ? audio.duration : 0)
+  hear('durationchange', move)
+  hear('timeupdate', move)
+  hear('ended', ended)
+  hear('error', failed)
+  return {
+    // A pause that comes before the first tone is no failure.
+    play: () => void audio.play().catch(({ name }: Error) => name !== 'AbortError' && !listeners.signal.aborted && failed?.()),
+    pause: () => audio.pause(),
+    release() {
+      listeners.abort()
+      audio.pause()
+      audio.removeAttribute('src')
+      audio.load()
+    },
+  }
+})
