@@ -18,6 +18,8 @@ export interface Modal {
   showCancel: boolean
   cancelText: string
   confirmText: string
+  /** The usual one without it. */
+  confirmColor?: string
 }
 
 export const toast = shallowRef<Toast>()

@@ -7,13 +7,14 @@ import { useEvaluateConfig } from './useEvaluateConfig'
 import { useOrderActions } from './useOrderActions'
 import { useOrderRecord } from './useOrderRecord'
 
-export function useOrderDetail() {
+export function useOrderDetail(url: '/api/order/detail' | '/api/publish/detail') {
   const { query } = usePage()
   const order_id = readLink(query).id('order_id')
   const merchant_trade_no = query.merchant_trade_no ?? ''
 
-  const order = useOrderRecord<'/api/order/detail'>(
-    () => sendRequest({ url: '/api/order/detail', data: { order_id, merchant_trade_no }, async: false }), '未获取到订单信息！', 1500)
+  const order = useOrderRecord<typeof url>(() => sendRequest({ url, data: { order_id, merchant_trade_no }, async: false }), '未获取到订单信息！', {
+    wait: 1500, route: () => `/pages_tool/order/detail?order_id=${order_id}&merchant_trade_no=${merchant_trade_no}`,
+  })
   const operate = useOrderActions(() => void order.load())
 
   return { order, mayEvaluate: useEvaluateConfig(), operation: (action: OrderAction) => order.data && operate(action, order.data) }

@@ -17,10 +17,11 @@ export const orderTabs = [
   { status: 'wait_use', caption: 'waitUse' },
 ] as const
 
-/** `auto_close` is how long each of them waits for its payment. */
-export type ListedOrder = OrderRow & { auto_close: number }
+/** `auto_close` is how long each of them waits for its payment. Orders of company name their game. */
+export type ListedOrder = OrderRow & { auto_close: number, category_name?: string }
 
-export function useOrderList() {
+/** All orders, or only those of company. */
+export function useOrderList(url: '/api/order/lists' | '/api/publish/lists' = '/api/order/lists') {
   const { query } = usePage()
   const orderStatus = ref(query.status || 'all')
   const searchText = ref('')
@@ -30,12 +31,10 @@ export function useOrderList() {
   let order_id = readLink(query).id('order_id')
 
   const list = usePagedList<ListedOrder>(async ({ page, page_size }) => {
-    const { code, data, message } = await sendRequest({
-      url: '/api/order/lists', async: false,
-      data: { page, page_size, order_status: orderStatus.value, order_id: page === 1 ? order_id : 0, searchText: applied },
-    })
+    const asked = { page, page_size, order_status: orderStatus.value, order_id: page === 1 ? order_id : 0, searchText: applied }
+    const { code, data, message } = await sendRequest({ url, async: false, data: asked })
     if (page === 1) order_id = 0
-    if (code === 0 && data) return data.list.map(order => ({ ...order, auto_close: data.auto_close }))
+    if (code === 0 && data) return data.list.map(order => ({ ...order, auto_close: 'auto_close' in data ? data.auto_close : 0 }))
     showToast({ title: message })
   }, 'order_id')
   useLoginGate(() => void list.renew(), { route: () => `/pages_tool/order/list?status=${orderStatus.value}` })

@@ -7,12 +7,14 @@ import { showToast } from '../toast'
 import { useRecord } from '../useRecord'
 
 /** What a page shows of the member's orders, anew each time he sees it. What isn't his, or is gone, leads back to his orders. */
-export function useOrderRecord<P extends Path>(request: () => Promise<ApiResponse<Answer<P>>>, refusal: string, wait = 1000) {
+export function useOrderRecord<P extends Path>(
+  request: () => Promise<ApiResponse<Answer<P>>>, refusal: string, { wait = 1000, route }: { wait?: number, route?: () => string } = {},
+) {
   const jump = useDelayedJump()
   const record = useRecord(request, () => {
     showToast({ title: refusal })
     void jump(() => leaveFor('/pages_tool/order/list'), wait)
   })
-  useLoginGate(() => void record.load())
+  useLoginGate(() => void record.load(), { route })
   return record
 }

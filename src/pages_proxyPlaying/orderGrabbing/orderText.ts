@@ -4,8 +4,7 @@ import type { EscortOrder } from '@/types/escortOrder'
 
 export const orderMoney = ({ order_money }: Pick<EscortOrder, 'order_money'>) => fromCents(toCents(order_money))
 
-/** Only whole hours are told. */
-export const orderHours = ({ num }: EscortOrder) => `${String(num ?? '').split('.')[0]}/小时`
+export const orderHours = ({ num }: EscortOrder) => `${Number(num) || 0}/小时`
 
 export function serviceOrderTypeLabel({ service_order_type, sku_name, sku_spec_format, goods_dailian_id }: EscortOrder): string {
   if (service_order_type) return service_order_type
