@@ -58,11 +58,14 @@ export const onSight = scriptable('onSight', (element: Element, listener: () => 
   return () => observer.disconnect()
 })
 
-/** Tells whether an element is within a screen of what its page shows, now and whenever that changes; gives what ends it. */
+/**
+ * Tells whether an element is within a screen of what its page shows, or the list that scrolls by itself and is marked `data-scroller`;
+ * now and whenever that changes. Gives what ends it.
+ */
 export const onNearness = scriptable('onNearness', (element: Element, listener: (near: boolean) => void): () => void => {
   const observer = new IntersectionObserver(
     entries => listener(entries.at(-1)!.isIntersecting),
-    { root: element.closest('[data-page]'), rootMargin: '100% 0px' },
+    { root: element.closest('[data-scroller], [data-page]'), rootMargin: '100% 0px' },
   )
   observer.observe(element)
   return () => observer.disconnect()

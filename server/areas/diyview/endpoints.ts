@@ -29,6 +29,6 @@ control('layout/category', 'Lays the category page out by another template; in 2
   { template: ['1', '2', '3', '4'], lists: ['part', 'all'], cart: ['hidden', 'shown'], order: ['default', 'sales', 'price', 'news'] },
   ({ template, lists, cart, order }) => {
     edited.DIY_VIEW_GOODS_CATEGORY = JSON.stringify(categoryPage({
-      template, loadType: lists, goodsLevel: lists === 'all' ? 1 : 2, level: 3, quickBuy: cart === 'shown' ? 1 : 0, sortWay: order,
+      template, loadType: lists, goodsLevel: lists === 'all' ? 1 : 2, level: 2, quickBuy: cart === 'shown' ? 1 : 0, sortWay: order,
     }))
   })
