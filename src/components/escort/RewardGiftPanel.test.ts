@@ -1,0 +1,70 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { ShellFailure } from '@/shell/failure'
+import { placeOnPage } from '@/testing/openPage'
+import { logIn, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import RewardGiftPanel from './RewardGiftPanel.vue'
+
+const CREATE = '/api/reward/create'
+const phone = vi.fn<() => Promise<unknown>>()
+let shop: ScriptedShop
+let pay_status = 0
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  phone.mockReset()
+  pay_status = 0
+  shop = scriptShop()
+  shop.answers['/api/reward/giftList'] = () => [{ id: 1, name: '玫瑰花', price: '5.20', image: '' }]
+  shop.answers[CREATE] = () => ({ out_trade_no: `S${shop.count(CREATE)}`, order_no: `DS${shop.count(CREATE)}` })
+  shop.answers['/api/pay/info'] = ({ out_trade_no }) => ({ out_trade_no, pay_money: '5.20', pay_status: 0 })
+  shop.answers['/api/pay/pay'] = () => ({ data: { package: 'prepay' } })
+  shop.answers['/api/pay/status'] = () => ({ pay_status })
+  Object.assign(globalThis.shellScript!, { requestPayment: phone, inForeground: () => true })
+  logIn(7)
+})
+afterEach(() => void vi.useRealTimers())
+
+async function open() {
+  const { view } = placeOnPage(RewardGiftPanel, { props: { escortMemberId: 2, goodsId: 301, escortName: '沈知意' } })
+  await flushPromises()
+  async function tip() {
+    await view.get('.reward-grid button').trigger('click')
+    await vi.advanceTimersByTimeAsync(400)
+    document.querySelector<HTMLElement>('.reward-question .main-button')!.click()
+    await vi.advanceTimersByTimeAsync(400)
+  }
+  return { view, tip }
+}
+
+test('a paid tip is celebrated, and the next one can be given', async () => {
+  phone.mockImplementation(async () => void (pay_status = 2))
+  const { view, tip } = await open()
+  await tip()
+  expect(view.emitted('rewardSuccess')).toEqual([[{ order_no: 'DS1', gift_name: '玫瑰花', price: '5.20' }]])
+  expect(document.querySelector('.stage')?.textContent).toContain('打赏成功')
+  await vi.advanceTimersByTimeAsync(2800)
+  pay_status = 0
+  await tip()
+  expect(view.emitted('rewardSuccess')).toHaveLength(2)
+})
+
+test('whoever cancels reads so, and has tipped nobody', async () => {
+  phone.mockRejectedValue(new ShellFailure('requestPayment:fail cancel', { cancelled: true }))
+  const { view, tip } = await open()
+  await tip()
+  expect([shop.toasts, view.emitted('rewardSuccess')]).toEqual([['已取消支付'], undefined])
+})
+
+test('a payment whose outcome is unclear is looked up before another tip is ordered', async () => {
+  phone.mockRejectedValue(new ShellFailure('requestPayment:fail timeout'))
+  delete shop.answers['/api/pay/status']
+  const { view, tip } = await open()
+  await tip()
+  expect(view.emitted('rewardSuccess')).toBeUndefined()
+  pay_status = 2
+  shop.answers['/api/pay/status'] = () => ({ pay_status })
+  await tip()
+  expect([shop.count(CREATE), view.emitted('rewardSuccess')?.length]).toEqual([1, 1])
+})
