@@ -74,3 +74,9 @@ function slotsOf({ start_time, end_time }: ServiceWindow, interval: number, date
     }
   })
 }
+
+/** Whether a moment such as "2026-3-5 10:27" has passed. */
+export function isOver(moment: string, now: number): boolean {
+  const [year, month, day, hours, minutes] = moment.split(/[- :]/).map(Number)
+  return new Date(year!, month! - 1, day, hours, minutes).getTime() <= now * 1000
+}

@@ -11,10 +11,11 @@ import type { CalculateData, CheckoutFields, FilledForms, OrderCreateData, Payme
 import type { ApiResponse } from '@/types/api'
 import type { Path } from '@/types/endpoints'
 import { addressBack } from '../address/checkoutReturn'
+import { openLogin } from '../login/session'
 import { useLoginGate } from '../login/useLoginGate'
 import { HOME, redirectTo } from '../page/navigation'
 import { useDelayedJump } from '../page/useDelayedJump'
-import { ask, sendRequest } from '../request'
+import { ask, sendRequest, UNREADABLE } from '../request'
 import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
 import type { PromotionInfo } from './fullReduction'
@@ -56,7 +57,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion }: CheckoutKind
   const coupon_list = shallowRef<UsableCoupon[]>([])
   const jump = useDelayedJump()
 
-  /** The first load got no answer. */
+  /** The newest request has brought no amounts. */
   const failed = ref(false)
   /** A request whose answer changes the amounts is out. */
   const waiting = ref(false)
@@ -73,6 +74,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion }: CheckoutKind
     const mine = ++turn
     waiting.value = true
     current.value = false
+    failed.value = false
     const reply = await request().catch(() => 'lost' as const)
     if (mine !== turn) return
     waiting.value = false
@@ -87,16 +89,19 @@ export function useCheckoutCycle({ api, createDataKey, promotion }: CheckoutKind
     const reply = await askInTurn(() => sendRequest({ url: api.payment, data: handleCreateData(), async: false }))
     if (!reply) return
     if (silent && paymentData.value) {
-      if (reply === 'lost' || reply.code !== 0 || !reply.data) return void (current.value = wasCurrent)
+      if (reply === 'lost' || reply.code !== 0 || !reply.data) {
+        current.value = wasCurrent
+        failed.value = !wasCurrent
+        return
+      }
       takeStores(reply.data)
       return calculate()
     }
-    if (reply === 'lost') return void (failed.value = !paymentData.value)
+    if (reply === 'lost') return void (failed.value = true)
     if (reply.code !== 0 || !reply.data) {
       showToast({ title: reply.message })
-      return jump(() => redirectTo(HOME), 1000)
+      return jump(() => store.token ? redirectTo(HOME) : openLogin(), 1000)
     }
-    failed.value = false
     orderCreateData.order_key = reply.data.order_key
     paymentData.value = owner.loaded(reply.data)
     await takeBestCoupon()
@@ -128,7 +133,9 @@ export function useCheckoutCycle({ api, createDataKey, promotion }: CheckoutKind
     if (outTradeNo.value || !paymentData.value) return
     if (readHandOff(createDataKey).underWay) return void create()
     const reply = await askInTurn(() => sendRequest({ url: api.calculate, data: handleCreateData(), async: false }))
-    if (!reply || reply === 'lost') return
+    if (!reply) return
+    failed.value = reply === 'lost' || reply.code !== 0 || !reply.data
+    if (reply === 'lost') return
     const { code, data, message } = reply
     if (code !== 0 || !data) return showToast({ title: message })
     calculateData.value = data
@@ -142,6 +149,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion }: CheckoutKind
   const { busy: creating, once } = useBusy()
   /** The submit button. What was created already is paid; what was asked for without an answer is asked for again, as it was. */
   const create = () => once(async () => {
+    if (!store.token) return openLogin()
     if (outTradeNo.value) return openChoosePayment()
     const { underWay } = readHandOff(createDataKey)
     if (!underWay) {
@@ -155,10 +163,13 @@ export function useCheckoutCycle({ api, createDataKey, promotion }: CheckoutKind
     const reply = await sendRequest({ url: api.create, data: order, async: false }).catch(() => undefined).finally(hideLoading)
     if (!reply) return
     if (reply.code !== 0) {
-      noteProgress(createDataKey, {})
       showToast({ title: reply.message })
-      // What was refused may have sold out or become dearer.
-      return underWay ? payment() : calculate()
+      // Something on the way has answered: the shop may have made the order.
+      if (reply.code === UNREADABLE) return
+      noteProgress(createDataKey, {})
+      if (!store.token) return openLogin()
+      // What was refused may have sold out, become dearer, or taken too long for its key.
+      return payment(true)
     }
     outTradeNo.value = reply.data
     noteProgress(createDataKey, { out_trade_no: reply.data })
@@ -212,7 +223,8 @@ export function useCheckoutCycle({ api, createDataKey, promotion }: CheckoutKind
   watch(() => JSON.stringify(placeOf()), () => {
     if (!begun) return
     Object.assign(orderCreateData, placeOf())
-    void payment(true)
+    // What it cuts short, it has to do as well.
+    void payment(!waiting.value)
   })
 
   return reactive({

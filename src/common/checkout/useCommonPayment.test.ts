@@ -4,7 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { getStorage, removeStorage, setStorage } from '@/shell/storage'
 import { setLocation } from '@/store/state'
 import { openPage } from '@/testing/openPage'
-import { logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { interrupt, logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { CalculateData, PaymentData } from '@/types/checkout'
 import { redirectTo } from '../page/navigation'
 import { useCommonPayment } from './useCommonPayment'
@@ -77,6 +77,19 @@ test('an order whose answer was lost is asked for again as it was, before anythi
   expect(loads).toBe(1)
 })
 
+test('a web page in place of the answer says nothing about the order; a refusal begins another one with all that was chosen', async () => {
+  const { checkout } = await open()
+  checkout.useCoupon(0)
+  await flushPromises()
+  for (const answer of [interrupt, () => refuse('已过期'), () => 'S1']) {
+    shop.answers[CREATE] = answer
+    await checkout.create()
+  }
+  expect(shop.sent(CREATE).map(({ order_key, coupon }) => [order_key, coupon])).toEqual([
+    ['key 1', '{"coupon_id":0}'], ['key 1', '{"coupon_id":0}'], ['key 2', '{"coupon_id":0}'],
+  ])
+})
+
 test('a reload in the midst of an order finds out what has become of it', async () => {
   setStorage(KEY, { sku_id: 11, num: 2, underWay: { sku_id: 11, order_key: 'old' } })
   shop.answers['/api/pay/info'] = () => ({ pay_status: 2, order_id: 5 })
@@ -113,6 +126,28 @@ test('a guest\'s checkout begins with what he wanted when he has logged in; one 
   logIn(8)
   await flushPromises()
   expect([shop.sent(LOAD)[0]?.sku_id, checkout.failed]).toEqual(['11', true])
+})
+
+test('a first load that the phone\'s position cuts short is done all the same, and amounts that didn\'t come can be tried again', async () => {
+  const waiting = shop.hold(COUPONS)
+  const { checkout } = await open()
+  delete shop.answers[CALCULATE]
+  setLocation({ latitude: 31, longitude: 121, accuracy: 1 })
+  await flushPromises()
+  waiting[1]!([{ coupon_id: 7 }])
+  await flushPromises()
+  expect([checkout.orderCreateData.coupon.coupon_id, checkout.failed]).toEqual([7, true])
+})
+
+test('a store that another address brings into reach is taken', async () => {
+  const offer = (store_list: object[]) => () => ({
+    order_key: 'k', is_virtual: 0, member_account: {}, modules: [], goods_list: [], delivery: { express_type: [{ name: 'local', title: '同城', store_list }] },
+  })
+  shop.answers[LOAD] = offer([])
+  const { checkout } = await open()
+  shop.answers[LOAD] = offer([{ store_id: 4 }])
+  await checkout.payment()
+  expect([checkout.storeInfo?.store_id, JSON.parse(shop.sent(CALCULATE).at(-1)!.delivery!)]).toMatchObject([4, { store_id: 4 }])
 })
 
 test('who has moved keeps his choices, and who has another address loads anew', async () => {

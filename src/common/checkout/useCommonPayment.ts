@@ -21,6 +21,7 @@ export function useCommonPayment(kind: CheckoutKind, openPayment: (out_trade_no:
   }
 
   function verify(): boolean {
+    delivery.dropPastTime()
     const missing = firstMissing({
       orderCreateData, paymentData: cycle.paymentData!, calculateData: cycle.calculateData!, deliveryTime: delivery.deliveryTime.value,
     }, submitChecks)

@@ -8,7 +8,7 @@ import { getLocation } from '../phone/phone'
 import { serverTime } from '../serverClock'
 import { toCents } from '../values/cents'
 import { choosesTime } from './checks'
-import { bookableDays, type BookableDay, type TimeSlot } from './timeSlots'
+import { bookableDays, isOver, type BookableDay, type TimeSlot } from './timeSlots'
 import type { CheckoutCycle } from './useCheckoutCycle'
 
 export type ChosenTime = Pick<BookableDay, 'month'> & Pick<TimeSlot, 'time' | 'start_date' | 'end_date'>
@@ -26,7 +26,20 @@ export function useDelivery(checkout: CheckoutCycle) {
   function choosePreferred({ delivery: { express_type }, member_account }: PaymentData): void {
     const last = delivery.value.delivery_type ?? (getStorage<Delivery>('delivery') || undefined)?.delivery_type
     const type = express_type.find(({ name }) => name === last) ?? express_type[0]
-    if (type) choose(type, member_account)
+    if (!type) return
+    choose(type, member_account)
+    const { store_list = [] } = type
+    const { store_id } = delivery.value
+    if (!store_list.length || store_list.some(store => store.store_id === store_id)) return
+    // Another address can bring a store into reach. Among several the member chooses himself when his own no longer is.
+    if (!store_id || type.name === 'store' || store_list.length === 1) takeStore(store_list[0]!)
+  }
+
+  function takeStore({ store_id }: StoreRecord): void {
+    deliveryTime.value = ''
+    const { delivery_type, delivery_type_name } = delivery.value as Delivery
+    checkout.orderCreateData.delivery = { delivery_type, delivery_type_name, store_id }
+    setStorage('delivery', checkout.orderCreateData.delivery)
   }
 
   function choose({ name, title, store_list = [] }: DeliveryOffer, { nickname, mobile }: PaymentData['member_account']): void {
@@ -46,12 +59,9 @@ export function useDelivery(checkout: CheckoutCycle) {
     void checkout.payment()
   }
 
-  function selectPickupPoint({ store_id }: StoreRecord): void {
-    if (store_id === delivery.value.store_id) return
-    deliveryTime.value = ''
-    const { delivery_type, delivery_type_name } = delivery.value as Delivery
-    checkout.orderCreateData.delivery = { delivery_type, delivery_type_name, store_id }
-    setStorage('delivery', { delivery_type, delivery_type_name, store_id })
+  function selectPickupPoint(store: StoreRecord): void {
+    if (store.store_id === delivery.value.store_id) return
+    takeStore(store)
     void checkout.payment()
   }
 
@@ -66,14 +76,24 @@ export function useDelivery(checkout: CheckoutCycle) {
     if (delivery.value.delivery_type === 'store') return storeInfo.value
     return calculateData && delivery.value.delivery_type === 'local' && choosesTime(calculateData) ? calculateData.delivery?.local?.info : undefined
   })
-  // Until the member says otherwise it's the first that there is.
-  watch([hours, deliveryTime], () => {
+  /** Until the member says otherwise it's the first that there is. */
+  function takeFirstTime(): void {
     const [day] = hours.value && !deliveryTime.value ? bookableDays(hours.value, serverTime()) : []
     if (day?.slots[0]) selectTime({ month: day.month, ...day.slots[0] })
-  })
+  }
+  watch([hours, deliveryTime], takeFirstTime)
+
+  /** A time can pass while the member fills in the rest. One that he sees on the screen he is asked for again. */
+  function dropPastTime(): void {
+    const chosen = delivery.value.buyer_ask_delivery_time
+    if (!chosen || !isOver(chosen.end_date, serverTime())) return
+    deliveryTime.value = ''
+    delivery.value.buyer_ask_delivery_time = undefined
+    if (delivery.value.delivery_type === 'store') takeFirstTime()
+  }
 
   return {
-    delivery, deliveryTime, storeList, storeInfo, hours, choosePreferred, selectDeliveryType, selectPickupPoint, selectTime,
+    delivery, deliveryTime, storeList, storeInfo, hours, choosePreferred, selectDeliveryType, selectPickupPoint, selectTime, dropPastTime,
     /** Cents that a store's courier still waits for. */
     surplusStartMoney: computed(() => {
       const { delivery: costs, goods_money } = checkout.calculateData ?? {}
