@@ -51,7 +51,7 @@ export interface Envelope {
 
 const envelope = (code: number, message: string, data: unknown = null): ApiResponse => ({ code, message, data, timestamp: now() })
 
-export const refusal = (code: number, message: string): Envelope => ({ status: 200, envelope: envelope(code, message) })
+export const refusal = (code: number, message: string, data: unknown = null): Envelope => ({ status: 200, envelope: envelope(code, message, data) })
 
 export async function answer(path: string, read: () => Promise<Form>): Promise<Envelope> {
   const handler = endpoints.get(path.toLowerCase())
@@ -64,7 +64,7 @@ export async function answer(path: string, read: () => Promise<Form>): Promise<E
     const reply = BESIDE_CODE.includes(path.toLowerCase()) ? { ...envelope(0, '操作成功'), list: data } : envelope(0, '操作成功', data ?? null)
     return { status: 200, envelope: { ...reply, ...renewal(token) } }
   } catch (fault) {
-    if (fault instanceof Refusal) return refusal(fault.code, fault.message)
+    if (fault instanceof Refusal) return refusal(fault.code, fault.message, fault.data)
     console.error(`${path} failed:`, fault)
     return { status: 500, envelope: envelope(-1, '服务器开小差了，请稍后再试') }
   }

@@ -1,3 +1,4 @@
+import type { GoodsReply } from './goods'
 import type { MoneyText } from './member'
 
 /** One line of "/api/cart/lists". */
@@ -9,10 +10,55 @@ export interface CartLine {
   discount_price: MoneyText
 }
 
+/** A line of the cart with all that its page tells of the goods. */
+export interface CartGoodsLine extends Pick<GoodsReply,
+  'goods_id' | 'sku_id' | 'goods_name' | 'sku_name' | 'sku_image' | 'price' | 'discount_price' | 'member_price' | 'promotion_type' | 'end_time'
+  | 'stock' | 'min_buy' | 'max_buy' | 'is_limit' | 'limit_type' | 'purchased_num' | 'goods_state' | 'store_goods_status' | 'sku_spec_format' | 'goods_spec_format'> {
+  cart_id: number
+  num: number
+  /** Who sells it. */
+  site_id: number
+  site_name: string
+}
+
+/** What the shop gives off on what is chosen in the cart. */
+export interface CartCalculation {
+  goods_money: MoneyText
+  coupon_money: MoneyText
+  promotion_money: MoneyText
+  order_money: MoneyText
+  /** `rule_json` is the JSON text of levels, each with `limit` and `discount_money`. */
+  goods_list: { sku_id: number, promotion?: { manjian?: { rule_json: string } } }[]
+  /** The best coupon for it, which the member may have yet to take ("wait"). */
+  coupon_info?: {
+    coupon_type_id: number
+    receive_type: 'wait' | ''
+    coupon_money: MoneyText
+    coupon_name: string
+    type: 'reward' | 'discount'
+    money?: MoneyText
+    discount?: number | string
+    discount_limit: MoneyText
+    at_least: MoneyText
+    validity_type: number
+    end_time: number
+    fixed_term: number
+  }
+}
+
 export interface CartEndpoints {
   '/api/cart/lists': { answer: CartLine[] }
+  '/api/cart/goodslists': { answer: CartGoodsLine[] }
   /** How many of a goods the member has in his cart. */
   '/api/cart/goodsnum': { asked: { goods_id: number }, answer: number }
   /** Adds `num` to the member's cart and answers the line's id. `form_data` is the goods' filled form as JSON text. */
   '/api/cart/add': { asked: { cart_id?: 0, sku_id: number, num: number, form_data?: string }, answer: number }
+  /** Sets a line to `num`. */
+  '/api/cart/edit': { asked: { cart_id: number, num: number }, answer: null }
+  /** Several ids are joined by commas. */
+  '/api/cart/delete': { asked: { cart_id: number | string }, answer: null }
+  /** Makes another SKU of a line; one that is in the cart already takes it in. */
+  '/api/cart/editcartsku': { asked: { cart_id: number, sku_id: number, num: number }, answer: null }
+  /** `sku_ids` is the JSON text of a list of `sku_id` and `num`. */
+  '/api/cartcalculate/calculate': { asked: { sku_ids: string }, answer: CartCalculation | null }
 }

@@ -6,6 +6,7 @@ import type { AddressEndpoints } from './address'
 import type { CartEndpoints } from './cart'
 import type { CategoryEndpoints } from './category'
 import type { CheckoutEndpoints } from './checkout'
+import type { CouponEndpoints } from './coupon'
 import type { DiyEndpoints } from './diy'
 import type { EscortOrderEndpoints } from './escortOrder'
 import type { GoodsEndpoints } from './goods'
@@ -24,9 +25,9 @@ import type { StoreEndpoints } from './store'
 import type { UploadEndpoints } from './upload'
 
 export interface Endpoints extends
-  AddressEndpoints, CartEndpoints, CategoryEndpoints, CheckoutEndpoints, DiyEndpoints, EscortOrderEndpoints, GoodsEndpoints, HiringEndpoints,
-  LoginEndpoints, LotteryBannerEndpoints, MemberEndpoints, MessagingEndpoints, NoticeEndpoints, OrderEndpoints, PaymentEndpoints, RegionEndpoints,
-  RewardEndpoints, SiteEndpoints, StoreEndpoints, UploadEndpoints {}
+  AddressEndpoints, CartEndpoints, CategoryEndpoints, CheckoutEndpoints, CouponEndpoints, DiyEndpoints, EscortOrderEndpoints, GoodsEndpoints,
+  HiringEndpoints, LoginEndpoints, LotteryBannerEndpoints, MemberEndpoints, MessagingEndpoints, NoticeEndpoints, OrderEndpoints,
+  PaymentEndpoints, RegionEndpoints, RewardEndpoints, SiteEndpoints, StoreEndpoints, UploadEndpoints {}
 
 export type Path = keyof Endpoints
 

@@ -272,7 +272,56 @@ export interface PosterFields {
   qrcode_param: string
 }
 
+/** Which goods a list shows, and in what order. */
+export interface GoodsFilter extends PageFields {
+  keyword: string
+  category_id: number | ''
+  brand_id: number
+  min_price: ''
+  max_price: ''
+  is_free_shipping: 0
+  order: '' | 'sale_num' | 'discount_price'
+  sort: '' | 'desc' | 'asc'
+  /** The kind of coupon that they can be had with. */
+  coupon: number
+  /** Their ids, joined by commas; 0 for any. */
+  goods_id_arr: string | 0
+}
+
+export interface GoodsBrandItem {
+  brand_id: number
+  brand_name: string
+  image_url: string
+}
+
+/** An evaluation with what was said to it and after it. */
+export interface GoodsEvaluation extends Evaluation {
+  explain_first?: string
+  again_content?: string
+  /** 1 once the shop has looked at it. */
+  again_is_audit?: number
+  again_images?: string
+  again_explain?: string
+}
+
 export interface GoodsEndpoints {
+  '/api/goodssku/page': {
+    asked: Partial<GoodsFilter> & { category_level?: number }
+    answer: GoodsPage & { page_count: number, config?: GoodsCardConfig }
+  }
+  '/api/goodssku/getInfoForCategory': { asked: { sku_id: number }, answer: SkuReply }
+  '/api/goodssku/goodsSkuByCategory': { asked: { goods_id: number }, answer: SkuReply[] }
+  /** A `page_size` of 0 asks for all of them. */
+  '/api/goodsbrand/page': { asked: PageFields & { site_id?: number, brand_id_arr?: string }, answer: { list: GoodsBrandItem[], count: number } }
+  '/api/goods/defaultSearchWords': { answer: { words: string } }
+  /** Separated by commas. */
+  '/api/goods/hotSearchWords': { answer: { words: string } }
+  '/api/goodsevaluate/getgoodsevaluate': { asked: { goods_id: number }, answer: Record<'total' | 'haoping' | 'zhongping' | 'chaping', number> }
+  /** `explain_type` 1 asks for good ones, 2 for middling, 3 for bad. */
+  '/api/goodsevaluate/page': {
+    asked: PageFields & { goods_id: number, explain_type: '' | 1 | 2 | 3 }
+    answer: { list: GoodsEvaluation[], count: number }
+  }
   '/api/goodssku/detail': { asked: { sku_id?: number, goods_id?: number }, answer: { goods_sku_detail?: GoodsReply | null } }
   '/api/goodssku/goodsSku': { asked: { goods_id: number }, answer: SkuReply[] }
   /** `pintuan_num` is the size of the group. */

@@ -39,3 +39,17 @@ export function putIntoCart({ member_id }: Account, sku_id: number, num: number,
 export function takeFromCart(ids: readonly number[]) {
   carts.lines = carts.lines.filter(({ cart_id }) => !ids.includes(cart_id))
 }
+
+export function setLine(id: number, num: number) {
+  carts.lines.find(({ cart_id }) => cart_id === id)!.num = num
+}
+
+/** Makes another SKU of a line; where that lies in the cart already, the two become one. */
+export function moveLine(id: number, sku_id: number, num: number) {
+  const line = carts.lines.find(({ cart_id }) => cart_id === id)!
+  const same = carts.lines.find(other => other !== line && other.member_id === line.member_id && other.sku_id === sku_id)
+  if (same) {
+    same.num += num
+    takeFromCart([id])
+  } else Object.assign(line, { sku_id, num })
+}

@@ -6,7 +6,21 @@ import { newGoods, type Goods, type Listing } from './listing'
 const discount = (percent: number, hours: number) => ({ percent, until: now() + hours * 3600 })
 
 export const demoGoods = (): Goods[] => Object.entries(listings()).flatMap(([shelf, goods]) =>
-  Object.entries(goods).map(([id, listing]) => newGoods({ goods_id: Number(id), category_id: shelves[shelf as keyof typeof shelves], ...listing })))
+  Object.entries(goods).map(([id, listing]) => newGoods({
+    goods_id: Number(id), category_id: shelves[shelf as keyof typeof shelves], games: gamesWith(Number(id)), ...listing,
+  })))
+
+/** What goes with which game. */
+const companions: Record<number, number[]> = {
+  72: [104, 121, 122, 144, 154, 155], 3: [101, 106, 132, 143, 161], 5: [102, 105, 111, 133], 8: [103, 108, 134, 152], 13: [107, 110, 142, 109],
+  15: [123, 125, 131, 151, 153],
+}
+
+/** With the kind of company below the game, too. */
+const gamesWith = (goods_id: number) => Object.entries(companions).flatMap(([game, goods]) => {
+  const place = goods.indexOf(goods_id)
+  return place < 0 ? [] : [Number(game), Number(game) * 100 + place % 2 + 1]
+})
 
 const table = (...rows: string[]) => `<table border="1"><tr><td>${
   rows.map(row => row.replaceAll(',', '</td><td>')).join('</td></tr><tr><td>')

@@ -12,6 +12,10 @@ shop.forAnyone('/api/goods/goodsbarrage', form => {
   return { list: goods ? buyersOf(goods).slice(0, 10).map(({ nickname, headimg }) => ({ title: nickname, img: headimg })) : [] }
 })
 
+shop.forAnyone('/api/goods/defaultSearchWords', () => ({ words: '头戴式游戏耳机' }))
+
+shop.forAnyone('/api/goods/hotSearchWords', () => ({ words: '耳机,键盘,卫衣,坚果,晚安熊,点券卡,掌机' }))
+
 shop.forAnyone('/api/goods/aftersale', () => ({
   is_display: 1,
   content: '<p><strong>售后说明</strong></p><p>自签收次日起 7 天内，商品完好可无理由退换；食品、定制商品和已使用的卡券除外。</p>'

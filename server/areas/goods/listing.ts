@@ -17,6 +17,8 @@ export interface Goods {
   introduction: string
   label_name: string
   category_id: number
+  /** The games that it goes with, and what is below them. */
+  games: number[]
   /** 1 is a thing that is handed over, 2 a service that a code is shown for, 3 a code by itself, 5 a card for several goods, 6 an escort's time. */
   goods_class: 1 | 2 | 3 | 5 | 6
   /** The escort who offers it; 0 for the shop itself. */
@@ -69,7 +71,7 @@ export interface Goods {
 const usual = {
   introduction: '', label_name: '', goods_class: 1, dailian_id: 0, video_url: '', attributes: {},
   market: 0, discount: { percent: 100, until: 0 }, for_players: false, for_members: false, commission: 0,
-  unit: '件', min_buy: 0, max_buy: 0, limit_type: 1, on_sale: true, sale_num: 0, clicks: 0, form_id: 0,
+  unit: '件', games: [], min_buy: 0, max_buy: 0, limit_type: 1, on_sale: true, sale_num: 0, clicks: 0, form_id: 0,
 } satisfies Partial<Goods>
 
 export interface Listing extends Partial<Omit<Goods, 'images' | 'specs' | 'skus'>> {

@@ -1,5 +1,5 @@
 /** What buyers had said before the shop opened. */
-import type { Evaluation } from '@/types/goods'
+import type { GoodsEvaluation as Evaluation } from '@/types/goods'
 import { now } from '../../desk/clock'
 import { allMembers } from '../member/members'
 import type { GoodsEvaluation } from './evaluations'
@@ -13,8 +13,8 @@ const rows: Row[] = [
   [101, 6, '晚风吹过夏', 5, '脚步声比以前的耳机清楚太多了，戴眼镜也不夹。连着打了三个晚上才充一次电。', pictures('headset-black-600x600', 'headset-black-600x800', 'headset-white-800x600')],
   [101, 30, '周末只想躺着', 5, '室友说终于听不到我吵了。', anonymous],
   [101, 75, '糖炒栗子', 4, '音质没话说，就是夏天戴久了有点热，希望出一个布艺的耳罩。发货很快，第二天就到了，包装也很结实，里面还送了收纳袋和一张手写的小卡片。'],
-  [101, 240, '云上旅人', 2, '左耳偶尔有电流声，已联系客服换货。', anonymous],
-  [102, 12, '阿肆同学', 5, '静音红轴真的安静，半夜写作业也不怕。', pictures('keyboard-pink-800x600')],
+  [101, 240, '云上旅人', 2, '左耳偶尔有电流声，已联系客服换货。', { ...anonymous, explain_first: '给您添麻烦了，新的耳机已经寄出，快递费由我们承担。' }],
+  [102, 12, '阿肆同学', 5, '静音红轴真的安静，半夜写作业也不怕。', { ...pictures('keyboard-pink-800x600'), again_content: '用了两周，空格键也没有松。', again_is_audit: 1 }],
   [102, 98, '今天也要早睡', 5, '颜色比图片还好看！'],
   [103, 3, '半糖去冰', 5, '给女朋友买的，她现在抱着熊不理我了。', pictures('plush-bear-600x600')],
   [103, 51, '南巷有猫', 5, '毛很软，没有味道，洗过一次也没变形。'],

@@ -9,7 +9,8 @@ import { ownOf, type Account } from '../member/members'
 import { allOrders, lineId, orderNumber } from '../order/book'
 import { rowOf } from '../order/buyerRecord'
 import type { Order } from '../order/record'
-import { addEvaluation, addToEvaluation } from './evaluations'
+import { pageOf } from '../../desk/paging'
+import { addEvaluation, addToEvaluation, evaluationsOf } from './evaluations'
 
 const settings = remember(() => ({ open: true }))
 
@@ -71,3 +72,14 @@ shop.forMember('/api/goodsevaluate/again', (form, member) => {
   for (const { goods_id, content, again_images = '' } of entriesIn(form, order, 'again_content')) addToEvaluation(order.order_id, goods_id, content, again_images)
   order.evaluations = 2
 })
+
+/** By what the tabs of the page ask for: good, middling, bad. */
+const grades: Record<string, (scores: number) => boolean> = { 1: scores => scores >= 4, 2: scores => scores === 3, 3: scores => scores < 3 }
+const graded = (goods_id: number, grade: string) => evaluationsOf(goods_id).filter(({ scores }) => grades[grade]?.(scores) ?? true)
+
+shop.forAnyone('/api/goodsevaluate/getgoodsevaluate', form => {
+  const count = (grade: string) => graded(form.number('goods_id'), grade).length
+  return { total: count(''), haoping: count('1'), zhongping: count('2'), chaping: count('3') }
+})
+
+shop.forAnyone('/api/goodsevaluate/page', form => pageOf(graded(form.number('goods_id'), form.text('explain_type')), form))

@@ -1,5 +1,5 @@
 /** What buyers say. */
-import type { Evaluation } from '@/types/goods'
+import type { GoodsEvaluation as Evaluation } from '@/types/goods'
 import { remember } from '../../desk/memory'
 import { memberById } from '../member/members'
 import { demoEvaluations } from './demoEvaluations'
@@ -17,9 +17,9 @@ const book = remember(() => ({ evaluations: demoEvaluations() }))
 export const evaluationsOf = (goodsId: number): Evaluation[] => book.evaluations
   .filter(({ goods_id }) => goods_id === goodsId)
   .sort((one, other) => other.create_time - one.create_time)
-  .map(({ member_id, is_anonymous, scores, create_time, content, images }) => {
+  .map(({ member_id, goods_id: _, order_id: __, ...said }) => {
     const { nickname, headimg } = memberById(member_id)!
-    return { member_name: nickname, member_headimg: is_anonymous ? '' : headimg, is_anonymous, scores, create_time, content, images }
+    return { ...said, member_name: nickname, member_headimg: said.is_anonymous ? '' : headimg }
   })
 
 export const addEvaluation = (evaluation: GoodsEvaluation) => void book.evaluations.push(evaluation)
@@ -28,6 +28,5 @@ export const addEvaluation = (evaluation: GoodsEvaluation) => void book.evaluati
 export function addToEvaluation(order_id: number, goods_id: number, content: string, images: string) {
   const first = book.evaluations.find(known => known.order_id === order_id && known.goods_id === goods_id)
   if (!first) return
-  first.content += `\n追评：${content}`
-  first.images = [first.images, images].filter(Boolean).join()
+  Object.assign(first, { again_content: content, again_images: images, again_is_audit: 1 })
 }

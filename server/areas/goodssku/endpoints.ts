@@ -1,7 +1,12 @@
-import { allGoods, goodsById, wareById, waresOf } from '../goods/catalogue'
+import { brands } from '../goodsbrand/brands'
+import { couponType } from '../coupon/couponTypes'
+import { refuse } from '../../desk/refusal'
+import { allGoods, goodsById, goodsOnSale, wareById, waresOf } from '../goods/catalogue'
+import type { Goods } from '../goods/listing'
+import { priceFor } from '../goods/prices'
 import { listed, recordOf } from '../goods/record'
-import { firstWare } from '../goods/selling'
-import { recommendedFor } from './recommendations'
+import { firstWare, salesOf } from '../goods/selling'
+import { card, recommendedFor } from './recommendations'
 import { pageOf } from '../../desk/paging'
 import { shop } from '../../desk/shop'
 
@@ -21,3 +26,24 @@ shop.forAnyone('/api/goodssku/recommend', (form, visitor) => {
   const { config, goods } = recommendedFor(form.text('route'))
   return { config, ...pageOf(goods.map(entry => listed(entry, visitor)), form) }
 })
+
+const measures: Record<string, (goods: Goods) => number> = { sale_num: salesOf, discount_price: goods => priceFor(firstWare(goods)) }
+
+shop.forAnyone('/api/goodssku/page', (form, visitor) => {
+  const [keyword, category, brand, coupon] = [form.text('keyword').trim().toLowerCase(), form.number('category_id'), form.number('brand_id'), form.number('coupon')]
+  const ids = form.number('goods_id_arr') === 0 ? [] : form.text('goods_id_arr').split(',').map(Number)
+  const among = (id: number, chosen: readonly number[] = []) => !chosen.length || chosen.includes(id)
+  const found = goodsOnSale().filter(({ goods_id, goods_name, introduction, category_id, games }) =>
+    `${goods_name}${introduction}`.toLowerCase().includes(keyword)
+    && (!category || category_id === category || games.includes(category))
+    && among(goods_id, ids) && (!coupon || among(goods_id, couponType(coupon)?.goods))
+    && (!brand || brands.find(({ brand_id }) => brand_id === brand)?.goods.includes(goods_id)))
+  const measure = measures[form.text('order')]
+  if (measure) found.sort((one, other) => (measure(one) - measure(other)) * (form.text('sort') === 'desc' ? -1 : 1))
+  return { ...pageOf(found.map(goods => listed(goods, visitor)), form), config: { ...card, cartEvent: 'cart', style: 'icon-add' } }
+})
+
+shop.forAnyone('/api/goodssku/getInfoForCategory', (form, visitor) => recordOf(wareById(form.number('sku_id')) ?? refuse('商品不存在'), visitor))
+
+shop.forAnyone('/api/goodssku/goodsSkuByCategory', (form, visitor) =>
+  waresOf(form.pick('goods_id', allGoods())).map(ware => recordOf(ware, visitor)))

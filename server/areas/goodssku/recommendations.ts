@@ -4,7 +4,7 @@ import { goodsOnSale } from '../goods/catalogue'
 import type { Goods } from '../goods/listing'
 import { salesOf } from '../goods/selling'
 
-const card: GoodsCardConfig = {
+export const card: GoodsCardConfig = {
   control: true, style: 'button', theme: 'default', text: '购买', textColor: '#FFFFFF', bgColor: '#FF6A00', fontWeight: false, padding: 0,
   cartEvent: 'detail', nameLineMode: 'multiple',
 }

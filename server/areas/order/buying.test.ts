@@ -46,7 +46,7 @@ test('an order is paid, sent in two parcels, received and rated, and a guest rea
   expect([await rate([first!, second!]), await rate([first!, second!])]).toMatchObject([{ code: 0 }, { code: -1 }])
   await ask('goodsevaluate/again', { order_id, goods_evaluate: JSON.stringify([first, second].map(line => ({ ...line, again_content: '还是很好' }))) })
   const { data } = await shop.post<{ goods_sku_detail: GoodsReply }>('/api/goodssku/detail', { goods_id: 101 })
-  expect(data.goods_sku_detail.evaluate_list![0]).toMatchObject({ content: '很好\n追评：还是很好', scores: 4 })
+  expect(data.goods_sku_detail.evaluate_list![0]).toMatchObject({ content: '很好', again_content: '还是很好', scores: 4 })
   expect(await order(order_id)).toMatchObject({ is_evaluate: 0 })
 })
 

@@ -35,6 +35,8 @@ export interface Choice {
   card_unit: string
   /** By SKU, the service card that pays. */
   goodsCards: Record<string, number>
+  /** Coupons that he could still take. */
+  offered?: Coupon[]
 }
 
 export const isVirtual = (lines: BasketLine[]) => lines.every(({ ware }) => ware.goods.goods_class !== 1)
@@ -59,7 +61,7 @@ export function quote(choice: Choice) {
   const paid = priced.map(({ ware, cents }) => ({ goods_id: ware.goods.goods_id, cents }))
 
   /** The best first. */
-  const coupons = couponsOf(member)
+  const coupons = [...couponsOf(member), ...choice.offered ?? []]
     .map(coupon => ({ coupon, worth: Math.min(worthOf(coupon, paid), goods - cards - promotion) }))
     .filter(({ worth }) => worth > 0)
     .sort((one, other) => other.worth - one.worth)
@@ -87,6 +89,8 @@ const cardPrice = (unit: string) => Math.round(Number(cardPrices[unit] ?? 0) * 1
 
 /** What the buyer's card would have saved him on these goods. */
 export const savedByCard = (choice: Choice) => quote({ ...choice, card_unit: 'month' }).priced.reduce((sum, { saved }) => sum + saved, 0)
+
+export const manjianLevels = reductions.map(({ limit, off }) => ({ limit: moneyText(limit), discount_money: moneyText(off) }))
 
 export const manjian: FullReduction[] = reductions.map(({ limit, off, free_shipping }) => ({
   type: 0, rule: 1,

@@ -128,7 +128,7 @@ export const pageTable = {
   'pages_promotion/fenxiao/child_fenxiao': { title: '分销商' },
   'pages_tool/index/index': { navigationStyle: 'custom', enablePullDownRefresh: true },
   'pages_tool/index/diy': { navigationStyle: 'custom', enablePullDownRefresh: true },
-  'pages_tool/goods/cart': { title: '购物车', navigationStyle: 'custom' },
+  'pages_tool/goods/cart': { title: '购物车', navigationStyle: 'custom', enablePullDownRefresh: true },
   'pages_tool/goods/category': { title: '商品分类', navigationStyle: 'custom', enablePullDownRefresh: true, disableScroll: true },
   'pages_tool/goods/detail': { navigationStyle: 'custom' },
   'pages_tool/goods/list': { title: '商品列表', navigationStyle: 'custom' },

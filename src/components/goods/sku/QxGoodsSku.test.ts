@@ -6,6 +6,7 @@ import type { SkuBuyType } from '@/common/goods/buyTypes'
 import { readGoods, type GoodsSkuDetail } from '@/common/goods/record'
 import { redirectTo } from '@/common/page/navigation'
 import { getStorage, setStorage } from '@/shell/storage'
+import { store } from '@/store/state'
 import { placeOnPage } from '@/testing/openPage'
 import { logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { FormFieldDefinition } from '@/types/form'
@@ -112,12 +113,12 @@ test('the cart takes what it can hold; a refusal leaves the picker open', async 
   await flushPromises()
   shop.answers['/api/cart/add'] = () => refuse('商品已下架')
   await tap('加入购物车')
-  expect([shop.toasts.pop(), panel() !== null, shop.count('/api/cart/lists')]).toEqual(['商品已下架', true, 0])
+  expect([shop.toasts.pop(), panel() !== null, store.cartNumber]).toEqual(['商品已下架', true, 0])
 
   shop.answers['/api/cart/add'] = () => 88
   await tap('加入购物车')
-  expect([shop.toasts.pop(), shop.count('/api/cart/lists')]).toEqual(['加入购物车成功', 1])
-  expect(kept.mock.calls).toEqual([[{ cart_id: 88, goods_id: 1, sku_id: 11, num: 4, discount_price: '0.00' }]])
+  expect([shop.toasts.pop(), store.cartNumber]).toEqual(['加入购物车成功', 1])
+  expect(kept.mock.calls).toEqual([[{ cart_id: 88, goods_id: 1, sku_id: 11, num: 1, discount_price: '0.00' }]])
   expect(document.querySelector('.popup-panel')).toBeNull()
 })
 

@@ -3,9 +3,9 @@ import { settled, type Bounds } from '@/common/goods/quantity'
 import { showToast } from '@/common/toast'
 
 /** The number that a member chooses with a stepper; he hears why he can't have another. */
-export function useQuantity(bounds: () => Bounds) {
+export function useQuantity(bounds: () => Bounds, start: number) {
   /** The text while he types. */
-  const number = ref<number | string>(1)
+  const number = ref<number | string>(start)
   const settle = () => number.value = settled(number.value, bounds())
   const isTooMuch = () => Number(number.value) > bounds().most
 

@@ -1,0 +1,168 @@
+/** The cart as its page keeps it: what is chosen, how many of each, and what that comes to. */
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { removeLines, setLine } from '@/common/cart/cartLines'
+import { useCouponReceive } from '@/common/coupon/useCouponReceive'
+import { cardPrice } from '@/common/goods/price'
+import { isOnSale, readGoods, type GoodsSkuDetail } from '@/common/goods/record'
+import { useCheckout } from '@/common/goods/useCheckout'
+import { sendRequest } from '@/common/request'
+import { showToast } from '@/common/toast'
+import { useBusy } from '@/common/useBusy'
+import { useRecord } from '@/common/useRecord'
+import { fromCents, toCents } from '@/common/values/cents'
+import { listOf } from '@/common/values/json'
+import { showModal } from '@/shell/overlays'
+import { onShow } from '@/shell/page'
+import { getCartNumber } from '@/store/cart'
+import { store } from '@/store/state'
+import type { CartCalculation, CartGoodsLine } from '@/types/cart'
+
+export interface CartLine {
+  cart_id: number
+  goods_id: number
+  sku_id: number
+  /** What the shop has written down. */
+  num: number
+  /** What the member wants by now. */
+  wanted: number
+  checked: boolean
+  goods: GoodsSkuDetail
+  site: string
+}
+
+export interface Reduction {
+  limit: number | string
+  discount_money?: string
+}
+
+export function useCart() {
+  const cartData = ref<CartLine[]>([])
+  const invalidGoods = shallowRef<CartLine[]>([])
+
+  const record = useRecord<CartGoodsLine[]>(() => sendRequest({ url: '/api/cart/goodslists', async: false }), () => {})
+  async function getCartData(): Promise<void> {
+    if (!store.token) {
+      cartData.value = []
+      invalidGoods.value = []
+      return
+    }
+    await record.load()
+  }
+  watch(() => record.data, lines => {
+    const all = (lines ?? []).map(line => {
+      const { cart_id, goods_id, sku_id, num, site_name } = line
+      return { cart_id, goods_id, sku_id, num: Number(num), wanted: Number(num), checked: true, goods: readGoods(line as never), site: site_name }
+    })
+    const isValid = ({ goods }: CartLine) => isOnSale(goods) && !(goods.min_buy > 0 && goods.min_buy > goods.stock)
+    cartData.value = all.filter(isValid)
+    invalidGoods.value = all.filter(line => !isValid(line))
+  })
+  onShow(() => {
+    void getCartData()
+    if (store.token) getCartNumber()
+  })
+
+  const selected = computed(() => cartData.value.filter(({ checked }) => checked))
+  const checkAll = computed(() => selected.value.length === cartData.value.length)
+  const totalCount = computed(() => selected.value.reduce((sum, { num }) => sum + num, 0))
+  const totalPrice = computed(() => selected.value.reduce((sum, { goods, num }) => sum + cardPrice(goods).cents * num, 0))
+
+  /** What the shop gives off, with the choice that it is for. */
+  const calculated = shallowRef<{ of: string, data: CartCalculation }>()
+  const choice = computed(() => JSON.stringify(selected.value.map(({ sku_id, num }) => ({ sku_id, num }))))
+  const discount = computed(() => calculated.value?.of === choice.value ? calculated.value.data : undefined)
+  const calculating = ref(false)
+  const manjian = reactive(new Map<number, Reduction[]>())
+
+  let newest = 0
+  async function discountCalculate(): Promise<void> {
+    const mine = ++newest
+    const of = choice.value
+    calculating.value = selected.value.length > 0
+    if (!calculating.value) return
+    const reply = await sendRequest({ url: '/api/cartcalculate/calculate', data: { sku_ids: of }, async: false, quiet: true }).catch(() => undefined)
+    if (mine !== newest) return
+    calculating.value = false
+    const data = reply && reply.code >= 0 ? reply.data : null
+    calculated.value = data && (toCents(data.coupon_money) || toCents(data.promotion_money)) ? { of, data } : undefined
+    for (const { sku_id, promotion } of calculated.value?.data.goods_list ?? []) {
+      if (promotion?.manjian) manjian.set(sku_id, listOf<Reduction>(promotion.manjian.rule_json).filter(({ discount_money }) => discount_money))
+    }
+  }
+  watch(choice, discountCalculate)
+
+  /** One change of a line after the other; of several that were wanted meanwhile the last one is sent. */
+  const saving = new Map<number, Promise<void>>()
+  function cartNumChange(line: CartLine, num: number | string): void {
+    // What is still being typed is no number yet.
+    if (typeof num !== 'number' || Number.isNaN(num)) return
+    line.wanted = num
+    if (!saving.has(line.cart_id)) saving.set(line.cart_id, save(line).finally(() => saving.delete(line.cart_id)))
+  }
+  async function save(line: CartLine): Promise<void> {
+    while (line.wanted !== line.num) {
+      const num = line.wanted
+      const done = await setLine(line, num).catch(() => false)
+      if (done) line.num = num
+      else if (line.wanted === num) line.wanted = line.num
+    }
+  }
+
+  const { busy, once } = useBusy()
+
+  async function deleteCart(lines: CartLine[]): Promise<void> {
+    if (!lines.length) return showToast({ title: '请选择要删除的商品' })
+    const content = lines.length > 1 ? '确定要删除这些商品吗？' : '确定要删除该商品吗？'
+    if (!(await showModal({ title: '提示', content })).confirm) return
+    await once(async () => {
+      if (await removeLines(lines)) cartData.value = cartData.value.filter(line => !lines.some(({ cart_id }) => cart_id === line.cart_id))
+    })
+  }
+
+  async function clearInvalidGoods(): Promise<void> {
+    if (!(await showModal({ title: '提示', content: '确定要清空这些商品吗？' })).confirm) return
+    await once(async () => {
+      if (await removeLines(invalidGoods.value)) invalidGoods.value = []
+    })
+  }
+
+  const editSku = ({ cart_id }: CartLine, sku_id: number, num: number) => once(async () => {
+    const { code, message } = await sendRequest({ url: '/api/cart/editcartsku', data: { cart_id, sku_id, num }, async: false })
+    if (code < 0) return showToast({ title: message })
+    getCartNumber()
+    await getCartData()
+  })
+
+  const { receive } = useCouponReceive()
+  async function receiveCoupon(): Promise<void> {
+    const coupon = discount.value?.coupon_info
+    const receipt = coupon && await receive(coupon.coupon_type_id)
+    if (!receipt) return
+    if (receipt.held) await discountCalculate()
+    else showToast({ title: receipt.message })
+  }
+
+  const { openCheckout } = useCheckout()
+  const settlement = () => once(async () => {
+    await Promise.all(saving.values())
+    if (!totalCount.value) return
+    const coupon = discount.value?.coupon_info
+    // The checkout counts only what the member holds.
+    if (coupon?.receive_type === 'wait') await receive(coupon.coupon_type_id)
+    await openCheckout('buy_now', { cart_ids: selected.value.map(({ cart_id }) => cart_id).join() })
+  })
+
+  return reactive({
+    record, cartData, invalidGoods, selected, checkAll, totalCount, discount, calculating, manjian, busy,
+    /** What is to be paid, in yuan. */
+    due: computed(() => discount.value?.order_money ?? fromCents(totalPrice.value)),
+    getCartData, cartNumChange, deleteCart, clearInvalidGoods, editSku, receiveCoupon, settlement,
+    singleElection: (line: CartLine) => void (line.checked = !line.checked),
+    allElection() {
+      const checked = !checkAll.value
+      for (const line of cartData.value) line.checked = checked
+    },
+  })
+}
+
+export type Cart = ReturnType<typeof useCart>

@@ -1,0 +1,39 @@
+const HELD = 500
+/** More is no press. */
+const STRAY = 10
+
+/** For what also does something when it is held: `<button v-bind="longPress(remove)">`. The tap that ends it does nothing more. */
+export function longPress(run: () => void) {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let start = { clientX: 0, clientY: 0 }
+  let done = false
+
+  const end = () => clearTimeout(timer)
+  function press() {
+    end()
+    if (done) return
+    done = true
+    run()
+  }
+  return {
+    onPointerdown(event: PointerEvent) {
+      start = event
+      done = false
+      timer = setTimeout(press, HELD)
+    },
+    onPointermove({ clientX, clientY }: PointerEvent) {
+      if (Math.hypot(clientX - start.clientX, clientY - start.clientY) > STRAY) end()
+    },
+    onPointerup: end,
+    onPointercancel: end,
+    // Some phones tell it so, and it is how a keyboard does it.
+    onContextmenu(event: Event) {
+      event.preventDefault()
+      press()
+    },
+    onClickCapture(event: Event) {
+      if (done) event.stopImmediatePropagation()
+      done = false
+    },
+  }
+}

@@ -1,0 +1,67 @@
+/** Coupons: the kinds that the shop gives out, and those that a member holds. */
+import type { PageFields } from './api'
+import type { Flag, MoneyText } from './member'
+
+interface CouponTerms {
+  coupon_type_id: number
+  coupon_name: string
+  /** What it takes off: `money`, or what is left to pay of ten. A "divideticket" was shared by friends. */
+  type: 'reward' | 'discount' | 'divideticket'
+  money?: MoneyText
+  discount?: number | string
+  /** From how much on it counts; 0 for any. */
+  at_least: MoneyText
+  /** The most that a rate takes off; "0.00" for no limit. */
+  discount_limit: MoneyText
+  goods_type_name: string
+  use_channel: 'online' | 'all' | string
+  use_channel_name: string
+  /** "all", or a choice of stores. */
+  use_store: string
+  use_store_name: string
+  /** Seconds; 0 never ends. */
+  end_time: number
+}
+
+/** Why a coupon can't be had any more. */
+export type CouponRefusal = 'out' | 'expire' | 'limit'
+
+export interface CouponTypeInfo extends CouponTerms {
+  /** 1 counts for all goods. */
+  goods_type: number
+  /** 0 ends at `end_time`, 1 lasts `fixed_term` days from when it is taken, anything else for ever. */
+  validity_type: number
+  fixed_term: number
+  /** How many there are, and how many have been taken. */
+  count: number
+  lead_count: number
+  /** How many one member may have; 0 for no limit. */
+  max_fetch: number
+  member_coupon_num?: number
+  received_type?: CouponRefusal | ''
+  /** 2 has ended, 3 was closed. */
+  status?: number
+  /** A picture that leads to it. */
+  qrcode?: string
+}
+
+export interface MemberCoupon extends CouponTerms {
+  coupon_id: number
+  /** 1 unused, 2 used, 3 expired. */
+  state: 1 | 2 | 3
+}
+
+export interface CouponEndpoints {
+  '/coupon/api/coupon/typepagelists': {
+    asked: PageFields & { sort: number, type: string }
+    answer: { list: CouponTypeInfo[], count: number }
+  }
+  '/coupon/api/coupon/typeinfo': { asked: { coupon_type_id: number }, answer: CouponTypeInfo | null }
+  /** `is_exist` tells whether the member holds one now, `type` why he got none. A refusal answers this too. */
+  '/coupon/api/coupon/receive': { asked: { coupon_type_id: number, get_type: 2 }, answer: { is_exist: Flag, type: CouponRefusal | '' } | null }
+  '/coupon/api/coupon/receivedNum': { asked: { coupon_type_id: number }, answer: number }
+  '/coupon/api/coupon/memberpage': {
+    asked: PageFields & { state: number, is_own: '', type: '', related_id: number }
+    answer: { list: MemberCoupon[], count: number }
+  }
+}
