@@ -65,10 +65,11 @@ export function changeBill(bill: Bill, cents: number) {
 
 export const billWith = (serial: string) => till.bills.find(({ serials }) => serials.includes(serial)) ?? refuse('支付单据不存在')
 
+export const isPayable = ({ kind, subject, pay_status }: Bill) => !pay_status && kinds.get(kind)!.isOpen(subject)
+
 /** The platform has paid its part, and the rest comes from the balances, stored value first. Nothing moves unless all of it can. */
 export function settle(bill: Bill, platform: number) {
-  const { isOpen, settled } = kinds.get(bill.kind)!
-  if (bill.pay_status || !isOpen(bill.subject)) refuse('该订单已支付或已关闭')
+  if (!isPayable(bill)) refuse('该订单已支付或已关闭')
   const rest = bill.cents - platform
   const balance = Math.min(rest, heldBy(bill, 'balance'))
   const balance_money = rest - balance
@@ -78,7 +79,7 @@ export function settle(bill: Bill, platform: number) {
   changeAccount({ ...entry, account_type: 'balance_money', account_data: -balance_money })
   bill.pay_status = 2
   bill.parts = { platform, balance, balance_money }
-  settled(bill)
+  kinds.get(bill.kind)!.settled(bill)
 }
 
 export const infoOf = (bill: Bill): PayInfo => ({

@@ -1,7 +1,7 @@
 import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
 import { heldBy } from '../memberaccount/ledger'
-import { billWith, infoOf, renewSerial, serialOf, settle } from './bills'
+import { billWith, infoOf, isPayable, renewSerial, serialOf, settle } from './bills'
 import { chargeOf, newCharge, signed } from './platform'
 
 shop.forAnyone('/api/pay/info', form => infoOf(billWith(form.text('out_trade_no'))))
@@ -30,6 +30,7 @@ shop.forMember('/api/pay/pay', (form, member) => {
     return { pay_success: true }
   }
   if (!form.text('pay_type')) refuse('余额不足')
+  if (!isPayable(bill)) refuse('该订单已关闭')
   const serial = serialOf(bill)
   const rest = bill.cents - usable
   const charge = chargeOf(serial) ?? newCharge(bill, serial, rest)

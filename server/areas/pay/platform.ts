@@ -41,7 +41,8 @@ export const signed = (charge: Charge): PlatformPayment =>
 
 /** Money that has come for a bill which it can't settle any more is the member's. */
 function hear({ package: payment, serial, cents, total }: Charge) {
-  if (platform.heard.has(payment)) return
+  // A shop that has begun anew knows nothing of it.
+  if (platform.heard.has(payment) || !platform.charges.some(charge => charge.package === payment)) return
   platform.heard.add(payment)
   const bill = billWith(serial)
   try {

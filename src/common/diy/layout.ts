@@ -1,4 +1,5 @@
 /** The layouts of decorated pages, as the shop holds them: one by its number or its name. */
+import { now } from '@/shell/clock'
 import { getImageInfo } from '@/shell/images'
 import { store } from '@/store/state'
 import type { DiyData, DiyImageAdsEntry } from '@/types/diy'
@@ -11,12 +12,15 @@ const ask = (id: string, name: string, quiet: boolean) => sendRequest({ url: '/a
 
 const storeId = () => (store.globalStoreInfo ?? store.defaultStoreInfo)?.store_id
 
-let expected: { token: string, store_id?: number, reply: ReturnType<typeof ask> } | undefined
+/** A start takes no longer; what comes after it wants the layout as it is then. */
+const START = 10_000
+
+let expected: { begun: number, token: string, store_id?: number, reply: ReturnType<typeof ask> } | undefined
 
 /** At a start the home page's layout sets out beside the site configuration, and with it the picture that is the largest on the first screen. */
 export function expectHomeLayout(): void {
   if (expected) return
-  expected = { token: store.token, store_id: storeId(), reply: ask('0', HOME_LAYOUT, true) }
+  expected = { begun: now(), token: store.token, store_id: storeId(), reply: ask('0', HOME_LAYOUT, true) }
   expected.reply.then(({ data }) => {
     const { value } = JSON.parse(data.value!) as DiyData
     const adverts = value!.find(entry => entry.componentName === 'ImageAds') as DiyImageAdsEntry
@@ -29,5 +33,5 @@ export function fetchLayout(id: string, name: string, quiet: boolean): ReturnTyp
   expected = undefined
   // Who names no store is answered for the default one.
   const fits = early && id === '0' && name === HOME_LAYOUT && early.token === store.token && [undefined, storeId()].includes(early.store_id)
-  return fits ? early.reply : ask(id, name, quiet)
+  return fits && now() - early.begun < START ? early.reply.catch(() => ask(id, name, quiet)) : ask(id, name, quiet)
 }

@@ -1,6 +1,7 @@
 /** What a member does with his orders, one thing at a time. */
 import { useTemplateRef } from 'vue'
 import { showModal } from '@/shell/overlays'
+import { setStorage } from '@/shell/storage'
 import type { OrderAction, OrderRow } from '@/types/order'
 import { redirectTo } from '../page/navigation'
 import { sendRequest } from '../request'
@@ -20,8 +21,9 @@ export function useOrderActions(changed: () => void) {
   async function orderPay({ order_id, adjust_money, pay_money }: OrderRow): Promise<void> {
     if (toCents(adjust_money) && !await agreed(`商家已将支付金额调整为${pay_money}元，是否继续支付？`)) return
     const { code, data, message } = await sendRequest({ url: '/api/order/pay', data: { order_ids: order_id }, async: false })
-    if (code >= 0) await choosePaymentPopup.value?.getPayInfo(data)
-    else showToast({ title: message })
+    if (code < 0) return showToast({ title: message })
+    setStorage('paySource', '')
+    await choosePaymentPopup.value?.getPayInfo(data)
   }
 
   async function orderClose({ order_id }: OrderRow): Promise<void> {

@@ -62,3 +62,8 @@ test.each([
 ])('labels have the colour %s', (_, record, unselected, selected) => {
   expect([false, true].map(chosen => getTabLabelColor(record, record.list[0]!, chosen))).toEqual([unselected, selected])
 })
+
+test('an address or a colour that is a number breaks nothing', () => {
+  const odd = { ...tab(['#F00']), link: { wap_url: 7 }, selected_style: { iconColor: [333] } }
+  expect(normalizeBottomNavConfig(bar([odd as never, message()])).list).toHaveLength(2)
+})

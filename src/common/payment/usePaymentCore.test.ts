@@ -129,4 +129,8 @@ test('a confirmation for which no bill comes is over after half a minute', async
   expect(core.paying.value).toBe(true)
   await vi.advanceTimersByTimeAsync(2000)
   expect([core.paying.value, payFail.mock.calls.length]).toEqual([false, 1])
+  // A bill that comes still later isn't paid behind his back.
+  await core.load('S2', () => {})
+  await core.pay('wechatpay')
+  expect(shop.count(PAY)).toBe(0)
 })

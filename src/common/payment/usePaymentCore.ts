@@ -66,6 +66,8 @@ export function usePaymentCore({ paid, payFail, words }: Ends) {
   /** Takes the bill of a serial. A payment of another one is no longer waited for. */
   async function load(out_trade_no: string, refused: () => void): Promise<PayInfo | undefined> {
     const mine = ++newest
+    // The bill has been made: from here on nobody waits in vain.
+    clearTimeout(patience)
     if (unsettled && unsettled.out_trade_no !== out_trade_no) {
       end()
       paying.value = false
@@ -86,13 +88,23 @@ export function usePaymentCore({ paid, payFail, words }: Ends) {
     indicator = setTimeout(hideLoading, INDICATOR)
     patience = setTimeout(abort, PATIENCE)
     setStorage('pay_flag', 1)
+    return await settleEarlier() && mine === turn
+  }
+
+  /** Whether no earlier payment is open any more; one that turns out to be paid leads on. */
+  async function settleEarlier(): Promise<boolean> {
     if (!unsettled) return true
+    const mine = turn
     const status = await statusOf(unsettled)
     if (mine !== turn) return false
-    if (status === PAID) succeed(unsettled)
-    else if (status === undefined) abort(UNKNOWN)
-    else unsettled = undefined
-    return !unsettled && mine === turn
+    if (status === PAID) {
+      succeed(unsettled)
+      return false
+    }
+    if (status !== undefined) unsettled = undefined
+    else if (paying.value) abort(UNKNOWN)
+    else showToast({ title: UNKNOWN })
+    return !unsettled
   }
 
   /** Whatever ends without a payment ends here. */
@@ -120,6 +132,8 @@ export function usePaymentCore({ paid, payFail, words }: Ends) {
 
   /** Pays the bill in `payInfo` once the lock is held: without a type from the balance alone. */
   async function pay(pay_type: PayTypeCode | '', is_balance?: Flag, more: object = {}): Promise<void> {
+    // It has taken so long that the member may have confirmed another one.
+    if (!paying.value) return
     const bill = payInfo.value!
     if (Number(bill.pay_status) === PAID) return succeed(bill)
     const mine = turn
@@ -180,7 +194,7 @@ export function usePaymentCore({ paid, payFail, words }: Ends) {
     abort()
   }
 
-  return { payInfo, paying: readonly(paying), load, lockPay, pay, abort }
+  return { payInfo, paying: readonly(paying), load, lockPay, settleEarlier, pay, abort }
 }
 
 /** Undefined when it can't be had. */

@@ -5,6 +5,7 @@ import { openLogin } from '@/common/login/session'
 import { sendRequest } from '@/common/request'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
+import { setStorage } from '@/shell/storage'
 import { store } from '@/store/state'
 import type { Category } from '@/types/category'
 import type { PublishOrder } from '@/types/hiring'
@@ -60,6 +61,7 @@ export function usePublishOrder(pay: (out_trade_no: string) => Promise<boolean>)
       if (reply.code !== 0) return showToast({ title: reply.message })
       published = { order, out_trade_no: reply.data }
     }
+    setStorage('paySource', '')
     await pay(published.out_trade_no)
   })
 

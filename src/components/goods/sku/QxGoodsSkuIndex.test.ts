@@ -1,0 +1,53 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { redirectTo } from '@/common/page/navigation'
+import { emptyCart, store } from '@/store/state'
+import { placeOnPage } from '@/testing/openPage'
+import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import type { GoodsListItem } from '@/types/goods'
+import QxGoodsSkuIndex from './QxGoodsSkuIndex.vue'
+
+vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
+
+let shop: ScriptedShop
+beforeEach(() => {
+  vi.mocked(redirectTo).mockClear()
+  shop = scriptShop()
+  logIn(7)
+  emptyCart()
+  shop.answers['/api/cart/add'] = () => 88
+  shop.answers['/api/cart/edit'] = () => null
+})
+
+const goods = (more = {}) => ({
+  goods_id: 1, sku_id: 11, discount_price: '5.00', member_price: '0.00', stock: 5, min_buy: 2, max_buy: 0, is_limit: 0, unit: '', is_virtual: 0, goods_spec_format: '', ...more,
+}) as GoodsListItem
+
+function open() {
+  const { view } = placeOnPage(QxGoodsSkuIndex)
+  return async (item: GoodsListItem, event = 'cart') => {
+    const done = view.vm.addCart(event, item)
+    await flushPromises()
+    return done
+  }
+}
+
+test('taps raise the cart in steps of what can be had at the least, and only by what the shop has taken', async () => {
+  const add = open()
+  await add(goods())
+  await add(goods())
+  expect([shop.sent('/api/cart/add')[0]?.num, shop.sent('/api/cart/edit')[0], store.cartNumber]).toEqual(['2', expect.objectContaining({ cart_id: '88', num: '4' }), 4])
+  await add(goods())
+  expect([shop.toasts.at(-1), store.cartNumber]).toEqual(['商品库存不足', 4])
+  await add(goods({ stock: 99, is_limit: 1, max_buy: 5 }))
+  expect(shop.toasts.at(-1)).toBe('该商品每人限购5件')
+  shop.answers['/api/cart/edit'] = () => refuse('已下架')
+  await add(goods({ stock: 99 }))
+  expect([shop.toasts.at(-1), store.cartNumber, store.cartMoney]).toEqual(['已下架', 4, 20])
+})
+
+test.each([['detail', {}], ['cart', { is_virtual: 1 }]])('%s with %o opens the goods', async (event, more) => {
+  await open()(goods(more), event)
+  expect(redirectTo).toHaveBeenCalledWith('/pages_tool/goods/detail', { goods_id: 1 })
+})

@@ -1,0 +1,102 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { redirectTo } from '@/common/page/navigation'
+import { getStorage } from '@/shell/storage'
+import { openPage } from '@/testing/openPage'
+import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { useCart } from './useCart'
+
+vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
+
+const [LINES, CALCULATE, EDIT, RECEIVE] = ['/api/cart/goodslists', '/api/cartcalculate/calculate', '/api/cart/edit', '/coupon/api/coupon/receive'] as const
+const line = (id: number, more = {}) => ({
+  cart_id: id, goods_id: id, sku_id: id * 10, num: 2, price: '12.00', discount_price: '10.00', member_price: '9.00', promotion_type: 0,
+  stock: 9, min_buy: 0, max_buy: 0, is_limit: 0, goods_state: 1, site_name: '店', ...more,
+})
+
+let shop: ScriptedShop
+beforeEach(() => {
+  vi.mocked(redirectTo).mockClear()
+  shop = scriptShop()
+  logIn(7)
+  shop.answers['/api/cart/lists'] = () => []
+  shop.answers[LINES] = () => [line(1), line(2), line(3, { goods_state: 0 }), line(4, { min_buy: 10 }), line(5, { stock: 0 })]
+  shop.answers[CALCULATE] = () => null
+  shop.answers[EDIT] = () => null
+})
+
+async function open() {
+  const { used: cart } = openPage(useCart)
+  await flushPromises()
+  return cart
+}
+const ids = (lines: { cart_id: number }[]) => lines.map(({ cart_id }) => cart_id)
+
+test('what isn\'t sold, or not in so small a number, is apart; what has sold out may still come back', async () => {
+  const cart = await open()
+  expect([ids(cart.cartData), ids(cart.invalidGoods)]).toEqual([[1, 2, 5], [3, 4]])
+  expect([cart.due, cart.totalCount, cart.checkAll]).toEqual(['54.00', 6, true])
+})
+
+test('the sum is always that of what is chosen, however late the shop answers', async () => {
+  const cart = await open()
+  const waiting = shop.hold(CALCULATE)
+  cart.singleElection(cart.cartData[0]!)
+  await flushPromises()
+  cart.singleElection(cart.cartData[1]!)
+  await flushPromises()
+  const off = (order_money: string) => ({ order_money, coupon_money: '5.00', promotion_money: '0.00', goods_money: '0', goods_list: [] })
+  expect([cart.due, cart.calculating]).toEqual(['18.00', true])
+  waiting[1]!(off('13.00'))
+  await flushPromises()
+  waiting[0]!(off('31.00'))
+  await flushPromises()
+  expect([cart.due, cart.calculating]).toEqual(['13.00', false])
+  cart.singleElection(cart.cartData[0]!)
+  expect(cart.due).toBe('36.00')
+})
+
+test('of several numbers the last is sent, a refused one goes back, and settling waits for it', async () => {
+  const cart = await open()
+  const first = cart.cartData[0]!
+  const waiting = shop.hold(EDIT)
+  cart.cartNumChange(first, 3)
+  cart.cartNumChange(first, 4)
+  cart.cartNumChange(first, 5)
+  void cart.settlement()
+  await flushPromises()
+  expect(redirectTo).not.toHaveBeenCalled()
+  waiting[0]!(null)
+  await flushPromises()
+  waiting[1]!(null)
+  await flushPromises()
+  expect([shop.sent(EDIT).map(({ num }) => num), first.num]).toEqual([['3', '5'], 5])
+  await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_tool/order/payment'))
+  expect(getStorage('orderCreateData')).toEqual({ cart_ids: '1,2,5' })
+
+  shop.answers[EDIT] = () => refuse('库存不足')
+  cart.cartNumChange(first, 8)
+  await flushPromises()
+  expect([first.num, first.wanted, shop.toasts.at(-1)]).toEqual([5, 5, '库存不足'])
+})
+
+test('a coupon is taken before the checkout opens, whatever the shop says to it', async () => {
+  shop.answers[CALCULATE] = () => ({
+    order_money: '49.00', coupon_money: '5.00', promotion_money: '0', goods_money: '54.00', goods_list: [], coupon_info: { coupon_type_id: 6, receive_type: 'wait' },
+  })
+  const cart = await open()
+  const waiting = shop.hold(RECEIVE)
+  void cart.settlement()
+  void cart.settlement()
+  await flushPromises()
+  expect([shop.count(RECEIVE), vi.mocked(redirectTo).mock.calls.length]).toEqual([1, 0])
+  waiting[0]!({ is_exist: 1 })
+  await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledOnce())
+})
+
+test('a cart that doesn\'t come isn\'t an empty one', async () => {
+  delete shop.answers[LINES]
+  const cart = await open()
+  expect([cart.record.failed, cart.cartData.length]).toEqual([true, 0])
+})
