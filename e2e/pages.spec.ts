@@ -45,6 +45,17 @@ test('nobody loses a draft by going back', async ({ guest }) => {
   await at(guest, '笔记本')
 })
 
+test('who doesn\'t want to wait for something can leave it behind', async ({ guest }) => {
+  await guest.getByRole('button', { name: '草稿' }).tap()
+  await guest.getByRole('textbox', { name: '草稿' }).fill('还没写完')
+  await guest.getByRole('button', { name: '上传' }).tap()
+  await guest.goBack()
+  await guest.getByRole('button', { name: '确定' }).tap()
+  await at(guest, '笔记本')
+  await guest.getByRole('button', { name: '书架' }).tap()
+  await at(guest, '书架')
+})
+
 test('the second of two quick taps answers nothing', async ({ guest }) => {
   await guest.getByRole('button', { name: '草稿' }).tap()
   await guest.getByRole('textbox', { name: '草稿' }).fill('还没写完')

@@ -7,6 +7,7 @@ import { formatAddress, parseAddress } from './address'
 import { PageUnreachable, ShellFailure } from './failure'
 import { runEach } from './lastHandler'
 import { layersOver, stepBackOver } from './layers'
+import { hideLoading } from './overlays'
 import { listeners, type BackSource, type Page } from './page'
 import type { PageStyle } from './pageStyle'
 
@@ -212,16 +213,16 @@ function slide(upper?: Page, lower?: Page): void {
   sliding.value = Boolean(lower) && !amongTabs && !matchMedia('(prefers-reduced-motion: reduce)').matches
 }
 
-function hide(page: Page): void {
+/** Nobody waits on the next page for what was under way on this one. */
+function hide(page: Page, event: 'hide' | 'unload' = 'hide'): void {
   page.shown = false
-  runEach(page.listeners.hide)
+  hideLoading()
+  runEach(page.listeners[event])
 }
 
 function unload(count: number): void {
   for (let left = count; left > 0; left--) {
-    const page = topPage()!
-    page.shown = false
-    runEach(page.listeners.unload)
+    hide(topPage()!, 'unload')
     stack.pop()
   }
 }
