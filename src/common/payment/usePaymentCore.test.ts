@@ -3,7 +3,7 @@ import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { ShellFailure } from '@/shell/failure'
 import { openPage } from '@/testing/openPage'
-import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { interrupt, logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import { usePaymentCore } from './usePaymentCore'
 
 const [INFO, PAY, STATUS] = ['/api/pay/info', '/api/pay/pay', '/api/pay/status'] as const
@@ -55,6 +55,7 @@ test.each([
     phone.mockImplementation(() => (pay_status = 2, Promise.reject(new ShellFailure('requestPayment:fail timeout'))))
   }, 'paid'],
   ['the shop\'s answer is lost after it took the money', () => { shop.answers[PAY] = () => { pay_status = 2; throw new Error('offline') } }, 'paid'],
+  ['a gateway answers for the shop, which took the money', () => { shop.answers[PAY] = () => { pay_status = 2; interrupt() } }, 'paid'],
   ['the shop still works on an earlier payment', () => {
     shop.answers[PAY] = () => refuse('Payment IN PROGRESS')
     setTimeout(() => (pay_status = 2), 5000)
@@ -69,8 +70,19 @@ test.each([
   await tryPaying()
   await vi.advanceTimersByTimeAsync(300_000)
   expect([paid.mock.calls.length, payFail.mock.calls.length]).toEqual(end === 'paid' ? [1, 0] : [0, 1])
-  // After a payment the lock goes with the page.
-  expect(core.paying.value).toBe(end === 'paid')
+  expect(core.paying.value).toBe(false)
+})
+
+test('after a payment the lock goes with the page; where that can\'t be left, the next confirmation leads on', async () => {
+  const { core, tryPaying, leave } = await open()
+  shop.answers[PAY] = () => (pay_status = 2, { pay_success: true })
+  await tryPaying()
+  expect(core.paying.value).toBe(true)
+  await vi.advanceTimersByTimeAsync(5000)
+  await tryPaying()
+  expect([shop.count(PAY), paid.mock.calls.length]).toEqual([1, 2])
+  leave()
+  expect(payFail).not.toHaveBeenCalled()
 })
 
 test('the shop is asked 120 times, two seconds apart, and the lock holds all the while', async () => {

@@ -2,7 +2,7 @@
  * Pays one bill at a time, and none twice. Only the shop's word decides how a payment has ended, for answers get lost on
  * their way from the shop as well as from the phone.
  */
-import { onScopeDispose, readonly, ref, shallowRef, watchEffect } from 'vue'
+import { onScopeDispose, readonly, ref, shallowRef, watch } from 'vue'
 import type { ShellFailure } from '@/shell/failure'
 import { hideLoading, showLoading, showModal, type Modal } from '@/shell/overlays'
 import { usePage } from '@/shell/page'
@@ -10,13 +10,15 @@ import { requestPayment } from '@/shell/platformPayment'
 import { setStorage } from '@/shell/storage'
 import type { Flag } from '@/types/member'
 import type { PayInfo, PayTypeCode, PlatformPayment } from '@/types/payment'
-import { sendRequest } from '../request'
+import { sendRequest, UNREADABLE } from '../request'
 import { showToast } from '../toast'
 
 /** How long a confirmation waits for its bill. */
 const PATIENCE = 30_000
 /** How long the member has to watch. */
 const INDICATOR = 10_000
+/** A page that still stands this long after its payment could not be left. */
+const LEAVING = 5000
 const ASK_AGAIN = 2000
 const MOST_REQUESTS = 120
 const PAID = 2
@@ -49,6 +51,8 @@ export function usePaymentCore({ paid, payFail, words }: Ends) {
   const paying = ref(false)
   /** A payment of which nobody knows yet how it has ended. */
   let unsettled: PayInfo | undefined
+  /** The newest confirmation has led to a payment. */
+  let succeeded = false
 
   /** Each payment is a turn; whatever an earlier one still waits for is dropped. */
   let turn = 0
@@ -84,6 +88,7 @@ export function usePaymentCore({ paid, payFail, words }: Ends) {
     end()
     const mine = turn
     paying.value = true
+    succeeded = false
     showLoading({ title: '支付中...', mask: true })
     indicator = setTimeout(hideLoading, INDICATOR)
     patience = setTimeout(abort, PATIENCE)
@@ -115,19 +120,23 @@ export function usePaymentCore({ paid, payFail, words }: Ends) {
     if (message) showToast({ title: message })
     payFail?.()
   }
-  onScopeDispose(() => abort())
+  onScopeDispose(() => succeeded ? end() : abort())
 
   const due = shallowRef<PayInfo>()
-  /** The lock stays closed until the page is left. */
+  /** The lock stays closed until the page is left; where the next one can't be opened, another confirmation leads there. */
   function succeed(bill: PayInfo): void {
     end()
+    succeeded = true
     unsettled = undefined
     due.value = bill
   }
-  watchEffect(() => {
-    if (!due.value || !page.shown) return
-    paid(due.value)
+  watch(() => page.shown && due.value, bill => {
+    if (!bill) return
     due.value = undefined
+    paid(bill)
+    if (!paying.value) return
+    unsettled = bill
+    patience = setTimeout(() => (paying.value = false), LEAVING)
   })
 
   /** Pays the bill in `payInfo` once the lock is held: without a type from the balance alone. */
@@ -143,7 +152,8 @@ export function usePaymentCore({ paid, payFail, words }: Ends) {
     const { out_trade_no } = bill
     const reply = await sendRequest({ url: '/api/pay/pay', data: { out_trade_no, pay_type, is_balance, ...more }, async: false }).catch(() => undefined)
     if (mine !== turn) return
-    if (!reply) return void lookUp(bill, '支付未完成，请重试')
+    // A gateway may have answered for a shop that has taken the money.
+    if (!reply || reply.code === UNREADABLE) return void lookUp(bill, '支付未完成，请重试')
     const { code, data, message } = reply
     if (code >= 0 && data?.pay_success) return succeed(bill)
     if (code >= 0 && data?.data) return void payOnPhone(bill, data.data, pay_type)
