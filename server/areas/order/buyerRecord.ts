@@ -120,9 +120,10 @@ export function recordOf(order: Order): OrderData {
   }
 }
 
-/** Codes that have been shown can't be. */
-export function mayGiveBack({ order_status, times, soldCards }: Order): boolean {
-  if (soldCards) return false
+/** Codes that have been shown can't be, nor cards that may have been used. */
+export function mayGiveBack(order: Order): boolean {
+  const { order_status, times, soldCards } = order
+  if (soldCards || classOf(order) === 5) return false
   if (order_status === completed) return now() < times[completed]! + RETURNS
   return ([paid, sent, taken] as OrderStatus[]).includes(order_status)
 }

@@ -3,6 +3,8 @@ import type { GoodsReply } from '@/types/goods'
 import type { Member } from '@/types/member'
 import type { OrderData, OrderRow, Parcel, RefundRecord } from '@/types/order'
 import { openTestShop } from '../../desk/testShop'
+import { worthOf } from '../orderrefund/refunds'
+import type { Order } from './record'
 
 const shop = await openTestShop()
 afterAll(shop.close)
@@ -68,6 +70,20 @@ test('each line brings back its share of what was paid, once, and with the last 
   await decide(ids[1]!, 'agree')
   expect(Math.round((await money() - before) * 100)).toBe(Math.round(Number(pay_money) * 100))
   expect(await order(order_id)).toMatchObject({ order_status: -1 })
+})
+
+test('several lines are given back together or not at all, and none takes anything from its buyer', async () => {
+  const { order_id, order_goods } = await buy()
+  const [one, other] = order_goods.map(({ order_goods_id }) => order_goods_id)
+  const apply = (order_goods_ids: string) => ask('orderrefund/refund', { order_goods_ids, refund_type: 1, refund_reason: '不想要了' })
+  await apply(`${other}`)
+  expect(await apply(`${one},${other}`)).toMatchObject({ code: -1 })
+  expect((await order(order_id)).order_goods).toMatchObject([{ refund_status: 0 }, { refund_status: 1 }])
+
+  const piece = () => ({ price: 100, num: 1 })
+  const cheap = { lines: [piece(), piece(), piece(), piece(), piece()], pay_money: 3, order_status: 3 } as Order
+  const worth = cheap.lines.map(line => worthOf({ order: cheap, line, id: 0 }).cents)
+  expect([Math.min(...worth), worth.reduce((sum, cents) => sum + cents)]).toEqual([0, 3])
 })
 
 test('what was sent comes back before its money does', async () => {

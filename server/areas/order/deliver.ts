@@ -7,7 +7,7 @@ import { refuse } from '../../desk/refusal'
 import { issueCard } from '../cardservice/memberCards'
 import { goodsById } from '../goods/catalogue'
 import { advance, orderWith } from './book'
-import type { Order } from './record'
+import { isBeingRefunded, type Order } from './record'
 
 const classes = ({ lines }: Order) => lines.map(({ goods_id }) => goodsById(goods_id)?.goods_class ?? 1)
 
@@ -30,8 +30,9 @@ export function handOver(order: Order) {
 control('order/send', 'The shop sends an order, in one parcel or one for each of its lines.', { order_id: 0, parcels: ['one', 'several'] }, ({ order_id, parcels }) => {
   const order = orderWith(order_id)
   if (order.companion || hasCode(order)) refuse('There is nothing to send.')
+  if (isBeingRefunded(order)) refuse('Its buyer waits for an answer to his refund.')
   advance(order, orderStatus.sent)
-  const places = order.lines.map((_, place) => place)
+  const places = [...order.lines.keys()].filter(place => order.lines[place]!.refund?.status !== 3)
   const byCourier = order.purchase?.delivery.name === 'local'
   order.parcels = (parcels === 'one' ? [places] : places.map(place => [place]))
     .map(lines => ({ lines, delivery_no: byCourier ? '' : `TW${digits(12)}`, sent: now() }))
@@ -40,6 +41,7 @@ control('order/send', 'The shop sends an order, in one parcel or one for each of
 control('order/verify', 'Somebody in the shop reads the code of an order that is fetched or used there.', { order_id: 0 }, ({ order_id }) => {
   const order = orderWith(order_id)
   if (!hasCode(order)) refuse('This order has no code.')
+  if (isBeingRefunded(order)) refuse('Its buyer waits for an answer to his refund.')
   advance(order, orderStatus.completed)
   order.verified = now()
 })

@@ -7,12 +7,12 @@ import { ownOf, type Account } from '../member/members'
 import { allOrders, orderNumber } from '../order/book'
 import { rowOf } from '../order/buyerRecord'
 import { site } from '../site/site'
-import { allLines, applyFor, callOff, sendBack, worthOf, type Returned } from './refunds'
+import { allLines, applyFor, callOff, mustBeRefundable, sendBack, worthOf, type Returned } from './refunds'
 
 const linesOf = (member: Account) => allLines(ownOf(member, allOrders()))
 
 const lineWith = (member: Account, id: number) => linesOf(member).find(line => line.id === id) ?? refuse('该商品不存在')
-const linesWith = (member: Account, ids: string) => ids.split(',').filter(Boolean).map(id => lineWith(member, Number(id)))
+const linesWith = (member: Account, ids: string) => [...new Set(ids.split(',').filter(Boolean))].map(id => lineWith(member, Number(id)))
 
 const reasons = ['不想要了', '买错了 / 重复购买', '商品与描述不符', '商品破损或少件', '其他原因']
 
@@ -41,6 +41,7 @@ shop.forMember('/api/orderrefund/refund', (form, member) => {
   const type = form.number('refund_type') === 2 ? 2 : 1
   if (!lines.length || !form.text('refund_reason')) refuse('请选择退款原因')
   if (!lines.every(line => typesFor(line).includes(type))) refuse('该商品尚未发货，无需退货')
+  lines.forEach(mustBeRefundable)
   for (const line of lines) applyFor(line, type, form.text('refund_reason'))
 })
 

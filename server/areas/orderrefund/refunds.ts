@@ -17,14 +17,15 @@ export interface Returned {
 export const allLines = (orders: readonly Order[]): Returned[] =>
   orders.flatMap(order => order.lines.map((line, place) => ({ order, line, id: lineId(order, place) })))
 
-/** Shares something over the lines by what they cost; the last one takes what the cents leave. */
+/** Shares something over the lines by what they cost; what is rounded off one goes to the next. */
 function shares({ lines }: Order, whole: number): number[] {
   const weights = lines.map(({ price, num, card }) => price * num - (card?.cents ?? 0))
   const all = weights.reduce((sum, weight) => sum + weight, 0)
-  let left = whole
+  let [weighed, given] = [0, 0]
   return weights.map((weight, place) => {
-    const share = place === lines.length - 1 ? left : Math.round(whole * weight / (all || 1))
-    left -= share
+    weighed += weight
+    const share = (all ? Math.round(whole * weighed / all) : place === lines.length - 1 ? whole : 0) - given
+    given += share
     return share
   })
 }
@@ -42,11 +43,14 @@ export function worthOf({ order, line }: Returned): { cents: number, points: num
 
 const note = (refund: Refund, by: 'buyer' | 'shop', action: string, desc = '') => void refund.log.push({ by, time: now(), action, desc })
 
-export function applyFor(returned: Returned, type: RefundType, reason: string) {
-  const { order, line } = returned
+export function mustBeRefundable({ order, line: { refund } }: Returned) {
   if (!mayGiveBack(order)) refuse('该订单不支持退款')
-  if (line.refund && refundsUnderWay.includes(line.refund.status)) refuse('该商品正在退款中')
-  if (line.refund?.status === 3) refuse('该商品已退款')
+  if (refund && refundsUnderWay.includes(refund.status)) refuse('该商品正在退款中')
+  if (refund?.status === 3) refuse('该商品已退款')
+}
+
+export function applyFor(returned: Returned, type: RefundType, reason: string) {
+  const { line } = returned
   const refund: Refund = {
     status: 1, refund_no: `TK${newId()}`, type, reason, ...worthOf(returned), remark: '', done: 0, log: line.refund?.log ?? [],
   }
