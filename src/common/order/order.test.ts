@@ -6,6 +6,7 @@ import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scripted
 import type { OrderData, OrderGoods, OrderRow } from '@/types/order'
 import { leaveFor } from '../page/navigation'
 import { refundButton, stateIcon } from './order'
+import { outcomeOf } from './refunds'
 import { useOrderActions } from './useOrderActions'
 import { useOrderList } from './useOrderList'
 import { useOrderRecord } from './useOrderRecord'
@@ -71,6 +72,16 @@ test('what isn\'t the member\'s leads back to his orders; what doesn\'t arrive c
   await vi.advanceTimersByTimeAsync(1000)
   expect([shop.toasts, vi.mocked(leaveFor).mock.calls]).toEqual([['没有'], [['/pages_tool/order/list']]])
   vi.useRealTimers()
+})
+
+test.each([
+  ['refused', async () => ({ code: -1, message: '已处理' }), 1, { done: false, message: '已处理' }],
+  ['lost on its way back', () => Promise.reject(new Error('offline')), 1, { done: true }],
+  ['lost behind a broken gateway', async () => ({ code: -500, message: '' }), 1, { done: true }],
+  ['lost on its way there', () => Promise.reject(new Error('offline')), 0, { done: false }],
+] as const)('an application for a refund, %s: its line tells whether it is there', async (_, step, refund_status, outcome) => {
+  shop.answers['/api/orderrefund/detail'] = () => ({ refund_status })
+  expect(await outcomeOf(step() as Promise<never>, 301, 1)).toMatchObject(outcome)
 })
 
 test.each<[Partial<OrderData>, Partial<OrderGoods>, string | undefined]>([

@@ -1,9 +1,10 @@
 /** What pages of refunds share. */
 import { showModal } from '@/shell/overlays'
-import type { RefundStep } from '@/types/order'
+import type { ApiResponse } from '@/types/api'
+import type { RefundStatus, RefundStep } from '@/types/order'
 import { redirectTo } from '../page/navigation'
-import { ask, sendRequest } from '../request'
-import { showToast } from '../toast'
+import { ask, sendRequest, UNREADABLE } from '../request'
+import { NO_REASON, showToast } from '../toast'
 
 /** The two ways to give something back. */
 export const refundTypes = {
@@ -11,26 +12,31 @@ export const refundTypes = {
   2: { name: '退货退款', hint: '已收到货，需退还收到的货物' },
 } as const
 
-/** Whether a line's refund stands as it should: for when the shop's answer to a step was lost. */
-export async function standsAt(order_goods_id: number, ...states: number[]): Promise<boolean> {
+/**
+ * What has come of a step with a refund, which is asked for quietly. When the shop's answer was lost, the line tells by
+ * its state: `reached` are those that the step leads to.
+ */
+export async function outcomeOf(step: Promise<ApiResponse>, order_goods_id: number, ...reached: RefundStatus[]) {
+  const reply = await step.catch(() => undefined)
+  if (reply && reply.code !== UNREADABLE) return { done: reply.code >= 0, message: reply.message }
   const refund = await ask('/api/orderrefund/detail', { order_goods_id }, { quiet: true })
-  return refund !== undefined && states.includes(refund.refund_status)
+  const done = refund !== undefined && reached.includes(refund.refund_status)
+  return { done, message: done ? '操作成功' : NO_REASON }
 }
 
 /** Withdraws an application. Promises whether that is done. */
 export async function cancleRefund(order_goods_id: number): Promise<boolean> {
   if (!(await showModal({ title: '提示', content: '确定要撤销退款申请吗？' })).confirm) return false
-  const reply = await sendRequest({ url: '/api/orderrefund/cancel', data: { order_goods_id }, async: false }).catch(() => undefined)
-  const done = reply ? reply.code >= 0 : await standsAt(order_goods_id, 0)
-  if (done) showToast({ title: '撤销成功' })
-  else if (reply) showToast({ title: reply.message })
+  const { done, message } = await outcomeOf(
+    sendRequest({ url: '/api/orderrefund/cancel', data: { order_goods_id }, async: false, quiet: true }), order_goods_id, 0)
+  showToast({ title: done ? '撤销成功' : message })
   return done
 }
 
 /** What the shop allows next. `cancelled` follows on a withdrawn application, `deliver` opens the form for a return parcel. */
-export async function refundAction(event: RefundStep['event'], order_goods_id: number, ways: { cancelled: () => void, deliver: () => void }): Promise<void> {
+export async function refundAction(event: RefundStep['event'], order_goods_id: number, ways: { cancelled: () => unknown, deliver: () => void }) {
   if (event === 'orderRefundCancel') {
-    if (await cancleRefund(order_goods_id)) ways.cancelled()
+    if (await cancleRefund(order_goods_id)) await ways.cancelled()
   } else if (event === 'orderRefundDelivery') ways.deliver()
   else if (event === 'orderRefundAsk' || event === 'orderRefundApply') redirectTo('/pages_tool/order/refund', { order_goods_id })
 }

@@ -1,10 +1,11 @@
 /** What a member does with his orders, one thing at a time. */
 import { useTemplateRef } from 'vue'
 import { showModal } from '@/shell/overlays'
+import { usePage } from '@/shell/page'
 import { setStorage } from '@/shell/storage'
 import type { OrderAction, OrderRow } from '@/types/order'
 import { redirectTo } from '../page/navigation'
-import { sendRequest } from '../request'
+import { sendRequest, UNREADABLE } from '../request'
 import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
 import { toCents } from '../values/cents'
@@ -16,12 +17,14 @@ const agreed = async (content: string) => (await showModal({ title: '提示', co
 /** The page holds the payment popup as `choosePaymentPopup`; `changed` loads anew what it shows. */
 export function useOrderActions(changed: () => void) {
   const choosePaymentPopup = useTemplateRef<{ getPayInfo(out_trade_no: string): Promise<unknown> }>('choosePaymentPopup')
+  const page = usePage()
   const { once } = useBusy()
 
   async function orderPay({ order_id, adjust_money, pay_money }: OrderRow): Promise<void> {
     if (toCents(adjust_money) && !await agreed(`商家已将支付金额调整为${pay_money}元，是否继续支付？`)) return
     const { code, data, message } = await sendRequest({ url: '/api/order/pay', data: { order_ids: order_id }, async: false })
     if (code < 0) return showToast({ title: message })
+    if (!page.shown) return
     setStorage('paySource', '')
     await choosePaymentPopup.value?.getPayInfo(data)
   }
@@ -29,8 +32,8 @@ export function useOrderActions(changed: () => void) {
   async function orderClose({ order_id }: OrderRow): Promise<void> {
     if (!await agreed('您确定要关闭该订单吗？')) return
     const { code, message } = await sendRequest({ url: '/api/order/close', data: { order_id }, async: false }).catch(lookAgain)
-    if (code >= 0) changed()
-    else showToast({ title: `关闭失败，${message}`, duration: 2000 })
+    if (code >= 0 || code === UNREADABLE) changed()
+    if (code < 0) showToast({ title: code === UNREADABLE ? message : `关闭失败，${message}`, duration: 2000 })
   }
 
   async function receive({ order_id }: OrderRow, url: Receipt, question: string): Promise<void> {
