@@ -68,3 +68,9 @@ test.each([['en-us', 'Submit'], ['', '提交'], ['xx', '提交']])('a start with
   await open('pages_tool/member/address')
   expect(language.lang('common.submit')).toBe(text)
 })
+
+test('a page that has texts also has a title, without which it would not find them', async () => {
+  const { pagePacks, titles } = await import('@/lang')
+  const pages = Object.keys(pagePacks).map(path => path.slice('./zh-cn/'.length, -'.ts'.length))
+  expect(pages.filter(page => !(page in titles['zh-cn']))).toEqual([])
+})

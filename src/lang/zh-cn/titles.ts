@@ -45,6 +45,7 @@ export const titles: Readonly<Record<string, string>> = {
   'login/find': '找回密码',
   'login/login': '登录',
   'login/register': '注册',
+  'member/accompanyingOrder': '陪玩订单',
   'member/account': '提现账户',
   'member/account_edit': '编辑账户',
   'member/address': '收货地址',
