@@ -66,7 +66,7 @@ test('nobody takes or completes an order whose buyer wants his money back, until
 
 test('what a member publishes is priced by the hour, waits for its payment, and then is for every escort', async () => {
   const wish = { token: user, store_id: '', category_id: 3, hour: '1.5', price: '30', sex: 0, remark: '开麦' }
-  for (const wrong of [{ hour: '0' }, { hour: '-1' }, { price: '1e3' }, { price: '0.001' }, { category_id: 99 }, { store_id: 1001 }]) {
+  for (const wrong of [{ hour: '0' }, { hour: '-1' }, { price: '1e3' }, { price: '0.001' }, { hour: '0.01', price: '0.1' }, { category_id: 99 }, { store_id: 1001 }]) {
     expect((await shop.post('/api/ordercreate/publish', { ...wish, ...wrong })).code).toBeLessThan(0)
   }
   const { data: out_trade_no } = await shop.post<string>('/api/ordercreate/publish', wish)

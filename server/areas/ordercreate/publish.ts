@@ -20,9 +20,10 @@ shop.forMember('/api/ordercreate/publish', (form, member) => {
   const chosen = form.text('store_id')
   const escort = chosen ? escortsFor(category_id).find(({ member_id }) => String(member_id) === chosen) ?? refuse('所选陪玩师不提供该游戏，请重新选择') : undefined
   if (escort === member) refuse('不能指定自己')
-  const order = enter(newCompanionOrder({
+  const order = newCompanionOrder({
     member_id: member.member_id, category_id, hours, price: Math.round(price * 100), name: member.nickname,
     goods_dailian_id: escort?.member_id ?? 0, sex: form.number('sex'), buyer_message: form.text('remark').trim().slice(0, 200),
-  }))
-  return serialOf(billOf(order))
+  })
+  if (!order.pay_money) refuse('订单金额过低，请修改小时数或单价')
+  return serialOf(billOf(enter(order)))
 })
