@@ -78,4 +78,7 @@ test('the chosen escort stays for another game only if he plays it too', async (
   named = [{ store_id: 9, store_name: '苏念', price: '60.00' }]
   await form.selectedGame(games[0]!)
   expect(form.formData).toMatchObject({ store_id: 9, price: '60' })
+  form.formData.price = '55'
+  await form.selectedGame(games[1]!)
+  expect(form.formData).toMatchObject({ store_id: 9, price: '55' })
 })

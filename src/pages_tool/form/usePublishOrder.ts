@@ -23,9 +23,11 @@ export function usePublishOrder(pay: (out_trade_no: string) => Promise<boolean>)
   const selectedCategory = computed(() => picked.value ?? games.data?.[0])
 
   const formData = reactive({ store_id: '' as number | '', pwName: '', gender: '不限' as PwInfo['gender'], hours: '1', price: '', otherRequirements: '' })
+  /** What the chosen escort asks for; the member may have typed another price since. */
+  let asked = ''
   function choose(escort: PwInfo | undefined): void {
     Object.assign(formData, { store_id: escort?.id ?? '', pwName: escort?.name ?? '', gender: escort?.gender ?? '不限' })
-    if (escort?.price) formData.price = String(Number(escort.price))
+    if (escort?.price) formData.price = asked = String(Number(escort.price))
   }
 
   /** The chosen escort stays only if he plays this game too. */
@@ -35,7 +37,7 @@ export function usePublishOrder(pay: (out_trade_no: string) => Promise<boolean>)
     picked.value = game
     if (!before || formData.store_id) return
     const same = (await escortsFor(game.category_id).catch(() => [])).find(({ id }) => id === before)
-    if (same && picked.value === game && !formData.store_id) choose(same)
+    if (same && picked.value === game && !formData.store_id) choose({ ...same, price: formData.price === asked ? same.price : undefined })
   }
 
   /** What has been published and not been paid for, as it was sent. */
