@@ -1,0 +1,62 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { emptyCart, store } from '@/store/state'
+import { placeOnPage } from '@/testing/openPage'
+import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import type { SkuReply } from '@/types/goods'
+import QxGoodsSkuCategory from './QxGoodsSkuCategory.vue'
+
+const skuOf = (sku_id: number): SkuReply => ({
+  sku_id, goods_id: 1, goods_name: '耳机', stock: 9, price: '5.00', discount_price: '5.00', goods_state: 1,
+  goods_spec_format: JSON.stringify([{ spec_id: 1, spec_name: '颜色', value: [11, 12].map(id => ({ spec_id: 1, spec_value_name: `色${id}`, sku_id: id })) }]),
+})
+
+let shop: ScriptedShop
+beforeEach(() => {
+  vi.useFakeTimers()
+  shop = scriptShop()
+  logIn(7)
+  emptyCart()
+  shop.answers['/api/goodssku/goodsSkuByCategory'] = () => [skuOf(11), skuOf(12)]
+  shop.answers['/api/cart/add'] = ({ sku_id }) => Number(sku_id) * 10
+  shop.answers['/api/cart/edit'] = () => null
+  shop.answers['/api/cart/delete'] = () => null
+})
+afterEach(() => void vi.useRealTimers())
+
+async function open() {
+  const { view } = placeOnPage(QxGoodsSkuCategory)
+  void view.vm.show(skuOf(11))
+  await flushPromises()
+  return view
+}
+const quantity = () => document.querySelector<HTMLInputElement>('.sku-category footer input')?.value
+async function tap(name: string) {
+  const buttons = [...document.querySelectorAll<HTMLElement>('.sku-category button')]
+  const button = buttons.find(element => [element.textContent?.trim(), element.getAttribute('aria-label')].includes(name))
+  button!.click()
+  await flushPromises()
+}
+
+test('quick changes are sent as one, to the line that they were made on; a refused one goes back', async () => {
+  await open()
+  await tap('加入购物车')
+  for (let taps = 0; taps < 3; taps++) await tap('增加')
+  await tap('色12')
+  await vi.advanceTimersByTimeAsync(800)
+  expect(shop.sent('/api/cart/edit')).toMatchObject([{ cart_id: '110', num: '4' }])
+  expect([store.cartNumber, quantity()]).toEqual([4, undefined])
+  await tap('色11')
+  shop.answers['/api/cart/edit'] = () => refuse('库存不足')
+  await tap('增加')
+  await vi.advanceTimersByTimeAsync(800)
+  expect([shop.toasts.at(-1), quantity(), store.cartNumber]).toEqual(['库存不足', '4', 4])
+})
+
+test('one less than the least takes it out of the cart', async () => {
+  await open()
+  await tap('加入购物车')
+  await tap('减少')
+  expect([shop.sent('/api/cart/delete')[0]?.cart_id, store.cartNumber, quantity()]).toEqual(['110', 0, undefined])
+})
