@@ -18,7 +18,9 @@ export function drawBarcode({ w, h }: Sheet, slug: string): string {
   const drawing: { encodings?: { data: string }[] } = {}
   JsBarcode(drawing, slug, { format: 'CODE128' })
   const bars = drawing.encodings!.map(({ data }) => data).join('')
-  const dark = [...bars].flatMap((bar, x) => bar === '1' ? `M${x} 0h1v60h-1z` : [])
+  const width = (w - 40) / bars.length
+  const height = (h - 56) / width
+  const dark = [...bars].flatMap((bar, x) => bar === '1' ? `M${x} 0h1v${height}h-1z` : [])
   const label = `<text x="${w / 2}" y="${h - 12}" text-anchor="middle" font-family="monospace" font-size="18" letter-spacing="4">${slug}</text>`
-  return box(0, 0, w, h, 0, '#ffffff') + placed(20, 14, (w - 40) / bars.length, 0, path(dark.join(''), '#000000')) + label
+  return box(0, 0, w, h, 0, '#ffffff') + placed(20, 14, width, 0, path(dark.join(''), '#000000')) + label
 }

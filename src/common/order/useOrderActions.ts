@@ -23,7 +23,11 @@ export function useOrderActions(changed: () => void) {
   async function orderPay({ order_id, adjust_money, pay_money }: OrderRow): Promise<void> {
     if (toCents(adjust_money) && !await agreed(`商家已将支付金额调整为${pay_money}元，是否继续支付？`)) return
     const { code, data, message } = await sendRequest({ url: '/api/order/pay', data: { order_ids: order_id }, async: false })
-    if (code < 0) return showToast({ title: message })
+    if (code < 0) {
+      showToast({ title: message })
+      // Mostly it can't be paid for any more.
+      return changed()
+    }
     if (!page.shown) return
     setStorage('paySource', '')
     await choosePaymentPopup.value?.getPayInfo(data)
