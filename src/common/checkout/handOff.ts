@@ -3,18 +3,23 @@
  * with an order `underWay` was sent without hearing what became of it.
  */
 import { getStorage, setStorage } from '@/shell/storage'
+import { store } from '@/store/state'
 import type { CheckoutFields } from '@/types/checkout'
 import { recordOf } from '../values/json'
 
 interface Progress {
+  /** Whose order it is: the phone may be in other hands by now. */
+  member_id?: number
   out_trade_no?: string
   underWay?: CheckoutFields
 }
 
 export function readHandOff(key: string) {
-  const { out_trade_no, underWay, ...bought } = recordOf<Progress & CheckoutFields>(getStorage(key))
-  return { out_trade_no, underWay, bought }
+  const { member_id, out_trade_no, underWay, ...bought } = recordOf<Progress & CheckoutFields>(getStorage(key))
+  const isOwn = !member_id || !store.memberInfo || member_id === store.memberInfo.member_id
+  return { ...isOwn && { out_trade_no, underWay }, bought }
 }
 
 /** The record stays for the whole checkout, so that a reload knows of it. */
-export const noteProgress = (key: string, progress: Progress) => setStorage(key, { ...readHandOff(key).bought, ...progress })
+export const noteProgress = (key: string, progress: Progress) =>
+  setStorage(key, { ...readHandOff(key).bought, ...progress, member_id: store.memberInfo?.member_id })

@@ -15,7 +15,7 @@ import { openLogin } from '../login/session'
 import { useLoginGate } from '../login/useLoginGate'
 import { HOME, redirectTo } from '../page/navigation'
 import { useDelayedJump } from '../page/useDelayedJump'
-import { ask, sendRequest, UNREADABLE } from '../request'
+import { sendRequest, UNREADABLE } from '../request'
 import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
 import type { PromotionInfo } from './fullReduction'
@@ -187,8 +187,15 @@ export function useCheckoutCycle({ api, createDataKey, promotion }: CheckoutKind
 
   /** Where an order is that was made here before: paid, or waiting for its payment. */
   async function followOrder(out_trade_no: string): Promise<void> {
-    const bill = await ask('/api/pay/info', { out_trade_no })
-    if (!bill) return void (failed.value = true)
+    const reply = await sendRequest({ url: '/api/pay/info', data: { out_trade_no }, async: false }).catch(() => undefined)
+    if (!reply || reply.code === UNREADABLE) return void (failed.value = true)
+    const bill = reply.data
+    if (reply.code < 0 || !bill) {
+      // The shop knows nothing of it.
+      outTradeNo.value = ''
+      noteProgress(createDataKey, {})
+      return payment()
+    }
     if (Number(bill.pay_status)) return jump(() => redirectTo('/pages_tool/pay/result', { code: out_trade_no }, 'redirectTo'))
     return toOrder(bill.order_id)
   }

@@ -169,3 +169,18 @@ test('who has moved keeps his choices, and who has another address loads anew', 
   await flushPromises()
   expect([loads, getStorage('addressBack')]).toEqual([before + 1, ''])
 })
+
+test('an order that another member has made here, or that the shop doesn\'t know, sells the goods anew', async () => {
+  const { checkout, leave } = await open()
+  await checkout.create()
+  leave()
+  logIn(8)
+  const other = await open()
+  expect([shop.count(LOAD), other.checkout.paymentData !== undefined]).toEqual([2, true])
+  other.leave()
+
+  setStorage(KEY, { sku_id: 11, num: 2, out_trade_no: 'gone' })
+  shop.answers['/api/pay/info'] = () => refuse('支付单据不存在')
+  const { checkout: anew } = await open()
+  expect([shop.count(LOAD), anew.paymentData !== undefined]).toEqual([3, true])
+})
