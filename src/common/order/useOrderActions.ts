@@ -1,6 +1,6 @@
 /** What a member does with his orders, one thing at a time. */
 import { useTemplateRef } from 'vue'
-import { showModal } from '@/shell/overlays'
+import { hideLoading, showLoading, showModal } from '@/shell/overlays'
 import { usePage } from '@/shell/page'
 import { setStorage } from '@/shell/storage'
 import type { OrderAction, OrderRow } from '@/types/order'
@@ -22,7 +22,8 @@ export function useOrderActions(changed: () => void) {
 
   async function orderPay({ order_id, adjust_money, pay_money }: OrderRow): Promise<void> {
     if (toCents(adjust_money) && !await agreed(`商家已将支付金额调整为${pay_money}元，是否继续支付？`)) return
-    const { code, data, message } = await sendRequest({ url: '/api/order/pay', data: { order_ids: order_id }, async: false })
+    showLoading({ mask: true })
+    const { code, data, message } = await sendRequest({ url: '/api/order/pay', data: { order_ids: order_id }, async: false }).finally(hideLoading)
     if (code < 0) {
       showToast({ title: message })
       // Mostly it can't be paid for any more.

@@ -10,7 +10,7 @@ import { requestPayment } from '@/shell/platformPayment'
 import { setStorage } from '@/shell/storage'
 import type { Flag } from '@/types/member'
 import type { PayInfo, PayTypeCode, PlatformPayment } from '@/types/payment'
-import { sendRequest, UNREADABLE } from '../request'
+import { ask, sendRequest, UNREADABLE } from '../request'
 import { showToast } from '../toast'
 
 /** How long a confirmation waits for its bill. */
@@ -139,27 +139,38 @@ export function usePaymentCore({ paid, payFail, words }: Ends) {
     patience = setTimeout(() => (paying.value = false), LEAVING)
   })
 
-  /** Pays the bill in `payInfo` once the lock is held: without a type from the balance alone. */
-  async function pay(pay_type: PayTypeCode | '', is_balance?: Flag, more: object = {}): Promise<void> {
+  /** The bill's next serial, since the platform takes one amount a serial; none while the present one may still be paid. */
+  const resetpay = async () =>
+    await settleEarlier() ? ask('/api/pay/resetpay', { out_trade_no: payInfo.value!.out_trade_no }) : undefined
+
+  /** Pays the bill in `payInfo` once the lock is held: without a type from the balance alone. Promises whether the shop refuses. */
+  async function pay(pay_type: PayTypeCode | '', is_balance?: Flag, more: object = {}): Promise<boolean> {
     // It has taken so long that the member may have confirmed another one.
-    if (!paying.value) return
+    if (!paying.value) return false
     const bill = payInfo.value!
-    if (Number(bill.pay_status) === PAID) return succeed(bill)
+    if (Number(bill.pay_status) === PAID) {
+      succeed(bill)
+      return false
+    }
     const mine = turn
     // From here the lock lasts as long as the payment.
     clearTimeout(patience)
     unsettled = bill
     const { out_trade_no } = bill
     const reply = await sendRequest({ url: '/api/pay/pay', data: { out_trade_no, pay_type, is_balance, ...more }, async: false }).catch(() => undefined)
-    if (mine !== turn) return
+    if (mine !== turn) return false
+    const { code, data, message } = reply ?? { code: UNREADABLE }
     // A gateway may have answered for a shop that has taken the money.
-    if (!reply || reply.code === UNREADABLE) return void lookUp(bill, '支付未完成，请重试')
-    const { code, data, message } = reply
-    if (code >= 0 && data?.pay_success) return succeed(bill)
-    if (code >= 0 && data?.data) return void payOnPhone(bill, data.data, pay_type)
-    if (isDuplicatePaymentError(message)) return void watchStatus(bill)
-    unsettled = undefined
-    abort(message || (code >= 0 ? '余额支付失败' : REFUSED))
+    if (code === UNREADABLE) void lookUp(bill, '支付未完成，请重试')
+    else if (code >= 0 && data?.pay_success) succeed(bill)
+    else if (code >= 0 && data?.data) void payOnPhone(bill, data.data, pay_type)
+    else if (isDuplicatePaymentError(message ?? '')) void watchStatus(bill)
+    else {
+      unsettled = undefined
+      abort(message || (code >= 0 ? '余额支付失败' : REFUSED))
+      return true
+    }
+    return false
   }
 
   async function payOnPhone(bill: PayInfo, request: PlatformPayment, pay_type: PayTypeCode | ''): Promise<void> {
@@ -204,7 +215,7 @@ export function usePaymentCore({ paid, payFail, words }: Ends) {
     abort()
   }
 
-  return { payInfo, paying: readonly(paying), load, lockPay, settleEarlier, pay, abort }
+  return { payInfo, paying: readonly(paying), load, lockPay, resetpay, pay, abort }
 }
 
 /** Undefined when it can't be had. */
