@@ -37,7 +37,7 @@ export function issueCard(member_id: number, { goods_name, card }: Goods, count:
 
 const usesOf = ({ item_id }: CardItem) => allOrders()
   .filter(({ order_status }) => order_status !== orderStatus.closed)
-  .flatMap(({ lines }) => lines.filter(({ card }) => card?.item_id === item_id))
+  .flatMap(({ lines }) => lines.filter(({ card, refund }) => card?.item_id === item_id && refund?.status !== 3))
   .reduce((sum, { card }) => sum + card!.uses, 0)
 
 export const leftOf = (item: CardItem) => item.end_time > now() ? item.num - usesOf(item) : 0

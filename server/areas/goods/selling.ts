@@ -9,11 +9,11 @@ import { payOrder } from '../order/steps'
 import { allGoods, goodsNumbered, wareById, waresOf, type Ware } from './catalogue'
 import type { Goods } from './listing'
 
-/** What has been ordered of a goods and not been called off, the oldest first. */
+/** What has been ordered of a goods and neither been called off nor given back, the oldest first. */
 const ordered = ({ goods_id }: Goods) => allOrders()
   .filter(({ order_status }) => order_status !== orderStatus.closed)
   .flatMap(({ member_id, order_status, lines }) => lines
-    .filter(line => line.goods_id === goods_id)
+    .filter(line => line.goods_id === goods_id && line.refund?.status !== 3)
     .map(({ sku_id, num }) => ({ member_id, sku_id, num, paid: order_status !== orderStatus.unpaid })))
 
 const countOf = (lines: { num: number }[]) => lines.reduce((sum, { num }) => sum + num, 0)

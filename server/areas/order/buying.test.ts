@@ -62,7 +62,10 @@ test('each line brings back its share of what was paid, once, and with the last 
   expect([await apply(ids[0]!), await apply(ids[0]!)]).toMatchObject([{ code: 0 }, { code: -1, message: '该商品正在退款中' }])
   await decide(ids[0]!, 'refuse')
   await apply(ids[0]!)
+  const stock = async () => (await ask<{ goods_sku_detail: GoodsReply }>('goodssku/detail', { sku_id: order_goods[0]!.sku_id })).data.goods_sku_detail.stock
+  const held = await stock()
   await decide(ids[0]!, 'agree')
+  expect(await stock()).toBe(held + order_goods[0]!.num)
   expect(await decide(ids[0]!, 'agree')).toMatchObject({ error: 'There is nothing to decide.' })
   expect((await ask<RefundRecord>('orderrefund/detail', { order_goods_id: ids[0] })).data).toMatchObject({ refund_status: 3, refund_log_list: { length: 4 } })
   expect(await order(order_id)).toMatchObject({ order_status: 1 })

@@ -19,7 +19,10 @@ const reasons = ['不想要了', '买错了 / 重复购买', '商品与描述不
 const shown = ({ order, id }: Returned): OrderGoods => rowOf(order).order_goods.find(({ order_goods_id }) => order_goods_id === id)!
 
 /** What was handed over can also come back. */
-const typesFor = ({ order }: Returned): RefundType[] => order.parcels && !order.companion ? [1, 2] : [1]
+const typesFor = ({ order }: Returned): RefundType[] => {
+  const wasFetched = order.verified !== undefined && order.purchase?.delivery.name === 'store'
+  return order.parcels || wasFetched ? [1, 2] : [1]
+}
 
 function offer(lines: Returned[]) {
   if (!lines.length) refuse('请选择要退款的商品')
