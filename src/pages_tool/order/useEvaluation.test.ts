@@ -1,0 +1,29 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { expect, test } from 'vitest'
+import { openPage } from '@/testing/openPage'
+import { logIn, scriptShop } from '@/testing/scriptedShop'
+import { useEvaluation } from './useEvaluation'
+
+test('what a buyer has written outlives a late answer, and is sent once', async () => {
+  const shop = scriptShop()
+  logIn(7)
+  const replies: (() => void)[] = []
+  const goods = { order_no: 'N1', order_goods_id: 301, goods_id: 3, sku_id: 31, sku_name: '耳机', price: '9.00', sku_image: '' }
+  shop.answers['/api/order/evluateinfo'] = () => new Promise(resolve => replies.push(() => resolve({ evaluate_status: 0, list: [goods] })))
+  const { used: evaluation, show } = openPage(useEvaluation, { query: { order_id: '3' } })
+  show()
+  await flushPromises()
+  replies[1]!()
+  await flushPromises()
+  evaluation.entries[0]!.content = '很好'
+  replies[0]!()
+  await flushPromises()
+
+  shop.answers['/api/goodsevaluate/add'] = () => null
+  void evaluation.save()
+  void evaluation.save()
+  await flushPromises()
+  expect(shop.sent('/api/goodsevaluate/add')).toHaveLength(1)
+  expect(JSON.parse(shop.sent('/api/goodsevaluate/add')[0]!.goods_evaluate!)).toMatchObject([{ content: '很好', scores: 5, explain_type: 1 }])
+})
