@@ -20,7 +20,9 @@ const genders: Record<string, Gender> = { 1: '男', 男: '男', 2: '女', 女: '
 
 /** Those who play this game. What the shop doesn't say of them stays out. */
 export async function escortsFor(category_id: number): Promise<PwInfo[]> {
-  const reply = await sendRequest({ url: '/api/store/lists', data: { category_id }, async: false }) as { list?: unknown }
-  return listOf<StoreEscort>(reply.list).map(({ store_id, store_name, gender = '', image, strength, price }) =>
+  const reply = await sendRequest({ url: '/api/store/lists', data: { category_id }, async: false })
+  const { list } = reply as { list?: unknown }
+  if (!list && reply.code < 0) throw new Error(reply.message)
+  return listOf<StoreEscort>(list).map(({ store_id, store_name, gender = '', image, strength, price }) =>
     ({ id: store_id, name: store_name, gender: genders[gender] ?? '不限', image, strength, price }))
 }
