@@ -1,5 +1,5 @@
 import type { RegisterConfig } from './site'
-import type { Flag } from './member'
+import type { Flag, MoneyText } from './member'
 
 export interface Captcha {
   id: string
@@ -34,6 +34,15 @@ export interface SmsAnswer {
   code?: string
 }
 
+/** What a new member gets. */
+export interface RegisterReward {
+  point: number
+  growth: number
+  /** Yuan. */
+  balance: number
+  coupon_list: { coupon_name: string, type: string, discount?: number | string, money?: MoneyText, at_least: number | string }[]
+}
+
 interface Invited {
   source_member?: string
 }
@@ -50,6 +59,14 @@ export interface LoginEndpoints {
   '/api/login/auth': { asked: PlatformFields, answer: LoginReply }
   '/api/login/authonlylogin': { asked: PlatformFields, answer: LoginReply }
   '/api/register/config': { answer: { value: RegisterConfig } }
+  /** Rich text. */
+  '/api/register/aggrement': { answer: { title: string, content: string } }
+  '/api/register/username': { asked: CaptchaAnswer & Invited & { mobile: string, username: string, password: string }, answer: LoginReply }
+  '/memberregister/api/Config/Config': { answer: { is_use: Flag, value: RegisterReward } }
+  /** 0 for a number that no account has. */
+  '/api/member/checkmobile': { asked: { mobile: string }, answer: null }
+  '/api/findpassword/mobilecode': { asked: CaptchaAnswer & { mobile: string }, answer: { key: string } }
+  '/api/findpassword/mobile': { asked: SmsAnswer & { password: string }, answer: null }
   '/api/tripartite/mobileCode': { asked: CaptchaAnswer & { mobile: string }, answer: { key: string } }
   '/api/tripartite/mobile': { asked: PlatformFields & CaptchaAnswer & SmsAnswer, answer: LoginReply }
   '/api/tripartite/getPhoneNumber': { asked: PlatformFields, answer: { mobile: string } }

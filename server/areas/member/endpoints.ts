@@ -1,4 +1,4 @@
-import { bindInviter, recordOf } from './members'
+import { bindInviter, memberByMobile, recordOf } from './members'
 import { refuse } from '../../desk/refusal'
 import { LOGIN_ENDED, shop } from '../../desk/shop'
 
@@ -6,3 +6,7 @@ import { LOGIN_ENDED, shop } from '../../desk/shop'
 shop.forAnyone('/api/member/info', (_, visitor) => recordOf(visitor ?? refuse('请先登录', LOGIN_ENDED)))
 
 shop.forMember('/api/Member/alterShareRelation', (form, member) => bindInviter(member, form.number('share_member')))
+
+shop.forAnyone('/api/member/checkmobile', form => {
+  if (memberByMobile(form.text('mobile'))) refuse('该手机号已被注册')
+})

@@ -22,6 +22,7 @@ export function useCaptcha(isWanted = () => true) {
     const fresh = await ask('/api/captcha/captcha', { captcha_id: captcha.id })
     if (fresh?.img === undefined || request !== newest) return
     captcha.id = fresh.id
+    captcha.code = ''
     captcha.img = fresh.img.replaceAll('\r\n', '')
   }
 

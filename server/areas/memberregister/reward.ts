@@ -1,0 +1,26 @@
+/** What the shop gives to those who join it. */
+import type { RegisterReward } from '@/types/login'
+import { moneyText } from '../../desk/money'
+import { shop } from '../../desk/shop'
+import { takeCoupon } from '../coupon/coupons'
+import { couponType } from '../coupon/couponTypes'
+import { changeAccount } from '../memberaccount/ledger'
+import type { Account } from '../member/members'
+
+const reward = { point: 100, growth: 0, balance: 5_00, coupon: 1 }
+
+export function welcome(member: Account) {
+  const entry = { member_id: member.member_id, from_type: 'register', remark: '新会员注册' } as const
+  changeAccount({ ...entry, account_type: 'point', account_data: reward.point })
+  changeAccount({ ...entry, account_type: 'balance', account_data: reward.balance })
+  takeCoupon(couponType(reward.coupon)!, member)
+}
+
+shop.forAnyone('/memberregister/api/Config/Config', () => {
+  const { coupon_name, type, off, at_least } = couponType(reward.coupon)!
+  const value: RegisterReward = {
+    point: reward.point, growth: reward.growth, balance: reward.balance / 100,
+    coupon_list: [{ coupon_name, type, money: moneyText(off), at_least: at_least / 100 }],
+  }
+  return { is_use: 1 as const, value }
+})

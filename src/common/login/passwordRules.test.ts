@@ -1,0 +1,8 @@
+import { expect, test } from 'vitest'
+import { passwordRefusal } from './passwordRules'
+
+test.each([
+  ['', undefined, '请输入密码'], ['a', undefined, ''], ['12345', { pwd_len: 6 }, '密码长度不能小于6位'],
+  ['abcdef', { pwd_len: 6, pwd_complexity: 'letter,symbol' }, '密码需包含小写字母、特殊字符'], ['abc-ef', { pwd_complexity: 'letter,symbol' }, ''],
+  ['ABC1', { pwd_complexity: 'upper_case,number' }, ''], ['abc', { pwd_complexity: 'other' }, ''],
+] as const)('"%s" with %o: "%s"', (password, config, refusal) => expect(passwordRefusal(password, config)).toBe(refusal))

@@ -1,0 +1,13 @@
+import type { RegisterConfig } from '@/types/site'
+
+const classes = [
+  ['number', /\d/, '数字'], ['letter', /[a-z]/, '小写字母'], ['upper_case', /[A-Z]/, '大写字母'], ['symbol', /[#?!@$%^&*-]/, '特殊字符'],
+] as const
+
+/** Why the shop wouldn't take a new password; empty when it would. */
+export function passwordRefusal(password: string, { pwd_len = 0, pwd_complexity = '' }: Partial<RegisterConfig> = {}): string {
+  if (!password) return '请输入密码'
+  if (password.length < Number(pwd_len)) return `密码长度不能小于${pwd_len}位`
+  const wanted = classes.filter(([name]) => new RegExp(`(^|[^a-z_])${name}($|[^a-z_])`).test(pwd_complexity ?? ''))
+  return wanted.every(([, pattern]) => pattern.test(password)) ? '' : `密码需包含${wanted.map(([,, word]) => word).join('、')}`
+}
