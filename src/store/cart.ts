@@ -3,6 +3,7 @@ import { sendRequest } from '@/common/request'
 import { type CartGoods, type CartSummaryLine, loginNumber, setCartIds, setCartList, setCartMoney, setCartNumber, store } from './state'
 
 let newest = 0
+let answered = 0
 
 /** Builds the cart summary anew from the server. */
 export function getCartNumber(): void {
@@ -12,7 +13,9 @@ export function getCartNumber(): void {
     url: '/api/cart/lists',
     data: {},
     success: ({ code, data }) => {
-      if (code !== 0 || !Array.isArray(data) || request !== newest || login !== loginNumber()) return
+      if (request !== newest) return
+      answered = request
+      if (code !== 0 || !Array.isArray(data) || login !== loginNumber()) return
       const cartList: Record<string, CartGoods> = {}
       for (const { cart_id, goods_id, sku_id, num, discount_price } of data) {
         const goods = cartList[`goods_${goods_id}`] ??= { num: 0, total_money: 0 }
@@ -29,6 +32,8 @@ export function getCartNumber(): void {
 export function cartCalculate(): void {
   commitTotals(store.cartList)
   setCartIds(Object.values(store.cartList).flatMap(goods => linesOf(goods).map(line => line.cart_id)))
+  // What is still on its way may not know of the change.
+  if (answered !== newest) getCartNumber()
 }
 
 const linesOf = (goods: CartGoods) => Object.values(goods).filter((line): line is CartSummaryLine => typeof line === 'object' && line !== null)

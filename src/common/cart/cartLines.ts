@@ -1,5 +1,5 @@
 /** Lines of the cart, changed at the shop and in the store together. What the shop refuses changes neither, and the member is told. */
-import { cartCalculate } from '@/store/cart'
+import { cartCalculate, getCartNumber } from '@/store/cart'
 import { setCartChange, store, type CartSummaryLine } from '@/store/state'
 import type { FormField } from '@/types/form'
 import { cardPrice } from '../goods/price'
@@ -20,12 +20,18 @@ function keep(line: CartSummaryLine): CartSummaryLine {
   return line
 }
 
+/** Without an answer only the shop knows what is in the cart now. */
+const lookUp = (failure: unknown): never => {
+  getCartNumber()
+  throw failure
+}
+
 /** Puts so many more into the cart; gives the line that they are in. */
 export async function addLine(goods: Goods, num: number, form?: FormField[]): Promise<CartSummaryLine | undefined> {
   const { goods_id, sku_id } = goods
   const { code, data, message } = await sendRequest({
     url: '/api/cart/add', data: { sku_id, num, form_data: form ? JSON.stringify(form) : '' }, async: false,
-  })
+  }).catch(lookUp)
   if (code < 0 || !(Number(data) > 0)) return void showToast({ title: message })
   setCartChange()
   return keep({
@@ -35,7 +41,7 @@ export async function addLine(goods: Goods, num: number, form?: FormField[]): Pr
 
 /** Promises whether the line holds so many now. */
 export async function setLine(line: Line, num: number): Promise<boolean> {
-  const { code, message } = await sendRequest({ url: '/api/cart/edit', data: { cart_id: line.cart_id, num }, async: false })
+  const { code, message } = await sendRequest({ url: '/api/cart/edit', data: { cart_id: line.cart_id, num }, async: false }).catch(lookUp)
   if (code < 0) showToast({ title: message })
   else if (lineOf(line)) keep({ ...lineOf(line)!, num })
   return code >= 0
@@ -43,7 +49,9 @@ export async function setLine(line: Line, num: number): Promise<boolean> {
 
 /** Promises whether they have gone. */
 export async function removeLines(lines: Line[]): Promise<boolean> {
-  const { code, message } = await sendRequest({ url: '/api/cart/delete', data: { cart_id: lines.map(({ cart_id }) => cart_id).join() }, async: false })
+  const { code, message } = await sendRequest({
+    url: '/api/cart/delete', data: { cart_id: lines.map(({ cart_id }) => cart_id).join() }, async: false,
+  }).catch(lookUp)
   if (code < 0) {
     showToast({ title: message })
     return false

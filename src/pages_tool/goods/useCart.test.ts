@@ -81,6 +81,31 @@ test('of several numbers the last is sent, a refused one goes back, and settling
   expect([first.num, first.wanted, shop.toasts.at(-1)]).toEqual([5, 5, '库存不足'])
 })
 
+test('a quantity whose answer is lost is the shop\'s, and nothing is settled before the member has seen it', async () => {
+  const cart = await open()
+  delete shop.answers[EDIT]
+  shop.answers[LINES] = () => [line(1, { num: 3 })]
+  cart.cartNumChange(cart.cartData[0]!, 3)
+  await cart.settlement()
+  await flushPromises()
+  expect([cart.cartData[0]!.num, vi.mocked(redirectTo).mock.calls.length]).toEqual([3, 0])
+})
+
+test('a list that was asked for before a quantity changed doesn\'t bring the old one back', async () => {
+  const cart = await open()
+  const waiting = shop.hold(LINES)
+  void cart.getCartData()
+  await flushPromises()
+  cart.cartNumChange(cart.cartData[0]!, 3)
+  await flushPromises()
+  waiting[0]!([line(1)])
+  await flushPromises()
+  expect(cart.cartData[0]!.num).toBe(3)
+  waiting[1]!([line(1, { num: 3 })])
+  await flushPromises()
+  expect(ids(cart.cartData)).toEqual([1])
+})
+
 test('a coupon is taken before the checkout opens, whatever the shop says to it', async () => {
   shop.answers[CALCULATE] = () => ({
     order_money: '49.00', coupon_money: '5.00', promotion_money: '0', goods_money: '54.00', goods_list: [], coupon_info: { coupon_type_id: 6, receive_type: 'wait' },

@@ -15,6 +15,7 @@ import { showModal } from '@/shell/overlays'
 import { onShow } from '@/shell/page'
 import { getCartNumber } from '@/store/cart'
 import { store } from '@/store/state'
+import type { ApiResponse } from '@/types/api'
 import type { CartCalculation, CartGoodsLine } from '@/types/cart'
 
 export interface CartLine {
@@ -39,7 +40,18 @@ export function useCart() {
   const cartData = ref<CartLine[]>([])
   const invalidGoods = shallowRef<CartLine[]>([])
 
-  const record = useRecord<CartGoodsLine[]>(() => sendRequest({ url: '/api/cart/goodslists', async: false }), () => {})
+  /** One change of a line after the other; of several that were wanted meanwhile the last one is sent. */
+  const saving = new Map<number, Promise<boolean>>()
+  let changes = 0
+
+  /** A list that was asked for before a quantity changed would bring the old one back. */
+  async function currentLines(): Promise<ApiResponse<CartGoodsLine[]>> {
+    await Promise.all(saving.values())
+    const before = changes
+    const reply = await sendRequest({ url: '/api/cart/goodslists', async: false })
+    return before === changes ? reply : currentLines()
+  }
+  const record = useRecord<CartGoodsLine[]>(currentLines, () => {})
   async function getCartData(): Promise<void> {
     if (!store.token) {
       cartData.value = []
@@ -57,10 +69,11 @@ export function useCart() {
     cartData.value = all.filter(isValid)
     invalidGoods.value = all.filter(line => !isValid(line))
   })
-  onShow(() => {
-    void getCartData()
+  async function refresh(): Promise<void> {
     if (store.token) getCartNumber()
-  })
+    await getCartData()
+  }
+  onShow(() => void refresh())
 
   const selected = computed(() => cartData.value.filter(({ checked }) => checked))
   const checkAll = computed(() => selected.value.length === cartData.value.length)
@@ -91,46 +104,62 @@ export function useCart() {
   }
   watch(choice, discountCalculate)
 
-  /** One change of a line after the other; of several that were wanted meanwhile the last one is sent. */
-  const saving = new Map<number, Promise<void>>()
   function cartNumChange(line: CartLine, num: number | string): void {
     // What is still being typed is no number yet.
     if (typeof num !== 'number' || Number.isNaN(num)) return
     line.wanted = num
+    if (num !== line.num) changes++
     if (!saving.has(line.cart_id)) saving.set(line.cart_id, save(line).finally(() => saving.delete(line.cart_id)))
   }
-  async function save(line: CartLine): Promise<void> {
+  /** Promises whether the line holds what the member wants. */
+  async function save(line: CartLine): Promise<boolean> {
     while (line.wanted !== line.num) {
       const num = line.wanted
-      const done = await setLine(line, num).catch(() => false)
+      const done = await setLine(line, num).catch(() => undefined)
       if (done) line.num = num
-      else if (line.wanted === num) line.wanted = line.num
+      else if (line.wanted === num) {
+        line.wanted = line.num
+        // Without an answer only the shop knows how many there are.
+        if (done === undefined) void refresh()
+        return false
+      }
     }
+    return true
   }
 
   const { busy, once } = useBusy()
+  /** Lines go, or become others. */
+  const change = (work: () => Promise<unknown>) => once(async () => {
+    try {
+      await work()
+    } catch (failure) {
+      void refresh()
+      throw failure
+    } finally {
+      changes++
+    }
+  })
 
   async function deleteCart(lines: CartLine[]): Promise<void> {
     if (!lines.length) return showToast({ title: '请选择要删除的商品' })
     const content = lines.length > 1 ? '确定要删除这些商品吗？' : '确定要删除该商品吗？'
     if (!(await showModal({ title: '提示', content })).confirm) return
-    await once(async () => {
+    await change(async () => {
       if (await removeLines(lines)) cartData.value = cartData.value.filter(line => !lines.some(({ cart_id }) => cart_id === line.cart_id))
     })
   }
 
   async function clearInvalidGoods(): Promise<void> {
     if (!(await showModal({ title: '提示', content: '确定要清空这些商品吗？' })).confirm) return
-    await once(async () => {
+    await change(async () => {
       if (await removeLines(invalidGoods.value)) invalidGoods.value = []
     })
   }
 
-  const editSku = ({ cart_id }: CartLine, sku_id: number, num: number) => once(async () => {
+  const editSku = ({ cart_id }: CartLine, sku_id: number, num: number) => change(async () => {
     const { code, message } = await sendRequest({ url: '/api/cart/editcartsku', data: { cart_id, sku_id, num }, async: false })
     if (code < 0) return showToast({ title: message })
-    getCartNumber()
-    await getCartData()
+    await refresh()
   })
 
   const { receive } = useCouponReceive()
@@ -144,8 +173,9 @@ export function useCart() {
 
   const { openCheckout } = useCheckout()
   const settlement = () => once(async () => {
-    await Promise.all(saving.values())
-    if (!totalCount.value) return
+    const saved = await Promise.all(saving.values())
+    // He has yet to see how many it will be.
+    if (saved.includes(false) || !totalCount.value) return
     const coupon = discount.value?.coupon_info
     // The checkout counts only what the member holds.
     if (coupon?.receive_type === 'wait') await receive(coupon.coupon_type_id)
@@ -156,7 +186,7 @@ export function useCart() {
     record, cartData, invalidGoods, selected, checkAll, totalCount, discount, calculating, manjian, busy,
     /** What is to be paid, in yuan. */
     due: computed(() => discount.value?.order_money ?? fromCents(totalPrice.value)),
-    getCartData, cartNumChange, deleteCart, clearInvalidGoods, editSku, receiveCoupon, settlement,
+    getCartData, refresh, cartNumChange, deleteCart, clearInvalidGoods, editSku, receiveCoupon, settlement,
     singleElection: (line: CartLine) => void (line.checked = !line.checked),
     allElection() {
       const checked = !checkAll.value
