@@ -1,5 +1,5 @@
 /** Goods by what a member looks for, and the order in which he wants them. */
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { reactive, ref, shallowRef } from 'vue'
 import { useCategoryTree } from '@/common/category/useCategoryTree'
 import { useReferral, readLink } from '@/common/page/scene'
 import { ask, sendRequest } from '@/common/request'
@@ -72,9 +72,9 @@ export function useGoodsList() {
       .then(type => (coupon_name.value = type?.coupon_name ?? ''))
   }
   const flat = (categories: Category[] = []): Category[] => categories.flatMap(category => [category, ...flat(category.child_list)])
-  const category_title = computed(() => flat(tree.data).find(({ category_id }) => category_id === applied.category_id)?.category_name ?? '')
+  const categoryTitle = () => flat(tree.data).find(({ category_id }) => category_id === applied.category_id)?.category_name ?? ''
   onShareRecord(() => ({
-    title: `搜索到${count.value}件“${applied.keyword}${category_title.value}${coupon_name.value}”相关的优质商品`,
+    title: `搜索到${count.value}件“${applied.keyword}${categoryTitle()}${coupon_name.value}”相关的优质商品`,
     path: formatAddress({
       route: page.route, query: { ...page.query, ...store.memberInfo && { source_member: String(store.memberInfo.member_id) } },
     }),
