@@ -106,6 +106,19 @@ test('a list that was asked for before a quantity changed doesn\'t bring the old
   expect(ids(cart.cartData)).toEqual([1])
 })
 
+test('settling waits for the coupon of a choice that has just changed', async () => {
+  const cart = await open()
+  const waiting = shop.hold(CALCULATE)
+  shop.answers[RECEIVE] = () => ({ is_exist: 1 })
+  cart.singleElection(cart.cartData[0]!)
+  void cart.settlement()
+  await flushPromises()
+  expect(redirectTo).not.toHaveBeenCalled()
+  waiting[0]!({ order_money: '31.00', coupon_money: '5.00', promotion_money: '0', goods_money: '36.00', goods_list: [], coupon_info: { coupon_type_id: 6, receive_type: 'wait' } })
+  await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledOnce())
+  expect(shop.sent(RECEIVE)).toMatchObject([{ coupon_type_id: '6' }])
+})
+
 test('a coupon is taken before the checkout opens, whatever the shop says to it', async () => {
   shop.answers[CALCULATE] = () => ({
     order_money: '49.00', coupon_money: '5.00', promotion_money: '0', goods_money: '54.00', goods_list: [], coupon_info: { coupon_type_id: 6, receive_type: 'wait' },

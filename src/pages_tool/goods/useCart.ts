@@ -1,5 +1,5 @@
 /** The cart as its page keeps it: what is chosen, how many of each, and what that comes to. */
-import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { computed, nextTick, reactive, ref, shallowRef, watch } from 'vue'
 import { removeLines, setLine } from '@/common/cart/cartLines'
 import { useCouponReceive } from '@/common/coupon/useCouponReceive'
 import { cardPrice } from '@/common/goods/price'
@@ -85,6 +85,8 @@ export function useCart() {
   const choice = computed(() => JSON.stringify(selected.value.map(({ sku_id, num }) => ({ sku_id, num }))))
   const discount = computed(() => calculated.value?.of === choice.value ? calculated.value.data : undefined)
   const calculating = ref(false)
+  /** The last one stays while the shop calculates, or the lines would jump away under the finger. */
+  const coupon = computed(() => (calculating.value ? calculated.value?.data : discount.value)?.coupon_info)
   const manjian = reactive(new Map<number, Reduction[]>())
 
   let newest = 0
@@ -102,7 +104,8 @@ export function useCart() {
       if (promotion?.manjian) manjian.set(sku_id, listOf<Reduction>(promotion.manjian.rule_json).filter(({ discount_money }) => discount_money))
     }
   }
-  watch(choice, discountCalculate)
+  let calculation: Promise<void> | undefined
+  watch(choice, () => void (calculation = discountCalculate()))
 
   function cartNumChange(line: CartLine, num: number | string): void {
     // What is still being typed is no number yet.
@@ -164,8 +167,7 @@ export function useCart() {
 
   const { receive } = useCouponReceive()
   async function receiveCoupon(): Promise<void> {
-    const coupon = discount.value?.coupon_info
-    const receipt = coupon && await receive(coupon.coupon_type_id)
+    const receipt = coupon.value && await receive(coupon.value.coupon_type_id)
     if (!receipt) return
     if (receipt.held) await discountCalculate()
     else showToast({ title: receipt.message })
@@ -176,14 +178,16 @@ export function useCart() {
     const saved = await Promise.all(saving.values())
     // He has yet to see how many it will be.
     if (saved.includes(false) || !totalCount.value) return
-    const coupon = discount.value?.coupon_info
+    // Which coupon there is for a choice that has just changed, the shop is about to say.
+    await nextTick()
+    await calculation
     // The checkout counts only what the member holds.
-    if (coupon?.receive_type === 'wait') await receive(coupon.coupon_type_id)
+    if (coupon.value?.receive_type === 'wait') await receive(coupon.value.coupon_type_id)
     await openCheckout('buy_now', { cart_ids: selected.value.map(({ cart_id }) => cart_id).join() })
   })
 
   return reactive({
-    record, cartData, invalidGoods, selected, checkAll, totalCount, discount, calculating, manjian, busy,
+    record, cartData, invalidGoods, selected, checkAll, totalCount, discount, coupon, calculating, manjian, busy,
     /** What is to be paid, in yuan. */
     due: computed(() => discount.value?.order_money ?? fromCents(totalPrice.value)),
     getCartData, refresh, cartNumChange, deleteCart, clearInvalidGoods, editSku, receiveCoupon, settlement,
