@@ -28,4 +28,8 @@ test('nothing in a layout is null', () => {
   expect(readRecord(text).diyData.value).toStrictEqual([{ componentName: 'Notice', list: [{ title: 'a' }] }])
 })
 
+test.each(['""', '{}', '7'])('a widget with %s for its list has none', list => {
+  expect(readRecord(`{"value":[{"componentName":"ImageAds","list":${list}}]}`).diyData.value).toEqual([{ componentName: 'ImageAds' }])
+})
+
 test.each(['<html>', 'null', '"text"', '[]'])('%s is no layout', text => expect(() => readRecord(text)).toThrow())

@@ -13,12 +13,18 @@ export function readRecord(text: string): PreparedRecord {
   const record: unknown = JSON.parse(text, withoutNull)
   if (!isRecord(record)) throw new Error('The layout is no record')
   const { global = {}, value } = record as DiyData
-  const { widgets, topIndexValue } = takeTabs(raiseSearch(Array.isArray(value) ? value.filter(isRecord) : []))
+  const { widgets, topIndexValue } = takeTabs(raiseSearch(Array.isArray(value) ? value.filter(isRecord).map(withSoundList) : []))
   return { diyData: { global: isRecord(global) ? global : {}, value: widgets }, topIndexValue }
 }
 
 /** What is null in a layout counts as missing, in lists too, so that widgets needn't ask. */
 const withoutNull = (_: string, value: unknown) => Array.isArray(value) ? value.filter(() => true) : value ?? undefined
+
+/** Shops write an empty list as text or as a record at times. */
+function withSoundList(entry: DiyComponentValue & { list?: unknown }): DiyComponentValue {
+  const { list, ...rest } = entry
+  return Array.isArray(list) ? entry : rest
+}
 
 const isTabs = ({ componentName }: DiyComponentValue) => componentName === 'TopCategory'
 const isFixedSearch = (entry: DiyComponentValue) => entry.componentName === 'Search' && (entry as DiySearchEntry).positionWay === 'fixed'
