@@ -6,6 +6,8 @@ const tap = (page: Page, button: string | RegExp) => page.getByRole('button', { 
 const order = (escort: Page, text: string) => escort.getByRole('article').filter({ hasText: text })
 
 test('a user hears an escort, hires him for half an hour, rates him and tips him; nobody else hears of it', async ({ user, escort, phoneOf, shop }) => {
+  // A whole evening: on a busy machine it takes about a minute.
+  test.slow()
   const escort2 = await phoneOf('escort2')
   await Promise.all([escort.goto(hall), escort2.goto(hall)])
   await shop.isHeardBy('escort', 'escort2')
