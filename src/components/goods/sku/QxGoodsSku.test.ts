@@ -154,7 +154,7 @@ test('a goods that sells out while the member chooses says so after the refusal'
   expect(panel()!.querySelector('footer')!.textContent).toContain('库存不足')
 })
 
-test('a guest logs in and comes back to the spec that he has chosen', async () => {
+test('a guest logs in and comes back to what he had chosen', async () => {
   logOut()
   await open('buy_now')
   await tap('黑')
