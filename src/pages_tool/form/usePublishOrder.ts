@@ -2,14 +2,13 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { useCategoryTree } from '@/common/category/useCategoryTree'
 import { openLogin } from '@/common/login/session'
-import { sendRequest } from '@/common/request'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { setStorage } from '@/shell/storage'
 import { store } from '@/store/state'
 import type { Category } from '@/types/category'
-import type { PublishOrder } from '@/types/hiring'
 import { escortsFor, type PwInfo } from './escorts'
+import { usePublishedOrder } from './usePublishedOrder'
 
 const sexes = { 不限: 0, 男: 1, 女: 2 } as const
 
@@ -30,19 +29,24 @@ export function usePublishOrder(pay: (out_trade_no: string) => Promise<boolean>)
     if (escort?.price) formData.price = asked = String(Number(escort.price))
   }
 
-  /** The chosen escort stays only if he plays this game too. */
+  /** The game of which it is being asked whether the chosen escort plays it too. Only then he stays. */
+  const checked = shallowRef<Category>()
   async function selectedGame(game: Category): Promise<void> {
-    const before = formData.store_id
-    if (game.category_id !== selectedCategory.value?.category_id) choose(undefined)
     picked.value = game
-    if (!before || formData.store_id) return
-    const same = (await escortsFor(game.category_id).catch(() => [])).find(({ id }) => id === before)
-    if (same && picked.value === game && !formData.store_id) choose({ ...same, price: formData.price === asked ? same.price : undefined })
+    const { store_id } = formData
+    if (!store_id) return
+    checked.value = game
+    const players = await escortsFor(game.category_id).catch(() => undefined)
+    if (checked.value !== game) return
+    checked.value = undefined
+    if (formData.store_id !== store_id) return
+    const same = players?.find(({ id }) => id === store_id)
+    if (players && !same) showToast({ title: `${formData.pwName}不接该游戏的订单` })
+    choose(same && { ...same, price: formData.price === asked ? same.price : undefined })
   }
 
-  /** What has been published and not been paid for, as it was sent. */
-  let published = { order: '', out_trade_no: '' }
   const { busy, once } = useBusy()
+  const serialFor = usePublishedOrder()
 
   const submitForm = () => once(async () => {
     const [hour, price] = [String(formData.hours).trim(), String(formData.price).trim()]
@@ -52,20 +56,17 @@ export function usePublishOrder(pay: (out_trade_no: string) => Promise<boolean>)
     if (!price) return showToast({ title: '请填写单价金额' })
     if (!isAmount(price)) return showToast({ title: '单价金额需大于0，最多保留两位小数' })
     if (!store.token) return openLogin()
+    if (checked.value) return
 
-    const data: PublishOrder = {
+    const serial = await serialFor({
       store_id: formData.store_id, category_id: selectedCategory.value.category_id, hour: Number(hour), price: Number(price),
       sex: sexes[formData.gender], remark: formData.otherRequirements.trim(),
-    }
-    const order = JSON.stringify(data)
-    if (published.order !== order) {
-      const reply = await sendRequest({ url: '/api/ordercreate/publish', data, async: false })
-      if (reply.code !== 0) return showToast({ title: reply.message })
-      published = { order, out_trade_no: reply.data }
-    }
+    }, selectedCategory.value.category_name)
+    if (!serial) return
     setStorage('paySource', '')
-    await pay(published.out_trade_no)
+    await pay(serial)
   })
 
-  return reactive({ games, selectedCategory, formData, busy, choose, selectedGame, submitForm })
+  const checking = computed(() => checked.value !== undefined)
+  return reactive({ games, selectedCategory, formData, busy, checking, choose, selectedGame, submitForm })
 }
