@@ -35,9 +35,10 @@ export function firstWare(goods: Goods): Ware {
 
 /** Turns down a purchase that this member can't make; what lies in his cart already counts too. */
 export function mustBeAvailable(ware: Ware, num: number, member: Account, inCart = { ofSku: 0, ofGoods: 0 }) {
-  const { unit, min_buy, max_buy, limit_type, on_sale } = ware.goods
+  const { unit, min_buy, max_buy, limit_type, on_sale, dailian_id } = ware.goods
   const stock = stockOf(ware)
   if (!on_sale) refuse('该商品已下架')
+  if (dailian_id === member.member_id) refuse('不能购买自己的服务')
   if (!Number.isInteger(num) || num <= 0) refuse('购买数量有误')
   if (stock <= 0) refuse('商品已售罄')
   if (num + inCart.ofSku > stock) refuse('库存不足')

@@ -46,6 +46,13 @@ test('who is hired by his page alone gets the order, for the time that was bough
   expect((await shop.post('/api/publish/detail', { token: user, order_id })).data).toMatchObject({ order_type: 4, is_evaluate: 1, dailian: '沈知意' })
 })
 
+test('an escort can\'t hire himself', async () => {
+  const { data: [plain] } = await shop.post<{ sku_id: number }[]>('/api/goodssku/goodsSku', { goods_id: 301 })
+  const bought = { token: escort, sku_id: plain!.sku_id, num: 1 }
+  const { data: { order_key } } = await shop.post<{ order_key: string }>('/api/ordercreate/payment', bought)
+  expect((await shop.post('/api/ordercreate/create', { ...bought, order_key })).message).toContain('不能购买自己的服务')
+})
+
 test('nobody takes or completes an order whose buyer wants his money back, until that is decided', async () => {
   const { out_trade_no, order_id } = await hire()
   await pay(out_trade_no)
