@@ -4,11 +4,12 @@ import type { GoodsReply, SkuReply, SkuSpec, SpecGroup } from '@/types/goods'
 import { sendRequest } from '../request'
 import { listOf } from '../values/json'
 
-/** What the page of an escort knows of his goods. */
+/** What the page of an escort knows of his goods. It fails where the shop doesn't say in which kinds his time is sold. */
 export async function ensureEscortSpecFormat({ dailian_id, goods_id, sku_id, goods_spec_format }: GoodsReply): Promise<Partial<GoodsReply>> {
   if (!(Number(dailian_id) > 0) || listOf(goods_spec_format).length) return {}
-  const { code, data } = await sendRequest({ url: '/api/goodssku/goodsSku', data: { goods_id }, async: false, quiet: true })
-  const specs = code >= 0 && buildEscortSpecFormatFromSkus(data, sku_id)
+  const { code, data, message } = await sendRequest({ url: '/api/goodssku/goodsSku', data: { goods_id }, async: false, quiet: true })
+  if (code < 0) throw new Error(message)
+  const specs = buildEscortSpecFormatFromSkus(data, sku_id)
   return specs ? { goods_spec_format: JSON.stringify(specs) } : {}
 }
 

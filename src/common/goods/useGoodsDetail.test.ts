@@ -121,6 +121,20 @@ test('a goods is sold once it is known what its buyer has to tell, which a later
   expect(detail.goodsSkuDetail?.goods_form).toEqual([{ id: 3 }])
 })
 
+test('an escort is hired once it is known in which kinds his time is sold', async () => {
+  shop.answers['/form/api/form/goodsform'] = () => []
+  shop.answers['/api/goodssku/goodsDetail'] = () => answer({ dailian_id: 9 })
+  shop.answers['/api/goodssku/goodsSku'] = () => refuse()
+  const { detail } = await open({}, detailKinds.escort)
+  const picker = vi.fn()
+  await detail.sell(picker)
+  expect([picker.mock.calls.length, shop.toasts]).toEqual([0, ['网络不给力，请稍后再试']])
+  shop.answers['/api/goodssku/goodsSku'] = () => [{ sku_id: 11 }, { sku_id: 12 }]
+  await detail.sell(picker)
+  expect(picker).toHaveBeenCalledOnce()
+  expect(detail.goodsSkuDetail?.goods_spec_format[0]?.value).toHaveLength(2)
+})
+
 test('nothing opens over the page to which a member has gone meanwhile', async () => {
   const { detail, hide } = await open()
   const waiting = shop.hold('/form/api/form/goodsform')

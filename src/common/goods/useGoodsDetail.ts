@@ -34,6 +34,8 @@ export function useGoodsDetail(kind: DetailKind) {
   /** Why the page has nothing to show. */
   const failure = ref('')
 
+  /** All that the page itself has to know of the goods is there. */
+  let isComplete = true
   let newest = 0
   async function getGoodsSkuDetail(): Promise<void> {
     const mine = ++newest
@@ -41,8 +43,9 @@ export function useGoodsDetail(kind: DetailKind) {
     loading.value = true
     const reply = await sendRequest({ ...kind.request(link, skuId.value), async: false, quiet: true }).catch(() => undefined)
     const record = reply?.data?.goods_sku_detail
-    const own = record && await Promise.resolve(kind.complete?.(record, link)).catch(() => undefined)
+    const own = record && await Promise.resolve(kind.complete?.(record, link) ?? {}).catch(() => undefined)
     if (mine !== newest) return
+    if (record) isComplete = own !== undefined
     loading.value = false
     failure.value = ''
     if (!reply || reply.code < 0) failure.value = reply?.message || '网络不给力，请稍后再试'
@@ -109,12 +112,13 @@ export function useGoodsDetail(kind: DetailKind) {
   }
 
   const { busy: selling, once: sellOnce } = useBusy()
-  /** Opens what sells the goods, once it is known what its buyer has to tell. */
+  /** Opens what sells the goods, once it is known what there is to choose, and what its buyer has to tell. */
   const sell = (open: () => void) => sellOnce(async () => {
-    const isKnown = () => goodsSkuDetail.value?.goods_form || !Number(store.addonIsExist.form)
-    if (!isKnown()) await getGoodsForm(goodsSkuDetail.value!)
+    if (!isComplete) await getGoodsSkuDetail()
+    const hasForm = () => goodsSkuDetail.value?.goods_form || !Number(store.addonIsExist.form)
+    if (!hasForm()) await getGoodsForm(goodsSkuDetail.value!)
     if (!page.shown) return
-    if (isKnown()) open()
+    if (isComplete && hasForm()) open()
     else showToast({ title: '网络不给力，请稍后再试' })
   })
 
