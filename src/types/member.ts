@@ -86,6 +86,8 @@ export interface OrderRemindPrefs {
 export interface MemberEndpoints {
   '/api/member/info': { answer: Member }
   '/api/Member/alterShareRelation': { asked: { share_member: number }, answer: null }
+  '/api/member/modifynickname': { asked: { nickname: string }, answer: null }
+  '/api/member/modifyheadimg': { asked: { headimg: string }, answer: null }
   '/api/member/setOrderRemindSwitch': { asked: Partial<OrderRemindPrefs>, answer: null }
   /** Takes the switches as JSON text, and answers all of them. */
   '/api/member/setCategoryVoiceRemind': { asked: { category_voice_remind: string }, answer: Pick<Member, 'category_voice_remind'> }

@@ -10,3 +10,11 @@ shop.forMember('/api/Member/alterShareRelation', (form, member) => bindInviter(m
 shop.forAnyone('/api/member/checkmobile', form => {
   if (memberByMobile(form.text('mobile'))) refuse('该手机号已被注册')
 })
+
+shop.forMember('/api/member/modifynickname', (form, member) => {
+  member.nickname = form.text('nickname').trim() || refuse('昵称不能为空')
+})
+
+shop.forMember('/api/member/modifyheadimg', (form, member) => {
+  member.headimg = form.text('headimg')
+})

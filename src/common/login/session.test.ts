@@ -3,9 +3,9 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { getStorage, setStorage } from '@/shell/storage'
 import { setMemberInfo, setToken, store } from '@/store/state'
 import type { Member } from '@/types/member'
-import { scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import { openAddress } from '../page/navigation'
-import { authLogin, beginLogin, completeLogin, firstPages, getMemberInfo, openAfterLogin, shareLogin, storeIdentity, type Identity } from './session'
+import { authLogin, beginLogin, changeMember, completeLogin, firstPages, getMemberInfo, openAfterLogin, shareLogin, storeIdentity, type Identity } from './session'
 
 vi.mock('../page/navigation', async original => {
   const navigation = await original<typeof import('../page/navigation')>()
@@ -44,6 +44,21 @@ test('a member whose record does not come is told so and can try again', async (
   expect([store.memberInfo?.member_id, getStorage('registerIdentity'), shop.count('/api/cart/lists')]).toEqual([7, 'merchant', 1])
   await completeLogin()
   expect(shop.count('/api/member/info')).toBe(2)
+})
+
+test.each([
+  ['accepted', () => null, '阿星'],
+  ['refused', () => refuse('昵称不可用'), '旧名'],
+  ['accepted after another member has logged in', () => {
+    setToken('other')
+    setMemberInfo({ ...record(8), nickname: '旧名' })
+  }, '旧名'],
+])('a change of name that is %s shows only where it counts', async (_, answer, name) => {
+  setToken('t')
+  setMemberInfo({ ...record(7), nickname: '旧名' })
+  shop.answers['/api/member/modifynickname'] = answer
+  await changeMember('/api/member/modifynickname', { nickname: '阿星' })
+  expect(store.memberInfo?.nickname).toBe(name)
 })
 
 const goods = '/pages_tool/goods/detail?goods_id=5&note=a%26b'

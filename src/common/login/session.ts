@@ -7,6 +7,7 @@ import { getCartNumber } from '@/store/cart'
 import { init } from '@/store/site'
 import { loginNumber, replaceToken, setMemberInfo, setToken, store } from '@/store/state'
 import type { ApiResponse } from '@/types/api'
+import type { Answer, Asked, Path } from '@/types/endpoints'
 import type { LoginReply, PlatformAccount } from '@/types/login'
 import type { Member } from '@/types/member'
 import { oneAtATime } from '../messaging/background'
@@ -29,12 +30,21 @@ export function storedIdentity(): Identity | undefined {
   return identity === 'merchant' || identity === 'user' ? identity : undefined
 }
 
+/** 0 is a user, "0" too; any other value is an escort. */
+export const identityOf = (member: Pick<Member, 'member_type'> | null): Identity => String(member?.member_type) === '0' ? 'user' : 'merchant'
+
 export const storeIdentity = (identity: Identity) => setStorage('registerIdentity', identity)
 
 /** Ends the login here; with the member go his token and cart. */
 export function clearLoginState(): void {
   setMemberInfo(null)
   removeStorage('registerIdentity')
+}
+
+/** The member leaves; the bottom navigation is that of users again. */
+export function logout(): void {
+  clearLoginState()
+  init().catch(() => {})
 }
 
 /**
@@ -80,7 +90,7 @@ export const completeLogin = oneAtATime(async () => {
 async function receiveMember(quiet = false): Promise<Member | undefined> {
   const member = await getMemberInfo(quiet)
   if (member && store.memberInfo) {
-    storeIdentity(Number(member.member_type) ? 'merchant' : 'user')
+    storeIdentity(identityOf(member))
     init().catch(() => {})
     getCartNumber()
   }
@@ -103,6 +113,19 @@ export async function getMemberInfo(quiet = false): Promise<Member | undefined> 
   if (!member || login !== loginNumber()) return undefined
   setMemberInfo(member)
   return member
+}
+
+/**
+ * Changes something of the member in the shop and, once that has worked, in the record that all pages share.
+ * Promises the shop's reply, or nothing when none came. `changes` are the fields that the record calls otherwise than the request.
+ */
+export async function changeMember<P extends Path>(
+  url: P, data: Asked<P>, changes: Partial<Member> = data as Partial<Member>,
+): Promise<ApiResponse<Answer<P>> | undefined> {
+  const login = loginNumber()
+  const reply = await sendRequest({ url, data, async: false }).catch(() => undefined)
+  if (reply?.code === 0 && login === loginNumber() && store.memberInfo) setMemberInfo({ ...store.memberInfo, ...changes })
+  return reply
 }
 
 /** The member whose invitation brought this one here, as requests carry him. */

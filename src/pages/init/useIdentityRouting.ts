@@ -1,5 +1,5 @@
 /** Decides whether a user or a merchant is served, and opens that identity's first page. */
-import { clearLoginState, firstPages, storeIdentity, type Identity } from '@/common/login/session'
+import { clearLoginState, firstPages, identityOf, storeIdentity, type Identity } from '@/common/login/session'
 import { sendRequest, UNREADABLE } from '@/common/request'
 import { showToast } from '@/common/toast'
 import { hideLoading, showLoading, showModal } from '@/shell/overlays'
@@ -7,14 +7,11 @@ import * as shell from '@/shell/stack'
 import { getStorage } from '@/shell/storage'
 import { init } from '@/store/site'
 import { loginNumber, store } from '@/store/state'
-import type { Member } from '@/types/member'
 
 const LOGIN = '/pages_tool/login/login'
 const LOGIN_ENDED = [401, -10009, -10010]
 
 const later = (milliseconds: number) => new Promise(resolve => setTimeout(resolve, milliseconds))
-
-const identityOf = (member: Member): Identity => member?.member_type === 0 ? 'user' : 'merchant'
 
 const note = (message: string, level: 'log' | 'error' = 'log') => console[level](`【初始化页】${message}`)
 
