@@ -30,8 +30,11 @@ export function storedIdentity(): Identity | undefined {
   return identity === 'merchant' || identity === 'user' ? identity : undefined
 }
 
-/** 0 is a user, "0" too; any other value is an escort. */
-export const identityOf = (member: Pick<Member, 'member_type'> | null): Identity => String(member?.member_type) === '0' ? 'user' : 'merchant'
+/** 0 is a user, any other value an escort; `unknown` is who a member without a type is taken for. */
+export function identityOf(member: Pick<Member, 'member_type'> | null, unknown: Identity = 'merchant'): Identity {
+  const type = String(member?.member_type ?? '')
+  return type ? type === '0' ? 'user' : 'merchant' : unknown
+}
 
 export const storeIdentity = (identity: Identity) => setStorage('registerIdentity', identity)
 
@@ -90,7 +93,7 @@ export const completeLogin = oneAtATime(async () => {
 async function receiveMember(quiet = false): Promise<Member | undefined> {
   const member = await getMemberInfo(quiet)
   if (member && store.memberInfo) {
-    storeIdentity(identityOf(member))
+    storeIdentity(identityOf(member, 'user'))
     init().catch(() => {})
     getCartNumber()
   }
