@@ -22,6 +22,9 @@ export interface PayInfo {
   balance_money: MoneyText
 }
 
+/** What a bill is for that isn't an order of the shop. */
+export type PaySource = '' | 'recharge' | 'deposit' | 'membercard' | 'presale' | 'giftcard' | 'pointexchange'
+
 export type PayTypeCode = 'wechatpay' | 'alipay'
 
 /** What the phone's platform has to be given to let a member pay, signed by the shop. */

@@ -4,7 +4,7 @@
  */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { hideLoading, showLoading } from '@/shell/overlays'
-import { getStorage, removeStorage, setStorage } from '@/shell/storage'
+import { getStorage, removeStorage } from '@/shell/storage'
 import { getCartNumber } from '@/store/cart'
 import { store } from '@/store/state'
 import type { CalculateData, CheckoutFields, FilledForms, OrderCreateData, PaymentData, UsableCoupon } from '@/types/checkout'
@@ -15,6 +15,7 @@ import { openLogin } from '../login/session'
 import { useLoginGate } from '../login/useLoginGate'
 import { HOME, redirectTo } from '../page/navigation'
 import { useDelayedJump } from '../page/useDelayedJump'
+import { afterPayment } from '../payment/afterPayment'
 import { sendRequest, UNREADABLE } from '../request'
 import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
@@ -174,7 +175,6 @@ export function useCheckoutCycle({ api, createDataKey, promotion }: CheckoutKind
     outTradeNo.value = reply.data
     noteProgress(createDataKey, { out_trade_no: reply.data })
     removeStorage('goodFormData')
-    setStorage('paySource', '')
     getCartNumber()
     await openChoosePayment()
   })
@@ -196,7 +196,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion }: CheckoutKind
       noteProgress(createDataKey, {})
       return payment()
     }
-    if (Number(bill.pay_status)) return jump(() => redirectTo('/pages_tool/pay/result', { code: out_trade_no }, 'redirectTo'))
+    if (Number(bill.pay_status)) return jump(() => afterPayment(bill))
     return toOrder(bill.order_id)
   }
 

@@ -92,7 +92,7 @@ test('a web page in place of the answer says nothing about the order; a refusal 
 
 test('a reload in the midst of an order finds out what has become of it', async () => {
   setStorage(KEY, { sku_id: 11, num: 2, underWay: { sku_id: 11, order_key: 'old' } })
-  shop.answers['/api/pay/info'] = () => ({ pay_status: 2, order_id: 5 })
+  shop.answers['/api/pay/info'] = ({ out_trade_no }) => ({ out_trade_no, pay_status: 2, order_id: 5 })
   await open()
   expect(shop.sent(CREATE)).toMatchObject([{ order_key: 'old' }])
   await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_tool/pay/result', { code: 'S1' }, 'redirectTo'))

@@ -2,7 +2,6 @@
 import { useTemplateRef } from 'vue'
 import { hideLoading, showLoading, showModal } from '@/shell/overlays'
 import { usePage } from '@/shell/page'
-import { setStorage } from '@/shell/storage'
 import type { OrderAction, OrderRow } from '@/types/order'
 import { redirectTo } from '../page/navigation'
 import { sendRequest, UNREADABLE } from '../request'
@@ -30,7 +29,6 @@ export function useOrderActions(changed: () => void) {
       return changed()
     }
     if (!page.shown) return
-    setStorage('paySource', '')
     await choosePaymentPopup.value?.getPayInfo(data)
   }
 

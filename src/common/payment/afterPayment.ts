@@ -1,10 +1,13 @@
 import { leaveClient } from '@/shell/device'
-import type { PayInfo } from '@/types/payment'
+import { setStorage } from '@/shell/storage'
+import type { PayInfo, PaySource } from '@/types/payment'
 import { openAddress, redirectTo } from '../page/navigation'
 import { outsideAddress } from '../page/outsideAddress'
 
-/** Where a paid bill leads, in place of the page on which it was paid. `ownWay` also goes where the bill itself says. */
-export function afterPayment({ event, return_url, out_trade_no }: PayInfo, ownWay: boolean): void {
+/** Where a paid bill leads, in place of the page on which it was paid: where it says itself, unless a page has sold something of its own. */
+export function afterPayment({ event, return_url, out_trade_no }: PayInfo, paySource?: PaySource): void {
+  setStorage('paySource', paySource ?? '')
+  const ownWay = paySource === undefined
   const elsewhere = outsideAddress(return_url)
   if (event === 'BlindboxGoodsOrderPayNotify') redirectTo('/pages_promotion/blindbox/index', { outTradeNo: out_trade_no }, 'redirectTo')
   else if (ownWay && elsewhere) void leaveClient(elsewhere, true)

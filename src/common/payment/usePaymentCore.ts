@@ -12,6 +12,7 @@ import type { Flag } from '@/types/member'
 import type { PayInfo, PayTypeCode, PlatformPayment } from '@/types/payment'
 import { ask, sendRequest, UNREADABLE } from '../request'
 import { showToast } from '../toast'
+import { begunPayment } from './begunPayment'
 
 /** How long a confirmation waits for its bill. */
 const PATIENCE = 30_000
@@ -41,9 +42,11 @@ interface Ends {
   /** It has ended without a payment. */
   payFail?: () => void
   words?: Partial<typeof usualWords>
+  /** Each confirmation makes another bill, so what was begun before a reload has to be remembered. */
+  newBills?: boolean
 }
 
-export function usePaymentCore({ paid, payFail, words }: Ends) {
+export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
   const { cancelled: CANCELLED, refused: REFUSED, failed } = { ...usualWords, ...words }
   const page = usePage()
   const payInfo = shallowRef<PayInfo>()
@@ -51,6 +54,11 @@ export function usePaymentCore({ paid, payFail, words }: Ends) {
   const paying = ref(false)
   /** A payment of which nobody knows yet how it has ended. */
   let unsettled: PayInfo | undefined
+  const begun = newBills ? begunPayment(page.route) : undefined
+  function settled(): void {
+    unsettled = undefined
+    begun?.forget()
+  }
   /** The newest confirmation has led to a payment. */
   let succeeded = false
 
@@ -75,7 +83,7 @@ export function usePaymentCore({ paid, payFail, words }: Ends) {
     if (unsettled && unsettled.out_trade_no !== out_trade_no) {
       end()
       paying.value = false
-      unsettled = undefined
+      settled()
     }
     const reply = await sendRequest({ url: '/api/pay/info', data: { out_trade_no }, async: false }).catch(() => undefined)
     if (mine !== newest) return
@@ -106,7 +114,7 @@ export function usePaymentCore({ paid, payFail, words }: Ends) {
       succeed(unsettled)
       return false
     }
-    if (status !== undefined) unsettled = undefined
+    if (status !== undefined) settled()
     else if (paying.value) abort(UNKNOWN)
     else showToast({ title: UNKNOWN })
     return !unsettled
@@ -127,7 +135,7 @@ export function usePaymentCore({ paid, payFail, words }: Ends) {
   function succeed(bill: PayInfo): void {
     end()
     succeeded = true
-    unsettled = undefined
+    settled()
     due.value = bill
   }
   watch(() => page.shown && due.value, bill => {
@@ -144,7 +152,7 @@ export function usePaymentCore({ paid, payFail, words }: Ends) {
     await settleEarlier() ? ask('/api/pay/resetpay', { out_trade_no: payInfo.value!.out_trade_no }) : undefined
 
   /** Pays the bill in `payInfo` once the lock is held: without a type from the balance alone. Promises whether the shop refuses. */
-  async function pay(pay_type: PayTypeCode | '', is_balance?: Flag, more: object = {}): Promise<boolean> {
+  async function pay(pay_type: PayTypeCode | '', is_balance?: Flag): Promise<boolean> {
     // It has taken so long that the member may have confirmed another one.
     if (!paying.value) return false
     const bill = payInfo.value!
@@ -156,8 +164,9 @@ export function usePaymentCore({ paid, payFail, words }: Ends) {
     // From here the lock lasts as long as the payment.
     clearTimeout(patience)
     unsettled = bill
+    begun?.note(bill)
     const { out_trade_no } = bill
-    const reply = await sendRequest({ url: '/api/pay/pay', data: { out_trade_no, pay_type, is_balance, ...more }, async: false }).catch(() => undefined)
+    const reply = await sendRequest({ url: '/api/pay/pay', data: { out_trade_no, pay_type, is_balance }, async: false }).catch(() => undefined)
     if (mine !== turn) return false
     const { code, data, message } = reply ?? { code: UNREADABLE }
     // A gateway may have answered for a shop that has taken the money.
@@ -166,7 +175,7 @@ export function usePaymentCore({ paid, payFail, words }: Ends) {
     else if (code >= 0 && data?.data) void payOnPhone(bill, data.data, pay_type)
     else if (isDuplicatePaymentError(message ?? '')) void watchStatus(bill)
     else {
-      unsettled = undefined
+      settled()
       abort(message || (code >= 0 ? '余额支付失败' : REFUSED))
       return true
     }
@@ -197,22 +206,30 @@ export function usePaymentCore({ paid, payFail, words }: Ends) {
     if (status === PAID) succeed(bill)
     else if (status === undefined) abort(UNKNOWN)
     else {
-      unsettled = undefined
+      settled()
       abort(message)
       return true
     }
     return false
   }
 
-  async function watchStatus(bill: PayInfo): Promise<void> {
+  async function watchStatus(bill: PayInfo, asked = 0): Promise<void> {
     const mine = turn
-    for (let asked = 0; asked < MOST_REQUESTS; asked++) {
-      if (asked) await new Promise(resolve => (pause = setTimeout(resolve, ASK_AGAIN)))
+    while (mine === turn) {
       const status = await statusOf(bill)
       if (mine !== turn) return
       if (status === PAID) return succeed(bill)
+      if (++asked >= MOST_REQUESTS) return abort()
+      await new Promise(resolve => (pause = setTimeout(resolve, ASK_AGAIN)))
     }
-    abort()
+  }
+
+  // The page was left, or loaded anew, while it waited for a payment: it goes on waiting.
+  const earlier = begun?.read()
+  if (earlier) {
+    unsettled = earlier.bill
+    paying.value = true
+    void watchStatus(earlier.bill, Math.floor(earlier.age / ASK_AGAIN))
   }
 
   return { payInfo, paying: readonly(paying), load, lockPay, resetpay, pay, abort }

@@ -1,10 +1,14 @@
 // @vitest-environment happy-dom
 import { flushPromises } from '@vue/test-utils'
-import { beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { redirectTo } from '@/common/page/navigation'
+import { getStorage } from '@/shell/storage'
 import { placeOnPage } from '@/testing/openPage'
 import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import Payment from './Payment.vue'
 import QxPayment from './QxPayment.vue'
+
+vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
 
 let shop: ScriptedShop
 beforeEach(() => {
@@ -18,6 +22,8 @@ beforeEach(() => {
   })
   logIn(7)
 })
+
+afterEach(() => void vi.useRealTimers())
 
 async function confirm() {
   [...document.querySelectorAll('button')].find(({ textContent }) => textContent === '确认支付')!.click()
@@ -36,15 +42,58 @@ test('a serial that the shop refuses, since the platform knows another amount fo
   expect(paid()).toEqual(['S1', 'S2'])
 })
 
-test('a member who confirms again, since his bill was long in coming, pays one of the two', async () => {
-  const { view } = placeOnPage(QxPayment, { props: { payMoney: 12 } })
-  for (const tooLong of [true, false]) {
+/** A page that sells something: each confirmation makes a bill, which comes when the test says so. */
+async function sell() {
+  const bills: ((serial?: string) => void)[] = []
+  const { view, leave } = placeOnPage(QxPayment, {
+    props: { payMoney: 12, paySource: 'recharge', onConfirm: () => new Promise<string | undefined>(resolve => bills.push(resolve)) },
+  })
+  await flushPromises()
+  async function buy() {
     await view.vm.open()
     await flushPromises()
     await confirm()
-    if (tooLong) view.vm.abort()
   }
-  await Promise.all([view.vm.getPayInfo('S1'), view.vm.getPayInfo('S2')])
-  await flushPromises()
-  expect(paid()).toEqual(['S1'])
+  async function bill(place: number, serial?: string) {
+    bills[place]!(serial)
+    await flushPromises()
+  }
+  return { view, leave, bills, buy, bill }
+}
+
+test('a member who confirms again, since his bill was long in coming, pays one of the two', async () => {
+  vi.useFakeTimers()
+  const { buy, bill } = await sell()
+  await buy()
+  await vi.advanceTimersByTimeAsync(31_000)
+  await buy()
+  await bill(0, 'S1')
+  await bill(1, 'S2')
+  expect(paid()).toEqual(['S2'])
+})
+
+test('where the page has made no bill, he can confirm again at once', async () => {
+  const { view, buy, bill } = await sell()
+  await buy()
+  await bill(0)
+  expect(view.emitted('payFail')).toHaveLength(1)
+  await buy()
+  await bill(1, 'S2')
+  expect(paid()).toEqual(['S2'])
+})
+
+test('a page that was left over its payment makes no other bill before it knows how that has ended', async () => {
+  const { leave, buy, bill } = await sell()
+  await buy()
+  await bill(0, 'S1')
+  leave()
+
+  vi.useFakeTimers()
+  const again = await sell()
+  await again.buy()
+  expect([again.bills.length, shop.toasts.at(-1)]).toEqual([0, '支付处理中，请稍候…'])
+  shop.answers['/api/pay/status'] = () => ({ pay_status: 2 })
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(getStorage('paySource')).toBe('recharge')
+  expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages_tool/pay/result', { code: 'S1' }, 'redirectTo']])
 })

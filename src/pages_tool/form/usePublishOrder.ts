@@ -4,7 +4,6 @@ import { useCategoryTree } from '@/common/category/useCategoryTree'
 import { openLogin } from '@/common/login/session'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
-import { setStorage } from '@/shell/storage'
 import { store } from '@/store/state'
 import type { Category } from '@/types/category'
 import { escortsFor, type PwInfo } from './escorts'
@@ -63,7 +62,6 @@ export function usePublishOrder(pay: (out_trade_no: string) => Promise<boolean>)
       sex: sexes[formData.gender], remark: formData.otherRequirements.trim(),
     }, selectedCategory.value.category_name)
     if (!serial) return
-    setStorage('paySource', '')
     await pay(serial)
   })
 
