@@ -27,11 +27,11 @@ export interface Entry {
 
 const ledger = remember(() => ({ entries: demoEntries() }))
 
-/** Adds to an account, or takes from it what is there. */
-export function changeAccount(entry: Omit<Entry, 'create_time'>) {
+/** Adds to an account, or takes from it what is there; `owing` takes back what wasn't the member's to keep, even if it's gone. */
+export function changeAccount(entry: Omit<Entry, 'create_time'>, owing = false) {
   const { account_type, account_data } = entry
   if (!account_data) return
-  if (heldBy(entry, account_type) + account_data < 0) refuse(`${accounts[account_type]}不足`)
+  if (!owing && heldBy(entry, account_type) + account_data < 0) refuse(`${accounts[account_type]}不足`)
   ledger.entries.push({ ...entry, create_time: now() })
 }
 

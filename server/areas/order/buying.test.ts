@@ -19,7 +19,8 @@ const ask = <Data = null>(path: string, fields = {}) => shop.post<Data>(`/api/${
 const order = async (order_id: number) => (await ask<OrderData>('order/detail', { order_id })).data
 const tab = async (order_status: string) => (await ask<{ list: OrderRow[] }>('order/lists', { order_status, page_size: 50 })).data.list.map(({ order_id }) => order_id)
 const codes = ({ action }: OrderData) => action.map(({ action }) => action)
-const money = async () => Number((await ask<Member>('member/info')).data.balance)
+const member = async () => (await ask<Member>('member/info')).data
+const money = async () => Number((await member()).balance)
 
 /** A headset at 129 and two bears at 79, with five yuan off and sent for nothing. */
 async function buy() {
@@ -53,6 +54,7 @@ test('an order is paid, sent in two parcels, received and rated, and a guest rea
 })
 
 test('each line brings back its share of what was paid, once, and with the last one the order closes', async () => {
+  const { point, growth } = await member()
   const { order_id, order_goods, pay_money } = await buy()
   const before = await money()
   const ids = order_goods.map(({ order_goods_id }) => order_goods_id)
@@ -73,6 +75,8 @@ test('each line brings back its share of what was paid, once, and with the last 
   await decide(ids[1]!, 'agree')
   expect(Math.round((await money() - before) * 100)).toBe(Math.round(Number(pay_money) * 100))
   expect(await order(order_id)).toMatchObject({ order_status: -1 })
+  // What it had earned is gone as well.
+  expect(await member()).toMatchObject({ point, growth })
 })
 
 test('several lines are given back together or not at all, and none takes anything from its buyer', async () => {

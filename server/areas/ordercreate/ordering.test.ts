@@ -82,6 +82,12 @@ test('what has sold out since the checkout opened is refused by name', async () 
   expect((await create()).message).toBe('夜航 N1 头戴式游戏耳机：商品已售罄')
 })
 
+test('no courier sets out for less than the store asks for', async () => {
+  const local = { sku_id: 1221, delivery: JSON.stringify({ delivery_type: 'local', store_id: 1 }) }
+  const [little, enough] = [await checkOut(local), await checkOut({ ...local, num: 2 })]
+  expect([await little.create(), await enough.create()]).toMatchObject([{ code: -1, message: '商品满30元起送' }, { code: 0 }])
+})
+
 test('what costs nothing is paid at once', async () => {
   const { create } = await checkOut({ sku_id: 1211, num: 6, member_goods_card: '{"1211":1}', delivery: JSON.stringify({ delivery_type: 'store', store_id: 1 }) })
   expect(await info((await create()).data)).toMatchObject({ pay_status: 2, pay_money: '0.00' })

@@ -69,7 +69,7 @@ export function quote(choice: Choice) {
   const coupon = used?.worth ?? 0
 
   const rest = goods - cards - promotion - coupon
-  const most_points = Math.min(heldBy(member, 'point'), Math.floor(rest * PAYABLE_IN_POINTS))
+  const most_points = Math.max(0, Math.min(heldBy(member, 'point'), Math.floor(rest * PAYABLE_IN_POINTS)))
   const point = usesPoints ? most_points : 0
 
   const free = goods >= PARCEL_FREE_FROM || reduction?.free_shipping || member.member_level_info.is_free_shipping

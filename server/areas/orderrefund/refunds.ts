@@ -4,9 +4,11 @@ import { newId, now } from '../../desk/clock'
 import { control } from '../../desk/controls'
 import { refuse } from '../../desk/refusal'
 import { changeAccount } from '../memberaccount/ledger'
+import { reduceReward } from '../memberconsume/rewards'
 import { advance, allOrders, lineId } from '../order/book'
 import { mayGiveBack } from '../order/buyerRecord'
 import { refundsUnderWay, type Order, type OrderLine, type Refund } from '../order/record'
+import { billOf } from '../order/steps'
 
 export interface Returned {
   order: Order
@@ -77,6 +79,8 @@ function payBack({ order, line: { refund, goods_name } }: Returned) {
   const entry = { member_id: order.member_id, from_type: 'refund', remark: goods_name, type_tag: order.order_id } as const
   changeAccount({ ...entry, account_type: 'balance', account_data: refund!.cents })
   changeAccount({ ...entry, account_type: 'point', account_data: refund!.points })
+  const refunded = order.lines.reduce((sum, { refund }) => sum + (refund?.status === 3 ? refund.cents : 0), 0)
+  reduceReward(billOf(order), order.pay_money - refunded)
   note(refund!, 'shop', '退款成功')
   if (order.lines.every(({ refund }) => refund?.status === 3)) advance(order, orderStatus.closed)
 }
