@@ -3,9 +3,10 @@ import type { ApiResponse } from '@/types/api'
 
 /**
  * The one record that a page shows. Each `load` asks for it anew; of several replies the newest counts, and what is
- * there stays until the next one has come. `refused` hears of a reply without a record.
+ * there stays until the next one has come. `refused` hears of a reply without a record; while it leads away from the page,
+ * nothing else is said.
  */
-export function useRecord<Data>(request: () => Promise<ApiResponse<Data>>, refused: (reply: ApiResponse<Data>) => void) {
+export function useRecord<Data>(request: () => Promise<ApiResponse<Data>>, refused: (reply: ApiResponse<Data>) => void | Promise<void>) {
   const data = shallowRef<Data>()
   const loading = ref(false)
   /** Nothing has come of the last try. */
@@ -17,10 +18,17 @@ export function useRecord<Data>(request: () => Promise<ApiResponse<Data>>, refus
     loading.value = true
     const reply = await request().catch(() => undefined)
     if (mine !== newest) return
-    loading.value = false
-    failed.value = !reply || reply.code < 0 || !reply.data
-    if (!failed.value) data.value = reply!.data
-    else if (reply) refused(reply)
+    const arrived = reply !== undefined && reply.code >= 0 && Boolean(reply.data)
+    if (arrived) data.value = reply.data
+    const left = !arrived && reply && refused(reply)
+    if (left) void left.then(ended)
+    else ended()
+
+    function ended(): void {
+      if (mine !== newest) return
+      failed.value = !arrived
+      loading.value = false
+    }
   }
 
   return reactive({ data, loading, failed, load })

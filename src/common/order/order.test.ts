@@ -69,6 +69,7 @@ test('what isn\'t the member\'s leads back to his orders; what doesn\'t arrive c
   expect([record.failed, shop.toasts]).toEqual([true, []])
   reply = async () => ({ code: -1, message: '', data: null })
   await record.load()
+  expect(record.loading).toBe(true)
   await vi.advanceTimersByTimeAsync(1000)
   expect([shop.toasts, vi.mocked(leaveFor).mock.calls]).toEqual([['没有'], [['/pages_tool/order/list']]])
   vi.useRealTimers()

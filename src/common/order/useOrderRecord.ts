@@ -13,7 +13,7 @@ export function useOrderRecord<P extends Path>(
   const jump = useDelayedJump()
   const record = useRecord(request, () => {
     showToast({ title: refusal })
-    void jump(() => leaveFor('/pages_tool/order/list'), wait)
+    return jump(() => leaveFor('/pages_tool/order/list'), wait)
   })
   useLoginGate(() => void record.load(), { route })
   return record

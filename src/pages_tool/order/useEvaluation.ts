@@ -35,7 +35,7 @@ export function useEvaluation() {
 
   const info = useRecord(() => sendRequest({ url: '/api/order/evluateinfo', data: { order_id }, async: false }), () => {
     showToast({ title: '未获取到订单数据' })
-    void jump(() => leaveFor(ORDERS), 1000)
+    return jump(() => leaveFor(ORDERS), 1000)
   })
   watch(() => info.data, data => {
     entries.value = data!.list.map(goods => ({ goods, content: '', images: [], scores: 5 }))
