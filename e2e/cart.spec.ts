@@ -28,6 +28,7 @@ test('a member takes a coupon, fills his cart from lists and search, and pays wh
   // What lay there before, and the lamp, can wait.
   for (const line of await user.getByRole('checkbox', { name: /夜航|坚果|台灯/ }).all()) await line.tap()
   await expect(user.getByRole('button', { name: /结算\(2\)/ })).toBeVisible()
+  await expect(user.getByText('计算中')).toHaveCount(0)
   const total = user.getByText(/合计：/)
   await expect(total).toContainText('优惠明细')
   const due = (await total.textContent())!.match(/¥([\d.]+)/)![1]!

@@ -84,11 +84,13 @@ test('of several numbers the last is sent, a refused one goes back, and settling
 test('a quantity whose answer is lost is the shop\'s, and nothing is settled before the member has seen it', async () => {
   const cart = await open()
   delete shop.answers[EDIT]
-  shop.answers[LINES] = () => [line(1, { num: 3 })]
+  shop.answers[LINES] = () => [line(1, { num: 3 }), line(2)]
+  cart.singleElection(cart.cartData[1]!)
   cart.cartNumChange(cart.cartData[0]!, 3)
   await cart.settlement()
   await flushPromises()
   expect([cart.cartData[0]!.num, vi.mocked(redirectTo).mock.calls.length]).toEqual([3, 0])
+  expect(ids(cart.selected)).toEqual([1])
 })
 
 test('a list that was asked for before a quantity changed doesn\'t bring the old one back', async () => {

@@ -61,9 +61,12 @@ export function useCart() {
     await record.load()
   }
   watch(() => record.data, lines => {
+    const left = new Set(cartData.value.filter(({ checked }) => !checked).map(({ cart_id }) => cart_id))
     const all = (lines ?? []).map(line => {
       const { cart_id, goods_id, sku_id, num, site_name } = line
-      return { cart_id, goods_id, sku_id, num: Number(num), wanted: Number(num), checked: true, goods: readGoods(line as never), site: site_name }
+      return {
+        cart_id, goods_id, sku_id, num: Number(num), wanted: Number(num), checked: !left.has(cart_id), goods: readGoods(line as never), site: site_name,
+      }
     })
     const isValid = ({ goods }: CartLine) => isOnSale(goods) && !(goods.min_buy > 0 && goods.min_buy > goods.stock)
     cartData.value = all.filter(isValid)
@@ -73,7 +76,14 @@ export function useCart() {
     if (store.token) getCartNumber()
     await getCartData()
   }
-  onShow(() => void refresh())
+  /** Whoever comes back finds everything chosen. */
+  function choose(checked: boolean): void {
+    for (const line of cartData.value) line.checked = checked
+  }
+  onShow(() => {
+    choose(true)
+    void refresh()
+  })
 
   const selected = computed(() => cartData.value.filter(({ checked }) => checked))
   const checkAll = computed(() => selected.value.length === cartData.value.length)
@@ -192,10 +202,7 @@ export function useCart() {
     due: computed(() => discount.value?.order_money ?? fromCents(totalPrice.value)),
     getCartData, refresh, cartNumChange, deleteCart, clearInvalidGoods, editSku, receiveCoupon, settlement,
     singleElection: (line: CartLine) => void (line.checked = !line.checked),
-    allElection() {
-      const checked = !checkAll.value
-      for (const line of cartData.value) line.checked = checked
-    },
+    allElection: () => choose(!checkAll.value),
   })
 }
 
