@@ -65,7 +65,8 @@ export function useCart() {
     const all = (lines ?? []).map(line => {
       const { cart_id, goods_id, sku_id, num, site_name } = line
       return {
-        cart_id, goods_id, sku_id, num: Number(num), wanted: Number(num), checked: !left.has(cart_id), goods: readGoods(line as never), site: site_name,
+        cart_id, goods_id, sku_id, num: Number(num), wanted: Number(num), checked: !left.has(cart_id),
+        goods: readGoods(line as never), site: site_name,
       }
     })
     const isValid = ({ goods }: CartLine) => isOnSale(goods) && !(goods.min_buy > 0 && goods.min_buy > goods.stock)
