@@ -41,6 +41,9 @@ export const shop = {
 /** What these answer stands as `list` beside the reply's `code`. */
 const BESIDE_CODE = ['/api/store/lists']
 
+/** What these answer stands in the reply's place. */
+const BARE = ['/api/memberaccount/fromtype']
+
 export const LOGIN_ENDED = -10009
 const SHOP_CLOSED = -3
 
@@ -61,6 +64,7 @@ export async function answer(path: string, read: () => Promise<Form>): Promise<E
     if (!door.open) refuse('店铺已打烊', SHOP_CLOSED)
     const token = form.text('token')
     const data = await handler(form, token)
+    if (BARE.includes(path.toLowerCase())) return { status: 200, envelope: data as ApiResponse }
     const reply = BESIDE_CODE.includes(path.toLowerCase()) ? { ...envelope(0, '操作成功'), list: data } : envelope(0, '操作成功', data ?? null)
     return { status: 200, envelope: { ...reply, ...renewal(token) } }
   } catch (fault) {

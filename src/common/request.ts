@@ -9,6 +9,7 @@ import { config } from './config'
 import { redirectTo } from './page/navigation'
 import { hearServerTime } from './serverClock'
 import { NO_REASON, showToast } from './toast'
+import { isRecord } from './values/values'
 
 type Fields = Record<string, unknown>
 
@@ -21,6 +22,8 @@ interface RequestOptions<Data> {
   responseType?: 'text' | 'arraybuffer'
   /** For what the client asks by itself again and again: a failure is not shown. */
   quiet?: boolean
+  /** The answer itself comes, without an envelope. */
+  bare?: boolean
   success?: (reply: ApiResponse<Data>) => void
   fail?: (failure: unknown) => void
   /** Only after a reply with HTTP status 200 or 500. */
@@ -51,7 +54,7 @@ export function sendRequest<Data>(options: Request<Data> & { async?: boolean }):
   })
 }
 
-type Manner = Pick<RequestOptions<never>, 'quiet'>
+type Manner = Pick<RequestOptions<never>, 'quiet' | 'bare'>
 
 /**
  * The common case: what the shop answers, or nothing when it refuses or can't be reached. Who has to know why asks with `sendRequest`.
@@ -96,7 +99,7 @@ async function send<Data>(options: Request<Data>): Promise<Outcome<Data>> {
     })
     const completed = statusCode === 200 || statusCode === 500
     if (!completed && !options.quiet) reportTransportFailure()
-    const reply = (options.dataType ?? 'json') === 'json' ? envelope<Data>(data) : data as ApiResponse<Data>
+    const reply = (options.dataType ?? 'json') === 'json' ? envelope<Data>(data, options.bare) : data as ApiResponse<Data>
     return { reply, completed, closedShop: heed(reply, login, token) }
   } catch (failure) {
     if (!options.quiet) reportTransportFailure()
@@ -121,7 +124,8 @@ function heed(reply: ApiResponse, login: number, token: string): boolean {
 }
 
 /** A page of HTML, or nothing at all, is an answer too: one that callers can show. */
-function envelope<Data>(body: unknown): ApiResponse<Data> {
+function envelope<Data>(body: unknown, bare = false): ApiResponse<Data> {
+  if (bare && isRecord(body) && !('code' in body)) return { code: 0, message: '', data: body as Data }
   if (typeof body === 'object' && body !== null && 'code' in body) {
     const reply = body as ApiResponse<Data> & { msg?: string }
     // Some answers call their message so.

@@ -2,6 +2,7 @@
  * All that the shop answers, by path. Each noun's file declares its own endpoints; client and stand-in shop both read them here,
  * so a field that one of them calls otherwise than the other doesn't pass the type check.
  */
+import type { AccountEndpoints } from './account'
 import type { AddressEndpoints } from './address'
 import type { CartEndpoints } from './cart'
 import type { CategoryEndpoints } from './category'
@@ -18,6 +19,7 @@ import type { MessagingEndpoints } from './messaging'
 import type { NoticeEndpoints } from './notice'
 import type { OrderEndpoints } from './order'
 import type { PaymentEndpoints } from './payment'
+import type { PointExchangeEndpoints } from './pointExchange'
 import type { RegionEndpoints } from './region'
 import type { RewardEndpoints } from './reward'
 import type { SiteEndpoints } from './site'
@@ -25,9 +27,9 @@ import type { StoreEndpoints } from './store'
 import type { UploadEndpoints } from './upload'
 
 export interface Endpoints extends
-  AddressEndpoints, CartEndpoints, CategoryEndpoints, CheckoutEndpoints, CouponEndpoints, DiyEndpoints, EscortOrderEndpoints, GoodsEndpoints,
-  HiringEndpoints, LoginEndpoints, LotteryBannerEndpoints, MemberEndpoints, MessagingEndpoints, NoticeEndpoints, OrderEndpoints,
-  PaymentEndpoints, RegionEndpoints, RewardEndpoints, SiteEndpoints, StoreEndpoints, UploadEndpoints {}
+  AccountEndpoints, AddressEndpoints, CartEndpoints, CategoryEndpoints, CheckoutEndpoints, CouponEndpoints, DiyEndpoints, EscortOrderEndpoints,
+  GoodsEndpoints, HiringEndpoints, LoginEndpoints, LotteryBannerEndpoints, MemberEndpoints, MessagingEndpoints, NoticeEndpoints, OrderEndpoints,
+  PaymentEndpoints, PointExchangeEndpoints, RegionEndpoints, RewardEndpoints, SiteEndpoints, StoreEndpoints, UploadEndpoints {}
 
 export type Path = keyof Endpoints
 

@@ -8,7 +8,7 @@ import { demoEntries } from './demoEntries'
 const accounts = { balance: '储值余额', balance_money: '现金余额', point: '积分', growth: '成长值' }
 export type AccountType = keyof typeof accounts
 
-const sources = {
+export const sources = {
   order: '订单', dailian: '陪玩收入', reward: '打赏收入', tip: '打赏', memberrecharge: '充值', withdraw: '提现',
   fenxiao: '分销佣金', register: '注册奖励', signin: '签到', adjust: '后台调整', refund: '退款',
 }
@@ -22,6 +22,8 @@ export interface Entry {
   remark: string
   /** The number of the order, tip or whatever else is behind it. */
   type_tag?: number
+  /** The record of an activity that it belongs to. */
+  related_id?: number
   create_time: number
 }
 
@@ -35,9 +37,12 @@ export function changeAccount(entry: Omit<Entry, 'create_time'>, owing = false) 
   ledger.entries.push({ ...entry, create_time: now() })
 }
 
-export const heldBy = ({ member_id }: Pick<Entry, 'member_id'>, account_type: AccountType) => ledger.entries
-  .filter(entry => entry.member_id === member_id && entry.account_type === account_type)
-  .reduce((sum, { account_data }) => sum + account_data, 0)
+export const entriesOf = ({ member_id }: Pick<Entry, 'member_id'>, accounts: readonly AccountType[]) => ledger.entries
+  .filter(entry => entry.member_id === member_id && accounts.includes(entry.account_type))
+
+export const heldBy = (member: Pick<Entry, 'member_id'>, account_type: AccountType) => sumOf(entriesOf(member, [account_type]))
+
+export const sumOf = (entries: Entry[]) => entries.reduce((sum, { account_data }) => sum + account_data, 0)
 
 glance('memberaccount/entries', 'What has changed the members\' balances, points and growth, the newest first; money in cents.', () =>
   ledger.entries.map(entry => ({ ...entry, type_name: sources[entry.from_type] })).reverse())

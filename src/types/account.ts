@@ -1,0 +1,49 @@
+/** What members own, and each entry that changed it. */
+import type { PageFields } from './api'
+import type { Flag, MoneyText } from './member'
+
+/** Stored value can only be spent; cash can be withdrawn. */
+export interface AccountInfo {
+  balance?: MoneyText
+  balance_money?: MoneyText
+  point?: number
+}
+
+export interface MemberAccountEntry {
+  /** What the entry was for, in words. */
+  type_name: string
+  remark: string
+  /** Seconds. */
+  create_time: number
+  /** Above 0 is income. */
+  account_data: MoneyText | number
+  /** The kind of its source, such as "order". */
+  from_type: string
+  /** The number of what is behind it, for an order or a refund that of the order; empty when there is none. */
+  type_tag: number | string
+}
+
+/** The kinds of sources of an account, by `from_type`. */
+export type SourceTypes = Record<string, { type_name: string }>
+
+export interface AccountFromTypes {
+  balance: SourceTypes
+  balance_money: SourceTypes
+  point: SourceTypes
+}
+
+export interface AccountEndpoints {
+  /** `account_type` names the accounts that are wanted, separated by commas; without it those of money. */
+  '/api/memberaccount/info': { asked: { account_type?: string }, answer: AccountInfo }
+  /** The answer stands in the reply's place. */
+  '/api/memberaccount/fromType': { answer: AccountFromTypes }
+  '/api/memberaccount/page': {
+    /** `date` is a month, "2026-03"; `related_id` an activity's record. Empty and 0 ask for all. */
+    asked: PageFields & { account_type: string, from_type: string, date: string, related_id: number }
+    answer: { list: MemberAccountEntry[], count: number }
+  }
+  '/api/memberaccount/point': { answer: { point: number, point_all: number, point_use: number, point_today: number } }
+  '/api/memberaccount/sum': { asked: { account_type: 'point' | 'growth', from_type: string }, answer: number }
+  '/api/memberwithdraw/config': { answer: { is_use: Flag } }
+  '/memberrecharge/api/memberrecharge/config': { answer: { is_use: Flag } }
+}
