@@ -5,8 +5,10 @@ import { openPage } from '@/testing/openPage'
 import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { OrderData, OrderGoods, OrderRow } from '@/types/order'
 import { leaveFor } from '../page/navigation'
+import { sendRequest } from '../request'
 import { refundButton, stateIcon } from './order'
-import { outcomeOf } from './refunds'
+import { useOutcome } from './outcome'
+import { isRefund } from './refunds'
 import { useOrderActions } from './useOrderActions'
 import { useOrderList } from './useOrderList'
 import { useOrderRecord } from './useOrderRecord'
@@ -34,17 +36,34 @@ test('an order whose price the shop has changed asks before it is paid for', asy
 })
 
 test.each([
-  ['closed', 'orderClose', (): unknown => null, 1, undefined],
-  ['not closed', 'orderClose', (): unknown => refuse('已付款'), 0, '关闭失败，已付款'],
-  ['perhaps closed', 'orderClose', undefined, 1, undefined],
-  ['not received', 'memberTakeDelivery', (): unknown => refuse('还没发货'), 1, '还没发货'],
-] as const)('%s: the page shows what has become of the order', async (_, action, answer, changes, toast) => {
-  Object.assign(shop.answers, { '/api/order/close': answer, '/api/order/takedelivery': answer })
+  ['closed', 'orderClose', (): unknown => null, 0, 1, []],
+  ['not closed', 'orderClose', (): unknown => refuse('已付款'), 0, 0, ['关闭失败，已付款']],
+  ['closed without an answer', 'orderClose', undefined, -1, 1, []],
+  ['not closed, nor answered', 'orderClose', undefined, 0, 0, ['关闭失败，服务器繁忙，请稍后再试']],
+  ['not received', 'memberTakeDelivery', (): unknown => refuse('还没发货'), 3, 1, ['还没发货']],
+  ['received without an answer', 'memberTakeDelivery', undefined, 10, 1, ['操作成功']],
+] as const)('%s: the page tells what has become of the order', async (_, action, answer, order_status, changes, toasts) => {
+  Object.assign(shop.answers, { '/api/order/close': answer, '/api/order/takedelivery': answer, '/api/order/detail': () => ({ order_status }) })
   const changed = vi.fn()
   const { used: operate } = openPage(() => useOrderActions(changed))
-  await operate(action, row()).catch(() => {})
-  expect(changed).toHaveBeenCalledTimes(changes)
-  if (toast) expect(shop.toasts).toContain(toast)
+  await operate(action, row())
+  expect([changed.mock.calls.length, shop.toasts]).toEqual([changes, toasts])
+})
+
+test('what ends when the member has left its page is told by the one that he sees', async () => {
+  const closing = shop.hold('/api/order/close')
+  const left = openPage(() => useOrderActions(() => {}))
+  void left.used('orderClose', row())
+  await flushPromises()
+  left.hide()
+  shop.answers['/api/order/detail'] = () => ({ order_status: 0 })
+  const { used: order } = openPage(() => useOrderRecord<'/api/order/detail'>(
+    () => sendRequest({ url: '/api/order/detail', data: { order_id: 3, merchant_trade_no: '' }, async: false }), '没有'))
+  await flushPromises()
+  shop.answers['/api/order/detail'] = () => ({ order_status: -1 })
+  closing[0]!(null)
+  await flushPromises()
+  expect(order.data!.order_status).toBe(-1)
 })
 
 test('a list opened for one order asks for it once; a refused page is a failed one', async () => {
@@ -82,7 +101,8 @@ test.each([
   ['lost on its way there', () => Promise.reject(new Error('offline')), 0, { done: false }],
 ] as const)('an application for a refund, %s: its line tells whether it is there', async (_, step, refund_status, outcome) => {
   shop.answers['/api/orderrefund/detail'] = () => ({ refund_status })
-  expect(await outcomeOf(step() as Promise<never>, 301, 1)).toMatchObject(outcome)
+  const { used: outcomeOf } = openPage(useOutcome)
+  expect(await outcomeOf(step() as Promise<never>, isRefund(301, 1))).toMatchObject(outcome)
 })
 
 test.each<[Partial<OrderData>, Partial<OrderGoods>, string | undefined]>([

@@ -1,10 +1,11 @@
 /** What pages of refunds share. */
 import { showModal } from '@/shell/overlays'
-import type { ApiResponse } from '@/types/api'
 import type { RefundStatus, RefundStep } from '@/types/order'
 import { redirectTo } from '../page/navigation'
-import { ask, sendRequest, UNREADABLE } from '../request'
-import { NO_REASON, showToast } from '../toast'
+import { ask, sendRequest } from '../request'
+import { showToast } from '../toast'
+import { useBusy } from '../useBusy'
+import { useOutcome } from './outcome'
 
 /** The two ways to give something back. */
 export const refundTypes = {
@@ -12,31 +13,28 @@ export const refundTypes = {
   2: { name: '退货退款', hint: '已收到货，需退还收到的货物' },
 } as const
 
-/**
- * What has come of a step with a refund, which is asked for quietly. When the shop's answer was lost, the line tells by
- * its state: `reached` are those that the step leads to.
- */
-export async function outcomeOf(step: Promise<ApiResponse>, order_goods_id: number, ...reached: RefundStatus[]) {
-  const reply = await step.catch(() => undefined)
-  if (reply && reply.code !== UNREADABLE) return { done: reply.code >= 0, message: reply.message }
+/** Whether the refund of a line has come to one of these states. */
+export const isRefund = (order_goods_id: number, ...states: RefundStatus[]) => async () => {
   const refund = await ask('/api/orderrefund/detail', { order_goods_id }, { quiet: true })
-  const done = refund !== undefined && reached.includes(refund.refund_status)
-  return { done, message: done ? '操作成功' : NO_REASON }
+  return refund !== undefined && states.includes(refund.refund_status)
 }
 
-/** Withdraws an application. Promises whether that is done. */
-export async function cancleRefund(order_goods_id: number): Promise<boolean> {
-  if (!(await showModal({ title: '提示', content: '确定要撤销退款申请吗？' })).confirm) return false
-  const { done, message } = await outcomeOf(
-    sendRequest({ url: '/api/orderrefund/cancel', data: { order_goods_id }, async: false, quiet: true }), order_goods_id, 0)
-  showToast({ title: done ? '撤销成功' : message })
-  return done
-}
+/** What a member does with his refunds. `cancelled` follows on a withdrawn application, `deliver` opens the form for a return parcel. */
+export function useRefundActions(ways: { cancelled: () => unknown, deliver: (order_goods_id: number) => void }) {
+  const outcomeOf = useOutcome()
+  const { once } = useBusy()
 
-/** What the shop allows next. `cancelled` follows on a withdrawn application, `deliver` opens the form for a return parcel. */
-export async function refundAction(event: RefundStep['event'], order_goods_id: number, ways: { cancelled: () => unknown, deliver: () => void }) {
-  if (event === 'orderRefundCancel') {
-    if (await cancleRefund(order_goods_id)) await ways.cancelled()
-  } else if (event === 'orderRefundDelivery') ways.deliver()
-  else if (event === 'orderRefundAsk' || event === 'orderRefundApply') redirectTo('/pages_tool/order/refund', { order_goods_id })
+  async function cancleRefund(order_goods_id: number): Promise<void> {
+    if (!(await showModal({ title: '提示', content: '确定要撤销退款申请吗？' })).confirm) return
+    const { done, message } = await outcomeOf(
+      sendRequest({ url: '/api/orderrefund/cancel', data: { order_goods_id }, async: false, quiet: true }), isRefund(order_goods_id, 0))
+    showToast({ title: done ? '撤销成功' : message })
+    if (done) await ways.cancelled()
+  }
+
+  return (event: RefundStep['event'], order_goods_id: number) => once(async () => {
+    if (event === 'orderRefundCancel') await cancleRefund(order_goods_id)
+    else if (event === 'orderRefundDelivery') ways.deliver(order_goods_id)
+    else if (event === 'orderRefundAsk' || event === 'orderRefundApply') redirectTo('/pages_tool/order/refund', { order_goods_id })
+  })
 }

@@ -2,14 +2,18 @@
 import { useTemplateRef } from 'vue'
 import { hideLoading, showLoading, showModal } from '@/shell/overlays'
 import { usePage } from '@/shell/page'
-import type { OrderAction, OrderRow } from '@/types/order'
+import { orderStatus, type OrderAction, type OrderRow, type OrderStatus } from '@/types/order'
 import { redirectTo } from '../page/navigation'
-import { sendRequest, UNREADABLE } from '../request'
+import { ask, sendRequest } from '../request'
 import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
 import { toCents } from '../values/cents'
+import { useOutcome } from './outcome'
 
 type Receipt = '/api/order/takedelivery' | '/api/order/membervirtualtakedelivery'
+
+const hasBecome = (order_id: number, status: OrderStatus) => async () =>
+  (await ask('/api/order/detail', { order_id, merchant_trade_no: '' }, { quiet: true }))?.order_status === status
 
 const agreed = async (content: string) => (await showModal({ title: '提示', content })).confirm
 
@@ -17,6 +21,7 @@ const agreed = async (content: string) => (await showModal({ title: '提示', co
 export function useOrderActions(changed: () => void) {
   const choosePaymentPopup = useTemplateRef<{ getPayInfo(out_trade_no: string): Promise<unknown> }>('choosePaymentPopup')
   const page = usePage()
+  const outcomeOf = useOutcome()
   const { once } = useBusy()
 
   async function orderPay({ order_id, adjust_money, pay_money }: OrderRow): Promise<void> {
@@ -34,22 +39,18 @@ export function useOrderActions(changed: () => void) {
 
   async function orderClose({ order_id }: OrderRow): Promise<void> {
     if (!await agreed('您确定要关闭该订单吗？')) return
-    const { code, message } = await sendRequest({ url: '/api/order/close', data: { order_id }, async: false }).catch(lookAgain)
-    if (code >= 0 || code === UNREADABLE) changed()
-    if (code < 0) showToast({ title: code === UNREADABLE ? message : `关闭失败，${message}`, duration: 2000 })
+    const { done, message } = await outcomeOf(
+      sendRequest({ url: '/api/order/close', data: { order_id }, async: false, quiet: true }), hasBecome(order_id, orderStatus.closed))
+    if (done) changed()
+    else showToast({ title: `关闭失败，${message}`, duration: 2000 })
   }
 
   async function receive({ order_id }: OrderRow, url: Receipt, question: string): Promise<void> {
     if (!await agreed(question)) return
-    const { message } = await sendRequest({ url, data: { order_id }, async: false }).catch(lookAgain)
+    const { message } = await outcomeOf(
+      sendRequest({ url, data: { order_id }, async: false, quiet: true }), hasBecome(order_id, orderStatus.completed))
     showToast({ title: message })
     changed()
-  }
-
-  /** The shop may have done what was asked, and only its answer got lost. */
-  function lookAgain(failure: unknown): never {
-    changed()
-    throw failure
   }
 
   const ways: Record<OrderAction, (order: OrderRow) => void | Promise<void>> = {

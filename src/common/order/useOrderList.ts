@@ -8,6 +8,7 @@ import { readLink } from '../page/scene'
 import { sendRequest } from '../request'
 import { showToast } from '../toast'
 import { usePagedList } from '../usePagedList'
+import { useLateChanges } from './outcome'
 
 export const orderTabs = [
   { status: 'all', caption: 'all' },
@@ -38,6 +39,7 @@ export function useOrderList(url: '/api/order/lists' | '/api/publish/lists' = '/
     showToast({ title: message })
   }, 'order_id')
   useLoginGate(() => void list.renew(), { route: () => `/pages_tool/order/list?status=${orderStatus.value}` })
+  useLateChanges(list.renew)
 
   function restart(): void {
     list.items = []

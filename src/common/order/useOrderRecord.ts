@@ -5,6 +5,7 @@ import { leaveFor } from '../page/navigation'
 import { useDelayedJump } from '../page/useDelayedJump'
 import { showToast } from '../toast'
 import { useRecord } from '../useRecord'
+import { useLateChanges } from './outcome'
 
 /** What a page shows of the member's orders, anew each time he sees it. What isn't his, or is gone, leads back to his orders. */
 export function useOrderRecord<P extends Path>(
@@ -16,5 +17,6 @@ export function useOrderRecord<P extends Path>(
     return jump(() => leaveFor('/pages_tool/order/list'), wait)
   })
   useLoginGate(() => void record.load(), { route })
+  useLateChanges(record.load)
   return record
 }

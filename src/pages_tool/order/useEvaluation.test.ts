@@ -20,10 +20,14 @@ test('what a buyer has written outlives a late answer, and is sent once', async 
   replies[0]!()
   await flushPromises()
 
-  shop.answers['/api/goodsevaluate/add'] = () => null
+  // The shop keeps it, but its answer is lost, and it can't be asked at first.
+  shop.answers['/api/goodsevaluate/add'] = () => { throw new Error('offline') }
   void evaluation.save()
   void evaluation.save()
   await flushPromises()
-  expect(shop.sent('/api/goodsevaluate/add')).toHaveLength(1)
+  shop.answers['/api/order/detail'] = () => ({ is_evaluate: 1, evaluate_status: 1 })
+  void evaluation.save()
+  await flushPromises()
+  expect([shop.sent('/api/goodsevaluate/add').length, shop.toasts]).toEqual([1, ['服务器繁忙，请稍后再试', '评价成功']])
   expect(JSON.parse(shop.sent('/api/goodsevaluate/add')[0]!.goods_evaluate!)).toMatchObject([{ content: '很好', scores: 5, explain_type: 1 }])
 })

@@ -1,10 +1,11 @@
 /** What a buyer says of each goods of an order: a first time with stars, and once more. */
 import { reactive, ref, watch } from 'vue'
+import { useOutcome } from '@/common/order/outcome'
 import { leaveFor } from '@/common/page/navigation'
 import { readLink } from '@/common/page/scene'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
 import { ask, sendRequest } from '@/common/request'
-import { showToast } from '@/common/toast'
+import { NO_REASON, showToast } from '@/common/toast'
 import { upload } from '@/common/upload'
 import { useBusy } from '@/common/useBusy'
 import { useLoginGate } from '@/common/login/useLoginGate'
@@ -54,13 +55,27 @@ export function useEvaluation() {
       .finally(() => sending.value--)
   }
 
+  /** The shop may have the rating, whatever was heard of it. */
+  let sent = false
+  /** Undefined when nobody knows. */
+  async function isRated(): Promise<boolean | undefined> {
+    const order = await ask('/api/order/detail', { order_id, merchant_trade_no: '' }, { quiet: true })
+    return order && (order.is_evaluate !== 1 || order.evaluate_status !== info.data!.evaluate_status)
+  }
+
+  const outcomeOf = useOutcome()
   const { busy, once } = useBusy()
   const save = () => once(async () => {
     if (sending.value) return showToast({ title: '图片还在上传，请稍候' })
     if ((await ask('/api/goodsevaluate/config', null, { quiet: true }))?.evaluate_status === 0) return showToast({ title: '商家未开启商品评价功能' })
     if (entries.value.some(({ content }) => !content.trim())) return showToast({ title: '商品的评价不能为空哦' })
-    const { code, message } = await (info.data!.evaluate_status ? addMore() : add())
-    if (code !== 0) return showToast({ title: message })
+    const isKept = sent && await isRated()
+    if (isKept === undefined) return showToast({ title: NO_REASON })
+    sent = true
+    if (!isKept) {
+      const { done, message } = await outcomeOf(info.data!.evaluate_status ? addMore() : add(), async () => await isRated() === true)
+      if (!done) return showToast({ title: message })
+    }
     showToast({ title: '评价成功' })
     return jump(() => leaveFor(ORDERS), 1000)
   })
@@ -72,7 +87,7 @@ export function useEvaluation() {
       sku_id: goods.sku_id, sku_name: goods.sku_name, sku_price: goods.price, sku_image: goods.sku_image,
     }))
     return sendRequest({
-      url: '/api/goodsevaluate/add', async: false,
+      url: '/api/goodsevaluate/add', async: false, quiet: true,
       data: {
         order_id, goods_evaluate: JSON.stringify(goods_evaluate), order_no: entries.value[0]!.goods.order_no,
         member_name: nickname, member_headimg: headimg, is_anonymous: isAnonymous.value ? 1 : 0,
@@ -83,7 +98,7 @@ export function useEvaluation() {
   function addMore() {
     const goods_evaluate = entries.value.map(({ goods: { order_goods_id, goods_id, sku_id }, content, images }) =>
       ({ order_goods_id, goods_id, sku_id, again_content: content, again_images: images.join() }))
-    return sendRequest({ url: '/api/goodsevaluate/again', data: { order_id, goods_evaluate: JSON.stringify(goods_evaluate) }, async: false })
+    return sendRequest({ url: '/api/goodsevaluate/again', data: { order_id, goods_evaluate: JSON.stringify(goods_evaluate) }, async: false, quiet: true })
   }
 
   return reactive({ info, entries, isAnonymous, busy, addImg, save })

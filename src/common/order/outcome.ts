@@ -1,0 +1,28 @@
+/** What has come of a step with an order, whether or not the member hears of it where he has begun it. */
+import { ref, watch } from 'vue'
+import { usePage } from '@/shell/page'
+import type { ApiResponse } from '@/types/api'
+import { UNREADABLE } from '../request'
+import { NO_REASON } from '../toast'
+
+/** Steps that ended after the member had left their page. */
+const late = ref(0)
+
+export function useOutcome() {
+  const page = usePage()
+
+  /** The step is asked for quietly. When the shop's answer was lost, `isDone` looks whether it has done it. */
+  return async function outcomeOf(step: Promise<ApiResponse>, isDone: () => Promise<boolean>) {
+    const reply = await step.catch(() => undefined)
+    const heard = reply && reply.code !== UNREADABLE ? reply : undefined
+    const done = heard ? heard.code >= 0 : await isDone()
+    if (!page.shown) late.value++
+    return { done, message: heard ? heard.message : done ? '操作成功' : NO_REASON }
+  }
+}
+
+/** Loads what the member sees anew when something has changed that he had begun on another page. */
+export function useLateChanges(load: () => unknown): void {
+  const page = usePage()
+  watch(late, () => page.shown && load())
+}
