@@ -47,6 +47,7 @@ async function start(kept: { token?: string, registerIdentity?: string }) {
   routing.initByCache()
   routing.checkAgain()
   await vi.advanceTimersByTimeAsync(10_000)
+  return routing
 }
 
 const member = (member_type?: number) => () => ({ member_id: 7, status: 1, member_type })
@@ -86,12 +87,17 @@ test.each([
   expect(shop.toasts).toContain('网络错误，身份初始化失败')
 })
 
-test('a first page that does not open is tried again, but not for ever', async () => {
+test('a first page that does not open is tried again, but not for ever; then the member may try', async () => {
   refused.add('redirect').add('relaunch')
   shop.answers['/api/member/info'] = member(1)
-  await start({ token: 't', registerIdentity: 'merchant' })
+  const { stuck, initByCache } = await start({ token: 't', registerIdentity: 'merchant' })
   expect(opened).toEqual([...Array(3).fill(`redirect ${hall}`), ...Array(5).fill(`relaunch ${hall}`)])
   expect(shop.toasts.at(-1)).toBe('加载失败，请关闭后重新打开')
+  expect(stuck.value).toBe(true)
+  refused.clear()
+  initByCache()
+  await vi.advanceTimersByTimeAsync(0)
+  expect([opened.at(-1), stuck.value]).toEqual([`redirect ${hall}`, false])
 })
 
 test('a closed shop opens no first page', async () => {

@@ -1,4 +1,5 @@
 /** Decides whether a user or a merchant is served, and opens that identity's first page. */
+import { ref } from 'vue'
 import { clearLoginState, firstPages, identityOf, storeIdentity, type Identity } from '@/common/login/session'
 import { sendRequest, UNREADABLE } from '@/common/request'
 import { showToast } from '@/common/toast'
@@ -24,6 +25,8 @@ export function useIdentityRouting() {
   let retryTimer: ReturnType<typeof setTimeout> | undefined
   /** What comes next is settled, and waits for the member to read or answer, or for another try. */
   let waiting = false
+  /** No first page could be opened, and nothing more happens by itself. */
+  const stuck = ref(false)
 
   async function waitFor(end: Promise<unknown>): Promise<void> {
     waiting = true
@@ -32,6 +35,7 @@ export function useIdentityRouting() {
   }
 
   function initByCache(): void {
+    stuck.value = false
     const identity = getStorage<string>('registerIdentity')
     if (!identity || !getStorage('token')) return void handleInvalidCache()
     void jumpByIdentity(identity)
@@ -96,8 +100,11 @@ export function useIdentityRouting() {
   async function reLaunchWithRetry(url: string, afterCheck = false): Promise<void> {
     for (let attempt = 0; attempt <= 4 && mayJump(afterCheck); attempt++) {
       if (await jump(shell.reLaunch(url), '跳转失败，准备重试：')) return
-      if (attempt === 4) showToast({ title: '加载失败，请关闭后重新打开', duration: 2500 })
-      else await waitFor(later(400 * (attempt + 1)))
+      if (attempt < 4) await waitFor(later(400 * (attempt + 1)))
+      else {
+        showToast({ title: '加载失败，请关闭后重新打开', duration: 2500 })
+        stuck.value = true
+      }
     }
   }
 
@@ -157,5 +164,5 @@ export function useIdentityRouting() {
     clearTimeout(retryTimer)
   }
 
-  return { initByCache, checkAgain, stopChecking }
+  return { stuck, initByCache, checkAgain, stopChecking }
 }
