@@ -10,7 +10,7 @@ import { rpxToColumnWidth } from './scripts/rpx.ts'
 const start = [
   'src/main.ts', 'src/common/page/useDelayedJump.ts', 'src/components/page/DiyBottomNav.vue',
   'src/components/ui/Glyph.vue', 'src/components/ui/LoadingCover.vue', 'src/components/ui/PopupPanel.vue', 'src/components/ui/QxEmpty.vue',
-  'node_modules/vant/es/utils/index.mjs',
+  ...['create', 'props', 'with-install'].map(name => `node_modules/vant/es/utils/${name}.mjs`), 'src/common/page/links.ts',
 ].map(file => fileURLToPath(new URL(file, import.meta.url)))
 for (const file of start) if (!existsSync(file)) throw new Error(`${file} has moved: tell vite.config.ts where to.`)
 
@@ -18,7 +18,11 @@ for (const file of start) if (!existsSync(file)) throw new Error(`${file} has mo
 export default defineConfig(({ mode }) => ({
   base: process.env.TAVRIN_BASE_PATH || '/',
   envPrefix: 'TAVRIN_',
-  define: { __SCRIPTED_SHELL__: JSON.stringify(mode !== 'production') },
+  define: {
+    __SCRIPTED_SHELL__: JSON.stringify(mode !== 'production'),
+    // Nothing here, nor in the kit, is written in the older way of components.
+    __VUE_OPTIONS_API__: 'false',
+  },
   plugins: [vue({ template: { compilerOptions: { nodeTransforms: [inlineGlyphs] } } }), glyphFiles(), contentSecurityPolicy()],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   css: { postcss: { plugins: [rpxToColumnWidth()] } },

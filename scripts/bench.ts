@@ -65,7 +65,9 @@ async function measure(browser: Browser, address: string): Promise<number[]> {
     const largest = await new Promise<number>(resolve => {
       new PerformanceObserver(list => resolve(list.getEntries().at(-1)!.startTime)).observe({ type: 'largest-contentful-paint', buffered: true })
     })
-    const loaded = (performance.getEntriesByType('resource') as PerformanceResourceTiming[]).filter(({ responseEnd }) => responseEnd <= largest)
+    // The stand-in puts a script of its own on the page.
+    const loaded = (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
+      .filter(({ name, responseEnd }) => responseEnd <= largest && !name.includes('/dev/'))
     const size = (ending: string) => loaded
       .filter(({ name }) => name.endsWith(ending))
       .reduce((bytes, { encodedBodySize }) => bytes + encodedBodySize, 0) / 1000

@@ -20,12 +20,14 @@ import { init } from '@/store/site'
 import * as state from '@/store/state'
 import InitPage from './pages/init/init.vue'
 
-/** A page is the file at its route; parts of pages begin with a capital. */
-const pageFiles = import.meta.glob<{ default: Component }>([
-  './pages_tool/**/[a-z]*.vue',
-  './pages_promotion/**/[a-z]*.vue',
-  './pages_proxyPlaying/**/[a-z]*.vue',
-])
+/** What most starts lead to needn't wait for the list of all pages, which is long. */
+const firstFiles = import.meta.glob<{ default: Component }>(['./pages_tool/index/index.vue', './pages_proxyPlaying/orderGrabbing/orderGrabbing.vue'])
+const LIST_WANTED = 3000
+
+async function pageFile(route: string) {
+  const path = `./${route}.vue`
+  return firstFiles[path] ?? (await import('./pageFiles')).pageFiles[path]
+}
 
 /** A page of the development build alone: the shared components side by side. */
 const GALLERY = 'pages/gallery/gallery'
@@ -38,7 +40,7 @@ async function loadPage(route: string): Promise<Component> {
     return InitPage
   }
   if (!topPage() && tabRouteMatch(HOME, route)) expectHomeLayout()
-  const load = pageFiles[`./${route}.vue`] ?? (() => import('@/components/page/PagePlaceholder.vue'))
+  const load = async () => await (await pageFile(route))?.() ?? import('@/components/page/PagePlaceholder.vue')
   const [page] = await Promise.all([load(), loadPageTexts(route)])
   return page.default
 }
@@ -100,6 +102,7 @@ export const client: Client = {
   launch() {
     installStoragePrefix()
     setTimeout(refreshSystemInfoCache)
+    setTimeout(() => import('./pageFiles').catch(() => {}), LIST_WANTED)
     onNetworkStatusChange(({ isConnected }) => {
       if (!isConnected) return void tellNetworkLost()
       if (!state.store.initStatus) init().catch(() => {})

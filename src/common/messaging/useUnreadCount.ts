@@ -1,17 +1,20 @@
-import { onBeforeUnmount, onMounted, readonly, ref } from 'vue'
+import { readonly, ref, watch } from 'vue'
+import { store } from '@/store/state'
 
-/** How many chat messages the member has not read. */
+/** How many chat messages the member has not read; a guest has none. */
 export function useUnreadCount() {
   const unread = ref(0)
-  let leave: (() => void) | undefined
-  let gone = false
-  onMounted(async () => {
+  watch(() => store.token !== '', async (loggedIn, _, onCleanup) => {
+    unread.value = 0
+    if (!loggedIn) return
+    let leave: (() => void) | undefined
+    let gone = false
+    onCleanup(() => {
+      gone = true
+      leave?.()
+    })
     const { onUnreadChange } = await import('./imHub')
     if (!gone) leave = onUnreadChange(count => (unread.value = count))
-  })
-  onBeforeUnmount(() => {
-    gone = true
-    leave?.()
-  })
+  }, { immediate: true })
   return readonly(unread)
 }

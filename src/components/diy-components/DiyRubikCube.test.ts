@@ -12,9 +12,3 @@ test('pictures beyond the arrangement are left out, and missing ones leave their
   expect(show({ list: [picture] }).findAll('img')).toHaveLength(1)
   expect(show({ mode: 'row9', list: [picture] }).findAll('img')).toHaveLength(0)
 })
-
-test('HTML of the shop keeps its quoted styles and none of its scripts', () => {
-  const view = show({ mode: 'custom-rubik-cube', diyHtml: '<p style=&quot;color: red&quot; onclick=&quot;alert(1)&quot;>特惠<script>alert(1)</script></p>' })
-  expect(view.get('p').attributes()).toMatchObject({ style: 'color: red;' })
-  expect(view.html()).not.toContain('alert')
-})

@@ -1,13 +1,15 @@
 /** Finds the widget of each kind. The everyday ones come with the page, any other when a layout first has it. */
 import { shallowReactive, type Component } from 'vue'
+import type { DiyComponentValue } from '@/types/diy'
 
-/** By `componentName`, each with its file and the add-on without which it isn't drawn. */
+/** By kind, each with its file and the add-on without which it isn't drawn. */
 const kinds: Readonly<Record<string, readonly [file: string, addon?: string]>> = {
   Text: ['DiyText'],
   Notice: ['DiyNotice'],
   ImageAds: ['DiyImgAds'],
   GraphicNav: ['DiyGraphicNav'],
   RubikCube: ['DiyRubikCube'],
+  OwnHtml: ['DiyOwnHtml'],
   Search: ['DiySearch'],
   HotArea: ['DiyHotArea'],
   HorzBlank: ['DiyHorzBlank'],
@@ -43,6 +45,10 @@ const others = import.meta.glob<Component>(
 /** Null for one whose code couldn't be had, or hasn't come for so long that the page goes on without it. */
 const loaded = shallowReactive(new Map<string, Component | null>())
 const PATIENCE = 4000
+
+/** The operator's own HTML is written down as a cube of pictures. */
+export const kindOf = ({ componentName, mode }: DiyComponentValue & { mode?: string }) =>
+  componentName === 'RubikCube' && mode === 'custom-rubik-cube' ? 'OwnHtml' : componentName
 
 export const addonOf = (kind: string) => kinds[kind]?.[1]
 

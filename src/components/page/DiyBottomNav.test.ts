@@ -3,7 +3,7 @@ import { nextTick } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { merchantBottomNav } from '@/common/page/bottomNav'
 import { decreaseUnread } from '@/common/messaging/imHub'
-import { setCartChange, setCartNumber, setCartPosition, setTabBarHeight, setTabBarList, store } from '@/store/state'
+import { setCartChange, setCartNumber, setCartPosition, setTabBarHeight, setTabBarList, setToken, store } from '@/store/state'
 import { placeOnPage } from '@/testing/openPage'
 import type { TabBar, TabBarItem } from '@/types/navigation'
 import DiyBottomNav from './DiyBottomNav.vue'
@@ -58,7 +58,8 @@ test.each([[0, []], [99, ['99']], [100, ['99+']]])('a cart of %i says %s', async
   expect(nav.findAll('.badge').map(badge => badge.text())).toEqual(badges)
 })
 
-test('the message tab tells how many messages are unread', async () => {
+test('the message tab tells a member how many messages are unread', async () => {
+  setToken('token')
   const nav = show('pages_tool/index/index', merchantBottomNav)
   await vi.dynamicImportSettled()
   decreaseUnread(-3)
