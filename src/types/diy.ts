@@ -37,6 +37,7 @@ export interface DiyPopWindow {
 export interface DiyComponentValue {
   /** Its kind. */
   componentName: string
+  id?: string
   /** From 1; given when the page is drawn. */
   moduleIndex?: number
   /** The band across the page that the widget lies in. */
@@ -166,6 +167,15 @@ export interface DiyHorzLineEntry extends DiyComponentValue {
   borderStyle?: 'solid' | 'dashed' | 'dotted'
   color?: string
 }
+
+/** Ways to the member's own orders. */
+export interface DiyMemberMyOrderEntry extends DiyComponentValue {
+  /** 3 has pictures of its own, any other shows the entry's glyphs. */
+  style?: number | string
+  icon?: Partial<Record<OrderShortcut, { title?: string, icon?: string, style?: DiyIconStyle }>>
+}
+
+export type OrderShortcut = 'waitPay' | 'waitSend' | 'waitConfirm' | 'waitUse' | 'refunding'
 
 /** Where members look for escorts by their games. */
 export interface DiyCategoryEntry extends DiyComponentValue {

@@ -86,6 +86,8 @@ export interface OrderRemindPrefs {
 export interface MemberEndpoints {
   '/api/member/info': { answer: Member }
   '/api/Member/alterShareRelation': { asked: { share_member: number }, answer: null }
+  /** Who somebody is on the phone's platform, by the code that its login has put into a link. */
+  '/wechat/api/wechat/authcodetoopenid': { asked: { code: string }, answer: { userinfo?: { nickName?: string, avatarUrl?: string } } }
   '/api/member/modifynickname': { asked: { nickname: string }, answer: null }
   '/api/member/modifyheadimg': { asked: { headimg: string }, answer: null }
   '/api/member/setOrderRemindSwitch': { asked: Partial<OrderRemindPrefs>, answer: null }

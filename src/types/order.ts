@@ -240,11 +240,16 @@ interface ListFields extends PageFields {
   searchText: string
 }
 
+/** How many of a member's orders are in each of these states. */
+export type OrderCounts = Record<'waitpay' | 'waitsend' | 'waitconfirm' | 'refunding' | 'wait_use' | 'waitrate', number | string>
+
 export interface OrderEndpoints {
   /** `order_id` asks for this one alone, 0 for all. */
   '/api/order/lists': { asked: ListFields & { order_id: number }, answer: { list: OrderRow[], count: number, auto_close: number } }
   /** Either of the two names the order. */
   '/api/order/detail': { asked: { order_id: number, merchant_trade_no?: string }, answer: OrderData }
+  /** `order_status` names the states that are asked for, joined by ",". */
+  '/api/order/num': { asked: { order_status: string }, answer: Partial<OrderCounts> }
   /** Answers the serial of the order's bill. */
   '/api/order/pay': { asked: { order_ids: number }, answer: string }
   '/api/order/close': { asked: { order_id: number }, answer: null }

@@ -43,7 +43,7 @@ function actionsOf({ order_status, companion, parcels, lines }: Order, onPage: b
 }
 
 /** All that the shop lists can be rated twice: once, and once more. */
-const isEvaluable = ({ order_status, lines, evaluations = 0 }: Order) =>
+export const isEvaluable = ({ order_status, lines, evaluations = 0 }: Order) =>
   order_status === completed && lines.every(({ goods_id }) => goods_id) && evaluations < 2
 
 const linesOf = (order: Order): OrderGoods[] => order.lines.map((line, place) => {

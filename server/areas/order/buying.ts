@@ -8,9 +8,9 @@ import { shop } from '../../desk/shop'
 import { ownOf, type Account } from '../member/members'
 import { billWith, serialOf } from '../pay/bills'
 import { advance, allOrders, AUTO_CLOSE, orderNumber } from './book'
-import { recordOf, rowOf } from './buyerRecord'
+import { isEvaluable, recordOf, rowOf } from './buyerRecord'
 import { hasCode } from './deliver'
-import type { Order } from './record'
+import { isBeingRefunded, type Order } from './record'
 import { billOf, completeOrder } from './steps'
 
 const { unpaid, paid, sent, taken, completed } = orderStatus
@@ -48,6 +48,14 @@ shop.forMember('/api/order/lists', (form, member) => {
   const found = ordersAsked(form, member).filter(order => !id || order.order_id === id)
   return { ...pageOf(found.map(order => rowOf(order)), form), auto_close: AUTO_CLOSE }
 })
+
+/** What members are reminded of: that and what isn't a tab. */
+const waiting: typeof tabs = { ...tabs, refunding: isBeingRefunded, waitrate: order => isEvaluable(order) && !order.evaluations }
+
+shop.forMember('/api/order/num', (form, member) => Object.fromEntries(
+  form.text('order_status').split(',').filter(state => Object.hasOwn(waiting, state))
+    .map(state => [state, ordersOf(member).filter(waiting[state]!).length]),
+))
 
 shop.forMember('/api/order/detail', (form, member) => recordOf(orderAsked(form, member)))
 

@@ -1,0 +1,51 @@
+/** How many of the member's orders wait for something, and the ways to them. */
+import { onBeforeUnmount, shallowRef, watch } from 'vue'
+import { store } from '@/store/state'
+import type { OrderShortcut } from '@/types/diy'
+import type { OrderCounts } from '@/types/order'
+import { sendRequest } from '../request'
+
+interface Shortcut {
+  /** What the shop's decoration calls it. */
+  name: OrderShortcut
+  count: keyof OrderCounts
+  title: string
+  glyph: string
+  url: string
+}
+
+export const orderShortcuts: readonly Shortcut[] = [
+  { name: 'waitPay', count: 'waitpay', title: '待付款', glyph: '💳', url: '/pages_tool/order/list?status=waitpay' },
+  { name: 'waitSend', count: 'waitsend', title: '待发货', glyph: '📦', url: '/pages_tool/order/list?status=waitsend' },
+  { name: 'waitConfirm', count: 'waitconfirm', title: '待收货', glyph: '🚚', url: '/pages_tool/order/list?status=waitconfirm' },
+  { name: 'waitUse', count: 'wait_use', title: '待使用', glyph: '🎫', url: '/pages_tool/order/list?status=wait_use' },
+  { name: 'refunding', count: 'refunding', title: '退款', glyph: '↩', url: '/pages_tool/order/activist' },
+]
+
+const order_status = 'waitpay,waitsend,waitconfirm,refunding,wait_use,waitrate'
+const none: OrderCounts = { waitpay: 0, waitsend: 0, waitconfirm: 0, refunding: 0, wait_use: 0, waitrate: 0 }
+
+/** A count as a badge shows it; empty when nothing waits. */
+export function countText(count: unknown): string {
+  const number = Math.trunc(Number(count)) || 0
+  return number > 99 ? '99+' : number > 0 ? String(number) : ''
+}
+
+/** Counts as soon as there is a member; `refreshOrderNum` counts anew. Without `wanted` nobody is asked. */
+export function useOrderNum({ wanted = () => true, clearedByRefusal = false }: { wanted?: () => boolean, clearedByRefusal?: boolean } = {}) {
+  const orderNum = shallowRef<Partial<OrderCounts>>(none)
+
+  let turn = 0
+  async function refreshOrderNum(): Promise<void> {
+    const mine = ++turn
+    if (!store.token || !wanted()) return void (orderNum.value = none)
+    const reply = await sendRequest({ url: '/api/order/num', data: { order_status }, async: false, quiet: true }).catch(() => undefined)
+    if (mine !== turn || !reply) return
+    if (reply.code === 0 && reply.data) orderNum.value = reply.data
+    else if (clearedByRefusal) orderNum.value = none
+  }
+  watch([() => store.token !== '', wanted], refreshOrderNum, { immediate: true })
+  onBeforeUnmount(() => turn++)
+
+  return { orderNum, refreshOrderNum }
+}

@@ -1,0 +1,78 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { openLogin } from '@/common/login/session'
+import { openMemberToolMenu } from '@/common/member/toolDrawer'
+import { openAddress } from '@/common/page/navigation'
+import { placeOnPage } from '@/testing/openPage'
+import { logIn, logOut, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import MemberToolDrawer from './MemberToolDrawer.vue'
+
+vi.mock('@/common/page/navigation', async load => ({ ...await load<object>(), openAddress: vi.fn() }))
+vi.mock('@/common/login/session', async load => ({ ...await load<object>(), openLogin: vi.fn() }))
+
+let shop: ScriptedShop
+beforeEach(() => {
+  vi.clearAllMocks()
+  document.body.replaceChildren()
+  shop = scriptShop()
+  logOut()
+})
+
+const diyData = { value: [{ componentName: 'MemberMyOrder', icon: { waitPay: {} } }, { componentName: 'GraphicNav', list: [{ title: '无处可去', link: {} }] }] }
+const place = (props = {}) => placeOnPage(MemberToolDrawer, { props: { showFixedTrigger: false, diyData, ...props } })
+const lines = () => [...document.querySelectorAll<HTMLElement>('.tool-drawer button')]
+const line = (title: string) => lines().find(({ textContent }) => textContent!.includes(title))!
+const isOpen = () => document.querySelector('.tool-drawer') !== null
+
+test.each([
+  ['我的形象', { login: '/pages_tool/member/info_edit' }],
+  ['待付款', { login: '/pages_tool/order/list?status=waitpay' }],
+  ['活动中心', { page: '/pages_tool/message/system-notice' }],
+  ['无处可去', { stays: true }],
+])('a guest taps on %s', async (title, { login, page, stays = false }: { login?: string, page?: string, stays?: boolean }) => {
+  place()
+  openMemberToolMenu()
+  await flushPromises()
+  line(title).click()
+  await flushPromises()
+  expect([vi.mocked(openLogin).mock.calls, vi.mocked(openAddress).mock.calls]).toEqual([login ? [[login]] : [], page ? [[page]] : []])
+  expect(isOpen()).toBe(stays)
+})
+
+test('the drawer of a page that is covered stays closed', async () => {
+  const { hide, show } = place()
+  hide()
+  openMemberToolMenu()
+  await flushPromises()
+  expect(isOpen()).toBe(false)
+  show()
+  openMemberToolMenu()
+  await flushPromises()
+  expect(isOpen()).toBe(true)
+})
+
+test('only the newest counts of orders are shown, and they go with the member', async () => {
+  const replies = shop.hold('/api/order/num')
+  logIn(7)
+  place()
+  openMemberToolMenu()
+  await vi.waitFor(() => expect(replies).toHaveLength(2))
+  replies[1]!({ waitpay: 3 })
+  await flushPromises()
+  replies[0]!({ waitpay: 2 })
+  await flushPromises()
+  expect(line('待付款').textContent).toContain('3')
+  logOut()
+  await flushPromises()
+  expect(line('待付款').textContent).not.toContain('3')
+})
+
+test('what is the page\'s own is handed to the page', async () => {
+  const item = { key: 'x', title: '退出登录', action: 'logout' as const }
+  const { view } = place({ escortMenus: [item] })
+  openMemberToolMenu()
+  await flushPromises()
+  line('退出登录').click()
+  expect(view.emitted('menuClick')).toEqual([[item]])
+})
