@@ -4,12 +4,15 @@ import { control } from '../../desk/controls'
 import { categoryPage } from './layouts/category'
 import { gallery } from './layouts/gallery'
 import { home } from './layouts/home'
+import { memberCentre } from './layouts/memberCentre'
 import { remember } from '../../desk/memory'
 import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
 
 /** By name or by number. */
-const layouts: Record<string, DiyData> = { DIY_VIEW_INDEX: home, DIY_VIEW_GOODS_CATEGORY: categoryPage(), 1: gallery }
+const layouts: Record<string, DiyData> = {
+  DIY_VIEW_INDEX: home, DIY_VIEW_GOODS_CATEGORY: categoryPage(), DIY_VIEW_MEMBER_INDEX: memberCentre, 1: gallery,
+}
 
 const edited = remember((): Record<string, string> => ({}))
 

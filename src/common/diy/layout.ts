@@ -7,6 +7,7 @@ import { img } from '../images'
 import { sendRequest } from '../request'
 
 export const HOME_LAYOUT = 'DIY_VIEW_INDEX'
+export const MEMBER_LAYOUT = 'DIY_VIEW_MEMBER_INDEX'
 
 const ask = (id: string, name: string, quiet: boolean) => sendRequest({ url: '/api/diyview/info', data: { id, name }, async: false, quiet })
 

@@ -10,11 +10,10 @@ import { getStorage, removeStorage } from '@/shell/storage'
 import { init } from '@/store/site'
 import { setComponentRefresh, setDiySeckillInterval, store } from '@/store/state'
 import type { DiyComponentValue, DiyData, DiySwitch } from '@/types/diy'
-import { fetchLayout } from './layout'
+import { fetchLayout, MEMBER_LAYOUT } from './layout'
 import { readRecord } from './record'
 import { useStoreChoice } from '../stores/useStoreChoice'
 
-const MEMBER_CENTRE = 'DIY_VIEW_MEMBER_INDEX'
 const SHOP_CLOSED = -3
 
 export function useDiyPage({ name = '', openBottomNav = false } = {}) {
@@ -35,13 +34,13 @@ export function useDiyPage({ name = '', openBottomNav = false } = {}) {
     retry,
   })
 
-  const isMemberIndexPage = () => state.name === MEMBER_CENTRE || page.route === 'pages_tool/member/index'
+  const isMemberIndexPage = () => state.name === MEMBER_LAYOUT || page.route === 'pages_tool/member/index'
   const hasWidgets = () => Boolean(state.diyData.value?.length)
 
   useReferral()
   onLoad(query => {
     state.id = query.id || '0'
-    if (name !== MEMBER_CENTRE) state.name = query.name || name
+    if (name !== MEMBER_LAYOUT) state.name = query.name || name
     removeStorage('manual_store_info')
     removeStorage('manual_change_store')
   })

@@ -1,0 +1,28 @@
+/** What the member centre leads to beside the member's own things. */
+import type { DiyData, DiyGraphicNavEntry, DiyMemberMyOrderEntry } from '@/types/diy'
+import { glyph, links, navEntry, to, widget } from './blocks'
+
+const shortcut = (title: string, icon: string) => ({ title, ...glyph(icon, '#f4391c') })
+
+export const myOrders = (fields: Partial<DiyMemberMyOrderEntry> = {}) => widget<DiyMemberMyOrderEntry>('MemberMyOrder', {
+  style: 1, componentBgColor: '#ffffff',
+  icon: {
+    waitPay: shortcut('待付款', 'wallet-3-line'), waitSend: shortcut('待发货', 'inbox-archive-line'), waitConfirm: shortcut('待收货', 'truck-line'),
+    waitUse: shortcut('待使用', 'coupon-3-line'), refunding: shortcut('退款', 'refund-2-line'),
+  },
+  ...fields,
+})
+
+export const memberCentre: DiyData = {
+  global: { title: '我的', openBottomNav: true },
+  value: [
+    myOrders(),
+    widget<DiyGraphicNavEntry>('GraphicNav', {
+      showStyle: 'fixed', mode: 'graphic', rowCount: 4, pageCount: 1, imageSize: 40, componentBgColor: '#ffffff',
+      list: [
+        navEntry('coupon', to('我的优惠券', '/pages_tool/member/coupon')), navEntry('all', to('我的收藏', '/pages_tool/member/collection')),
+        navEntry('member', to('收货地址', '/pages_tool/member/address')), navEntry('points', links.points),
+      ],
+    }),
+  ],
+}

@@ -1,0 +1,18 @@
+import { changeMember, getMemberInfo } from '@/common/login/session'
+import { ask } from '@/common/request'
+import { onLoad } from '@/shell/page'
+import { store } from '@/store/state'
+
+/** How the platform calls those who haven't told it their name. */
+const NAMELESS = ['', '微信用户']
+
+/** A login on the phone's platform leads here with a code. Whoever has no name or picture yet gets those that he has there. */
+export function useAuthorisedProfile(): void {
+  onLoad(async ({ code }) => {
+    if (!code || !store.token) return
+    const [known, member] = await Promise.all([ask('/wechat/api/wechat/authcodetoopenid', { code }, { quiet: true }), getMemberInfo(true)])
+    const { nickName: nickname, avatarUrl: headimg } = known?.userinfo ?? {}
+    if (member && nickname && NAMELESS.includes(member.nickname ?? '')) void changeMember('/api/member/modifynickname', { nickname })
+    if (member && headimg && !member.headimg) void changeMember('/api/member/modifyheadimg', { headimg })
+  })
+}
