@@ -30,9 +30,9 @@ export function stepBackOver(page: Page | undefined): boolean {
 
 /**
  * Makes a panel a layer for as long as it is drawn. `back` is what a step back does to it; when it does nothing, the page is held.
- * A modal panel takes the focus and gives it back. Its heading names it, unless it has a label.
+ * A modal panel takes the focus and gives it back, and so does any other that is there to be used. Its heading names it, unless it has a label.
  */
-export function useLayer(panel: Readonly<Ref<HTMLElement | null>>, back: () => void, modal = () => true): {
+export function useLayer(panel: Readonly<Ref<HTMLElement | null>>, back: () => void, modal = () => true, takesFocus = modal): {
   /** Where panels of this page are drawn. */
   place: string
   /** Another panel lies above. */
@@ -45,7 +45,7 @@ export function useLayer(panel: Readonly<Ref<HTMLElement | null>>, back: () => v
   function open(element: HTMLElement) {
     nameByHeading(element)
     layer.value = { page, modal: modal(), back }
-    giveFocusBack = layer.value.modal ? takeFocus(element) : undefined
+    giveFocusBack = takesFocus() ? takeFocus(element) : undefined
     layers.push(layer.value)
   }
   function close() {
