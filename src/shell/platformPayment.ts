@@ -16,7 +16,8 @@ interface PaymentRequest {
 }
 
 declare global {
-  var tavrinPhone: { requestPayment?: (request: PaymentRequest) => Promise<unknown> } | undefined
+  interface TavrinPhone { requestPayment?: (request: PaymentRequest) => Promise<unknown> }
+  var tavrinPhone: TavrinPhone | undefined
 }
 
 const CANCELLED = ['requestPayment:fail cancel', 'requestOrderPayment:fail cancel']

@@ -15,6 +15,7 @@ import type { HiringEndpoints } from './hiring'
 import type { LoginEndpoints } from './login'
 import type { LotteryBannerEndpoints } from './lotteryBanner'
 import type { MemberEndpoints } from './member'
+import type { MemberCancelEndpoints } from './membercancel'
 import type { MessagingEndpoints } from './messaging'
 import type { NoticeEndpoints } from './notice'
 import type { OrderEndpoints } from './order'
@@ -22,14 +23,16 @@ import type { PaymentEndpoints } from './payment'
 import type { PointExchangeEndpoints } from './pointExchange'
 import type { RegionEndpoints } from './region'
 import type { RewardEndpoints } from './reward'
+import type { SecurityEndpoints } from './security'
 import type { SiteEndpoints } from './site'
 import type { StoreEndpoints } from './store'
 import type { UploadEndpoints } from './upload'
 
 export interface Endpoints extends
   AccountEndpoints, AddressEndpoints, CartEndpoints, CategoryEndpoints, CheckoutEndpoints, CouponEndpoints, DiyEndpoints, EscortOrderEndpoints,
-  GoodsEndpoints, HiringEndpoints, LoginEndpoints, LotteryBannerEndpoints, MemberEndpoints, MessagingEndpoints, NoticeEndpoints, OrderEndpoints,
-  PaymentEndpoints, PointExchangeEndpoints, RegionEndpoints, RewardEndpoints, SiteEndpoints, StoreEndpoints, UploadEndpoints {}
+  GoodsEndpoints, HiringEndpoints, LoginEndpoints, LotteryBannerEndpoints, MemberCancelEndpoints, MemberEndpoints, MessagingEndpoints,
+  NoticeEndpoints, OrderEndpoints, PaymentEndpoints, PointExchangeEndpoints, RegionEndpoints, RewardEndpoints, SecurityEndpoints, SiteEndpoints,
+  StoreEndpoints, UploadEndpoints {}
 
 export type Path = keyof Endpoints
 

@@ -88,8 +88,13 @@ export interface MemberEndpoints {
   '/api/Member/alterShareRelation': { asked: { share_member: number }, answer: null }
   /** Who somebody is on the phone's platform, by the code that its login has put into a link. */
   '/wechat/api/wechat/authcodetoopenid': { asked: { code: string }, answer: { userinfo?: { nickName?: string, avatarUrl?: string } } }
+  '/api/member/modifyusername': { asked: { username: string }, answer: null }
   '/api/member/modifynickname': { asked: { nickname: string }, answer: null }
+  '/api/member/modifyrealname': { asked: { realname: string }, answer: null }
   '/api/member/modifyheadimg': { asked: { headimg: string }, answer: null }
+  '/api/member/modifysex': { asked: Pick<Member, 'sex'>, answer: null }
+  '/api/member/modifybirthday': { asked: { birthday: number }, answer: null }
+  '/api/member/modifyaddress': { asked: Pick<Member, 'province_id' | 'city_id' | 'district_id' | 'address' | 'full_address'>, answer: null }
   '/api/member/setOrderRemindSwitch': { asked: Partial<OrderRemindPrefs>, answer: null }
   /** Takes the switches as JSON text, and answers all of them. */
   '/api/member/setCategoryVoiceRemind': { asked: { category_voice_remind: string }, answer: Pick<Member, 'category_voice_remind'> }

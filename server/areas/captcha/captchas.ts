@@ -6,7 +6,11 @@ import { refuse } from '../../desk/refusal'
 import type { Captcha } from '@/types/login'
 import type { Form } from '../../desk/form'
 
-const captchas = remember(() => ({ asked: true, waiting: new Map<string, string>(), last: '' }))
+const captchas = remember(() => ({
+  asked: true, waiting: new Map<string, string>(), last: '',
+  /** Those that were answered rightly, and the number that the answer was for. */
+  answered: new Map<string, string>(),
+}))
 
 export const asksForCaptcha = () => captchas.asked
 
@@ -24,6 +28,13 @@ export function checkCaptcha(form: Form) {
   const code = captchas.waiting.get(id)
   captchas.waiting.delete(id)
   if (!code || code !== form.text('captcha_code')) refuse('验证码错误')
+}
+
+/** Before a code is sent by text message. A right answer stays good for further codes to the same number. */
+export function checkCaptchaFor(form: Form, mobile: string) {
+  const id = form.text('captcha_id')
+  if (captchas.answered.get(id) !== mobile) checkCaptcha(form)
+  captchas.answered.set(id, mobile)
 }
 
 /** Base64 in lines, as mail programs write it. */

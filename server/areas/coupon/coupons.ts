@@ -51,6 +51,10 @@ export function refusalOf(type: CouponType, member?: Account): CouponRefusal | u
 
 export const takeCoupon = (type: CouponType, { member_id }: Account) => void held.coupons.push(couponFrom(type, member_id))
 
+export function dropCoupons(member: Account) {
+  held.coupons = held.coupons.filter(({ member_id }) => member_id !== member.member_id)
+}
+
 /** What a coupon takes off a purchase, in cents; 0 where it can't be used. `paid` is what each goods of it costs. */
 export function worthOf(coupon: Coupon, paid: { goods_id: number, cents: number }[]): number {
   if (isExpired(coupon) || isUsed(coupon)) return 0

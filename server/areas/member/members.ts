@@ -70,6 +70,11 @@ export function addMember(known: Partial<Account>): Account {
   return account
 }
 
+/** He has left for good: nothing remains but his number, and his name and mobile number are free again. */
+export function forgetMember(member: Account) {
+  Object.assign(member, newAccount(member.member_id, { status: 0, username: '', is_edit_username: 0, nickname: '已注销用户' }))
+}
+
 /** The first invitation counts, and nobody invites himself. */
 export function bindInviter(member: Account, inviter: number) {
   if (accountWith(inviter) === member) refuse('不能邀请自己')

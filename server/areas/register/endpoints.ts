@@ -1,11 +1,9 @@
-import type { RegisterConfig } from '@/types/site'
 import { checkCaptcha } from '../captcha/captchas'
 import { addMember, bindInviter, logIn, memberById, memberByMobile, memberByName } from '../member/members'
 import { welcome } from '../memberregister/reward'
 import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
-
-const rules: RegisterConfig = { third_party: 1, bind_mobile: 0, pwd_len: 6, pwd_complexity: 'number,letter' }
+import { mustBeStrong, rules } from './rules'
 
 shop.forAnyone('/api/register/config', () => ({ value: rules }))
 
@@ -22,7 +20,7 @@ shop.forAnyone('/api/register/username', form => {
   if (!/^1[3-9]\d{9}$/.test(mobile)) refuse('请输入正确的手机号')
   if (!username || memberByName(username)) refuse('该账号已被注册')
   if (memberByMobile(mobile)) refuse('该手机号已被注册')
-  if (password.length < rules.pwd_len || !/\d/.test(password) || !/[a-z]/.test(password)) refuse(`密码需包含数字、小写字母，且不少于${rules.pwd_len}位`)
+  mustBeStrong(password)
   const member = addMember({ username, mobile, password, nickname: username })
   if (memberById(form.number('source_member'))) bindInviter(member, form.number('source_member'))
   welcome(member)

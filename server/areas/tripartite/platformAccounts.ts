@@ -43,3 +43,8 @@ export function platformNumber(form: Form): string {
 function bindPlatform(form: Form, account: Account) {
   if (form.text('weapp_openid')) platform.members.set(form.text('weapp_openid'), account.member_id)
 }
+
+/** Whoever comes by these platform accounts is nobody's member again. */
+export function unbindPlatform({ member_id }: Account) {
+  for (const [account, id] of platform.members) if (id === member_id) platform.members.delete(account)
+}

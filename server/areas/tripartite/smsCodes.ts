@@ -22,10 +22,15 @@ export function sendCode(mobile: string): { key: string } {
   return { key }
 }
 
-/** Checks `key` and `code` of a form for the number that the code went to. A right answer uses the code up. */
-export function checkCode(form: Form, mobile: string) {
+/** Checks `key` and `code` of a form for the number that the code went to. */
+export function compareCode(form: Form, mobile: string) {
   const sent = messages.sent.get(form.text('key'))
   if (!sent || sent.mobile !== mobile || sent.code !== form.text('code') || now() > sent.until) refuse('动态码错误或已失效')
+}
+
+/** The same, and uses the code up: what it allows has to follow. */
+export function checkCode(form: Form, mobile: string) {
+  compareCode(form, mobile)
   messages.sent.delete(form.text('key'))
 }
 

@@ -5,9 +5,9 @@ const classes = [
 ] as const
 
 /** Why the shop wouldn't take a new password; empty when it would. */
-export function passwordRefusal(password: string, { pwd_len = 0, pwd_complexity = '' }: Partial<RegisterConfig> = {}): string {
+export function passwordRefusal(password: string, { pwd_len = 0, pwd_complexity = '' }: Partial<RegisterConfig> = {}, name = '密码'): string {
   if (!password) return '请输入密码'
-  if (password.length < Number(pwd_len)) return `密码长度不能小于${pwd_len}位`
+  if (password.length < Number(pwd_len)) return `${name}长度不能小于${pwd_len}位`
   const wanted = classes.filter(([name]) => new RegExp(`(^|[^a-z_])${name}($|[^a-z_])`).test(pwd_complexity ?? ''))
   return wanted.every(([, pattern]) => pattern.test(password)) ? '' : `密码需包含${wanted.map(([,, word]) => word).join('、')}`
 }

@@ -4,8 +4,12 @@ import { now } from '@/shell/clock'
 const two = (value: number) => String(value).padStart(2, '0')
 
 /** Writes a moment by a format of Y, m, d, H, i and s; an empty text for none. */
-export function timeStampTurnTime(seconds: number | string, format = 'Y-m-d H:i:s'): string {
-  if (!(Number(seconds) > 0)) return ''
+export const timeStampTurnTime = (seconds: number | string, format = 'Y-m-d H:i:s') => Number(seconds) > 0 ? written(seconds, format) : ''
+
+/** Whoever was born before 1970 has a negative birthday; none is 0 or empty. */
+export const birthdayText = (seconds: number | string) => Number(seconds) ? written(seconds, 'Y-m-d') : ''
+
+function written(seconds: number | string, format: string): string {
   const date = new Date(Number(seconds) * 1000)
   return format
     .replace('Y', String(date.getFullYear()))

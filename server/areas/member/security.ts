@@ -1,0 +1,67 @@
+/** Passwords, and the mobile number that a member proves himself with. */
+import { control, glance } from '../../desk/controls'
+import { remember } from '../../desk/memory'
+import { refuse } from '../../desk/refusal'
+import { shop } from '../../desk/shop'
+import { checkCaptchaFor } from '../captcha/captchas'
+import { mustBeStrong } from '../register/rules'
+import { platformNumber } from '../tripartite/platformAccounts'
+import { checkCode, compareCode, sendCode } from '../tripartite/smsCodes'
+import { accountNamed, memberByMobile, memberById, type Account } from './members'
+
+/** What payments from the balance ask for, by member id. */
+const payments = remember(() => ({ passwords: new Map<number, string>() }))
+
+const numberOf = ({ mobile }: Account) => mobile || refuse('请先绑定手机号')
+
+function mustBeFree(mobile: string) {
+  if (memberByMobile(mobile)) refuse('该手机号已被其他账号绑定')
+}
+
+shop.forMember('/api/member/bindmobliecode', form => {
+  checkCaptchaFor(form, form.text('mobile'))
+  mustBeFree(form.text('mobile'))
+  return sendCode(form.text('mobile'))
+})
+
+// The captcha that comes along was for sending the code; the code is the proof.
+shop.forMember('/api/member/modifymobile', (form, member) => {
+  mustBeFree(form.text('mobile'))
+  checkCode(form, form.text('mobile'))
+  member.mobile = form.text('mobile')
+})
+
+shop.forMember('/api/member/mobileauth', (form, member) => {
+  const mobile = platformNumber(form)
+  mustBeFree(mobile)
+  member.mobile = mobile
+})
+
+shop.forMember('/api/member/pwdmobliecode', (form, member) => {
+  checkCaptchaFor(form, numberOf(member))
+  return sendCode(member.mobile)
+})
+
+shop.forMember('/api/member/modifypassword', (form, member) => {
+  mustBeStrong(form.text('new_password'))
+  if (!member.password) checkCode(form, numberOf(member))
+  else if (form.text('old_password') !== member.password) refuse('当前密码错误')
+  member.password = form.text('new_password')
+})
+
+shop.forMember('/api/member/paypwdcode', (_, member) => sendCode(numberOf(member)))
+
+shop.forMember('/api/member/verifypaypwdcode', (form, member) => compareCode(form, numberOf(member)))
+
+shop.forMember('/api/member/modifypaypassword', (form, member) => {
+  if (!/^\d{6}$/.test(form.text('password'))) refuse('请输入6位数字支付密码')
+  checkCode(form, numberOf(member))
+  payments.passwords.set(member.member_id, form.text('password'))
+})
+
+glance('member/paypasswords', 'Who has set a password for payments from the balance.', () =>
+  [...payments.passwords.keys()].map(id => memberById(id)?.username))
+
+control('member/password', 'Gives an account another login password; an empty one is none.', { account: 'user', password: '' }, ({ account, password }) => {
+  accountNamed(account).password = password
+})

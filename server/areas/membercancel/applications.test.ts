@@ -1,0 +1,35 @@
+import { afterAll, beforeEach, expect, test } from 'vitest'
+import type { Captcha } from '@/types/login'
+import type { AccountSummary } from '@/types/membercancel'
+import { openTestShop } from '../../desk/testShop'
+
+const shop = await openTestShop()
+afterAll(shop.close)
+beforeEach(() => shop.dev('reset', {}))
+
+const cancel = <T>(action: string, token: string) => shop.post<T>(`/membercancel/api/membercancel/${action}`, { token })
+
+test('an approved application empties the account and frees its name and number', async () => {
+  const token = await shop.logIn('user')
+  expect((await cancel<AccountSummary>('accountInfo', token)).data.member_info).toMatchObject({ balance: '268.00', is_fenxiao: 1 })
+  expect([(await cancel('info', token)).data, (await cancel('apply', token)).code, (await cancel('apply', token)).code]).toEqual([null, 0, -1])
+  await shop.dev('membercancel/decide', { account: 'user', decision: 'approve' })
+  expect(await cancel('info', token)).toMatchObject({ data: { status: 1 } })
+  expect(await shop.post('/api/cart/lists', { token })).toMatchObject({ code: -1 })
+  expect(await shop.post('/api/member/info', { token })).toMatchObject({ data: { status: 0, mobile: '', balance: '0.00', point: 0 } })
+
+  const { data: { id } } = await shop.post<Captcha>('/api/captcha/captcha', { captcha_id: '' })
+  const { code } = await shop.dev<{ code: string }>('captcha')
+  expect(await shop.post('/api/register/username', {
+    username: 'user', mobile: '13800010001', password: 'abc123', captcha_id: id, captcha_code: code,
+  })).toMatchObject({ code: 0 })
+})
+
+test('a refused one tells why and can be made anew, one under review can be withdrawn', async () => {
+  const token = await shop.logIn('user')
+  await cancel('apply', token)
+  await shop.dev('membercancel/decide', { account: 'user', decision: 'refuse', reason: '订单未完成' })
+  expect(await cancel('info', token)).toMatchObject({ data: { status: -1, reason: '订单未完成' } })
+  expect([(await cancel('cancelApply', token)).code, (await cancel('apply', token)).code, (await cancel('cancelApply', token)).code]).toEqual([-1, 0, 0])
+  expect((await cancel('info', token)).data).toBeNull()
+})

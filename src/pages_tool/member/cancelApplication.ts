@@ -1,0 +1,19 @@
+/** A member's application to have his account deleted: how it stands, and which page shows that. */
+import type { Route } from '@/common/page/pageTable'
+import { sendRequest } from '@/common/request'
+import type { CancelApplication } from '@/types/membercancel'
+
+const pages: Record<string, Route> = {
+  0: '/pages_tool/member/cancelstatus',
+  1: '/pages_tool/member/cancelsuccess',
+}
+
+export const applicationPage = (application: CancelApplication | null): Route =>
+  application ? pages[application.status] ?? '/pages_tool/member/cancelrefuse' : '/pages_tool/member/cancellation'
+
+/** Null when he hasn't applied; undefined when the shop doesn't say. */
+export async function readApplication(): Promise<CancelApplication | null | undefined> {
+  const reply = await sendRequest({ url: '/membercancel/api/membercancel/info', async: false }).catch(() => undefined)
+  if (!reply || reply.code < 0) return undefined
+  return reply.data && 'status' in Object(reply.data) ? reply.data : null
+}

@@ -1,0 +1,51 @@
+import { reactive } from 'vue'
+import { lang } from '@/common/lang'
+import { useCaptcha } from '@/common/login/useCaptcha'
+import { useSmsCode } from '@/common/login/useSmsCode'
+import { showToast } from '@/common/toast'
+import { checkAloud, type Rule } from '@/common/values/validate'
+import { onHide } from '@/shell/page'
+import { getStorage, setStorage } from '@/shell/storage'
+import type { ApiResponse } from '@/types/api'
+import type { CaptchaAnswer } from '@/types/login'
+
+type Request = (captcha: Required<CaptchaAnswer>) => Promise<ApiResponse<{ key: string }>>
+
+/** The rules of a form that a code belongs to. */
+export const codeRules = (): Rule[] => [
+  { name: 'mobileVercode', checkType: 'required', errorMsg: lang('confirmCodeInput') },
+  { name: 'mobileDynacode', checkType: 'required', errorMsg: lang('animateCodeInput') },
+]
+
+/**
+ * A code by text message, sent for what stands in a picture. Its key is kept under `keyName`, so that the code is still good
+ * when the form is opened again.
+ */
+export function useMobileCode(keyName: 'mobile_key' | 'password_mobile_key', request: Request, rules = () => [] as Rule[], record = () => ({})) {
+  const captcha = useCaptcha()
+  void captcha.refresh()
+  const sms = useSmsCode()
+  onHide(sms.reset)
+
+  const code = reactive({
+    captcha, sms,
+    mobileDynacode: '',
+    send,
+    /** What the form's rules look at. */
+    typed: () => ({ mobileVercode: captcha.code, mobileDynacode: code.mobileDynacode }),
+    /** What goes to the shop with the form. */
+    proof: () => ({ code: code.mobileDynacode, key: getStorage<string>(keyName) ?? '' }),
+  })
+
+  async function send(): Promise<void> {
+    if (!checkAloud({ ...record(), ...code.typed() }, [...rules(), codeRules()[0]!])) return
+    if (sms.waiting) return showToast({ title: '请勿重复点击' })
+    const key = await sms.send(() => request({ captcha_id: captcha.id, captcha_code: captcha.code }))
+    if (key) setStorage(keyName, key)
+    else void captcha.refresh()
+  }
+
+  return code
+}
+
+export type MobileCode = ReturnType<typeof useMobileCode>

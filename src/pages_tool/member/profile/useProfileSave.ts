@@ -1,0 +1,38 @@
+import { lang } from '@/common/lang'
+import { changeMember, getMemberInfo } from '@/common/login/session'
+import { goBack } from '@/common/page/navigation'
+import { useDelayedJump } from '@/common/page/useDelayedJump'
+import { showToast } from '@/common/toast'
+import { useBusy } from '@/common/useBusy'
+import { store } from '@/store/state'
+import type { Asked, Path } from '@/types/endpoints'
+import type { Member } from '@/types/member'
+
+/** Saves something of the member's record, and leaves the form once the shop has it. */
+export function useProfileSave(leave = () => goBack('/pages_tool/member/info')) {
+  const { busy, once } = useBusy()
+  const jump = useDelayedJump()
+
+  /** False when the shop doesn't have it; of a further tap meanwhile nothing comes. */
+  const save = <P extends Path>(url: P, data: Asked<P>, changes = data as Partial<Member>) => once(async () => {
+    const before = store.memberInfo
+    const reply = await changeMember(url, data, changes)
+    if (reply ? reply.code !== 0 : !await hasCome(changes, before)) {
+      if (reply) showToast({ title: reply.message })
+      return false
+    }
+    showToast({ title: lang('updateSuccess') })
+    await jump(leave)
+    return true
+  })
+
+  return { busy, save }
+}
+
+/** The answer was lost, but the record may tell that the change wasn't. */
+async function hasCome(changes: Partial<Member>, before: Member | null): Promise<boolean> {
+  const member = await getMemberInfo(true)
+  const holds = (record: Member | null | undefined) =>
+    record && Object.entries(changes).every(([field, value]) => String(record[field as keyof Member]) === String(value))
+  return !holds(before) && Boolean(holds(member))
+}

@@ -1,0 +1,21 @@
+/**
+ * Some platforms know the phone's number and vouch for it. Whoever shows the client in an app that does adds `getPhoneNumber`
+ * to the object `tavrinPhone` on its page. Its promise holds what the platform has signed for the shop, with "getPhoneNumber:ok" as
+ * its `errMsg`; any other `errMsg` says that the member didn't agree.
+ */
+import { unavailable } from './failure'
+import { scriptable } from './scriptable'
+
+export type NumberProof = Record<string, string | undefined> & { errMsg: string }
+
+declare global {
+  interface TavrinPhone { getPhoneNumber?: () => Promise<NumberProof> }
+}
+
+export const vouchesForNumber = scriptable('vouchesForNumber', () => globalThis.tavrinPhone?.getPhoneNumber !== undefined)
+
+export const getPhoneNumber = scriptable('getPhoneNumber', async (): Promise<NumberProof> => {
+  const ask = globalThis.tavrinPhone?.getPhoneNumber
+  if (!ask) throw unavailable('getPhoneNumber')
+  return ask()
+})
