@@ -1,4 +1,5 @@
 /** A shop and its messaging socket that do what the test says. */
+import { ShellFailure } from '@/shell/failure'
 import { setMemberInfo, setToken } from '@/store/state'
 import type { Path } from '@/types/endpoints'
 import type { Member } from '@/types/member'
@@ -58,7 +59,7 @@ export function scriptShop() {
       const fields = Object.fromEntries(data === undefined ? searchParams : new URLSearchParams(data))
       asked.push({ path: pathname, fields })
       const answer = answers[pathname as Path]
-      if (!answer) throw new Error('offline')
+      if (!answer) throw new ShellFailure('request:fail offline')
       try {
         return { statusCode: 200, data: { code: 0, message: '', data: await answer(fields) } }
       } catch (reply) {

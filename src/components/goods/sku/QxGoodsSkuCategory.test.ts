@@ -27,7 +27,7 @@ afterEach(() => void vi.useRealTimers())
 
 async function open() {
   const { view } = placeOnPage(QxGoodsSkuCategory)
-  void view.vm.show(skuOf(11))
+  view.vm.show(skuOf(11))
   await flushPromises()
   return view
 }
@@ -59,4 +59,15 @@ test('one less than the least takes it out of the cart', async () => {
   await tap('加入购物车')
   await tap('减少')
   expect([shop.sent('/api/cart/delete')[0]?.cart_id, store.cartNumber, quantity()]).toEqual(['110', 0, undefined])
+})
+
+test('specs that didn\'t come are asked for again, and an addition without an answer closes the popup', async () => {
+  shop.answers['/api/goodssku/goodsSkuByCategory'] = () => refuse('系统繁忙')
+  const view = await open()
+  shop.answers['/api/goodssku/goodsSkuByCategory'] = () => [skuOf(11), skuOf(12)]
+  delete shop.answers['/api/cart/add']
+  await tap('色12')
+  await tap('加入购物车')
+  expect(shop.sent('/api/cart/add')).toMatchObject([{ sku_id: '12', num: '1' }])
+  expect(view.findComponent({ name: 'PopupPanel' }).emitted('change')?.at(-1)).toEqual([{ show: false }])
 })
