@@ -86,6 +86,8 @@ export function useGoodsList() {
       applied = { ...applied, keyword: keyword.value.trim() }
       refresh()
     },
+    /** The drawer shows again what the list is for. */
+    forgetChoice: () => void (categoryId.value = applied.category_id),
     screenData() {
       applied = { ...applied, category_id: categoryId.value }
       refresh()
