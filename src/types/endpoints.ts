@@ -10,6 +10,7 @@ import type { CheckoutEndpoints } from './checkout'
 import type { CouponEndpoints } from './coupon'
 import type { DiyEndpoints } from './diy'
 import type { EscortOrderEndpoints } from './escortOrder'
+import type { GiftEndpoints } from './gift'
 import type { GoodsEndpoints } from './goods'
 import type { HiringEndpoints } from './hiring'
 import type { LoginEndpoints } from './login'
@@ -30,9 +31,9 @@ import type { UploadEndpoints } from './upload'
 
 export interface Endpoints extends
   AccountEndpoints, AddressEndpoints, CartEndpoints, CategoryEndpoints, CheckoutEndpoints, CouponEndpoints, DiyEndpoints, EscortOrderEndpoints,
-  GoodsEndpoints, HiringEndpoints, LoginEndpoints, LotteryBannerEndpoints, MemberCancelEndpoints, MemberEndpoints, MessagingEndpoints,
-  NoticeEndpoints, OrderEndpoints, PaymentEndpoints, PointExchangeEndpoints, RegionEndpoints, RewardEndpoints, SecurityEndpoints, SiteEndpoints,
-  StoreEndpoints, UploadEndpoints {}
+  GiftEndpoints, GoodsEndpoints, HiringEndpoints, LoginEndpoints, LotteryBannerEndpoints, MemberCancelEndpoints, MemberEndpoints,
+  MessagingEndpoints, NoticeEndpoints, OrderEndpoints, PaymentEndpoints, PointExchangeEndpoints, RegionEndpoints, RewardEndpoints,
+  SecurityEndpoints, SiteEndpoints, StoreEndpoints, UploadEndpoints {}
 
 export type Path = keyof Endpoints
 

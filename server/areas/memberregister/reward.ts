@@ -2,18 +2,14 @@
 import type { RegisterReward } from '@/types/login'
 import { moneyText } from '../../desk/money'
 import { shop } from '../../desk/shop'
-import { takeCoupon } from '../coupon/coupons'
 import { couponType } from '../coupon/couponTypes'
-import { changeAccount } from '../memberaccount/ledger'
+import { award } from '../memberaccount/award'
 import type { Account } from '../member/members'
 
 const reward = { point: 100, growth: 0, balance: 5_00, coupon: 1 }
 
 export function welcome(member: Account) {
-  const entry = { member_id: member.member_id, from_type: 'register', remark: '新会员注册' } as const
-  changeAccount({ ...entry, account_type: 'point', account_data: reward.point })
-  changeAccount({ ...entry, account_type: 'balance', account_data: reward.balance })
-  takeCoupon(couponType(reward.coupon)!, member)
+  award(member, reward, { from_type: 'register', remark: '新会员注册' })
 }
 
 shop.forAnyone('/memberregister/api/Config/Config', () => {

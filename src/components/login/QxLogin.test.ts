@@ -3,7 +3,7 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { redirectTo } from '@/common/page/navigation'
 import { getStorage, setStorage } from '@/shell/storage'
-import { store } from '@/store/state'
+import { setAddonIsExist, store } from '@/store/state'
 import { placeOnPage } from '@/testing/openPage'
 import { logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import QxLogin from './QxLogin.vue'
@@ -54,7 +54,7 @@ test('a newcomer whom the platform may not register goes to the login page', asy
   expect(panel()).toBeNull()
 })
 
-test('a newcomer gives his name and is logged in with his inviter', async () => {
+test('a newcomer gives his name, is logged in with his inviter, and finds his reward', async () => {
   shop.answers['/api/login/auth'] = newcomer
   shop.answers['/api/register/config'] = registering(1)
   setStorage('source_member', '12')
@@ -66,9 +66,12 @@ test('a newcomer gives his name and is logged in with his inviter', async () => 
   await flushPromises()
   expect(shop.toasts).toEqual(['请输入昵称'])
   type('请输入昵称', '小满')
-  shop.answers['/api/login/auth'] = () => ({ token: 't7' })
+  shop.answers['/api/login/auth'] = () => ({ token: 't7', is_register: 1 })
+  shop.answers['/memberregister/api/Config/Config'] = () => ({ is_use: 1, value: { point: 10 } })
+  setAddonIsExist({ ...store.addonIsExist, memberregister: 1 })
   confirm()
   await flushPromises()
+  expect(document.querySelector('.reward-box')?.textContent).toContain('积分奖励')
   expect(shop.sent('/api/login/auth').at(-1)).toMatchObject({ weapp_openid: 'o7', nickName: '小满', source_member: '12' })
   expect(getStorage('authInfo')).not.toHaveProperty('source_member')
   expect([store.token, store.memberInfo?.member_id, store.bottomNavHidden]).toEqual(['t7', 7, false])

@@ -28,6 +28,8 @@ interface Surroundings {
   openPanel(): void
   closePanel(): void
   toLogin(): void
+  /** For who has become a member by this login. */
+  welcome(): void
 }
 
 const storedAccount = () => getStorage<PlatformAccount>('authInfo') || {}
@@ -44,7 +46,7 @@ const mobileRules: Rule[] = [
 const captchaRule: Rule = { name: 'captcha_code', checkType: 'required', errorMsg: '请输入验证码' }
 const codeRule: Rule = { name: 'code', checkType: 'required', errorMsg: '请输入动态码' }
 
-export function usePlatformLogin({ openPanel, closePanel, toLogin }: Surroundings) {
+export function usePlatformLogin({ openPanel, closePanel, toLogin, welcome }: Surroundings) {
   const registerConfig = ref<RegisterConfig>()
   const isOpenCaptcha = ref(0)
   const captcha = useCaptcha()
@@ -93,6 +95,7 @@ export function usePlatformLogin({ openPanel, closePanel, toLogin }: Surrounding
     if (reply && reply.code >= 0) {
       if (!store.memberInfo) return hideLoading()
       closePanel()
+      if (Number((reply.data as LoginReply).is_register)) welcome()
       setTimeout(hideLoading, 1000)
       return
     }
@@ -106,7 +109,9 @@ export function usePlatformLogin({ openPanel, closePanel, toLogin }: Surrounding
   }
 
   const accept = async ({ data }: ApiResponse<LoginReply>) => {
-    if (await session.beginLogin(data.token)) closePanel()
+    if (!await session.beginLogin(data.token)) return
+    closePanel()
+    if (Number(data.is_register)) welcome()
   }
 
   const forceBindMobile = () => once(async () => {

@@ -1,0 +1,41 @@
+import { shallowRef, watch } from 'vue'
+import { getMemberInfo } from '@/common/login/session'
+import { usePage } from '@/shell/page'
+import { loginNumber, store } from '@/store/state'
+import type { ApiResponse } from '@/types/api'
+
+interface Gift<Due> {
+  /** What is due now: null for nothing, undefined when that can't be told. */
+  fetchDue: () => Promise<Due | null | undefined>
+  claim: (due: Due) => Promise<ApiResponse>
+  /** Shows what has been given. */
+  open: () => void
+}
+
+/** A gift of the shop is claimed once, when the member sees the page, and shown as soon as it's his. */
+export function useDueGift<Due>({ fetchDue, claim, open }: Gift<Due>) {
+  const page = usePage()
+  const gift = shallowRef<Due>()
+  /** The login that has had its answer, or is waiting for it. */
+  let asked = -1
+
+  async function init(): Promise<void> {
+    const login = loginNumber()
+    const inSight = () => page.shown && login === loginNumber()
+    if (!store.memberInfo || !page.shown || asked === login) return
+    asked = login
+    const due = await fetchDue()
+    if (due === null) return
+    const reply = due && inSight() ? await claim(due).catch(() => undefined) : undefined
+    if (reply && reply.code < 0) return
+    // What is no longer due has been given, though the answer got lost. Anything else is tried again when he comes back.
+    if (!due || !(reply || await fetchDue() === null)) return void (asked = -1)
+    if (login !== loginNumber()) return
+    gift.value = due
+    open()
+    void getMemberInfo(true)
+  }
+  watch([() => page.shown, () => store.memberInfo?.member_id], init, { immediate: true })
+
+  return gift
+}
