@@ -1,34 +1,27 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { getStorage, setStorage } from '@/shell/storage'
 import { store } from '@/store/state'
 import type { EscortNewOrder } from '@/types/escortOrder'
 import {
   bootstrapEscortVoiceRemind, fetchMemberVoicePrefs, onEscortNewOrder, pollOnce, refreshEscortVoiceRemind, resumeEscortVoiceRemind,
-  saveCategoryVoiceRemindToServer, saveDesignatedVoiceRemindToServer, stopEscortVoiceRemind, unbindEscortOrderWs,
+  saveCategoryVoiceRemindToServer, saveDesignatedVoiceRemindToServer,
 } from './escortVoiceRemind'
 import { getCategoryVoicePrefs, getRemindSwitchState, saveCategoryVoicePrefs, saveOrderRemindPrefs, syncOrderRemindPrefsFromMember } from './escortRemindPrefs'
-import { resetIM, startIM } from './imHub'
+import { startIM } from './imHub'
+import { useEscortPhone } from '@/testing/escortPhone'
 import { logIn, logOut, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 
 const CHECK = '/api/order/voiceRemindCheck'
 let shop: ScriptedShop
 let spoken: string[]
 
+useEscortPhone()
 beforeEach(() => {
-  vi.useFakeTimers()
-  vi.spyOn(console, 'info').mockImplementation(() => {})
   shop = scriptShop()
   spoken = []
   globalThis.shellScript!.speak = (async (text: string) => { spoken.push(text) }) as never
   shop.answers[CHECK] = () => ({ list: [], max_order_id: 0 })
   logIn(7, { category_voice_remind: '{"3":1,"5":0}' })
-})
-afterEach(() => {
-  logOut()
-  stopEscortVoiceRemind()
-  unbindEscortOrderWs()
-  resetIM()
-  vi.useRealTimers()
 })
 
 const settle = () => vi.advanceTimersByTimeAsync(0)

@@ -1,9 +1,9 @@
 // @vitest-environment happy-dom
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { stopEscortVoiceRemind, unbindEscortOrderWs } from '@/common/messaging/escortVoiceRemind'
-import { resetIM, startIM } from '@/common/messaging/imHub'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { startIM } from '@/common/messaging/imHub'
 import { openPage } from '@/testing/openPage'
-import { logIn, logOut, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { useEscortPhone } from '@/testing/escortPhone'
+import { logIn, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { EscortOrder } from '@/types/escortOrder'
 import { useOrderHall, type OrderHall } from './useOrderHall'
 
@@ -13,20 +13,12 @@ const GAMES = '/api/order/receiveCategorys'
 
 let shop: ScriptedShop
 
+useEscortPhone()
 beforeEach(() => {
-  vi.useFakeTimers()
-  vi.spyOn(console, 'info').mockImplementation(() => {})
   shop = scriptShop()
   for (const path of ['/api/order/voiceRemindCheck', '/api/chat/unread', '/api/chat/poll'] as const) shop.answers[path] = () => ({})
   shop.answers[GAMES] = () => []
   logIn(7)
-})
-afterEach(() => {
-  logOut()
-  stopEscortVoiceRemind()
-  unbindEscortOrderWs()
-  resetIM()
-  vi.useRealTimers()
 })
 
 const settle = () => vi.advanceTimersByTimeAsync(0)
