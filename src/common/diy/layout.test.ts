@@ -1,0 +1,60 @@
+import { beforeEach, expect, test } from 'vitest'
+import { setDefaultStoreInfo, setGlobalStoreInfo } from '@/store/state'
+import { logIn, logOut, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import type { StoreInfo } from '@/types/store'
+import { expectHomeLayout, fetchLayout, HOME_LAYOUT } from './layout'
+
+const LAYOUT = '/api/diyview/info'
+const storeWith = (store_id: number) => ({ store_id }) as StoreInfo
+
+let shop: ScriptedShop
+let time = 0
+
+beforeEach(() => {
+  time = 0
+  logOut()
+  setGlobalStoreInfo(null)
+  setDefaultStoreInfo(null)
+  shop = scriptShop()
+  shop.answers[LAYOUT] = () => ({ value: `{"at":${time}}` })
+  globalThis.shellScript!.now = () => time
+})
+
+const home = () => fetchLayout('0', HOME_LAYOUT, false).then(({ data }) => data.value)
+
+test('the layout that sets out at the start serves the first home page, and no later one', async () => {
+  expectHomeLayout()
+  setDefaultStoreInfo(storeWith(1))
+  time = 2000
+  expect(await home()).toBe('{"at":0}')
+  expect(await home()).toBe('{"at":2000}')
+  expect(shop.count(LAYOUT)).toBe(2)
+})
+
+test.each([
+  ['the start is long over', () => (time = 10_000)],
+  ['somebody has logged in', () => logIn(7)],
+  ['another store has been chosen', () => setGlobalStoreInfo(storeWith(2))],
+])('%s: the home page asks for its layout itself', async (_, meanwhile) => {
+  setGlobalStoreInfo(storeWith(1))
+  expectHomeLayout()
+  meanwhile()
+  await home()
+  expect(shop.count(LAYOUT)).toBe(2)
+})
+
+test('one that never arrives is asked for again', async () => {
+  const answer = shop.answers[LAYOUT]
+  delete shop.answers[LAYOUT]
+  expectHomeLayout()
+  await Promise.resolve()
+  shop.answers[LAYOUT] = answer
+  expect(await home()).toBe('{"at":0}')
+  expect(shop.count(LAYOUT)).toBe(2)
+})
+
+test('another page\'s layout is its own', async () => {
+  expectHomeLayout()
+  await fetchLayout('5', '', false)
+  expect(shop.sent(LAYOUT).map(({ id, name }) => [id, name])).toEqual([['0', HOME_LAYOUT], ['5', '']])
+})
