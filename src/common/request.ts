@@ -171,8 +171,12 @@ export function upload({ url, filePath, name = 'file', success = nobody, fail = 
 
 /** `base64`: a picture as base64 data text. */
 export function uploadBase64({ base64, success = nobody, fail = nobody }: Listener & { base64: string }): void {
-  post('/api/upload/headimgBase64', { images: base64 }).then(success, fail)
+  uploadPicture(base64).then(success, fail)
 }
+
+/** The same for callers that wait; `fields` tell the shop where the picture comes from. */
+export const uploadPicture = (base64: string, fields: Partial<typeof uploadFields> = {}) =>
+  post('/api/upload/headimgBase64', { images: base64, ...fields })
 
 /** `path`: the address of a picture on another server, which the shop server fetches. */
 export function pullImage({ path, success = nobody, fail = nobody }: Listener & { path: string }): void {

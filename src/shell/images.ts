@@ -105,6 +105,22 @@ export const getImageInfo = scriptable('getImageInfo', (src: string): Promise<{ 
     picture.src = src
   }))
 
+interface Cut { left: number, top: number, side: number }
+
+/** A square of a picked picture, told in its own pixels, as base64 data text. */
+export const cropImage = scriptable('cropImage', async (filePath: string, { left, top, side }: Cut, longest = 600): Promise<string> => {
+  const picture = new Image()
+  picture.src = filePath
+  await picture.decode()
+  const length = Math.round(Math.min(side, longest))
+  const canvas = Object.assign(document.createElement('canvas'), { width: length, height: length })
+  const drawing = canvas.getContext('2d')!
+  drawing.fillStyle = '#fff'
+  drawing.fillRect(0, 0, length, length)
+  drawing.drawImage(picture, left, top, side, side, 0, 0, length, length)
+  return canvas.toDataURL('image/jpeg', 0.9)
+})
+
 /** The base64 text of a picked file, without the "data:" lead. */
 export const readFileBase64 = scriptable('readFileBase64', async (filePath: string): Promise<string> => {
   try {

@@ -8,8 +8,15 @@ import { store } from '@/store/state'
 import type { Asked, Path } from '@/types/endpoints'
 import type { Member } from '@/types/member'
 
+interface Outcome {
+  leave?: () => void
+  /** What the member is told, and for how many milliseconds he sees it here. */
+  title?: string
+  wait?: number
+}
+
 /** Saves something of the member's record, and leaves the form once the shop has it. */
-export function useProfileSave(leave = () => goBack('/pages_tool/member/info')) {
+export function useProfileSave({ leave = () => goBack('/pages_tool/member/info'), title = lang('updateSuccess'), wait = 0 }: Outcome = {}) {
   const { busy, once } = useBusy()
   const jump = useDelayedJump()
 
@@ -21,8 +28,8 @@ export function useProfileSave(leave = () => goBack('/pages_tool/member/info')) 
       if (reply) showToast({ title: reply.message })
       return false
     }
-    showToast({ title: lang('updateSuccess') })
-    await jump(leave)
+    showToast({ title })
+    await jump(leave, wait)
     return true
   })
 

@@ -1,0 +1,47 @@
+import { reactive, ref, shallowRef } from 'vue'
+import { logout } from '@/common/login/session'
+import { useLoginGate } from '@/common/login/useLoginGate'
+import { HOME, redirectTo } from '@/common/page/navigation'
+import { showToast } from '@/common/toast'
+import { usePage } from '@/shell/page'
+import type { CancelApplication } from '@/types/membercancel'
+import { applicationPage, readApplication } from './application'
+
+/**
+ * How a member's application stands, on one of the pages that show it. It is asked for each time he sees the page; when it has moved on,
+ * the page that tells so takes this one's place. With an approved one his login ends.
+ */
+export function useCancelApplication() {
+  const page = usePage()
+  const data = shallowRef<CancelApplication>()
+  const loading = ref(false)
+  const failed = ref(false)
+
+  let newest = 0
+  async function load(): Promise<void> {
+    const mine = ++newest
+    loading.value = true
+    const application = await readApplication()
+    if (mine !== newest || !page.shown) return
+    loading.value = false
+    failed.value = application === undefined
+    if (application) follow(application)
+    else if (application === null) {
+      showToast({ title: '当前没有注销申请' })
+      redirectTo('/pages_tool/member/index')
+    }
+  }
+
+  function follow(application: CancelApplication): void {
+    const wanted = applicationPage(application)
+    if (wanted === `/${page.route}`) data.value = application
+    if (Number(application.status) === 1) {
+      logout()
+      showToast({ title: '您已成功注销账号' })
+      redirectTo(HOME, {}, 'reLaunch')
+    } else if (wanted !== `/${page.route}`) redirectTo(wanted, {}, 'redirectTo')
+  }
+
+  useLoginGate(() => void load())
+  return reactive({ data, loading, failed, load })
+}

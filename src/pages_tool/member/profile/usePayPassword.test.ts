@@ -1,0 +1,72 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { leaveForAddress, redirectTo } from '@/common/page/navigation'
+import { openPage } from '@/testing/openPage'
+import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { usePayPassword } from './usePayPassword'
+
+vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), leaveForAddress: vi.fn(), redirectTo: vi.fn() }))
+
+const back = '/pages_promotion/presale/payment?id=3'
+let shop: ScriptedShop
+beforeEach(() => {
+  vi.clearAllMocks()
+  shop = scriptShop()
+  shop.answers['/api/member/paypwdcode'] = () => ({ key: 'k' })
+  shop.answers['/api/member/verifypaypwdcode'] = ({ code }) => code === '1234' ? null : refuse('动态码错误')
+  shop.answers['/api/member/modifypaypassword'] = () => null
+  logIn(1)
+})
+
+async function open(...entries: string[]) {
+  const { used: form } = openPage(() => usePayPassword('13800010001'), { query: { back } })
+  await flushPromises()
+  const enter = async (typed: string) => {
+    form.typed = typed
+    void form.confirm()
+    await flushPromises()
+  }
+  for (const entry of entries) await enter(entry)
+  return { form, enter }
+}
+
+test.each([
+  ['three digits of the code', ['123'], 0, '123', []],
+  ['a wrong code', ['9999'], 0, '9999', ['动态码错误']],
+  ['five digits of the password', ['1234', '12345'], 1, '12345', []],
+  ['two different passwords', ['1234', '111111', '222222'], 1, '', ['两次输入的密码不一致']],
+])('%s lead no further', async (_, entries, step, typed, toasts) => {
+  const { form } = await open(...entries)
+  expect([form.step, form.typed, shop.toasts, shop.count('/api/member/modifypaypassword')]).toEqual([step, typed, toasts, 0])
+})
+
+test('the new password goes to the shop once, and the member to where he came from', async () => {
+  vi.useFakeTimers()
+  const { enter } = await open('1234', '112233', '112233')
+  await enter('112233')
+  expect(shop.sent('/api/member/modifypaypassword')).toMatchObject([{ key: 'k', code: '1234', password: '112233' }])
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(vi.mocked(leaveForAddress).mock.calls).toEqual([[back]])
+  vi.useRealTimers()
+})
+
+test('after a refusal the password is asked for anew, and the code too when it is good no more', async () => {
+  shop.answers['/api/member/modifypaypassword'] = () => refuse('密码过于简单')
+  const { form, enter } = await open('1234', '111111', '111111')
+  expect([form.step, shop.toasts]).toEqual([1, ['密码过于简单']])
+  await enter('111111')
+  shop.answers['/api/member/verifypaypwdcode'] = () => refuse()
+  await enter('111111')
+  expect(form.step).toBe(0)
+})
+
+test.each([
+  [true, ['/pages_tool/member/info_edit', { action: 'mobile', back: encodeURIComponent(back) }, 'redirectTo'], undefined],
+  [false, undefined, [back]],
+])('who has no number is asked to bind one first: %s', async (confirm, binding, leaving) => {
+  globalThis.shellScript!.showModal = async () => ({ confirm, cancel: !confirm })
+  openPage(() => usePayPassword(''), { query: { back } })
+  await flushPromises()
+  expect([vi.mocked(redirectTo).mock.calls[0], vi.mocked(leaveForAddress).mock.calls[0], shop.asked]).toEqual([binding, leaving, []])
+})

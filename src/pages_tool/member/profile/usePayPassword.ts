@@ -1,0 +1,78 @@
+import { computed, reactive, ref } from 'vue'
+import { useSmsCode } from '@/common/login/useSmsCode'
+import { leaveForAddress, redirectTo } from '@/common/page/navigation'
+import { knownRoute } from '@/common/page/outsideAddress'
+import { useDelayedJump } from '@/common/page/useDelayedJump'
+import { ask, sendRequest } from '@/common/request'
+import { showToast } from '@/common/toast'
+import { useBusy } from '@/common/useBusy'
+import { showModal } from '@/shell/overlays'
+import { usePage } from '@/shell/page'
+
+/** The password for payments from the balance: a code to the bound number allows it, then it is typed twice. */
+export function usePayPassword(mobile: string) {
+  const { back = '' } = usePage().query
+  /** 0 the code, 1 the new password, 2 the same again. */
+  const step = ref<0 | 1 | 2>(0)
+  /** What stands in the cells. */
+  const typed = ref('')
+  const isClick = computed(() => typed.value.length === (step.value ? 6 : 4))
+  /** Proves that the code belongs to the member. */
+  const proof = reactive({ key: '', code: '' })
+  let password = ''
+
+  const sms = useSmsCode()
+  async function sendCode(): Promise<void> {
+    proof.key = await sms.send(async () => {
+      const reply = await sendRequest({ url: '/api/member/paypwdcode', async: false }).catch(() => undefined)
+      if (!reply) showToast({ title: 'request:fail' })
+      return reply
+    }) ?? proof.key
+  }
+
+  function goOn(next: 0 | 1 | 2): void {
+    step.value = next
+    typed.value = ''
+  }
+
+  const jump = useDelayedJump()
+  const { busy, once } = useBusy()
+  const confirm = () => once(async () => {
+    if (!isClick.value) return
+    if (step.value === 0) {
+      const { code, message } = await sendRequest({ url: '/api/member/verifypaypwdcode', data: { key: proof.key, code: typed.value }, async: false })
+      if (code !== 0) return showToast({ title: message })
+      proof.code = typed.value
+      return goOn(1)
+    }
+    if (step.value === 1) {
+      password = typed.value
+      return goOn(2)
+    }
+    if (typed.value !== password) {
+      showToast({ title: '两次输入的密码不一致' })
+      return goOn(1)
+    }
+    const { code, message } = await sendRequest({ url: '/api/member/modifypaypassword', data: { ...proof, password }, async: false })
+    showToast({ title: code >= 0 ? '修改成功' : message })
+    if (code >= 0) return jump(leave, 2000)
+    // One that is too old, or was used up by a request whose answer got lost, would be refused for ever.
+    const isGood = await ask('/api/member/verifypaypwdcode', { ...proof }, { quiet: true }) !== undefined
+    goOn(isGood ? 1 : 0)
+  })
+
+  function leave(): void {
+    if (knownRoute(back)) leaveForAddress(back)
+    else redirectTo('/pages_tool/member/index')
+  }
+
+  async function bindFirst(): Promise<void> {
+    const { confirm } = await showModal({ title: '提示', content: '设置支付密码需要先绑定手机号,是否立即绑定?' })
+    if (!confirm) return leave()
+    redirectTo('/pages_tool/member/info_edit', { action: 'mobile', back: back ? encodeURIComponent(back) : undefined }, 'redirectTo')
+  }
+
+  void (mobile ? sendCode() : bindFirst())
+
+  return reactive({ step, typed, isClick, proof, sms, busy, sendCode, confirm })
+}
