@@ -1,4 +1,4 @@
-/** Who takes part in a journey: a shop of its own, and people with a phone each. */
+/** Who takes part in a journey: a shop of its own, whose books must be sound in the end, and people with a phone each. */
 import { spawn } from 'node:child_process'
 import { expect, test as base, type Page } from '@playwright/test'
 import { loggedIn, visited } from './login'
@@ -60,6 +60,7 @@ export const test = base.extend<People & Surroundings, { shopAddress: string }>(
     }
     await shop.control('reset')
     await use(shop)
+    expect(await (await request.get('/dev/memberaccount/audit')).json()).toEqual([])
   }, { auto: true }],
 
   expectedErrors: ({}, use) => use([]),

@@ -9,6 +9,8 @@ interface Fault {
   path: string
   times: number
   what: string
+  /** Only after the shop has done what was asked. */
+  late?: boolean
   /** Answers the request itself, or leaves it to the shop by answering nothing. */
   strike: (response: ServerResponse) => Promise<Envelope | undefined> | Envelope | undefined
 }
@@ -21,14 +23,14 @@ const meets = (fault: Fault, path: string) => {
   return wanted.endsWith('*') ? path.toLowerCase().startsWith(wanted.slice(0, -1)) : path.toLowerCase() === wanted
 }
 
-/** All faults that wait for this path strike at once, so that a late reply can also be a refusal. */
-export async function strike(path: string, response: ServerResponse): Promise<Envelope | undefined> {
-  const due = planned.faults.filter(fault => meets(fault, path))
+/** All faults that wait for this path strike at once, so that a late reply can also be a refusal. `late` is when the shop has done its part. */
+export async function strike(path: string, response: ServerResponse, late = false): Promise<Envelope | undefined> {
+  const due = planned.faults.filter(fault => meets(fault, path) && !!fault.late === late)
   for (const fault of due) fault.times--
   planned.faults = planned.faults.filter(fault => fault.times > 0)
   for (const fault of due) {
     const reply = await fault.strike(response)
-    if (reply || response.destroyed || response.writableEnded) return reply
+    if (reply || response.destroyed || response.headersSent) return reply
   }
 }
 
@@ -60,6 +62,14 @@ control('break', 'Breaks the next replies of a path: an empty error 500, a web p
   { path: '/api/*', how: ['status 500', 'html page', 'no answer'], times: 1 }, ({ path, how, times }) => {
     plan(path, times, how, breakages[how])
   })
+
+control('lose', 'Does what the next requests of a path ask for, but the answer gets lost.', { path: '/api/*', times: 1 }, ({ path, times }) => {
+  planned.faults.push({
+    path, times, what: 'answer lost', late: true,
+    // Browsers send a request again by themselves when not even the head of its answer comes.
+    strike: response => void response.writeHead(200, { 'content-length': 99 }).write('{', () => response.destroy()),
+  })
+})
 
 control('recover', 'Ends the bad days: what was still to fail works again.', {}, () => {
   planned.faults = []

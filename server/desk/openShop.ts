@@ -88,7 +88,11 @@ async function serve(request: IncomingMessage, response: ServerResponse, client:
 
   // Links that members share name the client's web address, which is this one with "/h5" behind it.
   if (path.startsWith('/h5/')) return response.writeHead(302, { location: `/${url.pathname.slice(4).replace(/^\/+/, '')}${url.search}` }).end()
-  if (forShop) return sendReply(request, response, await answer(path, read))
+  if (forShop) {
+    const reply = await answer(path, read)
+    await strike(path, response, true)
+    return response.destroyed || response.headersSent || sendReply(request, response, reply)
+  }
   // Members' files lie at the client's address, where the login does: shown as a page, in the web view too, they may do nothing.
   if (path.startsWith('/upload/')) {
     response.setHeader('content-security-policy', 'sandbox')

@@ -28,12 +28,36 @@ import type { SecurityEndpoints } from './security'
 import type { SiteEndpoints } from './site'
 import type { StoreEndpoints } from './store'
 import type { UploadEndpoints } from './upload'
+import type { WithdrawalEndpoints } from './withdrawal'
 
 export interface Endpoints extends
-  AccountEndpoints, AddressEndpoints, CartEndpoints, CategoryEndpoints, CheckoutEndpoints, CouponEndpoints, DiyEndpoints, EscortOrderEndpoints,
-  GiftEndpoints, GoodsEndpoints, HiringEndpoints, LoginEndpoints, LotteryBannerEndpoints, MemberCancelEndpoints, MemberEndpoints,
-  MessagingEndpoints, NoticeEndpoints, OrderEndpoints, PaymentEndpoints, PointExchangeEndpoints, RegionEndpoints, RewardEndpoints,
-  SecurityEndpoints, SiteEndpoints, StoreEndpoints, UploadEndpoints {}
+  AccountEndpoints,
+  AddressEndpoints,
+  CartEndpoints,
+  CategoryEndpoints,
+  CheckoutEndpoints,
+  CouponEndpoints,
+  DiyEndpoints,
+  EscortOrderEndpoints,
+  GiftEndpoints,
+  GoodsEndpoints,
+  HiringEndpoints,
+  LoginEndpoints,
+  LotteryBannerEndpoints,
+  MemberCancelEndpoints,
+  MemberEndpoints,
+  MessagingEndpoints,
+  NoticeEndpoints,
+  OrderEndpoints,
+  PaymentEndpoints,
+  PointExchangeEndpoints,
+  RegionEndpoints,
+  RewardEndpoints,
+  SecurityEndpoints,
+  SiteEndpoints,
+  StoreEndpoints,
+  UploadEndpoints,
+  WithdrawalEndpoints {}
 
 export type Path = keyof Endpoints
 

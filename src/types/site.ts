@@ -105,5 +105,4 @@ export interface SiteEndpoints {
   '/api/site/shopcontact': { answer: { mobile?: string } }
   '/api/adv/detail': { asked: { keyword: string }, answer: AdvertPosition }
   '/weapp/api/weapp/share': { asked: { path: string }, answer: { data?: ShareCard } }
-  '/wechatpay/api/transfer/transfer': { asked: { transfer_type: string, id: number | string }, answer: null }
 }

@@ -5,11 +5,11 @@ import { remember } from '../../desk/memory'
 import { refuse } from '../../desk/refusal'
 import { demoEntries } from './demoEntries'
 
-const accounts = { balance: '储值余额', balance_money: '现金余额', point: '积分', growth: '成长值' }
+export const accounts = { balance: '储值余额', balance_money: '现金余额', point: '积分', growth: '成长值' }
 export type AccountType = keyof typeof accounts
 
 export const sources = {
-  order: '订单', dailian: '陪玩收入', reward: '打赏收入', tip: '打赏', memberrecharge: '充值', withdraw: '提现',
+  order: '订单', tax: '税费', dailian: '陪玩收入', reward: '打赏收入', tip: '打赏', memberrecharge: '充值', withdraw: '提现',
   fenxiao: '分销佣金', register: '注册奖励', signin: '签到', adjust: '后台调整', refund: '退款',
   scenefestival: '节日礼物', birthdaygift: '生日礼物',
 }

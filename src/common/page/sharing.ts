@@ -1,10 +1,8 @@
 /** Shares of pages, and the member whose share brought a visitor here. */
-import { hideLoading } from '@/shell/overlays'
 import { removeStorage } from '@/shell/storage'
 import type { ShareCard } from '@/types/site'
 import { getCurrentRoute } from './navigation'
 import { sendRequest } from '../request'
-import { showToast } from '../toast'
 
 interface ShareSettings {
   appMessage?: ShareCard
@@ -29,18 +27,5 @@ export function onSourceMember(memberId: number | string): void {
     success: ({ code }) => {
       if (code >= 0) removeStorage('source_member')
     },
-  })
-}
-
-/** Asks the shop to pay out a withdrawal or a reward to the member's platform account. */
-export function merchantTransfer(transfer: { transfer_type: string, id: number | string }): void {
-  sendRequest({
-    url: '/wechatpay/api/transfer/transfer',
-    data: transfer,
-    success: ({ code, message }) => {
-      if (code === 0) hideLoading()
-      else showToast({ title: message })
-    },
-    fail: failure => showToast({ title: failure instanceof Error ? failure.message : '' }),
   })
 }

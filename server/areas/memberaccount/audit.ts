@@ -1,0 +1,25 @@
+/** Whether the books are sound: what has happened once has moved money once, and nobody owes the shop anything. */
+import { glance } from '../../desk/controls'
+import { allMembers, type Account } from '../member/members'
+import { allOrders } from '../order/book'
+import { accounts, entriesOf, heldBy, sumOf, type AccountType, type Entry } from './ledger'
+
+const accountTypes = Object.keys(accounts) as AccountType[]
+
+const causeOf = ({ account_type, account_data, from_type, type_tag, remark }: Entry) =>
+  [account_type, Math.sign(account_data), from_type, type_tag, remark].join()
+
+function contradictions(member: Account): string[] {
+  const entries = entriesOf(member, accountTypes)
+  // Of an order several lines may be given back that look alike; together they are worth what was paid.
+  const refunds = entries.filter(({ from_type, account_type }) => from_type === 'refund' && account_type === 'balance')
+  const causes = entries.filter(({ from_type, type_tag }) => type_tag && from_type !== 'refund').map(causeOf)
+  return [
+    ...accountTypes.filter(account => heldBy(member, account) < 0).map(account => `${member.username} has less than nothing in ${account}`),
+    ...causes.filter((cause, i) => causes.indexOf(cause) !== i).map(cause => `${member.username}: twice ${cause}`),
+    ...allOrders().filter(order => sumOf(refunds.filter(({ type_tag }) => type_tag === order.order_id)) > order.pay_money)
+      .map(({ order_id }) => `${member.username} got back more than he paid for ${order_id}`),
+  ]
+}
+
+glance('memberaccount/audit', 'What is wrong in the members\' ledgers; nothing, if all is well.', () => allMembers().flatMap(contradictions))

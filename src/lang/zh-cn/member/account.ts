@@ -1,0 +1,3 @@
+export const lang = {
+  newAddAccount: '新增账户',
+}
