@@ -10,7 +10,7 @@ import { controlPage } from './controlPage'
 import { controls, glances } from './controls'
 import { strike } from './faults'
 import { Form } from './form'
-import { pictureAt, type Picture } from '../areas/upload/pictures'
+import { decorationAt, pictureAt, type Picture } from '../areas/upload/pictures'
 import { Refusal } from './refusal'
 import { answer, type Envelope } from './shop'
 import { connect, hangUp } from './sockets'
@@ -98,7 +98,8 @@ async function serve(request: IncomingMessage, response: ServerResponse, client:
     response.setHeader('content-security-policy', 'sandbox')
     return sendFile(request, response, await pictureAt(path.slice(1)))
   }
-  return client(path)
+  const decoration = decorationAt(path.slice(1))
+  return decoration ? sendFile(request, response, decoration) : client(path)
 }
 
 async function serveControls(name: string, request: IncomingMessage, response: ServerResponse, read: () => Promise<Form>) {

@@ -1,6 +1,7 @@
 /** The counter: areas say here what they answer, and every request for the shop is answered here. */
 import type { ApiResponse } from '@/types/api'
 import type { Answer, Asked, Path } from '@/types/endpoints'
+import type { MemberCode } from '@/types/member'
 import { now } from './clock'
 import { control } from './controls'
 import type { Form } from './form'
@@ -38,8 +39,11 @@ export const shop = {
   },
 }
 
-/** What these answer stands as `list` beside the reply's `code`. */
-const BESIDE_CODE = ['/api/store/lists']
+/** What these answer doesn't stand in the reply's `data`, or not all of it. */
+const besideCode: Record<string, (answer: never) => object> = {
+  '/api/store/lists': (list: unknown) => ({ list }),
+  '/api/member/membereqrcode': ({ path, ...rest }: MemberCode) => ({ ...rest, data: { path } }),
+}
 
 /** What these answer stands in the reply's place. */
 const BARE = ['/api/memberaccount/fromtype']
@@ -65,7 +69,8 @@ export async function answer(path: string, read: () => Promise<Form>): Promise<E
     const token = form.text('token')
     const data = await handler(form, token)
     if (BARE.includes(path.toLowerCase())) return { status: 200, envelope: data as ApiResponse }
-    const reply = BESIDE_CODE.includes(path.toLowerCase()) ? { ...envelope(0, '操作成功'), list: data } : envelope(0, '操作成功', data ?? null)
+    const place = besideCode[path.toLowerCase()] ?? ((data: unknown) => ({ data: data ?? null }))
+    const reply = { ...envelope(0, '操作成功'), ...place(data as never) }
     return { status: 200, envelope: { ...reply, ...renewal(token) } }
   } catch (fault) {
     if (fault instanceof Refusal) return refusal(fault.code, fault.message, fault.data)

@@ -60,6 +60,8 @@ export interface CouponEndpoints {
   /** `is_exist` tells whether the member holds one now, `type` why he got none. A refusal answers this too. */
   '/coupon/api/coupon/receive': { asked: { coupon_type_id: number, get_type: 2 }, answer: { is_exist: Flag, type: CouponRefusal | '' } | null }
   '/coupon/api/coupon/receivedNum': { asked: { coupon_type_id: number }, answer: number }
+  /** How many a member can use now. */
+  '/coupon/api/coupon/num': { answer: number }
   '/coupon/api/coupon/memberpage': {
     asked: PageFields & { state: number, is_own: '', type: '', related_id: number }
     answer: { list: MemberCoupon[], count: number }

@@ -168,6 +168,20 @@ export interface DiyHorzLineEntry extends DiyComponentValue {
   color?: string
 }
 
+/** Who is logged in, and what he owns. */
+export interface DiyMemberInfoEntry extends DiyComponentValue {
+  /** 1 to 4. */
+  style?: number | string
+  /** "default" takes the theme's main colour, any other the gradient. */
+  theme?: string
+  bgColorStart?: string
+  bgColorEnd?: string
+  /** Degrees. */
+  gradientAngle?: number | string
+  /** At both sides of the row with what he owns. */
+  infoMargin?: number | string
+}
+
 /** Ways to the member's own orders. */
 export interface DiyMemberMyOrderEntry extends DiyComponentValue {
   /** 3 has pictures of its own, any other shows the entry's glyphs. */

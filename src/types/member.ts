@@ -83,9 +83,20 @@ export interface OrderRemindPrefs {
   designated_voice_remind: Flag
 }
 
+/** What a member shows at a till; its pictures are addresses. */
+export interface MemberCode {
+  bar_code: string
+  member_code: string
+  path: string
+}
+
 export interface MemberEndpoints {
   '/api/member/info': { answer: Member }
   '/api/Member/alterShareRelation': { asked: { share_member: number }, answer: null }
+  /** All but `path` stands beside the reply's `code`. */
+  '/api/member/membereqrcode': { asked: { page: '' }, answer: MemberCode }
+  /** The paid card that is offered first; nothing without one. */
+  '/supermember/api/membercard/firstcard': { answer: Pick<MemberLevel, 'level_id' | 'level_name' | 'charge_rule'> | null }
   /** Who somebody is on the phone's platform, by the code that its login has put into a link. */
   '/wechat/api/wechat/authcodetoopenid': { asked: { code: string }, answer: { userinfo?: { nickName?: string, avatarUrl?: string } } }
   '/api/member/modifyusername': { asked: { username: string }, answer: null }

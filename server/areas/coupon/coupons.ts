@@ -37,6 +37,8 @@ export const isExpired = ({ end_time }: Coupon) => end_time !== 0 && end_time <=
 
 export const couponsOf = (member: Account) => ownOf(member, held.coupons)
 
+export const usableCoupons = (member: Account) => couponsOf(member).filter(coupon => !isUsed(coupon) && !isExpired(coupon)).length
+
 export const leadOf = ({ coupon_type_id, taken }: CouponType) =>
   taken + held.coupons.filter(coupon => coupon.coupon_type_id === coupon_type_id).length
 export const heldOf = ({ coupon_type_id }: CouponType, member: Account) =>

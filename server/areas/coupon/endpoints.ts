@@ -4,7 +4,7 @@ import { pageOf } from '../../desk/paging'
 import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
 import type { Account } from '../member/members'
-import { couponsOf, heldOf, isExpired, isUsed, leadOf, refusalOf, takeCoupon, type Coupon } from './coupons'
+import { couponsOf, heldOf, isExpired, isUsed, leadOf, refusalOf, takeCoupon, usableCoupons, type Coupon } from './coupons'
 import { couponType, couponTypes, type CouponType, type Terms } from './couponTypes'
 
 const termsOf = ({ coupon_type_id, coupon_name, type, off, most, at_least, goods }: Terms) => ({
@@ -47,6 +47,8 @@ shop.forMember('/coupon/api/coupon/receive', (form, member) => {
 shop.forMember('/coupon/api/coupon/receivedNum', (form, member) => heldOf(couponType(form.number('coupon_type_id')) ?? refuse('优惠券不存在'), member))
 
 const stateOf = (coupon: Coupon): MemberCoupon['state'] => isUsed(coupon) ? 2 : isExpired(coupon) ? 3 : 1
+
+shop.forMember('/coupon/api/coupon/num', (_, member) => usableCoupons(member))
 
 /** `related_id` asks for those of one kind. */
 shop.forMember('/coupon/api/coupon/memberpage', (form, member) => {

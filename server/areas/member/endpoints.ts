@@ -1,9 +1,13 @@
+import { usableCoupons } from '../coupon/coupons'
 import { bindInviter, memberByMobile, memberByName, recordOf } from './members'
 import { refuse } from '../../desk/refusal'
 import { LOGIN_ENDED, shop } from '../../desk/shop'
 
 // A disabled member gets his record too: its `status` tells the client to log him out.
-shop.forAnyone('/api/member/info', (_, visitor) => recordOf(visitor ?? refuse('请先登录', LOGIN_ENDED)))
+shop.forAnyone('/api/member/info', (_, visitor = refuse('请先登录', LOGIN_ENDED)) => ({ ...recordOf(visitor), coupon_num: usableCoupons(visitor) }))
+
+shop.forMember('/api/member/membereqrcode', (_, { member_code }) =>
+  ({ member_code, bar_code: `upload/barcode/${member_code}.png`, path: `upload/code/${member_code}.png` }))
 
 shop.forMember('/api/Member/alterShareRelation', (form, member) => bindInviter(member, form.number('share_member')))
 

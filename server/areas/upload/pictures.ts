@@ -50,6 +50,13 @@ function clientPictureAt(path: string): Picture | undefined {
   return name && existsSync(drawing) ? { type: 'image/svg+xml', bytes: readFileSync(drawing) } : undefined
 }
 
+/** The shop's own pictures lie beside what is uploaded to it. */
+export function decorationAt(path: string): Picture | undefined {
+  const name = /^(?:app\/component\/view|public\/static\/img)\/[\w/]*?(\w+)\.png$/.exec(path)?.[1]
+  const drawing = new URL(`../../artwork/decoration/${name}.svg`, import.meta.url)
+  return name && existsSync(drawing) ? { type: 'image/svg+xml', bytes: readFileSync(drawing) } : undefined
+}
+
 function videoAt(path: string): Picture | undefined {
   const name = /^upload\/video\/([\w-]+\.mp4)$/.exec(path)?.[1]
   const video = new URL(`../../artwork/video/${name}`, import.meta.url)

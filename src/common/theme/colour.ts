@@ -33,6 +33,9 @@ export function readableColour(colour: string, beside: string): string {
   return readable
 }
 
+/** White or dark text, whichever can be read on this ground. */
+export const textOn = (ground: string) => contrast(ground, '#ffffff') < 3 ? '#303133' : '#ffffff'
+
 function contrast(colour1: string, colour2: string): number {
   const [darker, lighter] = [luminance(colour1), luminance(colour2)].sort((a, b) => a - b) as [number, number]
   return (lighter + 0.05) / (darker + 0.05)

@@ -1,7 +1,8 @@
 /** Logging in with the member's account on the phone's platform, and what a newcomer adds to it: name, picture, mobile number. */
 import { computed, reactive, ref } from 'vue'
-import { ask, pullImage, sendRequest, uploadBase64 } from '@/common/request'
+import { ask, sendRequest } from '@/common/request'
 import * as session from '@/common/login/session'
+import { uploadAvatar } from '@/common/login/uploadAvatar'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { useCaptcha } from '@/common/login/useCaptcha'
@@ -9,14 +10,12 @@ import { useSmsCode } from '@/common/login/useSmsCode'
 import { isWeiXin } from '@/common/phone/phone'
 import { checkAloud, type Rule } from '@/common/values/validate'
 import { platformLogin } from '@/shell/device'
-import { readFileBase64 } from '@/shell/images'
 import { hideLoading, showLoading } from '@/shell/overlays'
 import { getStorage, setStorage } from '@/shell/storage'
 import { store } from '@/store/state'
 import type { ApiResponse } from '@/types/api'
 import type { LoginReply, PlatformAccount } from '@/types/login'
 import type { RegisterConfig } from '@/types/site'
-import type { UploadedFile } from '@/types/upload'
 
 /** What the platform tells of a control that belongs to it. */
 export interface PlatformEvent<Detail> {
@@ -194,24 +193,10 @@ export function usePlatformLogin({ openPanel, closePanel, toLogin, welcome }: Su
     if (detail.value) formData.nickName = detail.value
   }
 
-  function onChooseAvatar({ detail: { avatarUrl } }: PlatformEvent<{ avatarUrl?: string }>): void {
-    if (!avatarUrl) return showToast({ title: '未获取到头像，请重试' })
-    formData.avatarUrl = avatarUrl
-    const heard = (complaint: string) => ({
-      success({ code, message, data }: ApiResponse<UploadedFile>) {
-        if (code !== 0) showToast({ title: message || complaint })
-        else if (formData.avatarUrl === avatarUrl) formData.headImg = data.pic_path
-      },
-      fail: () => showToast({ title: complaint }),
-    })
-    if (/^https?:\/\//i.test(avatarUrl)) return pullImage({ path: avatarUrl, ...heard('头像拉取失败') })
-    readFileBase64(avatarUrl).then(
-      base64 => uploadBase64({ base64: `data:image/jpeg;base64,${base64}`, ...heard('头像上传失败') }),
-      failure => {
-        console.warn('[login] the avatar could not be read:', failure instanceof Error ? failure.message : '')
-        showToast({ title: '读取头像失败' })
-      },
-    )
+  async function onChooseAvatar({ detail: { avatarUrl } }: PlatformEvent<{ avatarUrl?: string }>): Promise<void> {
+    if (avatarUrl) formData.avatarUrl = avatarUrl
+    const path = await uploadAvatar(avatarUrl)
+    if (path && formData.avatarUrl === avatarUrl) formData.headImg = path
   }
 
   return {

@@ -1,9 +1,10 @@
 /** Every widget in each of its styles, with the odd ones that a layout may hold. */
 import type {
   DiyComponentValue, DiyData, DiyGraphicNavEntry, DiyHorzBlankEntry, DiyHorzLineEntry, DiyHotAreaEntry, DiyImageAdsEntry,
-  DiyNoticeEntry, DiyRubikCubeEntry, DiySearchEntry, DiyTextEntry,
+  DiyMemberInfoEntry, DiyNoticeEntry, DiyRubikCubeEntry, DiySearchEntry, DiyTextEntry,
 } from '@/types/diy'
 import { glyph, links, navEntry, picture, title, widget } from './blocks'
+import { myOrders } from './memberCentre'
 
 const caption = (text: string) => title(text, '', links.category, { style: 'style-8', more: { isShow: false } })
 
@@ -94,6 +95,11 @@ export const gallery: DiyData = {
     { ...cube('row1-of3', '300x300', '300x300', '300x300'), imageGap: 0 },
     { ...cube('row1-of2', '400x200', '400x200'), elementAngle: 'right' },
     widget<DiyRubikCubeEntry>('RubikCube', { mode: 'custom-rubik-cube', diyHtml: hostileHtml }),
+    caption('会员'),
+    ...[1, 2, 3, 4].flatMap(style => ['default', 'diy'].map(theme => widget<DiyMemberInfoEntry>('MemberInfo', {
+      style, theme, bgColorStart: '#3a2f6b', bgColorEnd: '#8a5bd6', gradientAngle: 129, infoMargin: style === 4 ? 12 : 0,
+    }))),
+    myOrders(), myOrders({ style: 3 }),
     caption('热区'),
     widget<DiyHotAreaEntry>('HotArea', {
       ...picture('adv/team-750x400'),

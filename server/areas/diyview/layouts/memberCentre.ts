@@ -2,7 +2,10 @@
 import type { DiyData, DiyGraphicNavEntry, DiyMemberMyOrderEntry } from '@/types/diy'
 import { glyph, links, navEntry, to, widget } from './blocks'
 
-const shortcut = (title: string, icon: string) => ({ title, ...glyph(icon, '#f4391c') })
+function shortcut(title: string, name: string) {
+  const { icon, style } = glyph(name, '#f4391c')
+  return { title, icon, style: { ...style, fontSize: 90 } }
+}
 
 export const myOrders = (fields: Partial<DiyMemberMyOrderEntry> = {}) => widget<DiyMemberMyOrderEntry>('MemberMyOrder', {
   style: 1, componentBgColor: '#ffffff',
