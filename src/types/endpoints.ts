@@ -22,6 +22,7 @@ import type { NoticeEndpoints } from './notice'
 import type { OrderEndpoints } from './order'
 import type { PaymentEndpoints } from './payment'
 import type { PointExchangeEndpoints } from './pointExchange'
+import type { RankEndpoints } from './rank'
 import type { RegionEndpoints } from './region'
 import type { RewardEndpoints } from './reward'
 import type { SecurityEndpoints } from './security'
@@ -51,6 +52,7 @@ export interface Endpoints extends
   OrderEndpoints,
   PaymentEndpoints,
   PointExchangeEndpoints,
+  RankEndpoints,
   RegionEndpoints,
   RewardEndpoints,
   SecurityEndpoints,

@@ -56,6 +56,9 @@ export interface EscortNewOrder {
   category_name?: string
 }
 
+/** The open orders, or what an escort has taken: all of it, or by its state. */
+export type EscortOrderTab = 'paid' | 'received' | 'complete' | 'close' | 'all'
+
 interface EscortOrderPage {
   list?: EscortOrder[]
   count?: number
@@ -65,14 +68,13 @@ interface EscortOrderFilter extends PageFields {
   limit?: number
   search_text?: string
   category_id?: OrderCategory['category_id']
-  /** "received", "complete" or "all"; the open orders are "paid". */
-  order_status?: string
+  order_status?: EscortOrderTab
 }
 
 export interface EscortOrderEndpoints {
   '/api/order/canReceiveLists': { asked: EscortOrderFilter, answer: EscortOrderPage }
   '/api/order/receiveLists': { asked: EscortOrderFilter, answer: EscortOrderPage }
-  '/api/order/receiveCategorys': { asked: { order_status: string }, answer: OrderCategory[] }
+  '/api/order/receiveCategorys': { asked: { order_status: EscortOrderTab }, answer: OrderCategory[] }
   '/api/order/receive': { asked: { order_id: number }, answer: null }
   '/api/order/completeReceive': { asked: { order_id: number }, answer: null }
   /** The orders after `last_order_id`; with `reset` only where the orders stand now. */

@@ -34,8 +34,20 @@ const rows: Row[] = [
   { minutesAgo: 3, buyer: '青柠不酸', category_id: 3, service: '英雄教学', hours: 1, price: 4000, name: '青柠', game_sn: 'FJ-31507', game_region: '华东一区', buyer_message: '想学两个打野英雄，会开麦' },
 ]
 
+/** How many hours ago escorts began with what they have taken besides. */
+const busy: [escort: string, category_id: number, hoursAgo: number[]][] = [
+  ['程野', 72, [1, 5, 20, 30, 55, 130, 300, 500, 900]], ['顾南枝', 72, [2, 26, 50, 140, 310, 620]], ['陆星河', 72, [4, 28, 75, 200, 700]],
+  ['秦朗', 72, [3, 90, 410]], ['白露', 72, [29, 52, 330]], ['宋予', 72, [100, 800]], ['楚云深', 72, [22, 260]], ['乔一', 72, [640]],
+  ['苏念', 3, [2, 21, 27, 70, 150, 400]], ['唐果', 3, [1, 25, 49, 220]], ['林晚照', 3, [6, 95, 350]], ['裴时安', 3, [31, 520]],
+]
+
+const taken = (): Row[] => busy.flatMap(([escort, category_id, starts]) => starts.map((hoursAgo, at) => ({
+  minutesAgo: hoursAgo * 60, buyer: rows[at]!.buyer === '小满不加班' ? '青柠不酸' : rows[at]!.buyer, category_id, hours: 2, price: 4000,
+  dailian_id: allMembers().find(({ nickname }) => nickname === escort)!.member_id, completed: hoursAgo > 3,
+})))
+
 /** Paid for at once and taken soon; numbered from 1. */
-export const demoCompanionOrders = (): Order[] => rows.map(({ minutesAgo, buyer, dailian_id = 0, completed, ...wish }, i) => {
+export const demoCompanionOrders = (): Order[] => [...rows, ...taken()].map(({ minutesAgo, buyer, dailian_id = 0, completed, ...wish }, i) => {
   const order = newCompanionOrder({ ...wish, member_id: allMembers().find(({ nickname }) => nickname === buyer)!.member_id })
   const paid_at = now() - minutesAgo * 60
   return {
@@ -48,6 +60,6 @@ export const demoCompanionOrders = (): Order[] => rows.map(({ minutesAgo, buyer,
       ...dailian_id && { [orderStatus.taken]: paid_at + 5 * 60 },
       ...completed && { [orderStatus.completed]: paid_at + (10 + wish.hours * 60) * 60 },
     },
-    companion: { ...order.companion, dailian_id, notice: i + 1 },
+    companion: { ...order.companion, dailian_id, notice: dailian_id ? 0 : i + 1 },
   }
 })

@@ -10,7 +10,7 @@ import { onHide, onShow, usePage } from '@/shell/page'
 import { store } from '@/store/state'
 import type { EscortOrder } from '@/types/escortOrder'
 import type { Member } from '@/types/member'
-import { isTaken } from './useOrderHall'
+import { isTaken } from '@/common/escort/escortOrders'
 
 interface Question {
   title: string

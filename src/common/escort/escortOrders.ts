@@ -1,0 +1,26 @@
+/** What escorts see of companion orders, page by page. */
+import type { EscortOrder, EscortOrderTab, OrderCategory } from '@/types/escortOrder'
+import { sendRequest } from '../request'
+import { usePagedList, type PageRequest } from '../usePagedList'
+
+/** Fails with words for the escort. */
+export async function fetchOrders(tab: EscortOrderTab, { page, page_size }: PageRequest, category_id?: OrderCategory['category_id']): Promise<EscortOrder[]> {
+  const { code, message, data } = await sendRequest({
+    url: tab === 'paid' ? '/api/order/canReceiveLists' : '/api/order/receiveLists',
+    data: { page, limit: page_size, search_text: '', category_id, ...tab === 'paid' ? { page_size } : { order_status: tab } },
+    async: false, quiet: true,
+  }).catch(() => { throw new Error('网络异常，加载订单失败') })
+  if (code !== 0) throw new Error(message || '加载订单失败')
+  const list = data?.list ?? []
+  if (!Array.isArray(list)) throw new Error('加载订单失败')
+  return list
+}
+
+/** Whether the escort has this order in hand; nothing when the shop can't be asked. */
+export async function isTaken({ order_id }: EscortOrder): Promise<boolean | undefined> {
+  const taken = usePagedList(page => fetchOrders('received', page), 'order_id')
+  const found = () => taken.items.some(order => order.order_id === order_id)
+  do await taken.more()
+  while (!found() && !taken.failed && !taken.ended)
+  return found() || (taken.failed ? undefined : false)
+}

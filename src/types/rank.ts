@@ -1,0 +1,31 @@
+import type { Member } from './member'
+
+export type RankPeriod = 'day' | 'week' | 'month' | 'total'
+
+/** An escort among those of his game who took the most orders. */
+export interface RankedEscort {
+  /** From 1. */
+  rank: number
+  /** His member id. */
+  dailian_id: number
+  /** What he offers; 0 when there is nothing to be ordered. */
+  goods_id: number
+  /** Image path or full address; may be empty. */
+  avatar: string
+  nickname: string
+  sex: Member['sex']
+  /** 0 when he doesn't tell. */
+  age: number
+  /** Those that he has taken in the period, and what has become of them. */
+  order_count: number
+  complete_count: number
+  in_progress_count: number
+}
+
+export interface RankEndpoints {
+  '/api/rank/escort': {
+    asked: { category_id: number, period: RankPeriod, limit: number }
+    /** The best first. */
+    answer: { ranking?: RankedEscort[], category?: { category_id: number, category_name: string } }
+  }
+}
