@@ -90,6 +90,7 @@ export const titles: Readonly<Record<string, string>> = {
   'order/refund_detail': '退款详情',
   'order/refund_goods_select': '选择商品',
   'order/refund_type_select': '选择退款类型',
+  'pay/cashier': '收银台',
   'pay/index': '支付',
   'pay/result': '支付结果',
   'pintuan/detail': '',
