@@ -1,5 +1,6 @@
 /** A shop for the tests of one file, and the words to talk to it. */
 import type { ApiResponse } from '@/types/api'
+import type { Captcha } from '@/types/login'
 import { openShop, type Premises } from './openShop'
 
 type Fields = Record<string, string | number>
@@ -22,5 +23,11 @@ export async function openTestShop(premises: Partial<Premises> = {}) {
 
   const logIn = async (account: string) => (await dev<{ token: string }>('member/login', { account })).token
 
-  return { address, close, post, dev, logIn }
+  /** The fields of a form whose sender has read the picture. */
+  async function captcha() {
+    const { data } = await post<Captcha>('/api/captcha/captcha', { captcha_id: '' })
+    return { captcha_id: data.id, captcha_code: (await dev<{ code: string }>('captcha')).code }
+  }
+
+  return { address, close, post, dev, logIn, captcha }
 }

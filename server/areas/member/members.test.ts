@@ -2,7 +2,7 @@ import { once } from 'node:events'
 import { afterAll, beforeEach, describe, expect, it } from 'vitest'
 import { WebSocket } from 'ws'
 import type { CartLine } from '@/types/cart'
-import type { Captcha, LoginReply } from '@/types/login'
+import type { LoginReply } from '@/types/login'
 import type { Member } from '@/types/member'
 import { push } from '../../desk/sockets'
 import { openTestShop } from '../../desk/testShop'
@@ -11,30 +11,26 @@ const shop = await openTestShop()
 afterAll(shop.close)
 beforeEach(() => shop.dev('reset', {}))
 
-async function captcha() {
-  const { data } = await shop.post<Captcha>('/api/captcha/captcha', { captcha_id: '' })
-  return { captcha_id: data.id, captcha_code: (await shop.dev<{ code: string }>('captcha')).code }
-}
 const info = (token: string) => shop.post<Member>('/api/member/info', { token })
 
 describe('a login', () => {
   const demo = { username: 'user', password: 'demo1234' }
 
   it('opens the member\'s own record and cart', async () => {
-    const { data: { token } } = await shop.post<LoginReply>('/api/login/login', { ...demo, ...await captcha() })
+    const { data: { token } } = await shop.post<LoginReply>('/api/login/login', { ...demo, ...await shop.captcha() })
     expect((await info(token)).data).toMatchObject({ username: 'user', member_type: 0, password: 1, balance: '268.00' })
     expect((await shop.post<CartLine[]>('/api/cart/lists', { token })).data[0]).toMatchObject({ num: 1, discount_price: '129.00' })
   })
 
   it('takes a captcha once, right or wrong', async () => {
-    const shown = await captcha()
+    const shown = await shop.captcha()
     const wrong = { ...demo, ...shown, captcha_code: 'x' }
     expect(await shop.post('/api/login/login', wrong)).toMatchObject({ code: -1, message: '验证码错误' })
     expect(await shop.post('/api/login/login', { ...demo, ...shown })).toMatchObject({ code: -1, message: '验证码错误' })
   })
 
   it.each([['user', 'wrong'], ['nobody', 'demo1234'], ['', '']])('of "%s" with "%s" is refused', async (username, password) => {
-    expect(await shop.post('/api/login/login', { username, password, ...await captcha() })).toMatchObject({ code: -1, message: '账号或密码错误' })
+    expect(await shop.post('/api/login/login', { username, password, ...await shop.captcha() })).toMatchObject({ code: -1, message: '账号或密码错误' })
   })
 
   it('that has ended is told apart from a refusal', async () => {
@@ -72,7 +68,7 @@ describe('a newcomer from the platform', () => {
 
   it('proves his number with the code sent to it', async () => {
     const mobile = '13900000000'
-    const { data: { key } } = await shop.post<{ key: string }>('/api/tripartite/mobileCode', { mobile, ...await captcha() })
+    const { data: { key } } = await shop.post<{ key: string }>('/api/tripartite/mobileCode', { mobile, ...await shop.captcha() })
     const { code } = await shop.dev<{ code: string }>('sms')
     const prove = (fields: object) => shop.post<LoginReply>('/api/tripartite/mobile', { ...platform, mobile, key, code, ...fields })
     expect(await prove({ mobile: '13800010001' })).toMatchObject({ code: -1 })

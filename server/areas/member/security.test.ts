@@ -1,5 +1,4 @@
 import { afterAll, beforeEach, expect, test } from 'vitest'
-import type { Captcha } from '@/types/login'
 import type { Member } from '@/types/member'
 import { openTestShop } from '../../desk/testShop'
 
@@ -7,14 +6,10 @@ const shop = await openTestShop()
 afterAll(shop.close)
 beforeEach(() => shop.dev('reset', {}))
 
-async function captcha() {
-  const { data } = await shop.post<Captcha>('/api/captcha/captcha', { captcha_id: '' })
-  return { captcha_id: data.id, captcha_code: (await shop.dev<{ code: string }>('captcha')).code }
-}
 const sms = async () => (await shop.dev<{ code: string }>('sms')).code
 
 test('a number is bound by the code that went to it, which a refused change leaves good', async () => {
-  const [token, mobile, seen] = [await shop.logIn('newbie'), '13900000000', await captcha()]
+  const [token, mobile, seen] = [await shop.logIn('newbie'), '13900000000', await shop.captcha()]
   const send = (to: string) => shop.post<{ key: string }>('/api/member/bindmobliecode', { token, mobile: to, ...seen })
   await send(mobile)
   const { data: { key } } = await send(mobile)
@@ -44,7 +39,7 @@ test('a login password is changed for the old one, and set for a code where ther
   expect([await change({ old_password: 'x' }), await change({ old_password: 'demo1234', new_password: '1' }), await change({ old_password: 'demo1234' })])
     .toEqual([-1, -1, 0])
   await shop.dev('member/password', { account: 'user', password: '' })
-  const { data: { key } } = await shop.post<{ key: string }>('/api/member/pwdmobliecode', { token, ...await captcha() })
+  const { data: { key } } = await shop.post<{ key: string }>('/api/member/pwdmobliecode', { token, ...await shop.captcha() })
   expect([await change({ old_password: '' }), await change({ key, code: await sms() })]).toEqual([-1, 0])
 })
 

@@ -1,5 +1,4 @@
 import { afterAll, beforeEach, expect, test } from 'vitest'
-import type { Captcha } from '@/types/login'
 import type { AccountSummary } from '@/types/membercancel'
 import { openTestShop } from '../../desk/testShop'
 
@@ -18,11 +17,7 @@ test('an approved application empties the account and frees its name and number'
   expect(await shop.post('/api/cart/lists', { token })).toMatchObject({ code: -1 })
   expect(await shop.post('/api/member/info', { token })).toMatchObject({ data: { status: 0, mobile: '', balance: '0.00', point: 0 } })
 
-  const { data: { id } } = await shop.post<Captcha>('/api/captcha/captcha', { captcha_id: '' })
-  const { code } = await shop.dev<{ code: string }>('captcha')
-  expect(await shop.post('/api/register/username', {
-    username: 'user', mobile: '13800010001', password: 'abc123', captcha_id: id, captcha_code: code,
-  })).toMatchObject({ code: 0 })
+  expect(await shop.post('/api/register/username', { username: 'user', mobile: '13800010001', password: 'abc123', ...await shop.captcha() })).toMatchObject({ code: 0 })
 })
 
 test('a refused one tells why and can be made anew, one under review can be withdrawn', async () => {

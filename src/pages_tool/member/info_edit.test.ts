@@ -87,6 +87,21 @@ test('a number that was wanted for a payment password leads on to it', async () 
   await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_tool/member/pay_password', { back: encodeURIComponent(back) }, 'redirectTo'))
 })
 
+test.each([[false, ['手动绑定']], [true, ['一键授权绑定', '手动绑定']]])('a phone that vouches for its number, %s, offers %o', async (vouches, ways) => {
+  const proof = { errMsg: 'getPhoneNumber:ok', encryptedData: 'signed' }
+  Object.assign(globalThis.shellScript!, { vouchesForNumber: () => vouches, getPhoneNumber: async () => proof })
+  shop.answers['/api/member/mobileauth'] = () => null
+  shop.answers['/api/member/info'] = () => ({ ...member, status: 1, mobile: '13900000000' })
+  logIn(1, { ...member, mobile: '' })
+  const { view } = placeOnPage(EditPage, {}, { route, query: { action: 'bind_mobile' } })
+  const buttons = view.findAll('button')
+  expect(buttons.map(button => button.text())).toEqual(ways)
+  await buttons[0]!.trigger('click')
+  if (!vouches) return expect(view.find('[name=mobile]').exists()).toBe(true)
+  await left()
+  expect([shop.sent('/api/member/mobileauth')[0], store.memberInfo?.mobile]).toMatchObject([proof, '13900000000'])
+})
+
 test.each([[{}, '小满'], [{ action: 'nothing' }, '小满'], [{ action: 'password' }, '请先绑定手机再执行该操作']])('%o shows "%s"', async (query, text) => {
   logIn(1, { ...member, mobile: '', password: 0 })
   expect(placeOnPage(EditPage, {}, { route, query }).view.text()).toContain(text)
