@@ -92,3 +92,20 @@ test('a long page comes as far as it is read, and is found again where it was le
   await guest.goBack()
   await expect(last).toBeInViewport()
 })
+
+test('a goods from another tab of a list flies into the cart, and the badge counts it', async ({ user }) => {
+  await user.goto(home)
+  const cart = user.getByRole('button', { name: /购物车/ }).last()
+  await expect(cart).toContainText('4')
+  const tab = user.getByRole('button', { name: /^地铁护航/ })
+  await user.mouse.move(200, 400)
+  await expect(async () => {
+    await user.mouse.wheel(0, 400)
+    await expect(tab).toBeInViewport({ timeout: 200 })
+  }).toPass()
+  await tab.tap()
+  const bag = user.getByRole('link').filter({ hasText: '通勤双肩包' })
+  await bag.getByRole('button', { name: '加入购物车' }).tap()
+  await expect(user.getByText('商品添加购物车成功')).toBeVisible()
+  await expect(cart).toContainText('5')
+})

@@ -6,6 +6,7 @@ interface ImportMetaEnv {
   readonly TAVRIN_IMG_DOMAIN?: string
   readonly TAVRIN_H5_DOMAIN?: string
   readonly TAVRIN_WEB_SOCKET?: string
+  readonly TAVRIN_PRICE_CATEGORY?: string
   readonly TAVRIN_DESIGNATED_ORDER_TEMPLATE?: string
   readonly TAVRIN_ESCORT_ORDER_TEMPLATE?: string
   readonly TAVRIN_BUYER_ORDER_TEMPLATE?: string

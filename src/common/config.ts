@@ -22,6 +22,8 @@ export const config = {
     escortOrder: configured(import.meta.env.TAVRIN_ESCORT_ORDER_TEMPLATE) ?? '',
     buyerOrder: configured(import.meta.env.TAVRIN_BUYER_ORDER_TEMPLATE) ?? '',
   },
+  /** Decorated lists of goods by price that name no category show this one. */
+  priceCategory: Number(configured(import.meta.env.TAVRIN_PRICE_CATEGORY)) || 72,
   pingInterval: 1500,
   version: '5.4.1',
   storagePrefix: 'h5_',

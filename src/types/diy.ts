@@ -2,6 +2,7 @@
  * Pages as the shop decorates them. Every length is in the layout's own units, which are drawn at twice their value in rpx;
  * every field may be missing.
  */
+import type { GoodsCardConfig } from './goods'
 import type { DiyIconStyle, DiyLink, NavBarRecord } from './navigation'
 
 /** On when it is true or 1; see `isOn`. */
@@ -157,6 +158,60 @@ export interface DiySearchEntry extends DiyComponentValue, DiyIconChoice {
 export interface DiyHotAreaEntry extends DiyComponentValue, DiyPicture {
   /** Places on the picture, in per cent of it. */
   heatMapData?: { left: number, top: number, width: number, height: number, link?: DiyLink }[]
+}
+
+/** Which goods a widget shows. */
+export interface DiyGoodsSelection {
+  /** "category" for those of one category, "diy" for exactly those of `goodsId`, anything else for what the shop offers. */
+  sources?: string
+  categoryId?: number | string
+  goodsId?: (number | string)[]
+  count?: number | string
+  sortWay?: string
+}
+
+/** What the cards of goods tell, and in which colours; these count with the theme "diy". */
+export interface DiyGoodsLook {
+  nameLineMode?: 'single' | 'multiple'
+  imgAroundRadius?: number
+  theme?: string
+  goodsNameStyle?: { control?: DiySwitch, color?: string, fontWeight?: DiySwitch }
+  priceStyle?: { mainControl?: DiySwitch, mainColor?: string, lineControl?: DiySwitch, lineColor?: string }
+  saleStyle?: { control?: DiySwitch, color?: string }
+}
+
+export interface DiyGoodsListEntry extends DiyComponentValue, DiyGoodsSelection, DiyGoodsLook {
+  template?: 'row1-of1' | 'row1-of2' | 'row1-of3' | 'large-mode' | 'horizontal-slide'
+  /** A variant of the template, "style-1" to "style-3". */
+  style?: string
+  /** A strip either scrolls, with a space of its own between its cards when `goodsMarginType` is "diy", or slides by three. */
+  slideMode?: 'scroll' | 'slide'
+  goodsMarginType?: string
+  goodsMarginNum?: number
+  /** "label" for the one of each goods, "diy" for the same `text` on all. */
+  tag?: { value?: string, text?: string }
+  btnStyle?: Partial<GoodsCardConfig>
+}
+
+/** A list of goods for each tab. */
+export interface DiyManyGoodsListEntry extends DiyGoodsListEntry {
+  list?: (DiyGoodsSelection & { title?: string, desc?: string, categoryName?: string })[]
+  headStyle?: { titleColor?: string }
+}
+
+export interface DiyGoodsRecommendEntry extends DiyComponentValue, DiyGoodsSelection, DiyGoodsLook {
+  /** "style-1" to "style-3". */
+  style?: string
+  bgUrl?: string
+  topStyle?: {
+    support?: DiySwitch
+    icon?: { value?: string, color?: string, bgColor?: string }
+    title?: string
+    color?: string
+    subTitle?: string
+    subColor?: string
+  }
+  labelStyle?: { support?: DiySwitch, title?: string, bgColor?: string, color?: string }
 }
 
 export interface DiyHorzBlankEntry extends DiyComponentValue {

@@ -309,6 +309,11 @@ export interface GoodsEndpoints {
     asked: Partial<GoodsFilter> & { category_level?: number }
     answer: GoodsPage & { page_count: number, config?: GoodsCardConfig }
   }
+  /** `num` of them, or with 0 those of `goods_id_arr`, whose ids are joined by commas. */
+  '/api/goodssku/components': {
+    asked: { num: number, order: string, category_id?: number, category_level?: number, goods_id_arr?: string }
+    answer: GoodsListItem[]
+  }
   '/api/goodssku/getInfoForCategory': { asked: { sku_id: number }, answer: SkuReply }
   '/api/goodssku/goodsSkuByCategory': { asked: { goods_id: number }, answer: SkuReply[] }
   /** A `page_size` of 0 asks for all of them. */

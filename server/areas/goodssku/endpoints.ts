@@ -43,6 +43,22 @@ shop.forAnyone('/api/goodssku/page', (form, visitor) => {
   return { ...pageOf(found.map(goods => listed(goods, visitor)), form), config: { ...card, cartEvent: 'cart', style: 'icon-add' } }
 })
 
+/** Lists of decorated pages. */
+const decorated: Record<string, (one: Goods, other: Goods) => number> = {
+  sales: (one, other) => salesOf(other) - salesOf(one),
+  price: (one, other) => priceFor(firstWare(one)) - priceFor(firstWare(other)),
+  news: (one, other) => other.goods_id - one.goods_id,
+}
+
+shop.forAnyone('/api/goodssku/components', (form, visitor) => {
+  const [num, category, ids] = [form.number('num'), form.number('category_id'), form.text('goods_id_arr').split(',').filter(Boolean).map(Number)]
+  const found = goodsOnSale()
+    .filter(({ goods_id, category_id, games }) =>
+      ids.length ? ids.includes(goods_id) : !category || category_id === category || games.includes(category))
+    .sort(decorated[form.text('order')] ?? ((one, other) => ids.indexOf(one.goods_id) - ids.indexOf(other.goods_id)))
+  return (num || ids.length ? found.slice(0, num || undefined) : []).map(goods => listed(goods, visitor))
+})
+
 shop.forAnyone('/api/goodssku/getInfoForCategory', (form, visitor) => recordOf(wareById(form.number('sku_id')) ?? refuse('商品不存在'), visitor))
 
 shop.forAnyone('/api/goodssku/goodsSkuByCategory', (form, visitor) =>

@@ -1,6 +1,7 @@
 /** What layouts are put together from. */
-import type { DiyComponentValue, DiyGraphicNavEntry, DiyPicture, DiyTextEntry } from '@/types/diy'
+import type { DiyComponentValue, DiyGoodsListEntry, DiyGoodsRecommendEntry, DiyGraphicNavEntry, DiyManyGoodsListEntry, DiyPicture, DiyTextEntry } from '@/types/diy'
 import type { DiyIconStyle, DiyLink } from '@/types/navigation'
+import { games } from '../../goodscategory/games'
 
 export const to = (title: string, wap_url: string) => ({ name: 'MALL_LINK', title, wap_url, parent: 'MALL_LINK' }) satisfies DiyLink
 
@@ -25,7 +26,7 @@ export const links = {
 const gap = { top: 0, bottom: 10, both: 12 }
 
 /** A widget in its usual place: with the shop's margins and round corners. */
-export const widget = <Entry extends DiyComponentValue>(componentName: string, fields: Omit<Entry, 'componentName'>) => ({
+export const widget = <Entry extends DiyComponentValue>(componentName: string, fields: Omit<Entry, 'componentName'> & Partial<Entry>) => ({
   componentName, margin: gap, componentAngle: 'round', topAroundRadius: 12, bottomAroundRadius: 12, ...fields,
 }) as Entry
 
@@ -53,4 +54,35 @@ type NavEntry = NonNullable<DiyGraphicNavEntry['list']>[number]
 export const navEntry = (name: string, link: DiyLink, mark = ''): NavEntry => ({
   title: link.title, link, iconType: 'img', imageUrl: `upload/nav/${name}.png`,
   label: { control: mark !== '', text: mark, textColor: '#ffffff', bgColorStart: '#e0502c', bgColorEnd: '#d23118' },
+})
+
+/** Goods with all that a card can tell. */
+export const goodsList = (template: DiyGoodsListEntry['template'], fields: Partial<DiyGoodsListEntry> = {}) => widget<DiyGoodsListEntry>('GoodsList', {
+  template, style: 'style-1', sources: 'initial', count: 6, sortWay: 'default', nameLineMode: 'multiple', imgAroundRadius: 0, theme: 'default',
+  elementBgColor: '#ffffff', elementAngle: 'round', topElementAroundRadius: 6, bottomElementAroundRadius: 6,
+  goodsNameStyle: { control: true, color: '#303133', fontWeight: false }, saleStyle: { control: true, color: '#6b6e74' },
+  priceStyle: { mainControl: true, mainColor: '#f4391c', lineControl: true, lineColor: '#6b6e74' },
+  btnStyle: { control: true, style: 'icon-add', theme: 'default', text: '购买', cartEvent: 'cart' },
+  ...fields,
+})
+
+/** A list for each game that the shop has goods for. */
+export const tabbedGoods = (fields: Partial<DiyManyGoodsListEntry> = {}) => widget<DiyManyGoodsListEntry>('ManyGoodsList', {
+  ...goodsList('row1-of2'), componentName: 'ManyGoodsList', headStyle: { titleColor: '#303133' },
+  list: [
+    { title: '猜你喜欢', desc: '为你挑选', sources: 'initial' },
+    ...games.map(({ category_id, category_name }, place) =>
+      ({ title: category_name, desc: ['随身补给', '传说同款', '外设装备', ''][place] ?? '周边', sources: 'category', categoryId: category_id })),
+  ],
+  ...fields,
+})
+
+export const recommended = (style: string, fields: Partial<DiyGoodsRecommendEntry> = {}) => widget<DiyGoodsRecommendEntry>('GoodsRecommend', {
+  style, sources: 'initial', count: 6, sortWay: 'sales', nameLineMode: 'single', imgAroundRadius: 6, theme: 'default', componentBgColor: '#ffffff',
+  topStyle: {
+    support: true, title: '今日热卖', color: '#303133', subTitle: '大家都在买', subColor: '#6b6e74',
+    icon: { value: 'icondiy icon-system-fire-fill', color: '#ffffff', bgColor: '#f4391c' },
+  },
+  goodsNameStyle: { control: true }, saleStyle: { control: true }, priceStyle: { mainControl: true, lineControl: false },
+  ...fields,
 })

@@ -3,7 +3,7 @@ import type {
   DiyComponentValue, DiyData, DiyGraphicNavEntry, DiyHorzBlankEntry, DiyHorzLineEntry, DiyHotAreaEntry, DiyImageAdsEntry,
   DiyMemberInfoEntry, DiyNoticeEntry, DiyRubikCubeEntry, DiySearchEntry, DiyTextEntry,
 } from '@/types/diy'
-import { glyph, links, navEntry, picture, title, widget } from './blocks'
+import { glyph, goodsList, links, navEntry, picture, recommended, tabbedGoods, title, widget } from './blocks'
 import { myOrders } from './memberCentre'
 
 const caption = (text: string) => title(text, '', links.category, { style: 'style-8', more: { isShow: false } })
@@ -84,6 +84,21 @@ export const gallery: DiyData = {
     nav('pageSlide', 'graphic', 'circle'),
     nav('pageSlide', 'text', 'straightLine'),
     nav('fixed', 'img', 'hide'),
+    caption('商品列表'),
+    goodsList('row1-of1', { count: 3, tag: { value: 'label' }, btnStyle: { control: true, style: 'button', text: '加购', cartEvent: 'cart' } }),
+    goodsList('row1-of2', { count: 4, sortWay: 'price', sources: 'category', categoryId: 3, tag: { value: 'label' } }),
+    goodsList('row1-of2', { style: 'style-3', sources: 'diy', goodsId: [105, 124], tag: { value: 'diy', text: '店长私藏' }, btnStyle: { control: false } }),
+    goodsList('row1-of3', { count: 3, sortWay: 'sales', ornament: { type: 'stroke', color: '#e4e6ea' } }),
+    goodsList('row1-of3', { count: 3, style: 'style-2', nameLineMode: 'single', imgAroundRadius: 6 }),
+    goodsList('large-mode', { sources: 'diy', goodsId: [102], theme: 'diy', btnStyle: { control: true, style: 'button', theme: 'diy', text: '立即抢购', textColor: '#ffffff', bgColor: '#303133', padding: 10 } }),
+    goodsList('horizontal-slide', { slideMode: 'scroll', componentBgColor: '#ffffff', tag: { value: 'label' } }),
+    goodsList('horizontal-slide', { slideMode: 'slide', count: 7, ornament: { type: 'shadow', color: '#e4e6ea' } }),
+    caption('商品推荐'),
+    recommended('style-1'),
+    recommended('style-2', { componentBgColor: '#ffe3da', labelStyle: { support: true, title: '热卖', bgColor: '#f4391c', color: '#ffffff' } }),
+    recommended('style-3', { bgUrl: 'upload/adv/night-750x500.jpg', count: 4, topStyle: { support: false } }),
+    caption('多商品组'),
+    tabbedGoods(),
     caption('魔方'),
     cube('row1-of2', '400x300', '400x300'),
     cube('row1-of3', '300x300', '300x300', '300x300'),

@@ -1,0 +1,40 @@
+/** Goods as widgets choose and show them. */
+import type { CSSProperties } from 'vue'
+import { config } from '@/common/config'
+import { ask } from '@/common/request'
+import { readColour } from '@/common/theme/colour'
+import type { DiyGoodsLook, DiyGoodsSelection } from '@/types/diy'
+import type { GoodsListItem } from '@/types/goods'
+import { isOn, units } from './frame'
+
+export function goodsQuery({ sources, categoryId, goodsId = [], count, sortWay = '' }: DiyGoodsSelection) {
+  const chosen = sources === 'diy'
+  const ids = chosen ? goodsId.join() : ''
+  const category = (sources === 'category' && Number(categoryId)) || (sortWay === 'price' && !ids && config.priceCategory)
+  return {
+    num: chosen ? 0 : Number(count) || 0, order: sortWay,
+    ...chosen && { goods_id_arr: ids }, ...category && { category_id: category, category_level: 1 },
+  }
+}
+
+export const fetchGoods = (selection: DiyGoodsSelection) => ask('/api/goodssku/components', goodsQuery(selection), { quiet: true })
+
+/** What the cards tell of a goods: the layout decides it for all of them. */
+export const shownGoods = (goods: GoodsListItem, { priceStyle, saleStyle }: DiyGoodsLook): GoodsListItem =>
+  ({ ...goods, label_name: '', market_price_show: isOn(priceStyle?.lineControl) ? 1 : 0, sale_show: isOn(saleStyle?.control) ? 1 : 0 })
+
+/** The layout's wishes for `widget-goods.css`. */
+export function goodsLook({ theme, imgAroundRadius, goodsNameStyle: name, priceStyle: price, saleStyle: sale }: DiyGoodsLook) {
+  const own = theme === 'diy'
+  return {
+    class: { 'widget-goods': true, nameless: !isOn(name?.control), priceless: !isOn(price?.mainControl) },
+    style: {
+      '--facts': Number(isOn(price?.lineControl)) + Number(isOn(sale?.control)),
+      '--picture-radius': units(imgAroundRadius), '--name-weight': isOn(name?.fontWeight) ? 700 : 400,
+      ...own && {
+        '--name-color': readColour(name?.color), '--price-color': readColour(price?.mainColor),
+        '--struck-color': readColour(price?.lineColor), '--sales-color': readColour(sale?.color),
+      },
+    } as CSSProperties,
+  }
+}
