@@ -81,8 +81,7 @@ test('an escort is led to what he lacks, one thing after the other', async ({ es
 
   await shop.control('escort/gates', { card: 'expired' })
   await escort.goBack()
-  await expect(escort.getByRole('button', { name: '会费已缴' })).toBeVisible()
-  await tap(order(escort, '青柠不酸'), '立即抢单')
-  await tap(escort, '确认抢单')
-  await expect(escort.getByText('会员卡已过期，请续费后再抢单')).toBeVisible()
+  await expect(escort.getByText('您尚未缴纳会费，无法抢单，是否立即前往缴费？')).toBeVisible()
+  await tap(escort, '去缴费')
+  await expect(escort).toHaveURL('/pages_tool/member/card_buy')
 })

@@ -10,4 +10,6 @@ interface ImportMetaEnv {
   readonly TAVRIN_DESIGNATED_ORDER_TEMPLATE?: string
   readonly TAVRIN_ESCORT_ORDER_TEMPLATE?: string
   readonly TAVRIN_BUYER_ORDER_TEMPLATE?: string
+  readonly TAVRIN_RECHARGE_URL?: string
+  readonly TAVRIN_RECHARGE_CODE?: string
 }

@@ -24,6 +24,11 @@ export const config = {
   },
   /** Decorated lists of goods by price that name no category show this one. */
   priceCategory: Number(configured(import.meta.env.TAVRIN_PRICE_CATEGORY)) || 72,
+  /** Recharging outside the client: the operator's page for it, and the picture of the code that leads to his account. */
+  officialRecharge: {
+    url: configured(import.meta.env.TAVRIN_RECHARGE_URL) ?? `${baseUrl}/official-recharge-h5/`,
+    code: configured(import.meta.env.TAVRIN_RECHARGE_CODE) ?? 'upload/code/official-account.png',
+  },
   pingInterval: 1500,
   version: '5.4.1',
   storagePrefix: 'h5_',

@@ -23,6 +23,7 @@ import type { OrderEndpoints } from './order'
 import type { PaymentEndpoints } from './payment'
 import type { PointExchangeEndpoints } from './pointExchange'
 import type { RankEndpoints } from './rank'
+import type { RechargeEndpoints } from './recharge'
 import type { RegionEndpoints } from './region'
 import type { RewardEndpoints } from './reward'
 import type { SecurityEndpoints } from './security'
@@ -53,6 +54,7 @@ export interface Endpoints extends
   PaymentEndpoints,
   PointExchangeEndpoints,
   RankEndpoints,
+  RechargeEndpoints,
   RegionEndpoints,
   RewardEndpoints,
   SecurityEndpoints,

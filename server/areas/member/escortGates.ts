@@ -2,14 +2,13 @@
 import { adjustAccount } from '../memberaccount/adjust'
 import { days, now } from '../../desk/clock'
 import { control } from '../../desk/controls'
-import { heldBy } from '../memberaccount/ledger'
 import { earnedLevel, escortCard, withLevel } from './levels'
 import { accountNamed, type Account } from './members'
 import { refuse } from '../../desk/refusal'
 
 export function mustPassGates(escort: Account) {
   if (!escort.is_auth) refuse('请先完成实名认证')
-  if (heldBy(escort, 'growth') <= 0) refuse('请先缴纳保障服务')
+  if (!escort.has_deposit) refuse('请先缴纳保障服务')
   if (!escort.member_level_type || !escort.level_expire_time) refuse('请先缴纳会费')
   if (escort.level_expire_time <= now()) refuse('会员卡已过期，请续费后再抢单')
 }
@@ -24,6 +23,6 @@ control('escort/gates', 'Opens or closes what an escort must have to take orders
   account: 'escort', real_name: ['passed', 'missing'], deposit: ['paid', 'unpaid'], card: ['valid', 'expired', 'none'],
 }, ({ account, real_name, deposit, card }) => {
   const escort = accountNamed(account)
-  Object.assign(escort, { is_auth: real_name === 'passed' ? 1 : 0, ...cards[card]() } satisfies Partial<Account>)
-  adjustAccount(escort, 'growth', deposit === 'paid' ? 200 : 0)
+  Object.assign(escort, { is_auth: real_name === 'passed' ? 1 : 0, has_deposit: deposit === 'paid', ...cards[card]() } satisfies Partial<Account>)
+  if (deposit === 'paid') adjustAccount(escort, 'growth', 200)
 })

@@ -1,6 +1,7 @@
 /** The members of the shop and their logins. */
 import { randomBytes } from 'node:crypto'
 import type { Member } from '@/types/member'
+import { now } from '../../desk/clock'
 import { control, glance } from '../../desk/controls'
 import { demoMembers } from './demoMembers'
 import { heldBy, type AccountType } from '../memberaccount/ledger'
@@ -12,6 +13,8 @@ import { refuse } from '../../desk/refusal'
 /** A member as the shop keeps him, with the password itself. What he owns is in the ledger. */
 export interface Account extends Omit<Member, 'password' | AccountType> {
   password: string
+  /** An escort's deposit is paid. */
+  has_deposit: boolean
 }
 
 interface Login {
@@ -81,21 +84,22 @@ export function bindInviter(member: Account, inviter: number) {
   if (!shopMembers.inviters.has(member.member_id)) shopMembers.inviters.set(member.member_id, inviter)
 }
 
-/** The member as he travels: without his password. */
-export const recordOf = (account: Account): Member => ({
+/** The member as he travels: without his password or a card that has run out. An escort's growth says that his deposit is paid. */
+export const recordOf = ({ has_deposit, ...account }: Account): Member => ({
   ...account,
+  ...account.level_expire_time && account.level_expire_time <= now() && withLevel(earnedLevel, 0),
   password: account.password ? 1 : 0,
   balance: moneyText(heldBy(account, 'balance')),
   balance_money: moneyText(heldBy(account, 'balance_money')),
   point: heldBy(account, 'point'),
-  growth: heldBy(account, 'growth'),
+  growth: account.member_type && !has_deposit ? 0 : heldBy(account, 'growth'),
 })
 
 function newAccount(id: number, known: Partial<Account>): Account {
   return {
     member_id: id, member_type: 0, status: 1,
     username: `member${id}`, is_edit_username: 1, nickname: `会员${id}`, headimg: '', realname: '', sex: 0, birthday: 0,
-    mobile: '', password: '', province_id: 0, city_id: 0, district_id: 0, address: '', full_address: '', sign: '', signature: '',
+    mobile: '', password: '', has_deposit: false, province_id: 0, city_id: 0, district_id: 0, address: '', full_address: '', sign: '', signature: '',
     ...withLevel(earnedLevel, 0),
     coupon_num: 0, sign_days_series: 0, is_fenxiao: 0, member_code: String(86_000_000 + id * 7919), is_auth: 0,
     escort_order_remind: 0, designated_order_remind: 0, designated_voice_remind: 0, category_voice_remind: '',

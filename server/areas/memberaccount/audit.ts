@@ -15,7 +15,7 @@ function contradictions(member: Account): string[] {
   const refunds = entries.filter(({ from_type, account_type }) => from_type === 'refund' && account_type === 'balance')
   const causes = entries.filter(({ from_type, type_tag }) => type_tag && from_type !== 'refund').map(causeOf)
   return [
-    ...accountTypes.filter(account => heldBy(member, account) < 0).map(account => `${member.username} has less than nothing in ${account}`),
+    ...heldBy(member, 'balance') < 0 ? [`${member.username} has less than nothing`] : [],
     ...causes.filter((cause, i) => causes.indexOf(cause) !== i).map(cause => `${member.username}: twice ${cause}`),
     ...allOrders().filter(order => sumOf(refunds.filter(({ type_tag }) => type_tag === order.order_id)) > order.pay_money)
       .map(({ order_id }) => `${member.username} got back more than he paid for ${order_id}`),

@@ -28,6 +28,8 @@ interface Kind {
   settled(bill: Bill): void
   /** What the client is told beside the amount. */
   info?(bill: Bill): Partial<PayInfo>
+  /** Whether balances may pay for it; they may unless it says otherwise. */
+  takesBalance?(subject: number): boolean
 }
 
 const kinds = new Map<string, Kind>()
@@ -67,10 +69,13 @@ export const billWith = (serial: string) => till.bills.find(({ serials }) => ser
 
 export const isPayable = ({ kind, subject, pay_status }: Bill) => !pay_status && kinds.get(kind)!.isOpen(subject)
 
+export const takesBalance = ({ kind, subject }: Bill) => kinds.get(kind)!.takesBalance?.(subject) ?? true
+
 /** The platform has paid its part, and the rest comes from the balances, stored value first. Nothing moves unless all of it can. */
 export function settle(bill: Bill, platform: number) {
   if (!isPayable(bill)) refuse('该订单已支付或已关闭')
   const rest = bill.cents - platform
+  if (rest && !takesBalance(bill)) refuse('不能使用余额支付')
   const balance = Math.min(rest, heldBy(bill, 'balance'))
   const balance_money = rest - balance
   if (rest < 0 || balance_money > heldBy(bill, 'balance_money')) refuse('余额不足')

@@ -1,7 +1,8 @@
 import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
 import { heldBy } from '../memberaccount/ledger'
-import { billWith, infoOf, isPayable, renewSerial, serialOf, settle } from './bills'
+import { rates } from '../memberrecharge/packages'
+import { billWith, infoOf, isPayable, renewSerial, serialOf, settle, takesBalance } from './bills'
 import { chargeOf, newCharge, signed } from './platform'
 
 shop.forAnyone('/api/pay/info', form => infoOf(billWith(form.text('out_trade_no'))))
@@ -10,7 +11,7 @@ shop.forAnyone('/api/pay/status', form => ({ pay_status: billWith(form.text('out
 
 shop.forAnyone('/api/pay/type', () => ({ pay_type: 'wechatpay,alipay' }))
 
-shop.forAnyone('/api/pay/getBalanceConfig', () => ({ balance_show: 1, android_recharge_rate: '0', ios_recharge_rate: '30' }))
+shop.forAnyone('/api/pay/getBalanceConfig', () => ({ balance_show: 1, android_recharge_rate: String(rates.android), ios_recharge_rate: String(rates.ios) }))
 
 shop.forMember('/api/pay/resetpay', form => {
   const bill = billWith(form.text('out_trade_no'))
@@ -22,7 +23,7 @@ shop.forMember('/api/pay/resetpay', form => {
 shop.forMember('/api/pay/pay', (form, member) => {
   const bill = billWith(form.text('out_trade_no'))
   if (bill.pay_status) return { pay_success: true }
-  const fromBalance = form.number('is_balance') === 1
+  const fromBalance = form.number('is_balance') === 1 && takesBalance(bill)
   if (fromBalance && bill.member_id !== member.member_id) refuse('只能用自己的余额支付')
   const usable = fromBalance ? heldBy(member, 'balance') + heldBy(member, 'balance_money') : 0
   if (usable >= bill.cents) {

@@ -1,0 +1,92 @@
+/** The packages by which members buy balance, and what really arrives of them. */
+import { computed, reactive, ref } from 'vue'
+import type { ApiResponse } from '@/types/api'
+import type { RechargePackage } from '@/types/recharge'
+import { useLoginGate } from '../login/useLoginGate'
+import { getRechargePlatform } from '../phone/phone'
+import { ask, sendRequest } from '../request'
+import { showToast } from '../toast'
+import { useRecord } from '../useRecord'
+import { fromCents, percentOf, toCents } from '../values/cents'
+import { isRecord } from '../values/values'
+
+type Kind = 'recharge' | 'plain' | 'deposit'
+
+const endpoints = {
+  recharge: '/memberrecharge/api/memberrecharge/page',
+  plain: '/memberrecharge/api/memberrecharge/page',
+  deposit: '/memberrecharge/api/memberrecharge/deposit',
+} as const
+
+/** A list, a record with one, or a single package. */
+function packagesIn(data: unknown): RechargePackage[] {
+  if (Array.isArray(data)) return data as RechargePackage[]
+  if (!isRecord(data)) return []
+  const { list, recharge_id } = data as { list?: unknown, recharge_id?: unknown }
+  return Array.isArray(list) ? list as RechargePackage[] : recharge_id ? [data as RechargePackage] : []
+}
+
+const serialIn = (data: unknown) => isRecord(data) ? Object(data).out_trade_no ?? Object(data).outTradeNo : data
+
+/** "recharge" tells users what the platform keeps of their money; the others credit the face value. */
+export function useRecharge(kind: Kind) {
+  const platform = getRechargePlatform()
+
+  /** Nobody is promised an amount before the fee is known. */
+  const offers = useRecord(async (): Promise<ApiResponse<{ list: RechargePackage[], rate?: number } | null>> => {
+    const [packages, rates, member] = await Promise.all([
+      sendRequest({ url: endpoints[kind], data: { page_size: 100, page: 1 }, async: false }),
+      kind === 'recharge' ? sendRequest({ url: '/api/pay/getBalanceConfig', async: false }) : undefined,
+      kind === 'recharge' ? sendRequest({ url: '/api/member/info', async: false }) : undefined,
+    ])
+    const refusal = [packages, rates, member].find(reply => reply && (reply.code !== 0 || !reply.data))
+    if (refusal) return { ...refusal, code: -1, data: null }
+    const pays = member && !Number(member.data.member_type)
+    return { ...packages, data: { list: packagesIn(packages.data), rate: pays ? Number(rates!.data[`${platform}_recharge_rate`]) || 0 : undefined } }
+  }, ({ message }) => showToast({ title: message }))
+
+  const balance = ref({ balance: '0.00', balance_money: '0.00' })
+  async function loadBalance(): Promise<void> {
+    const held = await ask('/api/memberaccount/info', { account_type: 'balance,balance_money' })
+    if (held) balance.value = { ...balance.value, ...held }
+  }
+  useLoginGate(() => {
+    void offers.load()
+    void loadBalance()
+  })
+
+  /** By its number: a page that loads again keeps the choice. */
+  const recharge_id = ref(0)
+  const list = computed(() => offers.data?.list ?? [])
+  const chosen = computed(() => list.value.find(offer => offer.recharge_id === recharge_id.value) ?? list.value[0])
+  /** In per cent; undefined where nothing is kept. */
+  const rate = computed(() => offers.data?.rate)
+  const credit = (offer: RechargePackage) =>
+    fromCents(rate.value === undefined ? toCents(offer.face_value) : percentOf(toCents(offer.buy_price), 100 - rate.value))
+
+  /** Orders the chosen package and promises the serial of its bill. */
+  async function order(): Promise<string | undefined> {
+    if (!chosen.value) return void showToast({ title: '请选择套餐' })
+    const reply = await sendRequest({
+      url: '/memberrecharge/api/ordercreate/create', async: false,
+      data: { recharge_id: chosen.value.recharge_id, ...kind === 'recharge' && { recharge_platform: platform } },
+    }).catch(() => undefined)
+    const out_trade_no = reply?.code === 0 && serialIn(reply.data)
+    if (!out_trade_no) showToast({ title: reply ? reply.message || '创建订单失败' : '网络异常' })
+    return out_trade_no ? String(out_trade_no) : undefined
+  }
+
+  const choose = (offer: RechargePackage) => (recharge_id.value = offer.recharge_id)
+
+  return reactive({ offers, balance, list, chosen, rate, platform, credit, order, choose })
+}
+
+export type Recharge = ReturnType<typeof useRecharge>
+
+type Gifts = Pick<RechargePackage, 'point' | 'growth' | 'coupon_id'>
+
+/** What comes with a package; empty for nothing. Pages write it with marks of their own. */
+export function giftsOf({ point, growth, coupon_id }: Gifts, mark = '，', [points, growths, coupons] = [' 积分', ' 成长值', '优惠券X']): string {
+  const count = String(coupon_id ?? '').split(',').filter(Boolean).length
+  return [Number(point) > 0 && `${point}${points}`, Number(growth) > 0 && `${growth}${growths}`, count && `${coupons}${count}`].filter(Boolean).join(mark)
+}
