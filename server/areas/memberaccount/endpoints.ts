@@ -3,7 +3,7 @@ import { midnight, now, timeText } from '../../desk/clock'
 import { moneyText } from '../../desk/money'
 import { pageOf } from '../../desk/paging'
 import { shop } from '../../desk/shop'
-import { entriesOf, heldBy, sources, sumOf, type AccountType, type Entry } from './ledger'
+import { entriesOf, heldBy, sources, spendableBy, sumOf, type AccountType, type Entry } from './ledger'
 
 const isMoney = (account: AccountType) => account.startsWith('balance')
 const written = ({ account_type, account_data }: Entry) => isMoney(account_type) ? moneyText(account_data) : account_data
@@ -14,7 +14,7 @@ shop.forMember('/api/memberaccount/info', (form, member) => Object.fromEntries(a
   [account, isMoney(account) ? moneyText(heldBy(member, account)) : heldBy(member, account)])))
 
 shop.forMember('/api/memberaccount/usablebalance', (_, member) =>
-  ({ usable_balance: moneyText(heldBy(member, 'balance') + heldBy(member, 'balance_money')) }))
+  ({ usable_balance: moneyText(spendableBy(member)) }))
 
 /** What can come into an account or leave it. */
 const kinds: Record<'balance' | 'balance_money' | 'point', (keyof typeof sources)[]> = {

@@ -43,6 +43,9 @@ export const entriesOf = ({ member_id }: Pick<Entry, 'member_id'>, accounts: rea
 
 export const heldBy = (member: Pick<Entry, 'member_id'>, account_type: AccountType) => sumOf(entriesOf(member, [account_type]))
 
+/** What a member can pay with, from both balances: what he owes in one counts against the other. */
+export const spendableBy = (member: Pick<Entry, 'member_id'>) => Math.max(0, heldBy(member, 'balance') + heldBy(member, 'balance_money'))
+
 export const sumOf = (entries: Entry[]) => entries.reduce((sum, { account_data }) => sum + account_data, 0)
 
 glance('memberaccount/entries', 'What has changed the members\' balances, points and growth, the newest first; money in cents.', () =>

@@ -1,4 +1,5 @@
 import { afterAll, beforeEach, expect, test } from 'vitest'
+import type { Member } from '@/types/member'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
@@ -69,6 +70,28 @@ test('nobody takes or completes an order whose buyer wants his money back, until
   await decide('agree')
   expect(await orders('/api/order/lists', 'waitconfirm')).not.toContain(order_id)
   expect(await complete()).toBeLessThan(0)
+})
+
+test('an order pays its escort or its buyer: what is refunded afterwards is taken back, even if it has been spent', async () => {
+  const cash = async () => Number((await shop.post<Member>('/api/member/info', { token: escort })).data.balance_money)
+  const before = await cash()
+  const { out_trade_no, order_id } = await hire()
+  await pay(out_trade_no)
+  await shop.post('/api/order/receive', { token: escort, order_id })
+  await shop.post('/api/order/completeReceive', { token: escort, order_id })
+  const earned = await cash() - before
+  expect(earned).toBeGreaterThan(0)
+
+  await shop.dev('memberaccount/adjust', { account: 'escort', account_type: 'balance_money', amount: 0 })
+  await shop.post('/api/orderrefund/refund', { token: user, order_goods_ids: order_id * 100 + 1, refund_type: 1, refund_reason: '不想要了' })
+  await shop.dev('refund/decide', { order_goods_id: order_id * 100 + 1, decision: 'agree' })
+  expect(await cash()).toBeCloseTo(-earned)
+  // What he owes costs nobody else anything: the platform still pays his bills.
+  const { data } = await shop.post<{ out_trade_no: string }>('/api/reward/create', { token: escort, gift_id: 2, escort_member_id: 1003, goods_id: 302 })
+  await shop.post('/api/pay/pay', { token: escort, out_trade_no: data.out_trade_no, pay_type: 'wechatpay', is_balance: 0 })
+  const [charge] = await shop.dev<{ package: string }[]>('platform/charges')
+  await shop.dev('platform/pay', { package: charge!.package })
+  expect((await shop.post('/api/pay/status', { out_trade_no: data.out_trade_no })).data).toEqual({ pay_status: 2 })
 })
 
 test('what a member publishes is priced by the hour, waits for its payment, and then is for every escort', async () => {

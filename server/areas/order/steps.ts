@@ -61,10 +61,19 @@ export function completeOrder(order: Order) {
   if (order.order_status === orderStatus.completed) return
   mustNotBeRefunded(order)
   advance(order, orderStatus.completed)
-  changeAccount({
-    member_id: order.companion!.dailian_id, account_type: 'balance_money', account_data: order.pay_money,
-    from_type: 'dailian', remark: order.lines[0]!.goods_name, type_tag: order.order_id,
-  })
+  payEscort(order)
+}
+
+function payEscort({ order_id, companion, lines, pay_money }: Order, takenBack = false) {
+  const entry = { member_id: companion!.dailian_id, account_type: 'balance_money', from_type: 'dailian', type_tag: order_id } as const
+  const remark = `${lines[0]!.goods_name}${takenBack ? ' 退款扣回' : ''}`
+  changeAccount({ ...entry, account_data: takenBack ? -pay_money : pay_money, remark }, takenBack)
+}
+
+/** All of it has gone back to its buyer: then it pays no escort either, even if he has spent that. */
+export function closeRefunded(order: Order) {
+  if (order.companion && order.order_status === orderStatus.completed) payEscort(order, true)
+  advance(order, orderStatus.closed)
 }
 
 const mustNotBeRefunded = (order: Order) => isBeingRefunded(order) && refuse('买家正在申请退款，处理后才能继续')

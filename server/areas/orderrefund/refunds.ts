@@ -5,10 +5,10 @@ import { control } from '../../desk/controls'
 import { refuse } from '../../desk/refusal'
 import { changeAccount } from '../memberaccount/ledger'
 import { reduceReward } from '../memberconsume/rewards'
-import { advance, allOrders, lineId } from '../order/book'
+import { allOrders, lineId } from '../order/book'
 import { mayGiveBack } from '../order/buyerRecord'
 import { refundsUnderWay, type Order, type OrderLine, type Refund } from '../order/record'
-import { billOf } from '../order/steps'
+import { billOf, closeRefunded } from '../order/steps'
 
 export interface Returned {
   order: Order
@@ -82,7 +82,7 @@ function payBack({ order, line: { refund, goods_name } }: Returned) {
   const refunded = order.lines.reduce((sum, { refund }) => sum + (refund?.status === 3 ? refund.cents : 0), 0)
   reduceReward(billOf(order), order.pay_money - refunded)
   note(refund!, 'shop', '退款成功')
-  if (order.lines.every(({ refund }) => refund?.status === 3)) advance(order, orderStatus.closed)
+  if (order.lines.every(({ refund }) => refund?.status === 3)) closeRefunded(order)
 }
 
 control('refund/decide', 'The shop agrees to an application, refuses it, or has got back what was returned.', {

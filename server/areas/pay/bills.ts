@@ -4,7 +4,7 @@ import type { PayInfo } from '@/types/payment'
 import { remember } from '../../desk/memory'
 import { moneyText } from '../../desk/money'
 import { refuse } from '../../desk/refusal'
-import { changeAccount, heldBy, type Entry } from '../memberaccount/ledger'
+import { changeAccount, heldBy, spendableBy, type Entry } from '../memberaccount/ledger'
 
 export interface Bill {
   /** The newest is in use; the earlier ones still lead here. */
@@ -78,7 +78,7 @@ export function settle(bill: Bill, platform: number) {
   if (rest && !takesBalance(bill)) refuse('不能使用余额支付')
   const balance = Math.min(rest, heldBy(bill, 'balance'))
   const balance_money = rest - balance
-  if (rest < 0 || balance_money > heldBy(bill, 'balance_money')) refuse('余额不足')
+  if (rest < 0 || rest > spendableBy(bill)) refuse('余额不足')
   const entry = { member_id: bill.member_id, from_type: bill.kind, remark: bill.pay_body, type_tag: bill.subject }
   changeAccount({ ...entry, account_type: 'balance', account_data: -balance })
   changeAccount({ ...entry, account_type: 'balance_money', account_data: -balance_money })

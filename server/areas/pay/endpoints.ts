@@ -1,6 +1,6 @@
 import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
-import { heldBy } from '../memberaccount/ledger'
+import { spendableBy } from '../memberaccount/ledger'
 import { rates } from '../memberrecharge/packages'
 import { billWith, infoOf, isPayable, renewSerial, serialOf, settle, takesBalance } from './bills'
 import { chargeOf, newCharge, signed } from './platform'
@@ -25,7 +25,7 @@ shop.forMember('/api/pay/pay', (form, member) => {
   if (bill.pay_status) return { pay_success: true }
   const fromBalance = form.number('is_balance') === 1 && takesBalance(bill)
   if (fromBalance && bill.member_id !== member.member_id) refuse('只能用自己的余额支付')
-  const usable = fromBalance ? heldBy(member, 'balance') + heldBy(member, 'balance_money') : 0
+  const usable = fromBalance ? spendableBy(member) : 0
   if (usable >= bill.cents) {
     settle(bill, 0)
     return { pay_success: true }
