@@ -15,6 +15,39 @@ export interface MemberLevel {
   point_feedback: number
   /** JSON text that gives a paid card's price for each period unit; empty for an earned level. */
   charge_rule: string
+  /** The face of its card: a picture, or where that is empty a colour; and the colour of what stands on it. */
+  level_picture: string
+  bg_color: string
+  level_text_color: string
+  /** What it brings once; 0 and empty for nothing. */
+  send_point: number
+  send_balance: number
+  /** Ids of coupons, separated by commas. */
+  send_coupon: string
+}
+
+/** A level that growth leads to. */
+export interface GrowthLevel extends MemberLevel {
+  /** From where it is reached. */
+  growth: number
+  /** Where everyone begins. */
+  is_default: Flag
+}
+
+/** A level that is bought for a time. */
+export interface MemberCardLevel extends MemberLevel {
+  /** 1 for one that is opened by recharging. */
+  charge_type: Flag
+}
+
+export type CardPeriod = 'week' | 'month' | 'quarter' | 'year'
+
+export interface LevelCoupon {
+  coupon_name: string
+  type: 'reward' | 'discount'
+  money?: MoneyText
+  /** In tenths, such as 8.5. */
+  discount?: string
 }
 
 export type CategorySwitches = Record<string, Flag>
@@ -96,6 +129,12 @@ export interface MemberEndpoints {
   /** All but `path` stands beside the reply's `code`. */
   '/api/member/membereqrcode': { asked: { page: '' }, answer: MemberCode }
   /** The paid card that is offered first; nothing without one. */
+  '/api/memberlevel/lists': { answer: GrowthLevel[] }
+  '/coupon/api/coupon/couponbyid': { asked: { id: string }, answer: LevelCoupon[] }
+  '/supermember/api/membercard/lists': { answer: MemberCardLevel[] }
+  /** `content` is HTML. */
+  '/supermember/api/membercard/agreement': { answer: { title: string, content: string } }
+  '/supermember/api/ordercreate/create': { asked: { level_id: number, period_unit: string }, answer: { out_trade_no: string } }
   '/supermember/api/membercard/firstcard': { answer: Pick<MemberLevel, 'level_id' | 'level_name' | 'charge_rule'> | null }
   /** Who somebody is on the phone's platform, by the code that its login has put into a link. */
   '/wechat/api/wechat/authcodetoopenid': { asked: { code: string }, answer: { userinfo?: { nickName?: string, avatarUrl?: string } } }

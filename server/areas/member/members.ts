@@ -5,7 +5,7 @@ import { now } from '../../desk/clock'
 import { control, glance } from '../../desk/controls'
 import { demoMembers } from './demoMembers'
 import { heldBy, type AccountType } from '../memberaccount/ledger'
-import { earnedLevel, withLevel } from './levels'
+import { earnedLevel, levelAt, withLevel } from './levels'
 import { remember } from '../../desk/memory'
 import { moneyText } from '../../desk/money'
 import { refuse } from '../../desk/refusal'
@@ -87,7 +87,7 @@ export function bindInviter(member: Account, inviter: number) {
 /** The member as he travels: without his password or a card that has run out. An escort's growth says that his deposit is paid. */
 export const recordOf = ({ has_deposit, ...account }: Account): Member => ({
   ...account,
-  ...account.level_expire_time && account.level_expire_time <= now() && withLevel(earnedLevel, 0),
+  ...account.level_expire_time <= now() && withLevel(levelAt(heldBy(account, 'growth')), 0),
   password: account.password ? 1 : 0,
   balance: moneyText(heldBy(account, 'balance')),
   balance_money: moneyText(heldBy(account, 'balance_money')),

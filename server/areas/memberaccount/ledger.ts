@@ -11,7 +11,7 @@ export type AccountType = keyof typeof accounts
 export const sources = {
   order: '订单', tax: '税费', dailian: '陪玩收入', reward: '打赏收入', tip: '打赏', memberrecharge: '充值', withdraw: '提现',
   fenxiao: '分销佣金', register: '注册奖励', signin: '签到', adjust: '后台调整', refund: '退款',
-  scenefestival: '节日礼物', birthdaygift: '生日礼物',
+  level: '会员礼包', membercard: '会员卡', scenefestival: '节日礼物', birthdaygift: '生日礼物',
 }
 
 export interface Entry {
@@ -36,7 +36,12 @@ export function changeAccount(entry: Omit<Entry, 'create_time'>, owing = false) 
   if (!account_data) return
   if (!owing && heldBy(entry, account_type) + account_data < 0) refuse(`${accounts[account_type]}不足`)
   ledger.entries.push({ ...entry, create_time: now() })
+  if (account_type === 'growth' && account_data > 0) hearers.forEach(hear => hear(entry.member_id))
 }
+
+const hearers: ((member_id: number) => void)[] = []
+/** Who hears of it each time a member has grown. */
+export const whenGrown = (hear: (member_id: number) => void) => void hearers.push(hear)
 
 export const entriesOf = ({ member_id }: Pick<Entry, 'member_id'>, accounts: readonly AccountType[]) => ledger.entries
   .filter(entry => entry.member_id === member_id && accounts.includes(entry.account_type))

@@ -1,16 +1,23 @@
-/** What members earn by paying: a point and as much growth for each whole yuan. */
+/** What members earn by paying: growth for each whole yuan, and as many points as their level says. */
 import type { PaymentReward } from '@/types/payment'
 import { remember } from '../../desk/memory'
 import { shop } from '../../desk/shop'
+import { accountWith, recordOf } from '../member/members'
 import { changeAccount } from '../memberaccount/ledger'
 import { billWith, type Bill } from '../pay/bills'
 
-const rewards = remember(() => ({ earned: new Map<Bill, number>() }))
+const rewards = remember(() => ({ earned: new Map<Bill, number>(), times: new Map<Bill, number>() }))
 
-export const rewardPayment = (bill: Bill) => reward(bill, bill.cents)
+export function rewardPayment(bill: Bill) {
+  rewards.times.set(bill, recordOf(accountWith(bill.member_id)).member_level_info.point_feedback)
+  reward(bill, bill.cents)
+}
 
 /** Of a paid bill only so much is left: what the rest has earned is taken back, even if it's spent. */
 export const reduceReward = (bill: Bill, cents: number) => rewards.earned.has(bill) && reward(bill, cents)
+
+/** Levels bring more points for the same money. */
+const pointsFor = (bill: Bill) => rewards.times.get(bill) ?? 1
 
 function reward(bill: Bill, cents: number) {
   const earned = Math.floor(cents / 100)
@@ -18,11 +25,12 @@ function reward(bill: Bill, cents: number) {
   rewards.earned.set(bill, earned)
   const entry = { member_id: bill.member_id, account_data: more, from_type: more < 0 ? 'refund' : bill.kind, type_tag: bill.subject } as const
   const cause = more < 0 ? '退款扣回' : '购物返'
-  changeAccount({ ...entry, account_type: 'point', remark: `${cause}积分` }, true)
+  changeAccount({ ...entry, account_type: 'point', account_data: more * pointsFor(bill), remark: `${cause}积分` }, true)
   changeAccount({ ...entry, account_type: 'growth', remark: `${cause}成长值` }, true)
 }
 
 shop.forAnyone('/memberconsume/api/config/info', (form): PaymentReward => {
-  const earned = rewards.earned.get(billWith(form.text('out_trade_no'))) ?? 0
-  return { is_reward: earned ? 1 : 0, point_num: earned, growth_num: earned, coupon_list: [] }
+  const bill = billWith(form.text('out_trade_no'))
+  const earned = rewards.earned.get(bill) ?? 0
+  return { is_reward: earned ? 1 : 0, point_num: earned * pointsFor(bill), growth_num: earned, coupon_list: [] }
 })

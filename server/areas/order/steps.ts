@@ -1,13 +1,13 @@
 /** What people do with orders, and all that follows from it. */
 import { orderStatus } from '@/types/order'
 import { advance, enter, orderWith } from './book'
-import { days, now } from '../../desk/clock'
 import { control } from '../../desk/controls'
 import { games } from '../goodscategory/games'
 import { isCompanionOrder, isFor } from './hall'
 import { mustPassGates } from '../member/escortGates'
-import { buyerCard, withLevel } from '../member/levels'
+import { buyerCard, cardDays } from '../member/levels'
 import { accountNamed, accountWith, type Account } from '../member/members'
+import { holdCard } from '../memberlevel/gifts'
 import { rewardPayment } from '../memberconsume/rewards'
 import { handOver } from './deliver'
 import { announce } from './notices'
@@ -16,8 +16,6 @@ import { billKind, changeBill, settle } from '../pay/bills'
 import { isBeingRefunded, newCompanionOrder, type CompanionOrder, type Order } from './record'
 import { refuse } from '../../desk/refusal'
 
-const cardDays: Record<string, number> = { week: 7, month: 30, quarter: 90, year: 365 }
-
 const billFor = billKind('order', {
   isOpen: order_id => orderWith(order_id).order_status === orderStatus.unpaid,
   settled(bill) {
@@ -25,7 +23,7 @@ const billFor = billKind('order', {
     advance(order, orderStatus.paid)
     rewardPayment(bill)
     const card = order.purchase?.card_unit
-    if (card) Object.assign(accountWith(order.member_id), withLevel(buyerCard, now() + days(cardDays[card] ?? 0)))
+    if (card) holdCard(accountWith(order.member_id), buyerCard, cardDays[card] ?? 0)
     if (isCompanionOrder(order)) announce(order)
     else handOver(order)
   },

@@ -9,7 +9,7 @@ import { getCartNumber } from '@/store/cart'
 import { store } from '@/store/state'
 import type { CalculateData, CheckoutFields, FilledForms, OrderCreateData, PaymentData, UsableCoupon } from '@/types/checkout'
 import type { ApiResponse } from '@/types/api'
-import type { Path } from '@/types/endpoints'
+import type { Endpoints, Path } from '@/types/endpoints'
 import { addressBack } from '../address/checkoutReturn'
 import { openLogin } from '../login/session'
 import { useLoginGate } from '../login/useLoginGate'
@@ -22,12 +22,17 @@ import { useBusy } from '../useBusy'
 import type { PromotionInfo } from './fullReduction'
 import { noteProgress, readHandOff } from './handOff'
 
+/** Other things than goods are ordered under such names, too. */
+type Ordering = { [P in Extract<Path, `${string}/ordercreate/create`>]: Endpoints[P] extends { asked: CheckoutFields } ? P : never }[
+  Extract<Path, `${string}/ordercreate/create`>
+]
+
 /** What tells one checkout from another. */
 export interface CheckoutKind {
   api: {
     payment: Extract<Path, `${string}/ordercreate/payment`>
     calculate: Extract<Path, `${string}/ordercreate/calculate`>
-    create: Extract<Path, `${string}/ordercreate/create`>
+    create: Ordering
   }
   /** Where the buying page has left what is bought. */
   createDataKey: string
