@@ -27,6 +27,7 @@ import type { RechargeEndpoints } from './recharge'
 import type { RegionEndpoints } from './region'
 import type { RewardEndpoints } from './reward'
 import type { SecurityEndpoints } from './security'
+import type { SignInEndpoints } from './signIn'
 import type { SiteEndpoints } from './site'
 import type { StoreEndpoints } from './store'
 import type { UploadEndpoints } from './upload'
@@ -58,6 +59,7 @@ export interface Endpoints extends
   RegionEndpoints,
   RewardEndpoints,
   SecurityEndpoints,
+  SignInEndpoints,
   SiteEndpoints,
   StoreEndpoints,
   UploadEndpoints,

@@ -1,7 +1,7 @@
 /** The members of the shop and their logins. */
 import { randomBytes } from 'node:crypto'
 import type { Member } from '@/types/member'
-import { now } from '../../desk/clock'
+import { days, midnight, now, timeText } from '../../desk/clock'
 import { control, glance } from '../../desk/controls'
 import { demoMembers } from './demoMembers'
 import { heldBy, type AccountType } from '../memberaccount/ledger'
@@ -15,6 +15,8 @@ export interface Account extends Omit<Member, 'password' | AccountType> {
   password: string
   /** An escort's deposit is paid. */
   has_deposit: boolean
+  /** Midnight of the last day on which he has signed in. */
+  signed_on: number
 }
 
 interface Login {
@@ -84,9 +86,19 @@ export function bindInviter(member: Account, inviter: number) {
   if (!shopMembers.inviters.has(member.member_id)) shopMembers.inviters.set(member.member_id, inviter)
 }
 
+export const SIGN_CYCLE = 30
+export const today = () => midnight(timeText(now()).slice(0, 10))
+
+/** On how many days in a row he has signed in. A day left out ends the row, and so does a full one on the next day. */
+export function rowOfDays({ signed_on, sign_days_series }: Pick<Account, 'signed_on' | 'sign_days_series'>): number {
+  if (signed_on === today()) return sign_days_series
+  return signed_on === today() - days(1) && sign_days_series < SIGN_CYCLE ? sign_days_series : 0
+}
+
 /** The member as he travels: without his password or a card that has run out. An escort's growth says that his deposit is paid. */
-export const recordOf = ({ has_deposit, ...account }: Account): Member => ({
+export const recordOf = ({ has_deposit, signed_on, ...account }: Account): Member => ({
   ...account,
+  sign_days_series: rowOfDays({ signed_on, sign_days_series: account.sign_days_series }),
   ...account.level_expire_time <= now() && withLevel(levelAt(heldBy(account, 'growth')), 0),
   password: account.password ? 1 : 0,
   balance: moneyText(heldBy(account, 'balance')),
@@ -99,7 +111,7 @@ function newAccount(id: number, known: Partial<Account>): Account {
   return {
     member_id: id, member_type: 0, status: 1,
     username: `member${id}`, is_edit_username: 1, nickname: `会员${id}`, headimg: '', realname: '', sex: 0, birthday: 0,
-    mobile: '', password: '', has_deposit: false, province_id: 0, city_id: 0, district_id: 0, address: '', full_address: '', sign: '', signature: '',
+    mobile: '', password: '', has_deposit: false, signed_on: 0, province_id: 0, city_id: 0, district_id: 0, address: '', full_address: '', sign: '', signature: '',
     ...withLevel(earnedLevel, 0),
     coupon_num: 0, sign_days_series: 0, is_fenxiao: 0, member_code: String(86_000_000 + id * 7919), is_auth: 0,
     escort_order_remind: 0, designated_order_remind: 0, designated_voice_remind: 0, category_voice_remind: '',

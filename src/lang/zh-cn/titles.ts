@@ -69,6 +69,7 @@ export const titles: Readonly<Record<string, string>> = {
   'member/info_edit': '',
   'member/invite_friends': '邀请好友',
   'member/level': '会员等级',
+  'member/level_growth_rules': '成长规则',
   'member/modify_face': '修改头像',
   'member/pay_password': '支付密码',
   'member/point': '我的积分',
