@@ -43,18 +43,19 @@ test('a member is logged in, and logged out, in all tabs of his phone', async ({
   const other = await guest.context().newPage()
   await other.goto('/pages_tool/member/index')
   await guest.goto('/pages_tool/member/index')
-  await guest.getByRole('button', { name: '登录 / 注册' }).tap()
+  await guest.getByRole('heading', { name: '登录 / 注册' }).tap()
   await logIn(guest, 'user')
   for (const tab of [guest, other]) await expect(tab.getByText('小满不加班')).toBeVisible()
 
+  await other.getByRole('button', { name: '编辑资料' }).tap()
   await other.getByRole('button', { name: '退出登录' }).tap()
   await other.getByRole('button', { name: '确定' }).tap()
-  await expect(guest.getByRole('button', { name: '登录 / 注册' })).toBeVisible()
+  await expect(guest.getByRole('heading', { name: '登录 / 注册' })).toBeVisible()
 })
 
 test('a member whose record got lost at the login has it on the next page', async ({ guest, shop }) => {
   await guest.goto('/pages_tool/member/index')
-  await guest.getByRole('button', { name: '登录 / 注册' }).tap()
+  await guest.getByRole('heading', { name: '登录 / 注册' }).tap()
   await shop.control('refuse', { path: '/api/member/info' })
   await logIn(guest, 'user')
   await expect(guest.getByText('会员信息获取失败')).toBeVisible()
