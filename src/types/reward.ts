@@ -1,3 +1,4 @@
+import type { PageFields } from './api'
 import type { Flag, MoneyText } from './member'
 
 /** A tip that a member has paid to an escort. */
@@ -25,6 +26,11 @@ export interface RewardGift {
 }
 
 export interface RewardEndpoints {
+  /** The sums are those of all pages. */
+  '/api/reward/incomeList': {
+    asked: PageFields
+    answer: { list?: RewardRecord[], total_amount?: MoneyText, today_amount?: MoneyText, total_count?: number }
+  }
   '/api/reward/giftList': { answer: RewardGift[] }
   /** `goods_id` is what the escort offers, from where he is tipped. */
   '/api/reward/create': {

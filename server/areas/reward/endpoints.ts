@@ -1,7 +1,8 @@
 import { shop } from '../../desk/shop'
 import { moneyText } from '../../desk/money'
+import { pageOf } from '../../desk/paging'
 import { refuse } from '../../desk/refusal'
-import { accountWith } from '../member/members'
+import { accountWith, today } from '../member/members'
 import { gifts, orderTip, tipsOf } from './tips'
 
 /** With `reset` the escort only asks where his tips stand now. */
@@ -19,4 +20,13 @@ shop.forMember('/api/reward/create', (form, member) => {
   if (escort === member) refuse('不能打赏自己')
   if (escort.member_type !== 1) refuse('未找到打赏对象')
   return orderTip(member, escort, gifts.find(({ id }) => id === form.number('gift_id')) ?? refuse('该礼物已下架'))
+})
+
+shop.forEscort('/api/reward/incomeList', (form, escort) => {
+  const tips = tipsOf(escort).reverse()
+  const sum = (some: typeof tips) => moneyText(some.reduce((cents, { escort_amount }) => cents + Math.round(Number(escort_amount) * 100), 0))
+  return {
+    list: pageOf(tips, form).list, total_amount: sum(tips), total_count: tips.length,
+    today_amount: sum(tips.filter(({ pay_time }) => pay_time >= today())),
+  }
 })
