@@ -58,9 +58,9 @@ export function useGoodsList() {
 
   function sortTabClick(order: Order): void {
     const isPrice = order === 'discount_price'
-    if (order === orderType.value && !isPrice) return
     priceOrder.value = isPrice ? (priceOrder.value === 'asc' && orderType.value === order ? 'desc' : 'asc') : ''
     sort = isPrice ? priceOrder.value : order ? 'desc' : ''
+    if (order === orderType.value && !isPrice) return
     orderType.value = order
     refresh()
   }
