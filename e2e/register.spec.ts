@@ -11,11 +11,11 @@ test('a guest registers from a goods page, gets his reward, and later recovers h
   await guest.getByRole('checkbox').tap()
   await tap(guest, '注册')
   await expect(guest.getByRole('dialog', { name: '注册奖励' })).toContainText('新人见面礼')
-  await tap(guest, '关闭')
-  await expect(guest).toHaveURL(/goods\/detail\?goods_id=105/)
+  await guest.getByRole('button', { name: '立即查看' }).first().tap()
+  await expect(guest).toHaveURL(/member\/point_detail/)
   // The form that he has used is no place to come back to.
   await guest.goBack()
-  await expect(guest).toHaveURL(/index\/index/)
+  await expect(guest).toHaveURL(/goods\/detail\?goods_id=105/)
 
   const other = await phoneOf()
   await other.goto('/pages_tool/login/find')

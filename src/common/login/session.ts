@@ -1,6 +1,6 @@
 /** Who is logged in, and what begins and ends with a login. */
 import { formatAddress } from '@/shell/address'
-import { topPage } from '@/shell/stack'
+import { stack, topPage } from '@/shell/stack'
 import { getStorage, onStoredElsewhere, removeStorage, setStorage } from '@/shell/storage'
 import { restart } from '@/shell/system'
 import { getCartNumber } from '@/store/cart'
@@ -11,7 +11,7 @@ import type { Answer, Asked, Path } from '@/types/endpoints'
 import type { LoginReply, PlatformAccount } from '@/types/login'
 import type { Member } from '@/types/member'
 import { oneAtATime } from '../messaging/background'
-import { isTabPageUrl, openAddress, redirectTo, tabRouteMatch } from '../page/navigation'
+import { isTabPageUrl, openAddress, redirectTo, returnToOpen, tabRouteMatch } from '../page/navigation'
 import { knownRoute } from '../page/outsideAddress'
 import type { Route } from '../page/pageTable'
 import { ask, sendRequest } from '../request'
@@ -100,11 +100,15 @@ async function receiveMember(quiet = false): Promise<Member | undefined> {
   return member
 }
 
-/** Opens the first page of the member, and above it the page that he logged in for. */
+/** Goes back to the page that the member logged in for. Where it isn't open, it opens above his first page. */
 export function openAfterLogin(back = ''): void {
   const wanted = knownRoute(back)
+  const identity = storedIdentity() ?? 'user'
+  // What lies above the first page of users is no place for an escort, and the other way round.
+  const isAtHome = !tabRouteMatch(firstPages[identity === 'user' ? 'merchant' : 'user'], stack[0]?.route ?? '')
+  if (wanted && isAtHome && returnToOpen(wanted)) return
   if (wanted && isTabPageUrl(wanted)) return openAddress(wanted, {}, 'reLaunch')
-  const first = firstPages[storedIdentity() ?? 'user']
+  const first = firstPages[identity]
   redirectTo(first, {}, 'reLaunch')
   if (wanted && !tabRouteMatch(wanted, first)) openAddress(wanted)
 }

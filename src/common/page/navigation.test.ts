@@ -151,6 +151,12 @@ test('a finished login leads back to where it began, told from routes that begin
   expect(opened[1]).toBe('redirect /pages_tool/order/list')
 })
 
+test('of several pages of a kind the one with the same query is the one to return to', () => {
+  at('pages_tool/goods/detail?goods_id=5', 'pages_tool/goods/detail?goods_id=6', 'pages_tool/login/login')
+  expect([7, 5].map(id => navigation.returnToOpen(`/pages_tool/goods/detail?goods_id=${id}`))).toEqual([false, true])
+  expect(opened).toEqual(['back 2'])
+})
+
 test.each([
   ['/a?goods_id=5', 'id', 7, '/a?goods_id=5&id=7'],
   ['/a?id=5&b=1', 'id', 'x&y', '/a?id=x%26y&b=1'],

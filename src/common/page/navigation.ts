@@ -1,5 +1,5 @@
 /** How pages open each other. */
-import { parseAddress } from '@/shell/address'
+import { formatAddress, parseAddress } from '@/shell/address'
 import { makePhoneCall, openMiniProgram } from '@/shell/device'
 import { PageUnreachable, ShellFailure } from '@/shell/failure'
 import { showModal } from '@/shell/overlays'
@@ -169,11 +169,15 @@ export function leaveForAddress(list: string, ...steps: Route[]): void {
 }
 
 /** Goes back to an open page; false when there is none of this kind. */
-function returnTo(address: string): boolean {
-  const above = pagesAbove(page => tabRouteMatch(address, page.route))
+function returnTo(address: string, isWanted = (page: Page) => tabRouteMatch(address, page.route)): boolean {
+  const above = pagesAbove(isWanted)
   if (above > 0) shell.navigateBack(above).catch(() => {})
   return above >= 0
 }
+
+/** Goes back to the page of this very address, as the member left it; false when it isn't open. */
+export const returnToOpen = (address: string) =>
+  returnTo(address, page => formatAddress(page) === formatAddress(parseAddress(address)))
 
 /** How many pages lie above the topmost of this kind; -1 when none is open. */
 const pagesAbove = (isWanted: (page: Page) => boolean) => [...shell.stack].reverse().findIndex(isWanted)
