@@ -30,7 +30,7 @@ test('an account from its first day to its last', async ({ guest, shop }) => {
   await expect(guest.getByText(/已发送/)).toBeVisible()
   await guest.getByRole('textbox', { name: '动态码' }).fill(await latest(guest, 'sms'))
   await tap(guest, '保存')
-  await expect(guest.getByText('13933334444')).toBeVisible()
+  await expect(guest.getByRole('button', { name: '手机号 13933334444' })).toBeVisible()
   await tap(guest, '退出登录')
   await tap(guest, '确定')
   await expect(guest.getByRole('heading', { name: '登录 / 注册' })).toBeVisible()
