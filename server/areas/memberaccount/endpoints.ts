@@ -16,11 +16,13 @@ shop.forMember('/api/memberaccount/info', (form, member) => Object.fromEntries(a
 shop.forMember('/api/memberaccount/usablebalance', (_, member) =>
   ({ usable_balance: moneyText(spendableBy(member)) }))
 
+const payable = ['order', 'memberrecharge', 'membercard', 'tip', 'tax'] as const
+const gifts = ['register', 'level', 'scenefestival', 'birthdaygift'] as const
 /** What can come into an account or leave it. */
 const kinds: Record<'balance' | 'balance_money' | 'point', (keyof typeof sources)[]> = {
-  balance: ['order', 'refund', 'memberrecharge', 'register', 'tip', 'adjust'],
-  balance_money: ['dailian', 'reward', 'withdraw', 'fenxiao', 'order', 'tip', 'adjust'],
-  point: ['order', 'refund', 'signin', 'register', 'memberrecharge', 'adjust'],
+  balance: [...payable, 'refund', ...gifts, 'adjust'],
+  balance_money: ['dailian', 'reward', 'withdraw', 'fenxiao', ...payable, 'refund', 'adjust'],
+  point: ['order', 'refund', 'signin', 'memberrecharge', ...gifts, 'adjust'],
 }
 const typesOf = (account: keyof typeof kinds): SourceTypes =>
   Object.fromEntries(kinds[account].map(kind => [kind, { type_name: sources[kind] }]))

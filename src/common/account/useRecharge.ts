@@ -45,10 +45,10 @@ export function useRecharge(kind: Kind) {
     return { ...packages, data: { list: packagesIn(packages.data), rate: pays ? Number(rates!.data[`${platform}_recharge_rate`]) || 0 : undefined } }
   }, ({ message }) => showToast({ title: message }))
 
-  const balance = ref({ balance: '0.00', balance_money: '0.00' })
+  const balance = ref<{ balance: string, balance_money: string }>()
   async function loadBalance(): Promise<void> {
     const held = await ask('/api/memberaccount/info', { account_type: 'balance,balance_money' })
-    if (held) balance.value = { ...balance.value, ...held }
+    if (held) balance.value = { balance: '0.00', balance_money: '0.00', ...held }
   }
   useLoginGate(() => {
     void offers.load()
