@@ -34,6 +34,8 @@ export function push(memberId: number, frame: ShopFrame): number {
   return open.length
 }
 
+export const isListening = (memberId: number) => [...listeners.values()].includes(memberId)
+
 function hear(connection: WebSocket, text: string) {
   if (text === 'ping') return connection.send('pong')
   const member = chatLogin(text)?.member_id

@@ -1,4 +1,6 @@
+import type { PageFields } from './api'
 import type { EscortNewOrder } from './escortOrder'
+import type { Flag } from './member'
 
 export interface ChatMessage {
   /** Grows with time. */
@@ -25,7 +27,37 @@ export type ShopFrame =
   | { type: 'chat_message', message: ChatMessage }
   | { type: 'escort_new_order', order: EscortNewOrder }
 
+/** Whom a member writes with. */
+export interface ChatPeer {
+  nickname: string
+  headimg: string
+}
+
+/** An entry in a member's list of conversations. */
+export interface ChatSession {
+  session_id: number
+  /** The other one; 0 is the shop's customer service. */
+  to_member_id: number
+  is_platform: Flag
+  peer_name: string
+  peer_avatar: string
+  peer_online: Flag
+  /** 1 is an escort. */
+  peer_type: number
+  last_message: string
+  /** Seconds. */
+  last_time: number
+  unread_count: number
+}
+
 export interface MessagingEndpoints {
+  /** Also marks the conversation as read. */
+  '/api/chat/open': { asked: { to_member_id: number }, answer: { peer?: ChatPeer } }
+  /** The newest first. */
+  '/api/chat/history': { asked: PageFields & { to_member_id: number }, answer: { list: ChatMessage[], page_count?: number } }
+  '/api/chat/send': { asked: Pick<ChatMessage, 'to_member_id' | 'content' | 'content_type'>, answer: ChatMessage }
+  '/api/chat/markRead': { asked: { to_member_id: number }, answer: null }
+  '/api/chat/sessionList': { asked: PageFields, answer: { list: ChatSession[], page_count?: number } }
   '/api/chat/poll': { asked: { last_message_id: number }, answer: { list?: ChatMessage[], max_message_id?: number, unread?: number } }
   '/api/chat/unread': { answer: { unread?: number } }
 }

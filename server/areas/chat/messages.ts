@@ -2,6 +2,7 @@
 import type { ChatMessage } from '@/types/messaging'
 import { newId, now } from '../../desk/clock'
 import { control } from '../../desk/controls'
+import { earlierTalk } from './earlierTalk'
 import { accountNamed } from '../member/members'
 import { remember } from '../../desk/memory'
 import { push } from '../../desk/sockets'
@@ -10,17 +11,7 @@ interface Kept extends ChatMessage {
   read: boolean
 }
 
-const chats = remember(() => {
-  const before = (minutes: number, from: number, to: number, content: string, read = true) =>
-    ({ from_member_id: from, to_member_id: to, content, content_type: 0 as const, create_time: now() - minutes * 60, read })
-  const messages = [
-    before(190, 1001, 1002, '今晚有空吗？想打两局峰境传说'),
-    before(186, 1002, 1001, '有呀，八点以后都在'),
-    before(95, 0, 1001, '您好，您咨询的陪玩券已经到账，有效期 30 天。'),
-    before(12, 1002, 1001, '我上线啦，开好房间等你～', false),
-  ]
-  return { messages: messages.map((message, i): Kept => ({ message_id: i + 1, ...message })) }
-})
+const chats = remember(() => ({ messages: earlierTalk().map((said, i): Kept => ({ message_id: i + 1, ...said })) }))
 
 /** Stores a message and tells the receiver at once when he listens. */
 export function sendMessage(from: number, to: number, content: string, content_type: ChatMessage['content_type'] = 0): ChatMessage {
@@ -32,11 +23,38 @@ export function sendMessage(from: number, to: number, content: string, content_t
   return message
 }
 
+const asSent = ({ read, ...message }: Kept): ChatMessage => message
+
 export const messagesTo = (member: number, after = 0): ChatMessage[] => chats.messages
   .filter(message => message.to_member_id === member && message.message_id > after)
-  .map(({ read, ...message }) => message)
+  .map(asSent)
 
-export const unreadOf = (member: number) => chats.messages.filter(message => message.to_member_id === member && !message.read).length
+export const unreadOf = (member: number) => unread(chats.messages, member)
+
+const unread = (messages: Kept[], member: number) => messages.filter(message => message.to_member_id === member && !message.read).length
+
+const isBetween = (one: number, other: number) => ({ from_member_id, to_member_id }: ChatMessage) =>
+  (from_member_id === one && to_member_id === other) || (from_member_id === other && to_member_id === one)
+
+/** What two have written to each other, the newest first. */
+export const talkOf = (one: number, other: number): ChatMessage[] => chats.messages.filter(isBetween(one, other)).map(asSent).reverse()
+
+export function markRead(member: number, from: number) {
+  for (const message of chats.messages) if (message.to_member_id === member && message.from_member_id === from) message.read = true
+}
+
+/** With whom a member has written, the latest first; the number of each, his newest message and how many are unread. */
+export function conversationsOf(member: number) {
+  const byPeer = new Map<number, Kept[]>()
+  for (const message of chats.messages) {
+    const { from_member_id, to_member_id } = message
+    const peer = from_member_id === member ? to_member_id : to_member_id === member ? from_member_id : undefined
+    if (peer !== undefined) byPeer.set(peer, [...byPeer.get(peer) ?? [], message])
+  }
+  return [...byPeer]
+    .map(([peer, messages]) => ({ peer, latest: messages.at(-1)!, unread: unread(messages, member) }))
+    .sort((one, other) => other.latest.message_id - one.latest.message_id)
+}
 
 const idOf = (username: string) => username === 'service' ? 0 : accountNamed(username).member_id
 

@@ -1,0 +1,76 @@
+/** One conversation, whatever brings its messages: each once and in the shop's order, then what the shop doesn't have yet. */
+import { shallowRef } from 'vue'
+import type { ChatMessage } from '@/types/messaging'
+
+export interface ThreadMessage extends ChatMessage {
+  /** Stays when the shop's record takes the place of the phone's copy. */
+  key: number
+  /** Of a copy, whose `message_id` is below 0. */
+  __sending?: boolean
+  __failed?: boolean
+  /** What the shop makes of the copy has a greater number than this. */
+  after?: number
+}
+
+const isCopy = ({ message_id }: ChatMessage) => message_id < 0
+
+const inOrder = (one: ThreadMessage, other: ThreadMessage) =>
+  isCopy(one) === isCopy(other) ? Math.abs(one.message_id) - Math.abs(other.message_id) : isCopy(one) ? 1 : -1
+
+/** The message may be what has become of the copy. */
+const fits = (copy: ThreadMessage, message: ChatMessage) => isCopy(copy) && message.message_id > copy.after!
+  && Number(message.from_member_id) === copy.from_member_id
+  && message.content === copy.content && Number(message.content_type) === copy.content_type
+
+export function createThread() {
+  const messages = shallowRef<ThreadMessage[]>([])
+  let copies = 0
+  /** Copies for which a message was taken that came by another way than the answer to its sending. */
+  const takenFor = new Map<number, ThreadMessage>()
+
+  const find = (id: number) => messages.value.find(({ message_id }) => Number(message_id) === Number(id))
+  const newest = () => messages.value.findLast(message => !isCopy(message))?.message_id ?? 0
+  const show = (list: ThreadMessage[]) => (messages.value = list.sort(inOrder))
+  const without = (id: number) => messages.value.filter(({ message_id }) => message_id !== id)
+
+  /** Tells whether any of them is new here. */
+  function take(arrived: readonly ChatMessage[]): boolean {
+    const fresh = arrived.filter(({ message_id }) => !find(message_id)).sort((one, other) => one.message_id - other.message_id)
+    for (const message of fresh) {
+      const copy = messages.value.find(copy => fits(copy, message))
+      if (copy) takenFor.set(message.message_id, copy)
+      show([...copy ? without(copy.message_id) : messages.value, { ...message, key: copy?.key ?? message.message_id }])
+    }
+    return fresh.length > 0
+  }
+
+  /** A copy of what is about to be sent. */
+  function add(message: Omit<ChatMessage, 'message_id'>): ThreadMessage {
+    const message_id = -++copies
+    const copy = { ...message, message_id, key: message_id, after: newest(), __sending: true }
+    show([...messages.value, copy])
+    return copy
+  }
+
+  /** The shop has answered what the copy has become. */
+  function settle(copy: ThreadMessage, message: ChatMessage): void {
+    const other = takenFor.get(message.message_id)
+    if (other?.key === copy.key) return
+    const rest = without(copy.message_id).filter(({ message_id }) => message_id !== message.message_id)
+    // It had been taken for an equal one, of which nothing is known again.
+    show([...rest, { ...message, key: copy.key }, ...other ? [{ ...other, __sending: false, __failed: true }] : []])
+    takenFor.set(message.message_id, copy)
+  }
+
+  const change = (copy: ThreadMessage, changes: Partial<ThreadMessage>) =>
+    show(messages.value.map(message => message.message_id === copy.message_id ? { ...message, ...changes } : message))
+
+  return {
+    messages, take, add, settle,
+    has: ({ message_id }: ThreadMessage) => find(message_id) !== undefined,
+    remove: ({ message_id }: ThreadMessage) => show(without(message_id)),
+    sendAgain: (copy: ThreadMessage) => change(copy, { __sending: true, __failed: false }),
+    /** `refused` when the shop certainly doesn't have it. */
+    fail: (copy: ThreadMessage, refused = false) => change(copy, { __sending: false, __failed: true, ...refused && { after: Infinity } }),
+  }
+}

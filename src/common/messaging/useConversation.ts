@@ -1,0 +1,145 @@
+/** The conversation of the member with one other, or with the shop's customer service, which is number 0. */
+import { onScopeDispose, reactive, toRefs, watch } from 'vue'
+import { useInSight } from '@/shell/page'
+import type { ApiResponse } from '@/types/api'
+import type { ChatMessage, ChatPeer } from '@/types/messaging'
+import { askForMember, listIn, oneAtATime } from './background'
+import { decreaseUnread, ensureBound, isIMSocketReady, onMessage, refreshUnread, startIM } from './imHub'
+import { memberId } from './memberMemory'
+import { createThread, type ThreadMessage } from './thread'
+import { sendRequest, UNREADABLE } from '../request'
+import { serverTime } from '../serverClock'
+import { showToast } from '../toast'
+
+const PAGE_SIZE = 20
+
+export function useConversation(to_member_id: number) {
+  const thread = createThread()
+  const inSight = useInSight()
+  const state = reactive({
+    peer: undefined as ChatPeer | undefined,
+    loading: false,
+    /** It could not be opened, or its first messages have not come. */
+    failed: false,
+    /** Pages of the history that have come. */
+    page: 0,
+    pageCount: 1,
+    loadingMore: false,
+    moreFailed: false,
+    /** A text is on its way. */
+    sending: false,
+  })
+
+  const history = (page: number) => askForMember('/api/chat/history', { to_member_id, page, page_size: PAGE_SIZE })
+
+  /** Each time the page is shown. */
+  function show(): void {
+    startIM()
+    ensureBound()
+    if (!state.page) return void open()
+    void refresh()
+    void markRead()
+  }
+
+  async function open(): Promise<void> {
+    if (state.loading) return
+    Object.assign(state, { loading: true, failed: false })
+    const reply = await sendRequest({ url: '/api/chat/open', data: { to_member_id }, async: false, quiet: true }).catch(() => undefined)
+    if (reply && reply.code >= 0 && reply.data) {
+      state.peer = reply.data.peer
+      void refreshUnread()
+      await refresh()
+    } else if (reply) showToast({ title: reply.message || '会话打开失败' })
+    Object.assign(state, { loading: false, failed: !state.page })
+  }
+
+  /** Up to this message none is missing. */
+  let complete = 0
+  let upToDate = false
+  /** Fetches whatever has been written since, however much that is. */
+  const refresh = oneAtATime(async () => {
+    upToDate = false
+    const found: ChatMessage[] = []
+    for (let page = 1, last = 1; page <= last; page++) {
+      const reply = await history(page)
+      if (!reply) return
+      found.push(...listIn(reply))
+      Object.assign(state, { page: state.page || 1, pageCount: Number(reply.page_count) || 1 })
+      last = complete && !found.some(({ message_id }) => message_id <= complete) ? state.pageCount : 0
+    }
+    thread.take(found)
+    complete = Math.max(complete, ...found.map(({ message_id }) => message_id))
+    upToDate = true
+  })
+  watch(isIMSocketReady, ready => ready && state.page && void refresh())
+
+  async function loadMore(): Promise<void> {
+    if (state.loadingMore || state.page >= state.pageCount) return
+    Object.assign(state, { loadingMore: true, moreFailed: false })
+    let older = false
+    // New messages push those that are here already onto the next page.
+    while (!older && state.page < state.pageCount) {
+      const reply = await history(state.page + 1)
+      if (!reply) {
+        state.moreFailed = true
+        break
+      }
+      Object.assign(state, { page: state.page + 1, pageCount: Number(reply.page_count) || 1 })
+      older = thread.take(listIn(reply))
+    }
+    state.loadingMore = false
+  }
+
+  const markRead = oneAtATime(async () => {
+    await askForMember('/api/chat/markRead', { to_member_id })
+    await refreshUnread()
+  })
+
+  onScopeDispose(onMessage(message => {
+    if (Number(message.from_member_id) !== to_member_id) return
+    thread.take([message])
+    // What comes while he doesn't see it is read when he is back.
+    if (!inSight.value) return
+    decreaseUnread(1)
+    void markRead()
+  }))
+
+  async function send(content: string, content_type: ChatMessage['content_type']): Promise<void> {
+    const copy = thread.add({ from_member_id: memberId(), to_member_id, content, content_type, create_time: serverTime() })
+    const reply: ApiResponse<ChatMessage> | undefined = await sendRequest({
+      url: '/api/chat/send', data: { to_member_id, content, content_type }, async: false, quiet: true,
+    }).catch(() => undefined)
+    if (reply && reply.code >= 0 && reply.data) return thread.settle(copy, reply.data)
+    if (reply && reply.code !== UNREADABLE) {
+      thread.fail(copy, true)
+      return showToast({ title: reply.message || '发送失败' })
+    }
+    // Only its answer may have been lost.
+    await refresh()
+    thread.fail(copy)
+  }
+
+  /** Tells whether the text was taken. */
+  function sendText(text: string): boolean {
+    if (state.sending || !text.trim()) return false
+    state.sending = true
+    void send(text.trim(), 0).finally(() => (state.sending = false))
+    return true
+  }
+
+  async function sendAgain(copy: ThreadMessage): Promise<void> {
+    thread.sendAgain(copy)
+    if (copy.after !== Infinity) await refresh()
+    if (!thread.has(copy)) return
+    if (copy.after !== Infinity && !upToDate) {
+      thread.fail(copy)
+      return showToast({ title: '发送失败，请检查网络' })
+    }
+    thread.remove(copy)
+    await send(copy.content, copy.content_type)
+  }
+
+  return reactive({
+    ...toRefs(state), messages: thread.messages, show, open, loadMore, sendText, sendPicture: (path: string) => send(path, 1), sendAgain,
+  })
+}
