@@ -97,7 +97,9 @@ export function useConversation(to_member_id: number) {
 
   onScopeDispose(onMessage(message => {
     if (Number(message.from_member_id) !== to_member_id) return
-    thread.take([message])
+    // A phone that is new to the member hears of all that was ever written to him: that comes with the history, in its place.
+    if (!state.page) void (state.loading && refresh())
+    else if (message.message_id > complete) thread.take([message])
     // What comes while he doesn't see it is read when he is back.
     if (!inSight.value) return
     decreaseUnread(1)
