@@ -4,6 +4,9 @@ const classes = [
   ['number', /\d/, '数字'], ['letter', /[a-z]/, '小写字母'], ['upper_case', /[A-Z]/, '大写字母'], ['symbol', /[#?!@$%^&*-]/, '特殊字符'],
 ] as const
 
+/** Without an answer nothing tells whether the shop has the new password. */
+export const UNSURE = '没有收到结果，新密码可能已生效'
+
 /** Why the shop wouldn't take a new password; empty when it would. */
 export function passwordRefusal(password: string, { pwd_len = 0, pwd_complexity = '' }: Partial<RegisterConfig> = {}, name = '密码'): string {
   if (!password) return '请输入密码'

@@ -62,6 +62,17 @@ test('after a refusal the password is asked for anew, and the code too when it i
 })
 
 test.each([
+  ['used the code up, so the password may be set', () => refuse(), 0, ['没有收到结果，新密码可能已生效']],
+  ['left the code good, so it can be sent again', () => null, 2, []],
+])('a request without an answer %s', async (_, verify, step, toasts) => {
+  delete shop.answers['/api/member/modifypaypassword']
+  const { form, enter } = await open('1234', '111111')
+  shop.answers['/api/member/verifypaypwdcode'] = verify
+  await enter('111111')
+  expect([form.step, shop.toasts.slice(1)]).toEqual([step, toasts])
+})
+
+test.each([
   [true, ['/pages_tool/member/info_edit', { action: 'mobile', back: encodeURIComponent(back) }, 'redirectTo'], undefined],
   [false, undefined, [back]],
 ])('who has no number is asked to bind one first: %s', async (confirm, binding, leaving) => {

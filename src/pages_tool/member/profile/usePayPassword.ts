@@ -1,9 +1,10 @@
 import { computed, reactive, ref } from 'vue'
+import { UNSURE } from '@/common/login/passwordRules'
 import { useSmsCode } from '@/common/login/useSmsCode'
 import { leaveForAddress, redirectTo } from '@/common/page/navigation'
 import { knownRoute } from '@/common/page/outsideAddress'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
-import { ask, sendRequest } from '@/common/request'
+import { sendRequest } from '@/common/request'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { showModal } from '@/shell/overlays'
@@ -53,12 +54,14 @@ export function usePayPassword(mobile: string) {
       showToast({ title: '两次输入的密码不一致' })
       return goOn(1)
     }
-    const { code, message } = await sendRequest({ url: '/api/member/modifypaypassword', data: { ...proof, password }, async: false })
-    showToast({ title: code >= 0 ? '修改成功' : message })
-    if (code >= 0) return jump(leave, 2000)
-    // One that is too old, or was used up by a request whose answer got lost, would be refused for ever.
-    const isGood = await ask('/api/member/verifypaypwdcode', { ...proof }, { quiet: true }) !== undefined
-    goOn(isGood ? 1 : 0)
+    const reply = await sendRequest({ url: '/api/member/modifypaypassword', data: { ...proof, password }, async: false }).catch(() => undefined)
+    if (reply) showToast({ title: reply.code >= 0 ? '修改成功' : reply.message })
+    if (reply && reply.code >= 0) return jump(leave, 2000)
+    // A code that is too old, or was used up by a request whose answer got lost, would be refused for ever.
+    const known = await sendRequest({ url: '/api/member/verifypaypwdcode', data: { ...proof }, async: false, quiet: true }).catch(() => undefined)
+    const isUsedUp = known !== undefined && known.code !== 0
+    if (!reply && isUsedUp) showToast({ title: UNSURE })
+    if (reply || isUsedUp) goOn(isUsedUp ? 0 : 1)
   })
 
   function leave(): void {

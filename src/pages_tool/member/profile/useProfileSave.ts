@@ -13,10 +13,12 @@ interface Outcome {
   /** What the member is told, and for how many milliseconds he sees it here. */
   title?: string
   wait?: number
+  /** What he is told when neither an answer nor his record says whether the shop has it. */
+  unsure?: string
 }
 
 /** Saves something of the member's record, and leaves the form once the shop has it. */
-export function useProfileSave({ leave = () => goBack('/pages_tool/member/info'), title = lang('updateSuccess'), wait = 0 }: Outcome = {}) {
+export function useProfileSave({ leave = () => goBack('/pages_tool/member/info'), title = lang('updateSuccess'), wait = 0, unsure }: Outcome = {}) {
   const { busy, once } = useBusy()
   const jump = useDelayedJump()
 
@@ -25,7 +27,8 @@ export function useProfileSave({ leave = () => goBack('/pages_tool/member/info')
     const before = store.memberInfo
     const reply = await changeMember(url, data, changes)
     if (reply ? reply.code !== 0 : !await hasCome(changes, before)) {
-      if (reply) showToast({ title: reply.message })
+      const complaint = reply ? reply.message : unsure
+      if (complaint) showToast({ title: complaint })
       return false
     }
     showToast({ title })
