@@ -27,15 +27,15 @@ beforeEach(() => {
 afterEach(() => void vi.useRealTimers())
 
 async function open() {
-  const { view } = placeOnPage(RewardGiftPanel, { props: { escortMemberId: 2, goodsId: 301, escortName: '沈知意' } })
+  const { view, leave } = placeOnPage(RewardGiftPanel, { props: { escortMemberId: 2, goodsId: 301, escortName: '沈知意' } })
   await flushPromises()
   async function tip() {
     await view.get('.reward-grid button').trigger('click')
     await vi.advanceTimersByTimeAsync(400)
-    document.querySelector<HTMLElement>('.reward-question .main-button')!.click()
+    document.querySelector<HTMLElement>('.reward-question .main-button')?.click()
     await vi.advanceTimersByTimeAsync(400)
   }
-  return { view, tip }
+  return { view, tip, leave }
 }
 
 test('a paid tip is celebrated, and the next one can be given', async () => {
@@ -67,4 +67,19 @@ test('a payment whose outcome is unclear is looked up before another tip is orde
   shop.answers['/api/pay/status'] = () => ({ pay_status })
   await tip()
   expect([shop.count(CREATE), view.emitted('rewardSuccess')?.length]).toEqual([1, 1])
+})
+
+test('a payment that was under way when the page was loaded anew is waited for before another tip can be given', async () => {
+  phone.mockImplementation(() => new Promise(() => {}))
+  const { tip, leave } = await open()
+  await tip()
+  leave()
+  const { view, tip: tipAgain } = await open()
+  await tipAgain()
+  expect([shop.count(CREATE), shop.toasts]).toEqual([1, ['支付处理中，请稍候…']])
+  pay_status = 2
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(view.emitted('rewardSuccess')).toEqual([[{ order_no: 'DS1', gift_name: '玫瑰花', price: '5.20' }]])
+  await tipAgain()
+  expect(shop.count(CREATE)).toBe(2)
 })
