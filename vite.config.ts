@@ -14,12 +14,12 @@ const start = [
 ].map(file => fileURLToPath(new URL(file, import.meta.url)))
 for (const file of start) if (!existsSync(file)) throw new Error(`${file} has moved: tell vite.config.ts where to.`)
 
-/** Mode "journeys" builds the same client with a shell whose services a test can script. */
-export default defineConfig(({ mode }) => ({
+/** Mode "journeys" builds the same client with a shell whose services a test can script; no other build has that. */
+export default defineConfig(({ command, mode }) => ({
   base: process.env.TAVRIN_BASE_PATH || '/',
   envPrefix: 'TAVRIN_',
   define: {
-    __SCRIPTED_SHELL__: JSON.stringify(mode !== 'production'),
+    __SCRIPTED_SHELL__: JSON.stringify(command === 'serve' || mode === 'journeys'),
     // Nothing here, nor in the kit, is written in the older way of components.
     __VUE_OPTIONS_API__: 'false',
   },
