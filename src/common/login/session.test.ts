@@ -119,3 +119,15 @@ test.each([
   expect(shop.asked[0]!.fields).toMatchObject({ weapp_openid: 'o', source_member: '5' })
   expect([store.token, getStorage('authInfo')]).toEqual(['t', { weapp_openid: 'o' }])
 })
+
+test('of two records the one that was asked for later stays', async () => {
+  const replies = shop.hold('/api/member/info')
+  setToken('t')
+  const both = [getMemberInfo(), getMemberInfo()]
+  await vi.waitFor(() => expect(replies).toHaveLength(2))
+  replies[1]!({ ...record(7), nickname: '新名' })
+  await both[1]
+  replies[0]!({ ...record(7), nickname: '旧名' })
+  await both[0]
+  expect(store.memberInfo?.nickname).toBe('新名')
+})

@@ -113,12 +113,19 @@ export function openAfterLogin(back = ''): void {
   if (wanted && !tabRouteMatch(wanted, first)) openAddress(wanted)
 }
 
-/** Fetches the member record and makes it the present one; undefined when it can't be had. */
+let inquiries = 0
+/** The inquiry that the present record is from. */
+let heard = 0
+
+/** Fetches the member record and makes it the present one, unless a later inquiry was answered first; undefined when it can't be had. */
 export async function getMemberInfo(quiet = false): Promise<Member | undefined> {
-  const login = loginNumber()
+  const [mine, login] = [++inquiries, loginNumber()]
   const member = await ask('/api/member/info', null, { quiet })
   if (!member || login !== loginNumber()) return undefined
-  setMemberInfo(member)
+  if (mine > heard) {
+    heard = mine
+    setMemberInfo(member)
+  }
   return member
 }
 
