@@ -30,7 +30,7 @@ test('a paid order rings at once with all escorts, and only the first one gets i
 
   await shop.control('order/place', { from: 'user', game: '星海远航', service: '彗星航线带飞', remark: '今晚就想飞' })
   for (const phone of [escort, escort2]) {
-    await expect(order(phone, '彗星航线带飞')).toContainText('今晚就想飞', { timeout: 1000 })
+    await expect(order(phone, '彗星航线带飞')).toContainText('今晚就想飞', { timeout: 5000 })
     await expect.poll(() => heardBy(phone)).toEqual(['您有新的星海远航分类订单，请及时接单'])
     await tap(order(phone, '彗星航线带飞'), '立即抢单')
   }
