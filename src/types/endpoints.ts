@@ -31,6 +31,7 @@ import type { SignInEndpoints } from './signIn'
 import type { SiteEndpoints } from './site'
 import type { StoreEndpoints } from './store'
 import type { UploadEndpoints } from './upload'
+import type { VerifyEndpoints } from './verify'
 import type { WithdrawalEndpoints } from './withdrawal'
 
 export interface Endpoints extends
@@ -63,6 +64,7 @@ export interface Endpoints extends
   SiteEndpoints,
   StoreEndpoints,
   UploadEndpoints,
+  VerifyEndpoints,
   WithdrawalEndpoints {}
 
 export type Path = keyof Endpoints

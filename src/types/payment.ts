@@ -44,6 +44,16 @@ export interface PaymentReward {
   coupon_list?: unknown[]
 }
 
+/** What a member shows at a store's till to pay from his balance. */
+export interface MemberPayCode {
+  auth_code: string
+  /** Sources of its pictures, not paths on the image server. */
+  barcode: string
+  qrcode: string
+  /** A short one, to be told. */
+  dynamic_code: string
+}
+
 interface Serial {
   out_trade_no: string
 }
@@ -63,5 +73,7 @@ export interface PaymentEndpoints {
     asked: Serial & { pay_type: PayTypeCode | '', is_balance?: Flag }
     answer: { pay_success?: boolean, data?: PlatformPayment }
   }
+  /** Each answer ends the code before. */
+  '/api/pay/memberpaycode': { answer: MemberPayCode }
   '/memberconsume/api/config/info': { asked: Serial, answer: PaymentReward }
 }

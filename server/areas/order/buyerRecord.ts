@@ -8,7 +8,7 @@ import { accountWith } from '../member/members'
 import { infoOf, serialOf } from '../pay/bills'
 import { stores } from '../store/stores'
 import { AUTO_CLOSE, lineId, orderNumber } from './book'
-import { classOf, hasCode } from './deliver'
+import { classOf, codeOf, hasCode } from './deliver'
 import type { Order } from './record'
 import { billOf } from './steps'
 
@@ -80,8 +80,8 @@ export function recordOf(order: Order): OrderData {
   const { money, delivery, receiver, invoice } = purchase ?? {}
   const store = stores.find(({ store_id }) => store_id === delivery?.store_id)
   const isPaid = times[paid] !== undefined
-  const code = String(order.order_id).slice(-8).padStart(8, '7')
-  const showsCode = hasCode(order) && isPaid && order_status !== closed
+  const code = codeOf(order)
+  const showsCode = code !== ''
   const amount = (cents = 0) => moneyText(cents)
   const from = delivery?.from ?? ''
   return {
@@ -113,7 +113,7 @@ export function recordOf(order: Order): OrderData {
     ...showsCode && !store && {
       virtual_goods: {
         is_veirfy: order.verified ? 1 as const : 0 as const, verify_total_count: 1, verify_use_num: order.verified ? 1 : 0, expire_time: 0,
-        verify_record: order.verified ? [{ verifier_name: '西湖店 前台', verify_time: order.verified }] : [],
+        verify_record: order.verified ? [{ verifier_name: order.verified.verifier, verify_time: order.verified.time }] : [],
       },
       virtual_code: code, virtualgoods_barcode: `upload/barcode/${code}.png`, virtualgoods: `upload/code/${code}.png`,
     },

@@ -1,8 +1,8 @@
 /** What follows on a payment or is done in the shop: codes are shown, parcels are sent, orders are fetched. */
-import { randomInt } from 'node:crypto'
 import { orderStatus } from '@/types/order'
 import { now } from '../../desk/clock'
 import { control } from '../../desk/controls'
+import { digits } from '../../desk/digits'
 import { refuse } from '../../desk/refusal'
 import { issueCard } from '../cardservice/memberCards'
 import { goodsById } from '../goods/catalogue'
@@ -16,8 +16,6 @@ export const classOf = (order: Order) => new Set(classes(order)).size === 1 ? cl
 
 /** Somebody reads its code: where it is fetched, or where it is used. */
 export const hasCode = (order: Order) => !order.companion && (order.purchase?.delivery.name === 'store' || classOf(order) === 2)
-
-const digits = (count: number) => Array.from({ length: count }, () => randomInt(10)).join('')
 
 /** Codes and cards need no parcel: they are there as soon as they are paid for. */
 export function handOver(order: Order) {
@@ -38,10 +36,20 @@ control('order/send', 'The shop sends an order, in one parcel or one for each of
     .map(lines => ({ lines, delivery_no: byCourier ? '' : `TW${digits(12)}`, sent: now() }))
 })
 
-control('order/verify', 'Somebody in the shop reads the code of an order that is fetched or used there.', { order_id: 0 }, ({ order_id }) => {
-  const order = orderWith(order_id)
-  if (!hasCode(order)) refuse('This order has no code.')
-  if (isBeingRefunded(order)) refuse('Its buyer waits for an answer to his refund.')
+/** What its buyer shows; empty where there is nothing to show, or nothing any more. */
+export const codeOf = (order: Order) =>
+  hasCode(order) && order.times[orderStatus.paid] !== undefined && order.order_status !== orderStatus.closed
+    ? String(order.order_id).slice(-8).padStart(8, '7')
+    : ''
+
+/** Its code is read where it is fetched or used, once. */
+export function writeOff(order: Order, verifier: string, member_id?: number) {
+  if (!codeOf(order)) refuse('该订单没有可用的核销码')
+  if (order.verified) refuse('该核销码已使用')
+  if (isBeingRefunded(order)) refuse('买家正在申请退款，处理后才能核销')
   advance(order, orderStatus.completed)
-  order.verified = now()
-})
+  order.verified = { time: now(), verifier, member_id }
+}
+
+control('order/verify', 'Somebody in the shop reads the code of an order that is fetched or used there.', { order_id: 0 }, ({ order_id }) =>
+  writeOff(orderWith(order_id), '西湖店 前台'))

@@ -22,8 +22,8 @@ export interface Order {
   adjusted?: number
   /** What has been sent, in one parcel or several. */
   parcels?: SentParcel[]
-  /** The buyer shows a code where his order is handed over, and it has been read then. */
-  verified?: number
+  /** The buyer shows a code where his order is handed over: when it was read there, and by whom. */
+  verified?: { time: number, verifier: string, member_id?: number }
   /** What the buyer gets to see once it is paid for. */
   soldCards?: { cardno: string, password: string }[]
   /** 0 before the buyer has rated it, 1 before he has added to that. */

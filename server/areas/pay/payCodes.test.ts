@@ -1,0 +1,33 @@
+import { afterAll, beforeEach, expect, test } from 'vitest'
+import type { MemberPayCode } from '@/types/payment'
+import { openTestShop } from '../../desk/testShop'
+
+const shop = await openTestShop()
+afterAll(shop.close)
+
+let token: string
+beforeEach(async () => {
+  await shop.dev('reset', {})
+  token = await shop.logIn('user')
+  await shop.dev('memberaccount/adjust', { account_type: 'balance', amount: 30 })
+  await shop.dev('memberaccount/adjust', { account_type: 'balance_money', amount: 20 })
+})
+
+const payCode = async () => (await shop.post<MemberPayCode>('/api/pay/memberpaycode', { token })).data.auth_code
+const charge = (auth_code: string, amount: number) => shop.dev<{ pay_status?: number, error?: string }>('store/charge', { auth_code, amount })
+const usable = async () => (await shop.post<{ usable_balance: string }>('/api/memberaccount/usablebalance', { token })).data.usable_balance
+
+test('a pay code charges once, stored value first, and one that can\'t bear the amount stays good for a smaller one', async () => {
+  const code = await payCode()
+  expect((await charge(code, 50.01)).error).toBe('余额不足')
+  expect(await charge(code, 40)).toMatchObject({ pay_status: 2, balance: '30.00', balance_money: '10.00' })
+  expect((await charge(code, 5)).error).toContain('付款码已失效')
+  expect(await usable()).toBe('10.00')
+})
+
+test('the next code ends the one before', async () => {
+  const [earlier, code] = [await payCode(), await payCode()]
+  expect((await charge(earlier, 5)).error).toContain('付款码已失效')
+  await charge(code, 5)
+  expect(await usable()).toBe('45.00')
+})

@@ -1,0 +1,66 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test } from 'vitest'
+import { openPage } from '@/testing/openPage'
+import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { useFullBrightness } from './useFullBrightness'
+import { usePayCode } from './usePayCode'
+
+let shop: ScriptedShop
+beforeEach(() => {
+  shop = scriptShop()
+  logIn(1)
+})
+
+const PATH = '/api/pay/memberpaycode'
+const answer = (auth_code: string) => ({ auth_code, barcode: '', qrcode: '', dynamic_code: '' })
+
+test('five failures in a row pass unseen, the sixth is told, and so is each one after it until a code comes', async () => {
+  let failing = 5
+  shop.answers[PATH] = () => failing-- > 0 ? refuse('系统繁忙') : answer('28')
+  const { used: code } = openPage(usePayCode)
+  await code.load()
+  expect([code.data?.auth_code, code.failed, shop.toasts, shop.count(PATH)]).toEqual(['28', false, [], 6])
+
+  failing = Infinity
+  await code.load()
+  await code.load()
+  expect([code.data?.auth_code, shop.toasts, shop.count(PATH)]).toEqual(['28', ['系统繁忙', '系统繁忙'], 13])
+})
+
+test('a first code that can\'t be had leaves another try; a new one hides its number again', async () => {
+  const { used: code } = openPage(usePayCode)
+  await code.load()
+  expect([code.failed, code.loading, shop.count(PATH)]).toEqual([true, false, 6])
+
+  const waiting = shop.hold(PATH)
+  const [first] = [code.load(), code.load()]
+  code.showsNumber = true
+  await flushPromises()
+  waiting[0]!(answer('28'))
+  await first
+  expect([code.data?.auth_code, code.showsNumber, waiting.length]).toEqual(['28', false, 1])
+})
+
+test('the screen is at its brightest while the page is seen, and as before otherwise, even for one who leaves at once', async () => {
+  let brightness = 0.3
+  const reads: (() => void)[] = []
+  globalThis.shellScript!.getScreenBrightness = () => new Promise(resolve => reads.push(() => resolve(brightness as never)))
+  globalThis.shellScript!.setScreenBrightness = async (wanted: number) => void (brightness = wanted)
+  const told = async () => {
+    reads.splice(0).forEach(tell => tell())
+    await flushPromises()
+    return brightness
+  }
+  const { show, hide, leave } = openPage(useFullBrightness)
+  hide()
+  expect(await told()).toBe(0.3)
+  show()
+  expect(await told()).toBe(1)
+  hide()
+  expect(brightness).toBe(0.3)
+  show()
+  expect(await told()).toBe(1)
+  leave()
+  expect(brightness).toBe(0.3)
+})

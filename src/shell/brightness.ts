@@ -1,0 +1,25 @@
+/**
+ * How bright the screen is, from 0 to 1. No browser can tell or change it. Whoever shows the client in an app that can adds
+ * `getScreenBrightness` and `setScreenBrightness` to the object `tavrinPhone` on its page.
+ */
+import { unavailable } from './failure'
+import { scriptable } from './scriptable'
+
+declare global {
+  interface TavrinPhone {
+    getScreenBrightness?: () => Promise<number>
+    setScreenBrightness?: (brightness: number) => Promise<unknown>
+  }
+}
+
+export const getScreenBrightness = scriptable('getScreenBrightness', async (): Promise<number> => {
+  const read = globalThis.tavrinPhone?.getScreenBrightness
+  if (!read) throw unavailable('getScreenBrightness')
+  return read()
+})
+
+export const setScreenBrightness = scriptable('setScreenBrightness', async (brightness: number): Promise<void> => {
+  const set = globalThis.tavrinPhone?.setScreenBrightness
+  if (!set) throw unavailable('setScreenBrightness')
+  await set(brightness)
+})
