@@ -214,6 +214,45 @@ export interface DiyGoodsRecommendEntry extends DiyComponentValue, DiyGoodsSelec
   labelStyle?: { support?: DiySwitch, title?: string, bgColor?: string, color?: string }
 }
 
+/** Articles and notes are the newest `count`, or with the source "diy" exactly those that were picked. */
+export interface DiyArticleEntry extends DiyComponentValue {
+  sources?: string
+  articleIds?: (number | string)[]
+  count?: number | string
+  /** "style-1" has the pictures at the left. */
+  style?: string
+}
+
+export interface DiyNotesEntry extends DiyComponentValue {
+  sources?: string
+  noteId?: (number | string)[]
+  count?: number | string
+  title?: string
+  titleTextColor?: string
+  /** Leads to all notes. */
+  more?: string
+  moreTextColor?: string
+  contentBgColor?: string
+  /** What the cards tell. */
+  notesLabel?: DiySwitch
+  readNum?: DiySwitch
+  uploadTime?: DiySwitch
+}
+
+export interface DiyQuickNavEntry extends DiyComponentValue {
+  list?: (DiyIconChoice & { title?: string, textColor?: string, bgColorStart?: string, link?: DiyLink })[]
+}
+
+export interface DiyFloatBtnEntry extends DiyComponentValue {
+  /** 1 top left, 2 top right, 3 bottom left, 4 bottom right. */
+  bottomPosition?: number | string
+  /** How much further it stands from there. */
+  btnBottom?: number | string
+  /** In px. */
+  imageSize?: number | string
+  list?: (DiyIconChoice & { link?: DiyLink })[]
+}
+
 export interface DiyHorzBlankEntry extends DiyComponentValue {
   height: number
 }

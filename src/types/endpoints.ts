@@ -4,6 +4,7 @@
  */
 import type { AccountEndpoints } from './account'
 import type { AddressEndpoints } from './address'
+import type { ArticleEndpoints } from './article'
 import type { CartEndpoints } from './cart'
 import type { CategoryEndpoints } from './category'
 import type { CheckoutEndpoints } from './checkout'
@@ -12,12 +13,14 @@ import type { DiyEndpoints } from './diy'
 import type { EscortOrderEndpoints } from './escortOrder'
 import type { GiftEndpoints } from './gift'
 import type { GoodsEndpoints } from './goods'
+import type { HelpEndpoints } from './help'
 import type { HiringEndpoints } from './hiring'
 import type { LoginEndpoints } from './login'
 import type { LotteryBannerEndpoints } from './lotteryBanner'
 import type { MemberEndpoints } from './member'
 import type { MemberCancelEndpoints } from './membercancel'
 import type { MessagingEndpoints } from './messaging'
+import type { NoteEndpoints } from './notes'
 import type { NoticeEndpoints } from './notice'
 import type { OrderEndpoints } from './order'
 import type { PaymentEndpoints } from './payment'
@@ -37,6 +40,7 @@ import type { WithdrawalEndpoints } from './withdrawal'
 export interface Endpoints extends
   AccountEndpoints,
   AddressEndpoints,
+  ArticleEndpoints,
   CartEndpoints,
   CategoryEndpoints,
   CheckoutEndpoints,
@@ -45,12 +49,14 @@ export interface Endpoints extends
   EscortOrderEndpoints,
   GiftEndpoints,
   GoodsEndpoints,
+  HelpEndpoints,
   HiringEndpoints,
   LoginEndpoints,
   LotteryBannerEndpoints,
   MemberCancelEndpoints,
   MemberEndpoints,
   MessagingEndpoints,
+  NoteEndpoints,
   NoticeEndpoints,
   OrderEndpoints,
   PaymentEndpoints,

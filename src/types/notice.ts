@@ -16,7 +16,17 @@ export interface NoticePage {
   count: number
 }
 
+/** What the shop tells its members at length. */
+export interface ShopText {
+  title: string
+  /** HTML. */
+  content: string
+  /** In seconds. */
+  create_time: number
+}
+
 export interface NoticeEndpoints {
   /** `id_arr` wants exactly these notices, joined by commas. */
   '/api/notice/page': { asked: PageFields & { id_arr?: string }, answer: NoticePage }
+  '/api/notice/info': { asked: { id: number }, answer: ShopText }
 }

@@ -1,5 +1,6 @@
 /** Writing a goods down: what is left out is as usual. */
 import type { CardInfo } from '@/types/goods'
+import { storyHtml } from '../../desk/story'
 
 export interface Sku {
   sku_id: number
@@ -103,7 +104,7 @@ export function newGoods(listing: Listing & { goods_id: number, category_id: num
   return {
     ...usual,
     images: pictures.map(pathOf),
-    content: (story ?? [known.introduction ?? '', ...pictures]).filter(Boolean).map(paragraph).join(''),
+    content: storyHtml(...(story ?? [known.introduction ?? '', ...pictures]).filter(Boolean).map(part => /^[\w-]+$/.test(part) ? pathOf(part) : part)),
     specs,
     skus: combinations.map((values, index) => ({
       sku_id: Number(`${known.goods_id}${index + 1}`),
@@ -116,8 +117,3 @@ export function newGoods(listing: Listing & { goods_id: number, category_id: num
 }
 
 const pathOf = (picture: string) => `upload/goods/${picture}.jpg`
-
-function paragraph(text: string) {
-  if (/^[\w-]+$/.test(text)) return `<p><img src="${pathOf(text)}"></p>`
-  return text.startsWith('<table') ? text : `<p>${text}</p>`
-}

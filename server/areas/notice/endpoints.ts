@@ -3,14 +3,18 @@ import type { NoticePage, NoticeSummary } from '@/types/notice'
 import { days, now } from '../../desk/clock'
 import { pageOf } from '../../desk/paging'
 import { shop } from '../../desk/shop'
+import { storyHtml } from '../../desk/story'
 
-/** Titles by id with their age in days. */
-const notices: [title: string, age: number][] = [
-  ['新人首单立减 10 元，下单时自动使用', 1],
-  ['周末开黑节：全场游伴八折，周五 18:00 开始', 2],
-  ['语音房升级完成，通话更清晰', 5],
-  ['请在平台内沟通和付款，谨防私下交易', 9],
-  ['春节期间客服服务时间调整为 10:00 至 22:00', 20],
+/** By id, each with its age in days. */
+const notices: [title: string, age: number, ...story: string[]][] = [
+  ['新人首单立减 10 元，下单时自动使用', 1, '注册后七天内，首笔陪玩或商品订单满 30 元自动减 10 元，不与其他优惠券同享。'],
+  [
+    '周末开黑节：全场游伴八折，周五 18:00 开始', 2, '周五 18:00 至周日 24:00，全场游伴八折，部分热门游伴需要提前预约。', 'upload/adv/team-night-750x360.jpg',
+    '# 怎么参加', '<ol><li>在首页选择游戏和游伴。</li><li>下单时自动按八折计算。</li><li>周日 24:00 前完成的订单都算。</li></ol>',
+  ],
+  ['语音房升级完成，通话更清晰', 5, '新的降噪算法已经上线。如果听到回声，请更新到最新版本后重试。'],
+  ['请在平台内沟通和付款，谨防私下交易', 9, '<strong>任何要求你加微信、扫码或转账的人都不是我们的客服。</strong>', '平台外的交易没有保障，也无法退款。遇到这种情况，请在聊天页右上角举报。'],
+  ['春节期间客服服务时间调整为 10:00 至 22:00', 20, '正月初一到初七，人工客服的服务时间为 10:00 至 22:00，其余时间请留言。'],
 ]
 
 const summaries = (): NoticeSummary[] => notices
@@ -21,4 +25,9 @@ shop.forAnyone('/api/notice/page', (form): NoticePage => {
   const wanted = form.text('id_arr').split(',').filter(Boolean).map(Number)
   const chosen = summaries().filter(notice => wanted.includes(notice.id))
   return wanted.length ? { list: chosen, count: chosen.length } : pageOf(summaries(), form)
+})
+
+shop.forAnyone('/api/notice/info', form => {
+  const { id, title, create_time } = form.pick('id', summaries())
+  return { title, content: storyHtml(...notices[id - 1]!.slice(2) as string[]), create_time }
 })

@@ -1,0 +1,44 @@
+import { watch } from 'vue'
+import { decoded } from '@/shell/address'
+import { onShareRecord, onShow, usePage } from '@/shell/page'
+import type { ApiResponse } from '@/types/api'
+import { leaveFor } from '../page/navigation'
+import type { Route } from '../page/pageTable'
+import { recordId } from '../page/scene'
+import { useDelayedJump } from '../page/useDelayedJump'
+import { showToast } from '../toast'
+import { useRecord } from '../useRecord'
+
+interface Kind<Text> {
+  /** The parameter that names it. A scanned code's scene has the number behind its first "-". */
+  id: string
+  /** Where its reader goes when there is no such text. */
+  list: Route
+  fetch: (id: number) => Promise<ApiResponse<Text>>
+  titleOf: (text: Text) => string
+  /** What a share of it says. */
+  shareTitle?: (title: string) => string
+  /** A text that has gone needs no words. */
+  silent?: boolean
+}
+
+/** The page of one text by the shop's editors: an article, a notice, an answer of the help. It is read anew each time it is shown. */
+export function useArticlePage<Text>({ id: name, list, fetch, titleOf, shareTitle = title => title, silent }: Kind<Text>) {
+  const page = usePage()
+  const jump = useDelayedJump()
+  const { scene, [name]: linked } = page.query
+  const id = recordId(scene ? decoded(scene).split('-')[1] : linked)
+
+  const text = useRecord(() => fetch(id), ({ code, message }) => {
+    const gone = silent && code === 0
+    if (!gone) showToast({ title: message })
+    return jump(() => leaveFor(list), gone ? 0 : 2000)
+  })
+  onShow(() => void (id ? text.load() : jump(() => leaveFor(list))))
+  watch(() => text.data && titleOf(text.data), title => {
+    if (title) page.title = title
+  })
+
+  onShareRecord(() => ({ title: shareTitle(page.title), path: `/${page.route}?${name}=${id}` }))
+  return text
+}

@@ -1,0 +1,44 @@
+/** What members like of the shop's notes. */
+import { openLogin } from '@/common/login/session'
+import { ask, sendRequest } from '@/common/request'
+import { showToast } from '@/common/toast'
+import { useBusy } from '@/common/useBusy'
+import { store } from '@/store/state'
+import type { StoreNote } from '@/types/notes'
+
+type LikedNote = Pick<StoreNote, 'note_id' | 'is_dianzan' | 'dianzan_num'>
+
+/** The heart means the contrary once it has changed: the second of two quick taps was still for the first. */
+const SECOND_TAP = 400
+
+export const isLiked = ({ is_dianzan }: LikedNote) => Number(is_dianzan) === 1
+
+/** A guest logs in first and is led to `back`. `shown` finds a note as the page has it by the time that the shop answers. */
+export function useLike(back: string, shown: (note_id: number) => LikedNote | undefined) {
+  const { once } = useBusy()
+  let changes = 0
+
+  const change = (note: LikedNote) => once(async () => {
+    const { note_id } = note
+    const liked = !isLiked(note)
+    const dianzan_num = Number(note.dianzan_num) + (liked ? 1 : -1)
+    const url = liked ? '/notes/api/record/add' : '/notes/api/record/delete'
+    const reply = await sendRequest({ url, data: { note_id }, async: false, quiet: true }).catch(() => undefined)
+    const done = reply
+      ? reply.code === 0 && Number(reply.data) > 0
+      : Number(await ask('/notes/api/record/isDianzan', { note_id }, { quiet: true })) === Number(liked)
+    changes++
+    if (done) Object.assign(shown(note_id) ?? {}, { dianzan_num, is_dianzan: liked ? 1 : 0 })
+    else showToast({ title: reply?.message })
+    await new Promise(resolve => setTimeout(resolve, SECOND_TAP))
+  })
+
+  /** The shop's answer to a question about likes; one that was given before the last change is asked for again. */
+  async function upToDate<Reply>(request: () => Promise<Reply>): Promise<Reply> {
+    const before = changes
+    const reply = await request()
+    return before === changes ? reply : upToDate(request)
+  }
+
+  return { giveLike: (note: LikedNote) => store.token ? change(note) : openLogin(back), upToDate }
+}

@@ -1,0 +1,41 @@
+/** One note of the shop, and whether the member likes it. */
+import { reactive, watch } from 'vue'
+import { leaveFor } from '@/common/page/navigation'
+import { readLink } from '@/common/page/scene'
+import { useDelayedJump } from '@/common/page/useDelayedJump'
+import { sendRequest } from '@/common/request'
+import { showToast } from '@/common/toast'
+import { useRecord } from '@/common/useRecord'
+import { onShow, usePage } from '@/shell/page'
+import { store } from '@/store/state'
+import type { Flag } from '@/types/member'
+import { useLike } from './useLike'
+
+export function useNote() {
+  const note_id = readLink(usePage().query).id('note_id')
+  const jump = useDelayedJump()
+  const leave = () => jump(() => leaveFor('/pages_tool/store_notes/note_list'))
+
+  const note = useRecord(() => sendRequest({ url: '/notes/api/notes/detail', data: { note_id }, async: false }), ({ code, message }) => {
+    if (code !== 0) showToast({ title: message })
+    return leave()
+  })
+  if (note_id) void note.load()
+  else void leave()
+
+  const like = reactive({ note_id, is_dianzan: 0 as Flag, dianzan_num: 0 })
+  watch(() => note.data, known => (like.dianzan_num = Number(known?.dianzan_num)))
+
+  const { giveLike, upToDate } = useLike('/pages/index/index', () => like)
+  async function isDianzan(): Promise<void> {
+    const reply = await upToDate(() => sendRequest({ url: '/notes/api/record/isDianzan', data: { note_id }, async: false, quiet: true }))
+      .catch(() => undefined)
+    if (reply?.code === 0) like.is_dianzan = Number(reply.data) === 1 ? 1 : 0
+    else if (reply) showToast({ title: reply.message })
+  }
+  onShow(() => {
+    if (note_id && store.token) void isDianzan()
+  })
+
+  return reactive({ note, like, giveLike: () => giveLike(like) })
+}
