@@ -32,6 +32,7 @@ import type { RewardEndpoints } from './reward'
 import type { SecurityEndpoints } from './security'
 import type { SignInEndpoints } from './signIn'
 import type { SiteEndpoints } from './site'
+import type { SkillEndpoints } from './skill'
 import type { StoreEndpoints } from './store'
 import type { UploadEndpoints } from './upload'
 import type { VerifyEndpoints } from './verify'
@@ -68,6 +69,7 @@ export interface Endpoints extends
   SecurityEndpoints,
   SignInEndpoints,
   SiteEndpoints,
+  SkillEndpoints,
   StoreEndpoints,
   UploadEndpoints,
   VerifyEndpoints,

@@ -10,6 +10,8 @@ import type { Goods, Sku } from './listing'
 
 const catalogue = remember(() => ({ goods: [...demoGoods(), ...demoSkills()] }))
 
+export const enlist = (goods: Goods) => void catalogue.goods.push(goods)
+
 /** One SKU with the goods that it belongs to. */
 export interface Ware {
   goods: Goods

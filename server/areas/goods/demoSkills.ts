@@ -1,7 +1,7 @@
 /** What escorts offer when the shop opens. */
 import { days, now } from '../../desk/clock'
 import { demoMembers } from '../member/demoMembers'
-import { newGoods, type Goods, type Listing } from './listing'
+import { newSkill, type Goods, type Listing } from './listing'
 
 /** Yuan for half an hour of the plain and of the sweet kind. */
 type Row = [
@@ -52,9 +52,9 @@ export function demoSkills(): Goods[] {
   return rows().map(([escort, categories, plain, sweet, rank, hours, content, { market = 0, ...more } = {}], index) => {
     const at = members.findIndex(({ nickname }) => nickname === escort)
     const portrait = members[at]!.headimg!
-    const goods = newGoods({
-      goods_id: 301 + index, category_id: categories[0]!, goods_class: 6, dailian_id: 1001 + at, goods_name: escort, unit: '半小时', supply: 9999,
-      price: plain * 100, market: market * 100, specs: { 订单类型: ['普通基础单', '甜蜜单'] }, surcharges: { 甜蜜单: (sweet - plain) * 100 }, ...more,
+    const goods = newSkill({
+      goods_id: 301 + index, category_id: categories[0]!, dailian_id: 1001 + at, goods_name: escort,
+      plain: plain * 100, sweet: sweet * 100, market: market * 100, ...more,
     })
     const slug = portrait.split('/').at(-1)!.replace('.jpg', '')
     return {

@@ -3,10 +3,13 @@ import type { Form } from '../../desk/form'
 import { keepPicture } from './pictures'
 import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
+import { keepVoice } from './voices'
 
 const keepFile = async (form: Form<{ file: string }>): Promise<UploadedFile> => ({ pic_path: keepPicture(await form.file('file') ?? refuse('请选择图片')) })
 
 for (const path of ['headimg', 'evaluateimg', 'chatimg'] as const) shop.forAnyone(`/api/upload/${path}`, keepFile)
+
+shop.forAnyone('/api/upload/voice', async form => keepVoice(await form.file('file') ?? refuse('请先录音')))
 
 shop.forAnyone('/api/upload/headimgBase64', (form): UploadedFile =>
   ({ pic_path: keepPicture(Buffer.from(form.text('images').replace(/^data:[^,]*,/, ''), 'base64')) }))

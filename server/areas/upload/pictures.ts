@@ -21,13 +21,17 @@ const kinds = [
   { type: 'image/webp', extension: 'webp', begins: /^RIFF....WEBP/s },
 ]
 
-/** Keeps an uploaded picture and tells its path. */
+/** Keeps an upload under a name of its own and tells its path. */
+export function keep(folder: string, extension: string, file: Picture): string {
+  const path = `upload/${folder}/${randomUUID()}.${extension}`
+  album.uploads.set(path, file)
+  return path
+}
+
 export function keepPicture(bytes: Buffer): string {
   const start = bytes.toString('latin1', 0, 16)
-  const kind = kinds.find(({ begins }) => begins.test(start)) ?? refuse('请上传图片')
-  const path = `upload/member/${randomUUID()}.${kind.extension}`
-  album.uploads.set(path, { type: kind.type, bytes })
-  return path
+  const { type, extension } = kinds.find(({ begins }) => begins.test(start)) ?? refuse('请上传图片')
+  return keep('member', extension, { type, bytes })
 }
 
 const widths: Record<string, number> = { BIG: 800, MID: 400, SMALL: 200 }

@@ -1,0 +1,49 @@
+/** What an escort offers: his company in one game, by the half hour and at two prices. The shop sells it as a goods. */
+import type { MoneyText } from './member'
+
+/** As he publishes it. */
+export interface SkillFields {
+  /** The game's number, and behind a comma that of the kind of company where the game has several. */
+  category_id: string
+  /** The name under which he offers it. */
+  goods_name: string
+  /** Pictures with "," between them, the main one first. */
+  goods_image: string
+  goods_content: string
+  /** Yuan for the plain kind of order, and for the sweet one. */
+  base_price: number
+  sweet_price: number
+  /** The same as `base_price`. */
+  price: number
+  /** His rank in the game. */
+  duanwei: string
+  /** When he takes orders. */
+  receive_time: string
+  /** An address or a path; empty for none. */
+  goods_voice: string
+}
+
+type Price = MoneyText | number | null
+
+/** As his own list shows it. */
+export interface EscortSkill extends Partial<Pick<SkillFields, 'goods_name' | 'goods_image' | 'goods_content' | 'duanwei' | 'receive_time' | 'goods_voice'>> {
+  goods_id: number
+  /** The game and the kind of company with "/" between them. */
+  category_name?: string
+  base_price?: Price
+  sweet_price?: Price
+  price?: Price
+  /** Whole seconds. */
+  voice_duration?: number
+  /** On the shelf or, with anything else, off it. */
+  status: 'online' | 'offline'
+}
+
+export interface SkillEndpoints {
+  /** The member's own ones. */
+  '/api/goods/dlGoodsLists': { asked: { page: number, pageSize: number, search_text: string }, answer: { list?: EscortSkill[], count: number } }
+  '/api/goods/addGoods': { asked: SkillFields, answer: null }
+  '/api/goods/editGoods': { asked: SkillFields & { goods_id: number }, answer: null }
+  '/api/goods/goodsState': { asked: { goods_ids: number, goods_state: EscortSkill['status'] }, answer: null }
+  '/api/goods/deleteGoods': { asked: { goods_ids: number }, answer: null }
+}
