@@ -1,6 +1,6 @@
 /**
- * The phone's own payment, as the client finds it on its page (see src/shell/platformPayment.ts). This one takes no
- * money but lets a tester say how it goes.
+ * What the phone itself does for the client, as the client finds it on its page (see src/shell/platformPayment.ts and faceCheck.ts).
+ * This one takes no money and looks at nobody, but lets a tester say how it goes.
  */
 const look = `
   :host { position: fixed; inset: 0; z-index: 2000; display: flex; align-items: flex-end; background: rgb(0 0 0 / 45%); }
@@ -13,27 +13,24 @@ const look = `
 
 const post = (name, fields) => fetch(`/dev/${name}`, { method: 'POST', body: new URLSearchParams(fields) })
 
-async function requestPayment({ provider, package: payment }) {
-  const charges = await (await fetch('/dev/platform/charges')).json()
-  const charge = charges.find(known => known.package === payment)
-  if (!charge) throw { errMsg: 'requestPayment:fail unknown package' }
-
-  const sheet = document.createElement('phone-payment')
+/** Promises the name of the button that was tapped. */
+async function ask({ label, title, headline, buttons }) {
+  const sheet = document.createElement('phone-sheet')
   const root = sheet.attachShadow({ mode: 'open' })
   const style = new CSSStyleSheet()
   style.replaceSync(look)
   root.adoptedStyleSheets = [style]
   const section = document.createElement('section')
   section.setAttribute('role', 'dialog')
-  section.setAttribute('aria-label', '手机支付')
-  const title = document.createElement('p')
-  title.textContent = provider === 'alipay' ? '支付宝支付' : '微信支付'
-  const amount = document.createElement('strong')
-  amount.textContent = `¥${charge.money}`
-  section.append(title, amount)
+  section.setAttribute('aria-label', label)
+  const small = document.createElement('p')
+  small.textContent = title
+  const large = document.createElement('strong')
+  large.textContent = headline
+  section.append(small, large)
 
-  const outcome = await new Promise(resolve => {
-    for (const name of ['付款', '取消支付', '付款失败', '付款，但丢失结果']) {
+  const answer = await new Promise(resolve => {
+    for (const name of buttons) {
       const button = document.createElement('button')
       button.textContent = name
       button.onclick = () => resolve(name)
@@ -43,11 +40,44 @@ async function requestPayment({ provider, package: payment }) {
     document.body.append(sheet)
   })
   sheet.remove()
+  return answer
+}
+
+const silence = () => new Promise(() => {})
+
+async function requestPayment({ provider, package: payment }) {
+  const charges = await (await fetch('/dev/platform/charges')).json()
+  const charge = charges.find(known => known.package === payment)
+  if (!charge) throw { errMsg: 'requestPayment:fail unknown package' }
+
+  const outcome = await ask({
+    label: '手机支付', title: provider === 'alipay' ? '支付宝支付' : '微信支付', headline: `¥${charge.money}`,
+    buttons: ['付款', '取消支付', '付款失败', '付款，但丢失结果'],
+  })
   if (outcome === '取消支付') throw { errMsg: 'requestPayment:fail cancel' }
   if (outcome === '付款失败') throw { errMsg: 'requestPayment:fail 银行卡余额不足' }
   await post('platform/pay', { package: payment })
-  if (outcome !== '付款') await new Promise(() => {})
-  return { errMsg: 'requestPayment:ok' }
+  return outcome === '付款' ? { errMsg: 'requestPayment:ok' } : silence()
 }
 
-window.tavrinPhone = { requestPayment }
+/** Whom the service expects, and what it has made of each face, by the id of the check. */
+const people = new Map()
+const results = new Map()
+
+const faceCheck = {
+  getMetaInfo: async () => 'stand-in',
+  async getCertifyId({ realName }) {
+    const certifyId = crypto.getRandomValues(new Uint32Array(2)).join('-')
+    people.set(certifyId, realName)
+    return { certifyId }
+  },
+  async verify({ certifyId }) {
+    const outcome = await ask({ label: '人脸验证', title: '请正对手机', headline: people.get(certifyId), buttons: ['是本人', '是别人', '放弃验证', '手机没有回应'] })
+    if (outcome === '放弃验证') throw { errMsg: '用户取消了人脸验证' }
+    if (outcome === '手机没有回应') return silence()
+    results.set(certifyId, outcome === '是本人' ? 'SUCCESS' : 'FAIL')
+  },
+  getAuthResult: async certifyId => ({ authState: results.get(certifyId) }),
+}
+
+window.tavrinPhone = { requestPayment, faceCheck }

@@ -145,6 +145,8 @@ export interface MemberEndpoints {
   '/api/member/modifysex': { asked: Pick<Member, 'sex'>, answer: null }
   '/api/member/modifybirthday': { asked: { birthday: number }, answer: null }
   '/api/member/modifyaddress': { asked: Pick<Member, 'province_id' | 'city_id' | 'district_id' | 'address' | 'full_address'>, answer: null }
+  /** An escort's name and identity number, once the phone has seen that they are his, and the photos of his card. */
+  '/api/member/memberAuth': { asked: Record<'auth_card_name' | 'auth_card_no' | 'auth_card_front' | 'auth_card_back', string>, answer: null }
   '/api/member/setOrderRemindSwitch': { asked: Partial<OrderRemindPrefs>, answer: null }
   /** Takes the switches as JSON text, and answers all of them. */
   '/api/member/setCategoryVoiceRemind': { asked: { category_voice_remind: string }, answer: Pick<Member, 'category_voice_remind'> }

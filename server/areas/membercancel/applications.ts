@@ -5,6 +5,7 @@ import { remember } from '../../desk/memory'
 import { refuse } from '../../desk/refusal'
 import { dropCoupons } from '../coupon/coupons'
 import { allGoods } from '../goods/catalogue'
+import { forgetIdentity } from '../member/identities'
 import { accountNamed, forgetMember, type Account } from '../member/members'
 import { adjustAccount } from '../memberaccount/adjust'
 import { unbindPlatform } from '../tripartite/platformAccounts'
@@ -27,6 +28,7 @@ function deleteAccount(member: Account) {
   for (const type of ['balance', 'balance_money', 'point', 'growth'] as const) adjustAccount(member, type, 0)
   dropCoupons(member)
   unbindPlatform(member)
+  forgetIdentity(member)
   for (const goods of allGoods()) if (goods.skill && goods.dailian_id === member.member_id) goods.on_sale = false
   forgetMember(member)
 }

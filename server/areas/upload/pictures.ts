@@ -34,6 +34,8 @@ export function keepPicture(bytes: Buffer): string {
   return keep('member', extension, { type, bytes })
 }
 
+export const dropPicture = (path: string) => void album.uploads.delete(path)
+
 const widths: Record<string, number> = { BIG: 800, MID: 400, SMALL: 200 }
 
 /** `path` is without a leading "/", and may ask for a size: "upload/goods/lamp_MID.jpg". */

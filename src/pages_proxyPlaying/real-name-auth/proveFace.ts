@@ -1,0 +1,52 @@
+/** Has the phone look at a person's face. */
+import { phoneFaceCheck } from '@/shell/faceCheck'
+
+export interface Person { realName: string, idCard: string }
+
+export const UNCLEAR = '认证异常，请稍后重试'
+
+/** How long its parts may take before nobody waits for them any longer. */
+const ANSWER = 30_000
+const FACE = 120_000
+
+class Silence extends Error {}
+
+function within<Result>(milliseconds: number, answer: Promise<Result>): Promise<Result> {
+  let patience: ReturnType<typeof setTimeout>
+  const silence = new Promise<never>((_, reject) => (patience = setTimeout(() => reject(new Silence()), milliseconds)))
+  return Promise.race([answer, silence]).finally(() => clearTimeout(patience))
+}
+
+/** `isAwaited` is asked before the phone turns to his face: he may have left meanwhile. */
+export async function proveFace(person: Person, isAwaited: () => boolean): Promise<{ passed: boolean, complaint?: string }> {
+  const fail = (complaint?: string) => ({ passed: false, complaint })
+  const service = phoneFaceCheck()
+  let certifyId: string | undefined
+  try {
+    const metaInfo = service && await within(ANSWER, service.getMetaInfo())
+    if (!metaInfo) return fail('当前设备不支持实人认证')
+    certifyId = (await within(ANSWER, service.getCertifyId({ ...person, metaInfo }))).certifyId
+  } catch (failure) {
+    return fail(reasonOf(failure) || UNCLEAR)
+  }
+  if (!certifyId) return fail(UNCLEAR)
+  if (!isAwaited()) return fail()
+
+  try {
+    await within(FACE, service.verify({ certifyId, progressBarColor: '#D4AF37' }))
+  } catch (failure) {
+    // Where only the phone's answer is missing, the service knows more.
+    if (!(failure instanceof Silence)) return fail(`认证失败：${reasonOf(failure)}`)
+  }
+  try {
+    const { authState } = await within(ANSWER, service.getAuthResult(certifyId))
+    return authState === 'SUCCESS' ? { passed: true } : fail('实人认证失败，请重试')
+  } catch {
+    return fail(UNCLEAR)
+  }
+}
+
+function reasonOf(failure: unknown): string {
+  const { errMsg, message } = Object(failure) as { errMsg?: unknown, message?: unknown }
+  return String(errMsg ?? message ?? '')
+}

@@ -1,0 +1,91 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { leaveFor } from '@/common/page/navigation'
+import type { FaceCheck } from '@/shell/faceCheck'
+import { openPage } from '@/testing/openPage'
+import { interrupt, logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import type { Member } from '@/types/member'
+import { useRealNameAuth } from './useRealNameAuth'
+
+vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), leaveFor: vi.fn() }))
+
+let shop: ScriptedShop
+const faceCheck: FaceCheck = {
+  getMetaInfo: async () => 'phone',
+  getCertifyId: async () => ({ certifyId: 'c1' }),
+  verify: async () => {},
+  getAuthResult: async () => ({ authState: 'SUCCESS' }),
+}
+const recordSays = (is_auth: Member['is_auth']) => (shop.answers['/api/member/info'] = () => ({ member_id: 7, status: 1, is_auth }))
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.mocked(leaveFor).mockClear()
+  shop = scriptShop()
+  shop.answers['/api/member/memberAuth'] = () => null
+  logIn(7)
+})
+afterEach(() => {
+  globalThis.tavrinPhone = undefined
+  vi.useRealTimers()
+})
+
+function fillIn(phone: Partial<FaceCheck> = {}) {
+  globalThis.tavrinPhone = { faceCheck: { ...faceCheck, ...phone } }
+  const page = openPage(useRealNameAuth)
+  Object.assign(page.used.form, { realName: ' 沈知意', idCard: '11010119900307001X', cardFront: 'a.jpg', cardBack: 'b.jpg', isAgree: true })
+  return page
+}
+
+test('who shows his own face is known to the shop, and leaves for his page', async () => {
+  const { used: auth } = fillIn()
+  expect(auth.isFormComplete).toBe(true)
+  void auth.startFacialAuth()
+  void auth.startFacialAuth()
+  await vi.advanceTimersByTimeAsync(1500)
+  expect(shop.sent('/api/member/memberAuth')).toMatchObject([
+    { auth_card_name: ' 沈知意', auth_card_no: '11010119900307001X', auth_card_front: 'a.jpg', auth_card_back: 'b.jpg' },
+  ])
+  expect([shop.toasts, vi.mocked(leaveFor).mock.calls.length]).toEqual([['实名认证成功！'], 1])
+})
+
+test.each<[string, Partial<FaceCheck>, string]>([
+  ['can not look at faces', { getMetaInfo: async () => '' }, '当前设备不支持实人认证'],
+  ['begins no check', { getCertifyId: async () => ({}) }, '认证异常，请稍后重试'],
+  ['fails before the check', { getCertifyId: async () => { throw new Error('姓名与证件不符') } }, '姓名与证件不符'],
+  ['sees him give up', { verify: async () => { throw { errMsg: '用户取消' } } }, '认证失败：用户取消'],
+  ['sees somebody else', { getAuthResult: async () => ({ authState: 'FAIL' }) }, '实人认证失败，请重试'],
+  ['does not tell the outcome', { getAuthResult: async () => { throw new Error('offline') } }, '认证异常，请稍后重试'],
+  ['never answers', { verify: () => new Promise(() => {}), getAuthResult: () => new Promise(() => {}) }, '认证异常，请稍后重试'],
+])('where the phone %s nothing is sent, and he can try again', async (_, phone, complaint) => {
+  const { used: auth } = fillIn(phone)
+  void auth.startFacialAuth()
+  await vi.advanceTimersByTimeAsync(150_000)
+  expect([shop.toasts, shop.count('/api/member/memberAuth'), auth.busy]).toEqual([[complaint], 0, false])
+})
+
+test('his face is not asked for on another page', async () => {
+  const verify = vi.fn(async () => {})
+  const { used: auth, hide } = fillIn({ verify })
+  void auth.startFacialAuth()
+  hide()
+  await vi.advanceTimersByTimeAsync(100)
+  expect([verify.mock.calls.length, shop.toasts]).toEqual([0, []])
+})
+
+test('when the answer is lost, his record tells whether he has to show his face again', async () => {
+  const verify = vi.fn(async () => {})
+  const { used: auth } = fillIn({ verify })
+  shop.answers['/api/member/memberAuth'] = () => interrupt()
+  await auth.startFacialAuth()
+  recordSays(0)
+  await auth.startFacialAuth()
+  expect([shop.toasts, verify.mock.calls.length]).toEqual([['网络异常，暂时无法确认认证结果，请稍后再试', '网络异常，认证没能提交，请重试'], 2])
+
+  shop.answers['/api/member/info'] = () => refuse()
+  await auth.startFacialAuth()
+  recordSays(1)
+  void auth.startFacialAuth()
+  await vi.advanceTimersByTimeAsync(1500)
+  expect([shop.toasts.at(-1), verify.mock.calls.length, vi.mocked(leaveFor).mock.calls.length]).toEqual(['实名认证成功！', 3, 1])
+})

@@ -1,0 +1,65 @@
+/** An escort proves his name: by his card, then by his face, and only then does the shop hear of it. */
+import { computed, reactive } from 'vue'
+import { isGiven } from '@/common/escort/escortFees'
+import { getMemberInfo, openLogin } from '@/common/login/session'
+import { leaveFor } from '@/common/page/navigation'
+import { useDelayedJump } from '@/common/page/useDelayedJump'
+import { sendRequest, UNREADABLE } from '@/common/request'
+import { showToast } from '@/common/toast'
+import { useBusy } from '@/common/useBusy'
+import { showLoading } from '@/shell/overlays'
+import { usePage } from '@/shell/page'
+import { store } from '@/store/state'
+import { isIdCard } from './idCard'
+import { proveFace } from './proveFace'
+
+export function useRealNameAuth() {
+  const page = usePage()
+  const form = reactive({ realName: '', idCard: '', cardFront: '', cardBack: '', isAgree: false })
+  /** Photos that are on their way to the shop. */
+  const sending = reactive({ front: false, back: false })
+  const isFormComplete = computed(() =>
+    form.realName !== '' && isIdCard(form.idCard) && form.cardFront !== '' && form.cardBack !== '' && form.isAgree && !sending.front && !sending.back)
+
+  const { busy, once } = useBusy()
+  const jump = useDelayedJump()
+  /** Nobody knows whether the shop has taken over what was sent last. */
+  let unsettled = false
+
+  const startFacialAuth = () => once(async () => {
+    if (!store.token) return openLogin()
+    if (unsettled && !await settle()) return
+    const { passed, complaint } = await proveFace({ realName: form.realName, idCard: form.idCard }, () => page.shown)
+    if (passed) await submitAuth()
+    else if (complaint && page.shown) showToast({ title: complaint })
+  })
+
+  async function submitAuth(): Promise<void> {
+    showLoading({ title: '认证提交中...', mask: true })
+    const data = { auth_card_name: form.realName, auth_card_no: form.idCard, auth_card_front: form.cardFront, auth_card_back: form.cardBack }
+    const reply = await sendRequest({ url: '/api/member/memberAuth', data, async: false, quiet: true }).catch(() => undefined)
+    if (!reply || reply.code === UNREADABLE) await settle('网络异常，认证没能提交，请重试')
+    else if (reply.code >= 0) await succeed()
+    else showToast({ title: reply.message })
+  }
+
+  /** Looks whether the shop knows him by now. Promises true when he has to show his face again. */
+  async function settle(complaint?: string): Promise<boolean> {
+    const member = await getMemberInfo(true)
+    unsettled = !member
+    if (!member) showToast({ title: '网络异常，暂时无法确认认证结果，请稍后再试' })
+    else if (isGiven(member.is_auth)) await succeed()
+    else {
+      if (complaint) showToast({ title: complaint })
+      return true
+    }
+    return false
+  }
+
+  function succeed(): Promise<void> {
+    showToast({ title: '实名认证成功！', icon: 'success' })
+    return jump(() => leaveFor('/pages_proxyPlaying/proxyPlaying/proxyPlaying'), 1500)
+  }
+
+  return reactive({ form, sending, isFormComplete, busy, startFacialAuth })
+}
