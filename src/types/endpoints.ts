@@ -34,6 +34,7 @@ import type { SignInEndpoints } from './signIn'
 import type { SiteEndpoints } from './site'
 import type { SkillEndpoints } from './skill'
 import type { StoreEndpoints } from './store'
+import type { SystemNoticeEndpoints } from './systemNotice'
 import type { UploadEndpoints } from './upload'
 import type { VerifyEndpoints } from './verify'
 import type { WithdrawalEndpoints } from './withdrawal'
@@ -71,6 +72,7 @@ export interface Endpoints extends
   SiteEndpoints,
   SkillEndpoints,
   StoreEndpoints,
+  SystemNoticeEndpoints,
   UploadEndpoints,
   VerifyEndpoints,
   WithdrawalEndpoints {}

@@ -43,7 +43,7 @@ export function markRead(member: number, from: number) {
   for (const message of chats.messages) if (message.to_member_id === member && message.from_member_id === from) message.read = true
 }
 
-/** With whom a member has written, the latest first; the number of each, his newest message and how many are unread. */
+/** With whom a member has written, the customer service first and then the latest; the number of each, his newest message and how many are unread. */
 export function conversationsOf(member: number) {
   const byPeer = new Map<number, Kept[]>()
   for (const message of chats.messages) {
@@ -53,7 +53,7 @@ export function conversationsOf(member: number) {
   }
   return [...byPeer]
     .map(([peer, messages]) => ({ peer, latest: messages.at(-1)!, unread: unread(messages, member) }))
-    .sort((one, other) => other.latest.message_id - one.latest.message_id)
+    .sort((one, other) => Number(one.peer !== 0) - Number(other.peer !== 0) || other.latest.message_id - one.latest.message_id)
 }
 
 const idOf = (username: string) => username === 'service' ? 0 : accountNamed(username).member_id

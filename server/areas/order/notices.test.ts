@@ -3,6 +3,7 @@ import { afterAll, beforeEach, expect, it } from 'vitest'
 import { WebSocket } from 'ws'
 import type { EscortNewOrder } from '@/types/escortOrder'
 import type { RewardRecord } from '@/types/reward'
+import type { SystemNoticeSummary } from '@/types/systemNotice'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
@@ -64,6 +65,30 @@ it('no order is missed by a phone that has heard of later ones', async () => {
   await shop.dev('clock/advance', { seconds: -86_400 })
   await place({ game: '极速漂移' })
   expect(await unheard(await shop.logIn('escort'), heard)).toEqual(['极速漂移'])
+})
+
+it('an escort can read who has ordered him, and who wants the money back', async () => {
+  const [escort, user] = [await shop.logIn('escort'), await shop.logIn('user')]
+  const summary = async () => (await shop.post<SystemNoticeSummary>('/api/systemnotice/summary', { token: escort })).data
+  const { unread_count: before = 0 } = await summary()
+  await place()
+  await place({ escort: 'escort2' })
+  const order_id = await place({ escort: 'escort', service: '温柔陪玩', paid: 'no' })
+  expect((await summary()).unread_count).toBe(before)
+  await shop.dev('order/pay', { order_id })
+  expect(await summary()).toMatchObject({
+    unread_count: before + 1, latest: { notice_type: 'designated_order_remind', content: expect.stringContaining('小满不加班 下单了「温柔陪玩」') },
+  })
+  await shop.post('/api/orderrefund/refund', { token: user, order_goods_ids: `${order_id}01`, refund_type: 1, refund_reason: '不想要了' })
+  const { latest } = await summary()
+  expect(latest).toMatchObject({ notice_type: 'designated_order_refund', content: expect.stringContaining('不想要了') })
+
+  await shop.post('/api/systemnotice/markRead', { token: user, notice_id: latest!.notice_id })
+  expect((await summary()).unread_count).toBe(before + 2)
+  await shop.post('/api/systemnotice/markRead', { token: escort, notice_id: latest!.notice_id })
+  expect((await summary()).unread_count).toBe(before + 1)
+  await shop.post('/api/systemnotice/markRead', { token: escort, notice_id: 0 })
+  expect((await summary()).unread_count).toBe(0)
 })
 
 it('a message is pushed, polled and counted until it is read', async () => {

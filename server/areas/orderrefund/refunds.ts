@@ -7,6 +7,7 @@ import { changeAccount } from '../memberaccount/ledger'
 import { reduceReward } from '../memberconsume/rewards'
 import { allOrders, lineId } from '../order/book'
 import { mayGiveBack } from '../order/buyerRecord'
+import { announceRefund } from '../order/notices'
 import { refundsUnderWay, type Order, type OrderLine, type Refund } from '../order/record'
 import { billOf, closeRefunded } from '../order/steps'
 
@@ -52,12 +53,13 @@ export function mustBeRefundable({ order, line: { refund } }: Returned) {
 }
 
 export function applyFor(returned: Returned, type: RefundType, reason: string) {
-  const { line } = returned
+  const { order, line } = returned
   const refund: Refund = {
     status: 1, refund_no: `TK${newId()}`, type, reason, ...worthOf(returned), remark: '', done: 0, log: line.refund?.log ?? [],
   }
   line.refund = refund
   note(refund, 'buyer', type === 1 ? '申请退款' : '申请退货退款', reason)
+  announceRefund(order, reason)
 }
 
 export function callOff({ line }: Returned) {
