@@ -285,6 +285,13 @@ export interface DiyMemberMyOrderEntry extends DiyComponentValue {
 
 export type OrderShortcut = 'waitPay' | 'waitSend' | 'waitConfirm' | 'waitUse' | 'refunding'
 
+/** The store that serves the member. */
+export interface DiyStoreEntry extends DiyComponentValue {
+  /** 1 to 3. */
+  style?: number | string
+  textColor?: string
+}
+
 /** Where members look for escorts by their games. */
 export interface DiyCategoryEntry extends DiyComponentValue {
   /** 1 lists categories, the others escorts; 4 has the games in a strip at the top. */

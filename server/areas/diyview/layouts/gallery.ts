@@ -1,9 +1,9 @@
 /** Every widget in each of its styles, with the odd ones that a layout may hold. */
 import type {
   DiyComponentValue, DiyData, DiyGraphicNavEntry, DiyHorzBlankEntry, DiyHorzLineEntry, DiyHotAreaEntry, DiyImageAdsEntry,
-  DiyMemberInfoEntry, DiyNoticeEntry, DiyRubikCubeEntry, DiySearchEntry, DiyTextEntry,
+  DiyMemberInfoEntry, DiyNoticeEntry, DiyRubikCubeEntry, DiySearchEntry, DiyStoreEntry, DiyTextEntry,
 } from '@/types/diy'
-import { glyph, goodsList, links, navEntry, picture, recommended, tabbedGoods, title, widget } from './blocks'
+import { glyph, goodsList, links, navEntry, picture, recommended, tabbedGoods, title, to, widget } from './blocks'
 import { myOrders } from './memberCentre'
 
 const caption = (text: string) => title(text, '', links.category, { style: 'style-8', more: { isShow: false } })
@@ -115,6 +115,13 @@ export const gallery: DiyData = {
       style, theme, bgColorStart: '#3a2f6b', bgColorEnd: '#8a5bd6', gradientAngle: 129, infoMargin: style === 4 ? 12 : 0,
     }))),
     myOrders(), myOrders({ style: 3 }),
+    caption('门店'),
+    ...[1, 2, 3].map(style => widget<DiyStoreEntry>('StoreShow', { style, textColor: '#303133', componentBgColor: '#ffffff' })),
+    widget<DiyComponentValue>('PaymentQrcode', { componentBgColor: '#ffffff' }),
+    widget<DiyGraphicNavEntry>('GraphicNav', {
+      showStyle: 'fixed', mode: 'graphic', rowCount: 4, pageCount: 1, imageSize: 40, componentBgColor: '#ffffff',
+      list: [navEntry('mall', to('门店付款', '/pages_tool/store/store_payment')), navEntry('all', to('核销台', '/pages_tool/verification/index'))],
+    }),
     caption('热区'),
     widget<DiyHotAreaEntry>('HotArea', {
       ...picture('adv/team-750x400'),

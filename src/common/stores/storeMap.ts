@@ -1,0 +1,10 @@
+import { openMap } from '@/shell/location'
+import type { StoreInfo } from '@/types/store'
+import { showToast } from '../toast'
+
+/** Shows a store on the phone's map; undefined where nobody knows its place. */
+export function wayTo({ latitude, longitude, store_name }: StoreInfo): (() => void) | undefined {
+  const place = { latitude: Number(latitude || NaN), longitude: Number(longitude || NaN) }
+  if (Number.isNaN(place.latitude + place.longitude)) return undefined
+  return () => void openMap({ ...place, name: store_name }).catch(() => showToast({ title: '无法打开地图' }))
+}
