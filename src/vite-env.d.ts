@@ -12,4 +12,11 @@ interface ImportMetaEnv {
   readonly TAVRIN_BUYER_ORDER_TEMPLATE?: string
   readonly TAVRIN_RECHARGE_URL?: string
   readonly TAVRIN_RECHARGE_CODE?: string
+  readonly TAVRIN_COMPANY?: string
+  readonly TAVRIN_COMPANY_CODE?: string
+  readonly TAVRIN_SUPPORT_MAIL?: string
+  readonly TAVRIN_SUPPORT_PHONE?: string
+  readonly TAVRIN_POSTAL_ADDRESS?: string
+  readonly TAVRIN_REGULATORS?: string
+  readonly TAVRIN_AGREEMENTS_DATE?: string
 }

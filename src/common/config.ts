@@ -29,6 +29,18 @@ export const config = {
     url: configured(import.meta.env.TAVRIN_RECHARGE_URL) ?? `${baseUrl}/official-recharge-h5/`,
     code: configured(import.meta.env.TAVRIN_RECHARGE_CODE) ?? 'upload/code/official-account.png',
   },
+  /** Who stands behind the shop, as the agreements name him; empty where he doesn't say. */
+  operator: {
+    company: configured(import.meta.env.TAVRIN_COMPANY) ?? '',
+    code: configured(import.meta.env.TAVRIN_COMPANY_CODE) ?? '',
+    mail: configured(import.meta.env.TAVRIN_SUPPORT_MAIL) ?? '',
+    phone: configured(import.meta.env.TAVRIN_SUPPORT_PHONE) ?? '',
+    address: configured(import.meta.env.TAVRIN_POSTAL_ADDRESS) ?? '',
+    /** Whom members can complain to, separated by ";". */
+    regulators: configured(import.meta.env.TAVRIN_REGULATORS) ?? '',
+    /** Since when the agreements are as they are. */
+    date: configured(import.meta.env.TAVRIN_AGREEMENTS_DATE) ?? '',
+  },
   pingInterval: 1500,
   version: '5.4.1',
   storagePrefix: 'h5_',
