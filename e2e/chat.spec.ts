@@ -5,29 +5,45 @@ const write = async (phone: Page, text: string) => {
   await phone.getByPlaceholder('输入消息').fill(text)
   await phone.getByPlaceholder('输入消息').press('Enter')
 }
-const lastOf = async (phone: Page) => (await phone.locator('.chat-bubble').allTextContents()).slice(-4)
+const picture = '[图片]'
+const lastOf = (phone: Page) => phone.locator('.chat-bubble').evaluateAll((bubbles, picture) =>
+  bubbles.slice(-5).map(bubble => bubble.querySelector('img') ? picture : bubble.textContent), picture)
 
-test('two write to each other, and what got lost on the way is there once in the end', async ({ user, escort, shop, expectedErrors }) => {
+test('a user writes to an escort, and over a bad line both see the same: each message once, in one order', async ({ user, escort, shop, expectedErrors }) => {
   expectedErrors.push(/ERR_/)
-  await user.goto('/pages_tool/chat/im?to_member_id=1002')
-  await escort.goto('/pages_tool/chat/im?to_member_id=1001')
-  await shop.isHeardBy('user', 'escort')
+  await escort.goto('/pages_proxyPlaying/orderGrabbing/orderGrabbing')
+  await shop.isHeardBy('escort')
+  await user.goto('/pages_tool/goods/detaildl?goods_id=301')
+  await user.getByRole('button', { name: '私信' }).tap()
   await write(user, '房间号多少')
+
+  await escort.getByRole('button', { name: '1 消息' }).tap()
+  await escort.getByRole('button', { name: /小满不加班.*房间号多少/ }).tap()
   await expect(escort.getByText('房间号多少')).toBeVisible()
+  const chosen = escort.waitForEvent('filechooser')
+  await escort.getByRole('button', { name: '发送图片' }).tap()
+  await (await chosen).setFiles({ name: 'room.png', mimeType: 'image/png', buffer: await escort.screenshot() })
+  await expect(user.locator('.chat-bubble img')).toBeVisible()
 
   await shop.control('lose', { path: '/api/chat/send' })
   await write(user, '我找到了')
   await expect(escort.getByText('我找到了')).toBeVisible()
   await expect(user.getByLabel('发送中')).toBeHidden()
 
-  await shop.control('break', { path: '/api/chat/*', how: 'no answer', times: 9 })
+  await user.context().setOffline(true)
+  await user.getByRole('button', { name: '确定' }).tap()
   await write(user, '等我一下')
   await expect(user.getByLabel('发送失败，点击重发')).toBeVisible()
-  await shop.control('recover')
   await write(escort, '好的')
+  await expect(escort.getByLabel('发送中')).toBeHidden()
+  await user.context().setOffline(false)
   await expect(user.getByText('好的', { exact: true })).toBeVisible()
   await user.getByLabel('发送失败，点击重发').tap()
   await expect(escort.getByText('等我一下')).toBeVisible()
 
-  for (const phone of [user, escort]) await expect.poll(() => lastOf(phone)).toEqual(['房间号多少', '我找到了', '好的', '等我一下'])
+  const said = ['房间号多少', picture, '我找到了', '好的', '等我一下']
+  for (const phone of [user, escort]) await expect.poll(() => lastOf(phone)).toEqual(said)
+  await escort.getByRole('button', { name: '返回' }).tap()
+  await expect(escort.getByRole('button', { name: /小满不加班.*等我一下/ })).toBeVisible()
+  await expect(escort.getByRole('button', { name: '消息', exact: true })).toBeVisible()
 })

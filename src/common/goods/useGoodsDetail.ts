@@ -177,9 +177,7 @@ export function useGoodsDetail(kind: DetailKind) {
     goCart: () => preview || redirectTo('/pages_tool/goods/cart'),
     /** A talk with the escort who offers it, or with the shop. */
     privateMessage({ dailian_id }: Pick<GoodsSkuDetail, 'dailian_id'>) {
-      if (preview) return
-      if (store.token) redirectTo('/pages_tool/chat/im', { to_member_id: Math.max(0, Number(dailian_id) || 0) })
-      else openLogin()
+      if (!preview) redirectTo('/pages_tool/chat/im', { to_member_id: Math.max(0, Number(dailian_id) || 0) })
     },
   })
 }

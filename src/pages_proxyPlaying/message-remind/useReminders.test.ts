@@ -58,13 +58,16 @@ test.each([
 
 test('a switch whose answer is lost shows what the shop has made of it', async () => {
   const page = await open()
+  delete shop.answers[SAVE]
+  await page.toggleOrders('escort_order_remind')
+  expect([page.orders.escort_order_remind, shop.toasts.at(-1)]).toEqual([1, '网络异常'])
   shop.answers[SAVE] = () => {
     switches.escort_order_remind = 0
     throw new Error('no answer')
   }
+  const told = shop.toasts.length
   await page.toggleOrders('escort_order_remind')
-  expect(shop.toasts.at(-1)).toBe('网络异常')
-  await vi.waitFor(() => expect(page.orders.escort_order_remind).toBe(0))
+  expect([page.orders.escort_order_remind, shop.toasts.slice(told)]).toEqual([0, []])
 })
 
 test('what was asked for before a tap doesn\'t undo it', async () => {

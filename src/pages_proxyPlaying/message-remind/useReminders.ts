@@ -1,13 +1,13 @@
 /** Which new orders an escort wants to be told of. Each switch changes at once; what the shop doesn't take over is taken back. */
 import { computed, reactive, ref } from 'vue'
 import { useCategoryTree } from '@/common/category/useCategoryTree'
-import { changeMember } from '@/common/login/session'
 import { useLoginGate } from '@/common/login/useLoginGate'
 import { getCategoryVoicePrefs, getOrderRemindPrefs, saveCategoryVoicePrefs, saveOrderRemindPrefs } from '@/common/messaging/escortRemindPrefs'
 import {
   fetchMemberVoicePrefs, refreshEscortVoiceRemind, saveCategoryVoiceRemindToServer, saveDesignatedVoiceRemindToServer,
 } from '@/common/messaging/escortVoiceRemind'
 import { replenishOrderSubscribe } from '@/common/messaging/subscribeMessage'
+import { sendRequest } from '@/common/request'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { listOf } from '@/common/values/json'
@@ -28,40 +28,54 @@ export function useReminders() {
   }
   useLoginGate(() => void (loaded ??= load()))
 
-  /** `set` changes the switch on the phone. */
-  async function save(set: (value: Flag) => void, value: Flag, post: () => Promise<ApiResponse | null | undefined>, lost = '设置失败'): Promise<boolean> {
+  interface Switch {
+    now: () => Flag
+    /** Changes it on the phone. */
+    set: (value: Flag) => void
+    post: (value: Flag) => Promise<ApiResponse | null>
+    /** What is said when no answer comes. */
+    lost?: string
+  }
+
+  async function toggle({ now, set, post, lost = '设置失败' }: Switch): Promise<boolean> {
+    const value = now() ? 0 : 1
     set(value)
     // An answer that is still to come knows only the switch as it was.
     await loaded
     set(value)
-    const reply = await post()
-    if (reply?.code === 0) return true
-    set(value ? 0 : 1)
-    showToast({ title: reply ? reply.message || '设置失败' : lost })
-    // The shop may have done it all the same.
-    if (!reply) loaded = load()
-    return false
+    const reply = await post(value)
+    if (reply?.code !== 0) {
+      set(value ? 0 : 1)
+      // The shop may have done it all the same.
+      if (!reply) await (loaded = load())
+      if (now() !== value) showToast({ title: reply ? reply.message || '设置失败' : lost })
+    }
+    refreshEscortVoiceRemind()
+    return now() === value
   }
 
   const orderSave = useBusy()
   const toggleOrders = (name: keyof OrderRemindPrefs) => orderSave.once(async () => {
-    const value = orders.value[name] ? 0 : 1
-    const set = (value: Flag) => void (orders.value = saveOrderRemindPrefs({ [name]: value }))
-    if (name === 'designated_voice_remind') return save(set, value, () => saveDesignatedVoiceRemindToServer(value === 1))
-    const saved = await save(set, value, () => changeMember('/api/member/setOrderRemindSwitch', { [name]: value }), '网络异常')
-    if (!saved) return
-    if (value) replenishOrderSubscribe(undefined, { designated: name === 'designated_order_remind', escort: name === 'escort_order_remind' })
-    refreshEscortVoiceRemind()
+    const order = { now: () => orders.value[name], set: (value: Flag) => void (orders.value = saveOrderRemindPrefs({ [name]: value })) }
+    if (name === 'designated_voice_remind') return toggle({ ...order, post: value => saveDesignatedVoiceRemindToServer(value === 1) })
+    const saved = await toggle({
+      ...order,
+      post: value => sendRequest({ url: '/api/member/setOrderRemindSwitch', data: { [name]: value }, async: false, quiet: true }).catch(() => null),
+      lost: '网络异常',
+    })
+    if (saved && order.now()) {
+      replenishOrderSubscribe(undefined, { designated: name === 'designated_order_remind', escort: name === 'escort_order_remind' })
+    }
   })
 
   const voiceSave = useBusy()
   function toggleVoice(id: number) {
     if (!orders.value.escort_order_remind) return showToast({ title: '请先开启"护航单提醒"' })
-    return voiceSave.once(async () => {
-      const value = voices.value[id] === 1 ? 0 : 1
-      const set = (value: Flag) => void (voices.value = saveCategoryVoicePrefs({ [id]: value }))
-      await save(set, value, () => saveCategoryVoiceRemindToServer({ [id]: value }))
-    })
+    return voiceSave.once(() => toggle({
+      now: () => voices.value[id] === 1 ? 1 : 0,
+      set: value => void (voices.value = saveCategoryVoicePrefs({ [id]: value })),
+      post: value => saveCategoryVoiceRemindToServer({ [id]: value }),
+    }))
   }
 
   return reactive({
