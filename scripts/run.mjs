@@ -9,7 +9,7 @@ process.chdir(dirname(dirname(fileURLToPath(import.meta.url))))
 const packages = file => existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')).packages : {}
 const installed = packages('node_modules/.package-lock.json')
 const missing = Object.entries(packages('package-lock.json'))
-  .some(([path, { version, optional }]) => path && !optional && installed[path]?.version !== version)
+  .some(([path, { version, optional }]) => path && !optional && (installed[path]?.version !== version || !existsSync(path)))
 if (missing) {
   console.log('Installing packages ...')
   execSync('npm ci --no-audit --no-fund --loglevel=error', { stdio: 'inherit' })
