@@ -11,5 +11,10 @@ export default defineConfig({
   retries: 2,
   timeout: 90_000,
   expect: { timeout: 15_000 },
-  use: { ...phone, launchOptions: { executablePath: browserPath() }, screenshot: 'only-on-failure' },
+  use: {
+    ...phone,
+    // Their microphones hear a beep each second.
+    launchOptions: { executablePath: browserPath(), args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'] },
+    screenshot: 'only-on-failure',
+  },
 })

@@ -13,7 +13,8 @@ export function contentSecurityPolicy(): Plugin {
       const addresses = [shop, shop.replace(/^http/i, 'ws'), socket, pictures].filter(address => URL.canParse(address)).map(address => new URL(address).origin)
       const rules = [
         "default-src 'self'",
-        "script-src 'self'",
+        // What makes mp3 of a recording is no script.
+        "script-src 'self' 'wasm-unsafe-eval'",
         "style-src 'self'",
         // Articles hold them; they are met when those are read.
         "style-src-attr 'unsafe-inline'",

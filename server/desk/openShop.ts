@@ -42,7 +42,8 @@ export async function openShop({ port, host = '127.0.0.1', client = 'dist', dev 
       })
   })
   server.on('upgrade', (request, socket, head) => {
-    if (!connect(request, socket, head) && !sources) socket.destroy()
+    if (request.url?.split('?')[0] === '/wss') connect(request, socket, head)
+    else if (!sources) socket.destroy()
   })
   server.listen(port, host)
   await once(server, 'listening')

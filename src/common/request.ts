@@ -162,11 +162,12 @@ interface Listener {
 const nobody = () => {}
 const uploadFields = { app_type: 'app', app_type_name: 'APP' }
 
-/** Sends a picked file, by default as the part "file". */
-export function upload({ url, filePath, name = 'file', success = nobody, fail = nobody }: Listener & { url: string, filePath: string, name?: string }): void {
-  uploadFile({ url: config.baseUrl + url, filePath, name, formData: uploadFields })
-    .then(({ data }) => JSON.parse(String(data)) as ApiResponse<UploadedFile>)
-    .then(success, fail)
+type FileEndpoint = '/api/upload/headimg' | '/api/upload/voice'
+
+/** Sends what was picked or recorded, without the login; a reply that can't be read is a failure. */
+export async function sendFile<P extends FileEndpoint>(url: P, filePath: string): Promise<ApiResponse<Answer<P>>> {
+  const { data } = await uploadFile({ url: config.baseUrl + url, filePath, name: 'file', formData: uploadFields })
+  return envelope(JSON.parse(String(data)))
 }
 
 /** `base64`: a picture as base64 data text. */

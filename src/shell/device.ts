@@ -1,5 +1,6 @@
 /** Small services of the phone. What this phone lacks fails as "unavailable". */
 import { ShellFailure, unavailable } from './failure'
+import { quiet } from './quiet'
 import { scriptable } from './scriptable'
 
 export const setClipboard = scriptable('setClipboard', async (text: string): Promise<void> => {
@@ -23,6 +24,7 @@ export const makePhoneCall = scriptable('makePhoneCall', async (phoneNumber: str
 })
 
 export const vibrate = scriptable('vibrate', async (kind: 'heavy' | 'medium' | 'light' = 'medium'): Promise<void> => {
+  if (quiet.wanted) throw new ShellFailure('vibrate:fail recording')
   // Browsers refuse it before the first tap, and complain about being asked.
   if (navigator.userActivation?.hasBeenActive === false) throw new ShellFailure('vibrate:fail not allowed')
   if (!navigator.vibrate?.({ heavy: 60, medium: 30, light: 15 }[kind])) throw unavailable('vibrate')

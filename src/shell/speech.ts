@@ -1,5 +1,6 @@
 /** The phone's voice. */
 import { ShellFailure, unavailable } from './failure'
+import { quiet } from './quiet'
 import { scriptable } from './scriptable'
 
 /** Some browsers take a text and never say another word about it. */
@@ -9,6 +10,7 @@ const SILENCE = 10_000
 export const speak = scriptable('speak', async (text: string): Promise<void> => {
   const voice = globalThis.speechSynthesis
   if (!voice || !speaksChinese(voice.getVoices())) throw unavailable('speak')
+  if (quiet.wanted) throw new ShellFailure('speak:fail recording')
   if (navigator.userActivation?.hasBeenActive === false) throw new ShellFailure('speak:fail not allowed')
 
   const utterance = Object.assign(new SpeechSynthesisUtterance(text), { lang: 'zh-CN' })

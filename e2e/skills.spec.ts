@@ -1,0 +1,76 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './fixtures'
+
+const tap = (page: Page, button: string | RegExp) => page.getByRole('button', { name: button }).last().tap()
+
+/** One pixel, and so as wide as it is high. */
+const portrait = {
+  name: 'portrait.png', mimeType: 'image/png',
+  buffer: Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mP8z8BQDwAEhQGAhKmMIQAAAABJRU5ErkJggg==', 'base64'),
+}
+
+test('a new escort publishes a skill with his voice; a user hears and hires him, until it is off the shelf', async ({ user, phoneOf, shop }) => {
+  test.slow()
+  await shop.control('member/type', { account: 'newbie', member_type: 1 })
+  await shop.control('escort/gates', { account: 'newbie' })
+  const escort = await phoneOf('newbie')
+  const order = escort.getByRole('article').filter({ hasText: '阿柚' })
+
+  await escort.goto('/pages_proxyPlaying/gameCompanion/gameCompanion')
+  await tap(escort, '选择游戏')
+  await escort.getByRole('option', { name: '牌桌之夜' }).tap()
+  await tap(escort, '陪玩类型')
+  await escort.getByRole('option', { name: '残局陪练' }).tap()
+  const chooser = escort.waitForEvent('filechooser')
+  await tap(escort, '上传照片')
+  await (await chooser).setFiles(portrait)
+  await expect(escort.getByText('主图', { exact: true })).toBeVisible()
+  for (const [field, text] of [
+    ['普通基础单价格', '12'], ['甜蜜单价格', '18.5'], ['陪玩姓名', '阿柚'], ['游戏段位', '雅座新客'], ['接单时间', '全天'], ['自我介绍', '牌品好'],
+  ] as const) await escort.getByRole('textbox', { name: field }).fill(text)
+
+  await escort.getByRole('button', { name: '按住说话' }).hover()
+  await escort.mouse.down()
+  await expect(escort.getByText('00:03')).toBeVisible()
+  await escort.mouse.up()
+  await expect(escort.getByRole('button', { name: /播放语音 \(\d秒\)/ })).toBeVisible()
+  await tap(escort, '发布技能')
+  await expect(escort.getByRole('textbox', { name: '陪玩姓名' })).toBeEmpty()
+
+  await user.goto('/pages_tool/goods/category')
+  await tap(user, '牌桌之夜')
+  await tap(user, '残局陪练')
+  const item = user.getByRole('article').filter({ hasText: '阿柚' })
+  await item.getByRole('button', { name: '播放语音介绍' }).tap()
+  await expect(item.getByText('00:01')).toBeVisible()
+  await item.getByRole('button', { name: '点TA' }).tap()
+  await tap(user, '找TA玩')
+  const picker = user.getByRole('dialog', { name: '选择规格' })
+  await picker.getByRole('button', { name: '甜蜜单' }).tap()
+  await expect(picker).toContainText('¥18.50')
+  await picker.getByRole('button', { name: '立即购买' }).tap()
+  for (const [field, text] of [['游戏名称', '小满'], ['游戏编码', 'PZ-20871'], ['游戏大区', '微信']] as const) {
+    await user.getByRole('textbox', { name: field }).fill(text)
+  }
+  await tap(user, '提交订单')
+  await user.getByRole('switch', { name: '余额抵扣' }).tap()
+  await tap(user, '确认支付')
+  await expect(user.getByRole('heading', { name: '支付成功' })).toBeVisible()
+
+  await escort.getByRole('navigation').getByRole('button', { name: '首页' }).tap()
+  await order.getByRole('button', { name: '立即抢单' }).tap()
+  await tap(escort, '确认抢单')
+  await expect(escort.getByText('抢 单 成 功')).toBeVisible()
+  await escort.goto('/pages_proxyPlaying/my/orderList')
+  await expect(order).toContainText('进行中')
+
+  await user.goBack()
+  await expect(picker).toBeVisible()
+  await escort.goto('/pages_proxyPlaying/gameCompanion/gameCompanion')
+  await tap(escort, '我的技能')
+  await tap(escort, '下架')
+  await tap(escort, '确定')
+  await expect(escort.getByText('已下架')).toBeVisible()
+  await picker.getByRole('button', { name: '立即购买' }).tap()
+  await expect(user.getByText('已下架')).toBeVisible()
+})

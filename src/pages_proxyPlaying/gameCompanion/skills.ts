@@ -1,0 +1,52 @@
+/** An escort's skills as the shop keeps them. */
+import { img } from '@/common/images'
+import { sendRequest, UNREADABLE } from '@/common/request'
+import { usePagedList, type PageRequest } from '@/common/usePagedList'
+import type { ApiResponse } from '@/types/api'
+import type { EscortSkill, SkillFields } from '@/types/skill'
+
+/** Fails with words for the escort. */
+export async function fetchSkills({ page, page_size }: PageRequest): Promise<EscortSkill[]> {
+  const { code, message, data } = await sendRequest({
+    url: '/api/goods/dlGoodsLists', data: { page, pageSize: page_size, search_text: '' }, async: false, quiet: true,
+  }).catch(() => { throw new Error('网络异常，获取技能列表失败') })
+  if (code !== 0) throw new Error(message || '获取技能列表失败')
+  return data?.list ?? []
+}
+
+/** Looks through all of them; fails when the shop can't be asked. */
+export async function findSkill(isWanted: (skill: EscortSkill) => boolean): Promise<EscortSkill | undefined> {
+  const all = usePagedList(fetchSkills, 'goods_id')
+  const found = () => all.items.find(isWanted)
+  do await all.more()
+  while (!found() && !all.failed && !all.ended)
+  if (all.failed) throw new Error('The shop can\'t be asked.')
+  return found()
+}
+
+/** What was sent, and what the list calls its game and kind of company. */
+export interface SentSkill {
+  fields: SkillFields
+  category_name: string
+}
+
+/** Whether this is what was sent. Pictures and voices come back under other addresses. */
+export function holds(skill: EscortSkill, { fields, category_name }: SentSkill): boolean {
+  const pathsOf = (addresses = '') => addresses.split(',').map(address => img(address).replace(/^https?:\/\/[^/]*/, '')).join()
+  return `${skill.category_name}/`.startsWith(`${category_name}/`)
+    && (['goods_image', 'goods_voice'] as const).every(field => pathsOf(skill[field]) === pathsOf(fields[field]))
+    && (['base_price', 'sweet_price'] as const).every(field => Number(skill[field]) === fields[field])
+    && (['goods_name', 'goods_content', 'duanwei', 'receive_time'] as const).every(field => (skill[field] ?? '') === fields[field])
+}
+
+/** The shop's reply; nothing when it got lost, and nobody knows yet what has become of the request. */
+export async function replyTo<Data>(request: Promise<ApiResponse<Data>>): Promise<ApiResponse<Data> | undefined> {
+  const reply = await request.catch(() => undefined)
+  return reply?.code === UNREADABLE ? undefined : reply
+}
+
+/** As the shop writes them. */
+export function formatSkillPrice({ base_price, price, sweet_price }: EscortSkill): string {
+  const [plain, sweet] = [String(base_price || price || ''), String(sweet_price || '')]
+  return plain && sweet && plain !== sweet ? `${plain}-${sweet}` : plain || sweet || '0'
+}

@@ -1,0 +1,44 @@
+/** The list of an escort's skills, and what he does with each of them. */
+import { reactive, toRefs } from 'vue'
+import { sendRequest } from '@/common/request'
+import { showToast } from '@/common/toast'
+import { useBusy } from '@/common/useBusy'
+import { usePagedList } from '@/common/usePagedList'
+import type { EscortSkill } from '@/types/skill'
+import { fetchSkills, findSkill, replyTo } from './skills'
+
+export type Change = 'shelf' | 'delete'
+
+/** `gone` hears of each one that is deleted. */
+export function useMySkills(gone: (skill: EscortSkill) => void) {
+  const list = usePagedList<EscortSkill>(page => fetchSkills(page).catch(failure => {
+    showToast({ title: failure.message, duration: 2000 })
+    throw failure
+  }), 'goods_id')
+
+  const { busy, once } = useBusy()
+
+  const change = (skill: EscortSkill, kind: Change) => once(async () => {
+    const { goods_id } = skill
+    const status = skill.status === 'online' ? 'offline' : 'online'
+    const reply = await replyTo(kind === 'delete'
+      ? sendRequest({ url: '/api/goods/deleteGoods', data: { goods_ids: goods_id }, async: false, quiet: true })
+      : sendRequest({ url: '/api/goods/goodsState', data: { goods_ids: goods_id, goods_state: status }, async: false, quiet: true }))
+
+    const isDone = reply
+      ? reply.code === 0
+      : await findSkill(other => other.goods_id === goods_id)
+          .then(now => kind === 'delete' ? !now : now?.status === status, () => false)
+    if (!isDone) return showToast({ title: reply ? reply.message || '操作失败' : '网络异常，操作失败' })
+    showToast({ title: reply?.message || '操作成功！', icon: 'success', duration: 2000 })
+    if (kind === 'delete') {
+      list.items = list.items.filter(other => other.goods_id !== goods_id)
+      gone(skill)
+    } else skill.status = status
+    void list.renew()
+  })
+
+  return reactive({ ...toRefs(list), busy, change })
+}
+
+export type MySkills = ReturnType<typeof useMySkills>

@@ -1,0 +1,153 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { openPage } from '@/testing/openPage'
+import { interrupt, logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import type { EscortSkill } from '@/types/skill'
+import { priceFault, useSkillForm } from './useSkillForm'
+
+const ADD = '/api/goods/addGoods'
+const games = [
+  { category_id: 3, category_name: '峰境', child_list: [{ category_id: 301, category_name: '上分' }, { category_id: 302, category_name: '娱乐' }] },
+  { category_id: 8, category_name: '星海' },
+]
+
+let shop: ScriptedShop
+/** What the shop keeps of him. */
+let kept: EscortSkill[]
+/** Answers of uploads, in the order in which they were sent. */
+let uploads: ((data: object, code?: number) => void)[]
+
+beforeEach(() => {
+  shop = scriptShop()
+  kept = []
+  uploads = []
+  shop.answers['/api/goodscategory/tree'] = () => games
+  shop.answers['/api/goods/dlGoodsLists'] = () => ({ list: kept, count: kept.length })
+  shop.answers[ADD] = ({ category_id, ...fields }) => {
+    kept.push({ ...fields, goods_id: kept.length + 1, category_name: category_id === '8' ? '星海' : '峰境/娱乐', status: 'online' })
+  }
+  Object.assign(globalThis.shellScript!, {
+    chooseImages: async () => ['blob:photo'],
+    getImageInfo: async () => ({ width: 1000, height: 1005 }),
+    uploadFile: () => new Promise(resolve => uploads.push((data, code = 0) =>
+      resolve({ statusCode: 200, data: JSON.stringify({ code, msg: code ? '太大了' : '', data }) }))),
+    pointOut: () => {},
+  })
+  logIn(7)
+})
+
+async function open() {
+  const published = vi.fn()
+  const { used: writing } = openPage(() => useSkillForm(published))
+  await flushPromises()
+  async function addPicture(pic_path: string) {
+    void writing.chooseAvatar()
+    await flushPromises()
+    uploads.at(-1)!({ pic_path })
+    await flushPromises()
+  }
+  async function fill() {
+    writing.pickGame(0)
+    writing.pickCategory(1)
+    await addPicture('upload/a.jpg')
+    Object.assign(writing.current, { basePrice: '30.00', sweetPrice: '25.5', nickname: ' 阿柚 ', rank: '王者', serviceTime: '全天' })
+  }
+  return { writing, published, addPicture, fill }
+}
+
+test.each([
+  ['', '请输入价格'], ['0', '价格需大于0'], ['-1', '价格需大于0'], ['abc', '价格需大于0'], ['1e999', '价格需大于0'],
+  ['0.015', '价格最多保留两位小数'], ['0.0000001', '价格最多保留两位小数'], ['5.000', undefined], ['0.29', undefined], ['1234567.89', undefined],
+])('a price of "%s": %s', (text, fault) => expect(priceFault(text, '价格')).toBe(fault))
+
+test('a skill is published once, with its game before the kind of company, and leaves an empty form', async () => {
+  const { writing, published, fill } = await open()
+  await writing.publish()
+  expect(shop.toasts).toEqual(['请选择游戏'])
+  await fill()
+  await Promise.all([writing.publish(), writing.publish()])
+  expect(shop.sent(ADD)).toEqual([expect.objectContaining({
+    category_id: '3,302', goods_name: '阿柚', goods_image: 'upload/a.jpg', base_price: '30', price: '30', sweet_price: '25.5', goods_voice: '',
+  })])
+  expect([writing.current.nickname, writing.current.avatars, writing.game, published.mock.calls.length]).toEqual(['', [], undefined, 1])
+  // A game that isn't divided stands for itself.
+  await fill()
+  writing.pickGame(1)
+  await writing.publish()
+  expect(shop.sent(ADD)[1]).toMatchObject({ category_id: '8' })
+})
+
+test('what the shop refuses stays in the form', async () => {
+  const { writing, fill } = await open()
+  await fill()
+  shop.answers[ADD] = () => refuse('名称含敏感词')
+  await writing.publish()
+  expect([shop.toasts, writing.current.nickname]).toEqual([['名称含敏感词'], ' 阿柚 '])
+})
+
+test('a publication whose answer got lost is looked for, and never made twice', async () => {
+  const { writing, fill } = await open()
+  await fill()
+  const keep = shop.answers[ADD]!
+  shop.answers[ADD] = fields => {
+    keep(fields)
+    interrupt()
+  }
+  await writing.publish()
+  expect([shop.toasts, writing.current.nickname]).toEqual([['发布成功'], ''])
+
+  // Now the shop can't be asked either: nobody knows.
+  await fill()
+  writing.current.nickname = '小柚'
+  const list = shop.answers['/api/goods/dlGoodsLists']!
+  delete shop.answers['/api/goods/dlGoodsLists']
+  await writing.publish()
+  await writing.publish()
+  expect([shop.toasts.slice(1), shop.count(ADD)]).toEqual([['网络异常，操作失败', '网络异常，操作失败'], 2])
+  shop.answers['/api/goods/dlGoodsLists'] = list
+  shop.answers['/api/goods/editGoods'] = () => null
+  writing.current.rank = '宗师'
+  await writing.publish()
+  expect([shop.count(ADD), shop.sent('/api/goods/editGoods')]).toEqual([2, [expect.objectContaining({ goods_id: '2', duanwei: '宗师' })]])
+})
+
+test('a picture or a voice that arrives late belongs to the form that it was sent from', async () => {
+  const { writing } = await open()
+  void writing.chooseAvatar()
+  void writing.uploadVoice({ filePath: 'blob:voice', duration: 2100 })
+  await flushPromises()
+  writing.edit({
+    goods_id: 5, category_name: '峰境/上分', goods_image: 'https://shop.example/b.jpg,https://shop.example/c.jpg', price: '20.00', sweet_price: '30.00', status: 'online',
+  })
+  uploads[0]!({ path: 'upload/a.mp3' })
+  uploads[1]!({ pic_path: 'upload/a.jpg' })
+  await flushPromises()
+  expect(writing.current).toMatchObject({ id: 5, avatars: ['https://shop.example/b.jpg', 'https://shop.example/c.jpg'], goodsVoice: '', basePrice: '20.00' })
+  expect([writing.game, writing.category]).toMatchObject([{ category_id: 3 }, { category_id: 301 }])
+})
+
+test('a voice is as long as the shop says, or else as it was recorded', async () => {
+  const { writing } = await open()
+  for (const [data, code, seconds] of [
+    [{ path: 'a.mp3', duration: '12001' }, 10067, 13], [{ path: 'a.mp3' }, 0, 3], [{ path: '' }, 0, 0], [{ path: 'a.mp3' }, 1, 0],
+  ] as const) {
+    writing.reset()
+    void writing.uploadVoice({ filePath: 'blob:voice', duration: 2100 })
+    uploads.at(-1)!(data, code)
+    await flushPromises()
+    expect([writing.current.voiceDuration, writing.current.goodsVoice]).toEqual([seconds, seconds ? 'a.mp3' : ''])
+  }
+  expect(shop.toasts).toEqual(['太大了', '语音上传成功', '语音上传失败', '太大了'])
+})
+
+test('the main picture is square, the others may have any shape', async () => {
+  const { writing, addPicture } = await open()
+  await addPicture('upload/a.jpg')
+  globalThis.shellScript!.getImageInfo = async () => ({ width: 800, height: 600 })
+  await addPicture('upload/b.jpg')
+  expect(writing.current.avatars).toEqual(['upload/a.jpg', 'upload/b.jpg'])
+  writing.reset()
+  await writing.chooseAvatar()
+  expect([shop.toasts, uploads.length]).toEqual([['主图尺寸比例需为1:1（当前800x600）'], 2])
+})

@@ -1,0 +1,183 @@
+/** The skill that an escort is writing, from its first picture to the shelf. */
+import { computed, reactive, shallowRef } from 'vue'
+import { sendFile, sendRequest } from '@/common/request'
+import { showToast } from '@/common/toast'
+import { useBusy } from '@/common/useBusy'
+import { useRecord } from '@/common/useRecord'
+import { refuseField } from '@/common/values/validate'
+import { ShellFailure } from '@/shell/failure'
+import { chooseImages, getImageInfo } from '@/shell/images'
+import type { Recording } from '@/shell/microphone'
+import type { ApiResponse } from '@/types/api'
+import type { Category } from '@/types/category'
+import type { EscortSkill } from '@/types/skill'
+import { findSkill, holds, replyTo, type SentSkill } from './skills'
+
+const emptyForm = () => reactive({
+  /** Of the skill that is being changed. */
+  id: undefined as number | undefined,
+  /** As picked; of a skill that is being changed they are known by name, also before the games have come. */
+  game: undefined as Category | undefined,
+  category: undefined as Category | undefined,
+  names: [] as string[],
+  basePrice: '', sweetPrice: '',
+  /** As the shop tells them. */
+  avatars: [] as string[],
+  nickname: '', rank: '', serviceTime: '', desc: '',
+  goodsVoice: '', voiceDuration: 0,
+  sendingPicture: false, sendingVoice: false,
+  /** Sent already, and nobody knows whether it has arrived. */
+  lost: undefined as SentSkill | undefined,
+})
+export type SkillForm = ReturnType<typeof emptyForm>
+
+export function useSkillForm(published: () => void) {
+  /** Each one is a form of its own: what still arrives for an earlier one doesn't get into the next. */
+  const current = shallowRef(emptyForm())
+
+  const games = useRecord<Category[]>(
+    () => sendRequest({ url: '/api/goodscategory/tree', data: { level: 2 }, async: false, quiet: true }).catch(failure => {
+      showToast({ title: '网络异常，获取游戏列表失败', duration: 2000 })
+      throw failure
+    }),
+    ({ message }) => showToast({ title: message || '获取游戏列表失败', duration: 2000 }))
+  void games.load()
+
+  const named = (name: string | undefined, list: Category[] = []) => list.find(({ category_name }) => category_name === name)
+  const game = computed(() => current.value.game ?? named(current.value.names[0], games.data))
+  /** A game that isn't divided stands for itself. */
+  const categories = computed(() => {
+    const kinds = game.value?.child_list?.filter(kind => kind?.category_id) ?? []
+    return kinds.length || !game.value ? kinds : [game.value]
+  })
+  const category = computed(() =>
+    categories.value[0] === game.value ? game.value : current.value.category ?? named(current.value.names[1], categories.value))
+
+  const pickGame = (index: number) => Object.assign(current.value, { game: games.data![index], category: undefined, names: [] })
+  const pickCategory = (index: number) => (current.value.category = categories.value[index])
+
+  const reset = () => void (current.value = emptyForm())
+  function edit(skill: EscortSkill): void {
+    current.value = Object.assign(emptyForm(), {
+      id: skill.goods_id, names: (skill.category_name ?? '').split('/'),
+      basePrice: String(skill.base_price || skill.price || ''), sweetPrice: String(skill.sweet_price || ''),
+      avatars: (skill.goods_image ?? '').split(',').filter(Boolean),
+      nickname: skill.goods_name ?? '', rank: skill.duanwei ?? '', serviceTime: skill.receive_time ?? '', desc: skill.goods_content ?? '',
+      goodsVoice: skill.goods_voice ?? '', voiceDuration: Number(skill.voice_duration) || 0,
+    })
+  }
+
+  async function chooseAvatar(): Promise<void> {
+    const form = current.value
+    const [picture] = await chooseImages(1).catch(failure => {
+      if (!(failure instanceof ShellFailure && failure.cancelled)) showToast({ title: '选择图片失败，请重试', duration: 2000 })
+      return []
+    })
+    if (!picture || form.sendingPicture || (!form.avatars.length && !await isSquare(picture))) return
+    form.sendingPicture = true
+    const reply = await replyTo(sendFile('/api/upload/headimg', picture))
+    form.sendingPicture = false
+    if (reply && reply.code >= 0 && reply.data?.pic_path) form.avatars.push(reply.data.pic_path)
+    else if (form === current.value) {
+      showToast({ title: reply ? reply.message || '图片上传失败' : '网络异常，图片上传失败', duration: 2000 })
+    }
+  }
+
+  async function uploadVoice({ filePath, duration }: Recording): Promise<void> {
+    const form = current.value
+    form.sendingVoice = true
+    const reply = await replyTo(sendFile('/api/upload/voice', filePath))
+    form.sendingVoice = false
+    const isKept = reply && VOICE_KEPT.includes(reply.code) && Boolean(reply.data?.path)
+    if (isKept) {
+      form.goodsVoice = reply.data.path
+      form.voiceDuration = Math.ceil((Number.parseInt(String(reply.data.duration)) || duration) / 1000)
+    }
+    if (form !== current.value) return
+    if (isKept) showToast({ title: reply.message || '语音上传成功', icon: 'success' })
+    else showToast({ title: reply ? reply.message || '语音上传失败' : '网络异常，语音上传失败' })
+  }
+
+  const { busy, once } = useBusy()
+  const publish = () => once(async () => {
+    const form = current.value
+    const refused = faultIn(form, game.value, category.value)
+    if (refused) return refuseField(...refused)
+    const isNew = !form.id
+    const reply = await deliver(form, sentOf(form, game.value!, category.value!))
+    if (reply?.code !== 0) {
+      const reason = reply && (reply.message || (typeof reply.data === 'string' && reply.data) || (isNew ? '发布失败' : '修改失败'))
+      return showToast({ title: reason || '网络异常，操作失败', duration: reason ? 2500 : 1500 })
+    }
+    showToast({ title: reply.message || (isNew ? '发布成功' : '修改成功'), icon: 'success', duration: 2000 })
+    if (form === current.value) reset()
+    published()
+  })
+
+  return reactive({ current, games, game, categories, category, pickGame, pickCategory, reset, edit, chooseAvatar, uploadVoice, busy, publish })
+}
+
+export type SkillWriting = ReturnType<typeof useSkillForm>
+
+const VOICE_KEPT = [0, 10067]
+
+/** The main picture has to be. */
+async function isSquare(picture: string): Promise<boolean> {
+  const size = await getImageInfo(picture).catch(() => undefined)
+  if (!size) showToast({ title: '无法检测图片尺寸，请重试' })
+  else if (Math.abs(size.width / size.height - 1) <= 0.01) return true
+  else showToast({ title: `主图尺寸比例需为1:1（当前${size.width}x${size.height}）`, duration: 3000 })
+  return false
+}
+
+/** The control that won't do, and why. */
+function faultIn(form: SkillForm, game?: Category, category?: Category): [title: string, field: string] | undefined {
+  if (!game) return ['请选择游戏', 'game']
+  if (!category) return ['请选择陪玩类型', 'category']
+  const price = priceFault(form.basePrice, '普通基础单价格')
+  if (price) return [price, 'basePrice']
+  const sweet = priceFault(form.sweetPrice, '甜蜜单价格')
+  if (sweet) return [sweet, 'sweetPrice']
+  if (!form.avatars.length) return ['请至少上传一张陪玩照片', 'avatars']
+  if (!form.nickname.trim()) return ['请输入陪玩姓名', 'nickname']
+  if (!form.rank.trim()) return ['请输入游戏段位', 'rank']
+  if (!form.serviceTime.trim()) return ['请输入接单时间', 'serviceTime']
+}
+
+export function priceFault(text: string, label: string): string | undefined {
+  const price = Number(text)
+  if (text === '') return `请输入${label}`
+  if (!Number.isFinite(price) || price <= 0) return `${label}需大于0`
+  if (Math.round(price * 100) / 100 !== price) return `${label}最多保留两位小数`
+}
+
+/** The shop's reply. Where that got lost, his skills tell whether it has done what was asked. */
+async function deliver(form: SkillForm, skill: SentSkill): Promise<ApiResponse | undefined> {
+  try {
+    const { lost } = form
+    if (lost && !form.id) form.id = (await findSkill(other => holds(other, lost)))?.goods_id
+    const goods_id = form.id
+    const reply = await replyTo<null>(goods_id
+      ? sendRequest({ url: '/api/goods/editGoods', data: { ...skill.fields, goods_id }, async: false, quiet: true })
+      : sendRequest({ url: '/api/goods/addGoods', data: skill.fields, async: false, quiet: true }))
+    form.lost = reply ? undefined : skill
+    if (reply) return reply
+    const isThere = await findSkill(other => (!goods_id || other.goods_id === goods_id) && holds(other, skill))
+    return isThere && { code: 0, message: '', data: null }
+  } catch {
+    return undefined
+  }
+}
+
+function sentOf(form: SkillForm, game: Category, category: Category): SentSkill {
+  const places = game === category ? [game] : [game, category]
+  return {
+    category_name: places.map(({ category_name }) => category_name).join('/'),
+    fields: {
+      category_id: places.map(({ category_id }) => category_id).join(),
+      goods_name: form.nickname.trim(), goods_image: form.avatars.join(), goods_content: form.desc.trim(),
+      base_price: Number(form.basePrice), price: Number(form.basePrice), sweet_price: Number(form.sweetPrice),
+      duanwei: form.rank.trim(), receive_time: form.serviceTime.trim(), goods_voice: form.goodsVoice,
+    },
+  }
+}

@@ -1,0 +1,2 @@
+/** While the phone records, it neither speaks nor hums: both would be heard. */
+export const quiet = { wanted: false }
