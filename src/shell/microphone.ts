@@ -26,7 +26,10 @@ let encoder: ReturnType<typeof fetchEncoder> | undefined
 async function fetchEncoder() {
   const response = await fetch(encoderAddress)
   if (!response.ok) throw new ShellFailure('record:fail no encoder')
-  return createEncoder('audio/mpeg', await response.arrayBuffer())
+  return createEncoder('audio/mpeg', await response.arrayBuffer()).catch(cause => {
+    // Older browsers take what the page's policy says of scripts for this, too.
+    throw cause instanceof WebAssembly.CompileError ? unavailable('record') : cause
+  })
 }
 
 /** Fetched once, and again after a failure. */
@@ -54,22 +57,16 @@ export const openMicrophone = scriptable('openMicrophone', async (lost: () => vo
   const listeners = new AbortController()
   let context: AudioContext | undefined
   let tap: AudioWorkletNode | undefined
+  let mp3: Awaited<ReturnType<typeof fetchEncoder>>
   let samples = 0
 
   function release(): void {
+    if (listeners.signal.aborted) return
     listeners.abort()
     if (tap) tap.port.onmessage = null
     for (const track of source.getTracks()) track.stop()
-    if (context?.state !== 'closed') void context?.close()
+    void context?.close()
     quiet.wanted = false
-  }
-
-  let mp3: Awaited<ReturnType<typeof fetchEncoder>>
-  try {
-    mp3 = await encoderForSpeech()
-  } catch (failure) {
-    release()
-    throw failure
   }
 
   async function record(): Promise<void> {
@@ -77,6 +74,7 @@ export const openMicrophone = scriptable('openMicrophone', async (lost: () => vo
     globalThis.speechSynthesis?.cancel()
     context = new AudioContext()
     await context.audioWorklet.addModule(tapAddress)
+    mp3 = await encoderForSpeech()
     if (listeners.signal.aborted) return
     mp3.configure({ channels: 1, sampleRate: context.sampleRate, bitrate: 16, outputSampleRate: 16_000 })
     const node = tap = new AudioWorkletNode(context, 'microphone-tap', { channelCount: 1, channelCountMode: 'explicit' })

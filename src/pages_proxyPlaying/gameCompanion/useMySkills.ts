@@ -11,10 +11,18 @@ export type Change = 'shelf' | 'delete'
 
 /** `gone` hears of each one that is deleted. */
 export function useMySkills(gone: (skill: EscortSkill) => void) {
+  let silent = false
   const list = usePagedList<EscortSkill>(page => fetchSkills(page).catch(failure => {
-    showToast({ title: failure.message, duration: 2000 })
+    if (!silent) showToast({ title: failure.message, duration: 2000 })
     throw failure
   }), 'goods_id')
+
+  /** After something of his own has succeeded, of which he is being told. */
+  async function refresh(): Promise<void> {
+    silent = true
+    await list.renew()
+    silent = false
+  }
 
   const { busy, once } = useBusy()
 
@@ -35,10 +43,10 @@ export function useMySkills(gone: (skill: EscortSkill) => void) {
       list.items = list.items.filter(other => other.goods_id !== goods_id)
       gone(skill)
     } else skill.status = status
-    void list.renew()
+    void refresh()
   })
 
-  return reactive({ ...toRefs(list), busy, change })
+  return reactive({ ...toRefs(list), busy, change, refresh })
 }
 
 export type MySkills = ReturnType<typeof useMySkills>

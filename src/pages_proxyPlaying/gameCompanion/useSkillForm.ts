@@ -25,7 +25,7 @@ const emptyForm = () => reactive({
   avatars: [] as string[],
   nickname: '', rank: '', serviceTime: '', desc: '',
   goodsVoice: '', voiceDuration: 0,
-  sendingPicture: false, sendingVoice: false,
+  sendingPicture: false, sendingVoice: false, publishing: false,
   /** Sent already, and nobody knows whether it has arrived. */
   lost: undefined as SentSkill | undefined,
 })
@@ -104,7 +104,9 @@ export function useSkillForm(published: () => void) {
     const refused = faultIn(form, game.value, category.value)
     if (refused) return refuseField(...refused)
     const isNew = !form.id
+    form.publishing = true
     const reply = await deliver(form, sentOf(form, game.value!, category.value!))
+    form.publishing = false
     if (reply?.code !== 0) {
       const reason = reply && (reply.message || (typeof reply.data === 'string' && reply.data) || (isNew ? '发布失败' : '修改失败'))
       return showToast({ title: reason || '网络异常，操作失败', duration: reason ? 2500 : 1500 })
