@@ -9,21 +9,47 @@ const portrait = {
   buffer: Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mP8z8BQDwAEhQGAhKmMIQAAAABJRU5ErkJggg==', 'base64'),
 }
 
-test('a new escort publishes a skill with his voice; a user hears and hires him, until it is off the shelf', async ({ user, phoneOf, shop }) => {
+async function choosePicture(phone: Page, button: string) {
+  const chooser = phone.waitForEvent('filechooser')
+  await tap(phone, button)
+  await (await chooser).setFiles(portrait)
+}
+
+test('an accepted member becomes an escort: he proves who he is, pays, and publishes a skill; a user hears and hires him', async ({ user, phoneOf, shop }) => {
+  // From his first day to his first order: on a busy machine it takes minutes.
   test.slow()
   await shop.control('member/type', { account: 'newbie', member_type: 1 })
-  await shop.control('escort/gates', { account: 'newbie' })
+  await shop.control('memberaccount/adjust', { account: 'newbie', amount: 300 })
   const escort = await phoneOf('newbie')
+  const openTab = (tab: string) => escort.getByRole('navigation').getByText(tab, { exact: true }).tap()
   const order = escort.getByRole('article').filter({ hasText: '阿柚' })
 
-  await escort.goto('/pages_proxyPlaying/gameCompanion/gameCompanion')
+  await escort.goto('/pages_proxyPlaying/real-name-auth/real-name-auth')
+  await escort.getByRole('textbox', { name: '真实姓名' }).fill('林阿柚')
+  await escort.getByRole('textbox', { name: '身份证号' }).fill('11010119900307001x')
+  await choosePicture(escort, '身份证人像面')
+  await choosePicture(escort, '身份证国徽面')
+  await expect(escort.getByRole('button', { name: '已上传' })).toHaveCount(2)
+  await escort.getByRole('checkbox').tap()
+  await tap(escort, '提交认证')
+  await tap(escort, '是本人')
+  await expect(escort.getByText('账户余额')).toBeVisible()
+  await openTab('首页')
+  for (const fee of ['立即充值', /立即开通/]) {
+    await tap(escort, '去缴费')
+    await tap(escort, fee)
+    await tap(escort, '确认支付')
+    await expect(escort.getByRole('heading', { name: '支付成功' })).toBeVisible()
+    await tap(escort, /首页/)
+  }
+  await expect(escort.getByRole('button', { name: '会费已缴' })).toBeVisible()
+
+  await openTab('陪玩')
   await tap(escort, '选择游戏')
   await escort.getByRole('option', { name: '牌桌之夜' }).tap()
   await tap(escort, '陪玩类型')
   await escort.getByRole('option', { name: '残局陪练' }).tap()
-  const chooser = escort.waitForEvent('filechooser')
-  await tap(escort, '上传照片')
-  await (await chooser).setFiles(portrait)
+  await choosePicture(escort, '上传照片')
   await expect(escort.getByText('主图', { exact: true })).toBeVisible()
   for (const [field, text] of [
     ['普通基础单价格', '12'], ['甜蜜单价格', '18.5'], ['陪玩姓名', '阿柚'], ['游戏段位', '雅座新客'], ['接单时间', '全天'], ['自我介绍', '牌品好'],
@@ -57,7 +83,7 @@ test('a new escort publishes a skill with his voice; a user hears and hires him,
   await tap(user, '确认支付')
   await expect(user.getByRole('heading', { name: '支付成功' })).toBeVisible()
 
-  await escort.getByRole('navigation').getByRole('button', { name: '首页' }).tap()
+  await openTab('首页')
   await order.getByRole('button', { name: '立即抢单' }).tap()
   await tap(escort, '确认抢单')
   await expect(escort.getByText('抢 单 成 功')).toBeVisible()
