@@ -42,8 +42,7 @@ export async function openShop({ port, host = '127.0.0.1', client = 'dist', dev 
       })
   })
   server.on('upgrade', (request, socket, head) => {
-    if (request.url?.split('?')[0] === '/wss') connect(request, socket, head)
-    else if (!sources) socket.destroy()
+    if (!connect(request, socket, head) && !sources) socket.destroy()
   })
   server.listen(port, host)
   await once(server, 'listening')

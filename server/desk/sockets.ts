@@ -1,4 +1,4 @@
-/** The messaging socket "/wss": who listens, and what the shop tells him. */
+/** The shop's sockets: who listens, and what the shop tells him. "/wss" is the one for messages and new orders. */
 import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { WebSocketServer, type WebSocket } from 'ws'
@@ -8,53 +8,75 @@ import { control, glance } from './controls'
 import { isLoggedIn } from '../areas/member/members'
 import { remember } from './memory'
 
-const line = new WebSocketServer({ noServer: true, maxPayload: 64 * 1024 })
-/** Each open connection and the member it belongs to, 0 before he has said who he is. */
-const listeners = new Map<WebSocket, number>()
+const server = new WebSocketServer({ noServer: true, maxPayload: 64 * 1024 })
+const lines = new Map<string, ReturnType<typeof openLine>>()
 const outage = remember(() => ({ until: 0 }))
 
-export function connect(request: IncomingMessage, socket: Duplex, head: Buffer) {
-  if (now() < outage.until) return socket.destroy()
-  line.handleUpgrade(request, socket, head, connection => {
-    listeners.set(connection, 0)
-    connection.on('close', () => listeners.delete(connection))
-    connection.on('error', () => connection.terminate())
-    connection.on('message', frame => hear(connection, String(frame)))
-  })
+/** False for an address without a line. */
+export function connect(request: IncomingMessage, socket: Duplex, head: Buffer): boolean {
+  const line = lines.get(request.url?.split('?')[0] ?? '')
+  if (line && now() < outage.until) socket.destroy()
+  else if (line) server.handleUpgrade(request, socket, head, line.welcome)
+  return line !== undefined
 }
 
 export function hangUp() {
-  for (const connection of listeners.keys()) connection.terminate()
+  for (const { listeners } of lines.values()) for (const connection of listeners.keys()) connection.terminate()
 }
 
-/** Sends a frame to every connection of a member; tells how many there are. */
-export function push(memberId: number, frame: ShopFrame): number {
-  const open = [...listeners].filter(([, id]) => id === memberId && isLoggedIn(id))
-  for (const [connection] of open) connection.send(JSON.stringify(frame))
-  return open.length
+/** `memberIn` tells who a frame says is listening, and `greeting` what he hears then. */
+export function openLine<Frame>(path: string, memberIn: (frame: unknown) => number | undefined, greeting?: (memberId: number) => Frame) {
+  /** Each open connection and the member it belongs to, 0 before he has said who he is. */
+  const listeners = new Map<WebSocket, number>()
+
+  function hear(connection: WebSocket, text: string) {
+    if (text === 'ping') return connection.send('pong')
+    const member = memberIn(read(text))
+    if (typeof member !== 'number' || !isLoggedIn(member)) return
+    listeners.set(connection, member)
+    if (greeting) connection.send(JSON.stringify(greeting(member)))
+  }
+
+  const line = {
+    listeners,
+    welcome(connection: WebSocket) {
+      listeners.set(connection, 0)
+      connection.on('close', () => listeners.delete(connection))
+      connection.on('error', () => connection.terminate())
+      connection.on('message', frame => hear(connection, String(frame)))
+    },
+    /** Sends a frame to every connection of a member; tells how many there are. */
+    push(memberId: number, frame: Frame): number {
+      const open = [...listeners].filter(([, id]) => id === memberId && isLoggedIn(id))
+      for (const [connection] of open) connection.send(JSON.stringify(frame))
+      return open.length
+    },
+  }
+  lines.set(path, line)
+  return line
 }
 
-export const isListening = (memberId: number) => [...listeners.values()].includes(memberId)
-
-function hear(connection: WebSocket, text: string) {
-  if (text === 'ping') return connection.send('pong')
-  const member = chatLogin(text)?.member_id
-  // The frame proves nothing, so it only binds members who are logged in.
-  if (typeof member === 'number' && isLoggedIn(member)) listeners.set(connection, member)
-}
-
-function chatLogin(text: string): Partial<ChatLoginFrame['data']> | undefined {
+function read(text: string): unknown {
   try {
-    const frame = JSON.parse(text) as Partial<ChatLoginFrame> | null
-    return frame?.type === 'chat_login' ? frame.data : undefined
+    return JSON.parse(text)
   } catch {
     return undefined
   }
 }
 
-glance('sockets', 'The open messaging sockets, by member id; 0 has not logged in yet.', () => [...listeners.values()])
+/** The frame proves nothing, so it only binds members who are logged in. */
+const messaging = openLine<ShopFrame>('/wss', frame => {
+  const { type, data } = Object(frame) as Partial<ChatLoginFrame>
+  return type === 'chat_login' ? data?.member_id : undefined
+})
 
-control('sockets/drop', 'Cuts all messaging sockets and refuses new ones for some seconds of the shop\'s clock.', { seconds: 10 }, ({ seconds }) => {
+export const { push } = messaging
+
+export const isListening = (memberId: number) => [...messaging.listeners.values()].includes(memberId)
+
+glance('sockets', 'The open messaging sockets, by member id; 0 has not logged in yet.', () => [...messaging.listeners.values()])
+
+control('sockets/drop', 'Cuts all sockets and refuses new ones for some seconds of the shop\'s clock.', { seconds: 10 }, ({ seconds }) => {
   outage.until = now() + seconds
   hangUp()
 })

@@ -30,6 +30,7 @@ import type { RechargeEndpoints } from './recharge'
 import type { RegionEndpoints } from './region'
 import type { RewardEndpoints } from './reward'
 import type { SecurityEndpoints } from './security'
+import type { ServicerEndpoints } from './servicer'
 import type { SignInEndpoints } from './signIn'
 import type { SiteEndpoints } from './site'
 import type { SkillEndpoints } from './skill'
@@ -68,6 +69,7 @@ export interface Endpoints extends
   RegionEndpoints,
   RewardEndpoints,
   SecurityEndpoints,
+  ServicerEndpoints,
   SignInEndpoints,
   SiteEndpoints,
   SkillEndpoints,

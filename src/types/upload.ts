@@ -22,6 +22,7 @@ export interface UploadEndpoints {
   '/api/upload/evaluateimg': UploadEndpoint
   '/api/upload/chatimg': UploadEndpoint
   '/api/upload/voice': { asked: { file: string }, answer: UploadedVoice }
+  '/servicer/api/chat/chatimg': UploadEndpoint
   '/api/upload/headimgBase64': { asked: { images: string }, answer: UploadedFile }
   '/api/upload/headimgPull': { asked: { path: string }, answer: UploadedFile }
 }

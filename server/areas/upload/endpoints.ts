@@ -7,7 +7,9 @@ import { keepVoice } from './voices'
 
 const keepFile = async (form: Form<{ file: string }>): Promise<UploadedFile> => ({ pic_path: keepPicture(await form.file('file') ?? refuse('请选择图片')) })
 
-for (const path of ['headimg', 'evaluateimg', 'chatimg'] as const) shop.forAnyone(`/api/upload/${path}`, keepFile)
+for (const path of ['/api/upload/headimg', '/api/upload/evaluateimg', '/api/upload/chatimg', '/servicer/api/chat/chatimg'] as const) {
+  shop.forAnyone(path, keepFile)
+}
 
 shop.forAnyone('/api/upload/voice', async form => keepVoice(await form.file('file') ?? refuse('请先录音')))
 

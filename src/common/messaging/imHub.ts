@@ -2,8 +2,6 @@
  * The one line to the shop for chat messages, the unread count and new companion orders:
  * a socket while it holds, polling while it doesn't.
  */
-import { ref } from 'vue'
-import { openSocket, type Socket } from '@/shell/socket'
 import { store } from '@/store/state'
 import type { EscortNewOrder } from '@/types/escortOrder'
 import type { ChatLoginFrame, ChatMessage, ShopFrame } from '@/types/messaging'
@@ -11,27 +9,14 @@ import { askForMember, audience, listIn, oneAtATime } from './background'
 import { config } from '../config'
 import { isEscort } from './escort'
 import { keep, memberId, raise, recall } from './memberMemory'
+import { shopSocket, steadySocket } from './steadySocket'
 
-const KEEP_ALIVE = 25_000
 const POLL = 8_000
-const FIRST_WAIT = 2_000
-const LONGEST_WAIT = 30_000
-
-type Timer = ReturnType<typeof setTimeout>
 
 let started = false
-/** The connection that counts; what an earlier one still says is not heard. */
-let socket: Socket | undefined
-const connected = ref(false)
-/** The connection has said something since it was last asked to. */
-let awake = false
 let boundMember = 0
-/** Reconnections since a connection last opened. */
-let attempts = 0
 let unread = 0
-let keepAlive: Timer | undefined
-let reconnection: Timer | undefined
-let polling: Timer | undefined
+let polling: ReturnType<typeof setInterval> | undefined
 
 /** Messages since the last start, for the socket and the polls both bring them. */
 const arrived = new Set<number>()
@@ -52,9 +37,6 @@ export function onUnreadChange(listener: (count: number) => void): () => void {
   return leave
 }
 
-/** New orders and messages arrive by themselves. Can be watched. */
-export const isIMSocketReady = () => connected.value
-
 export const getUnreadCount = () => unread
 
 export function decreaseUnread(count: number): void {
@@ -73,21 +55,15 @@ export function startIM(): void {
   if (!member) return stopIM()
   if (boundMember && boundMember !== member) stopIM()
   boundMember = member
-  if (started) {
-    connect()
-    void poll()
-    return
-  }
+  if (started) void poll()
+  else void refreshUnread()
   started = true
-  attempts = 0
-  void refreshUnread()
-  connect()
+  line.open()
 }
 
 export function stopIM(): void {
   started = false
-  clearTimeout(reconnection)
-  letGo()
+  line.close()
   stopPolling()
   arrived.clear()
   setUnread(0)
@@ -101,8 +77,8 @@ export function resetIM(): void {
 
 /** Makes sure that the shop knows whose connection this is, and fetches what may have been missed. */
 export function ensureBound(): void {
-  if (connected.value) logIn()
-  else connect()
+  if (isIMSocketReady()) logIn()
+  else if (started) line.open()
   void poll()
 }
 
@@ -121,83 +97,34 @@ async function renewUnread<Reply extends { unread?: number }>(ask: () => Promise
   return reply
 }
 
-function socketAddress(): string {
-  if (config.webSocket.includes('://')) return config.webSocket
-  return config.baseUrl && `${config.baseUrl.replace(/^http/i, 'ws').replace(/\/+$/, '')}/wss`
-}
-
-function connect(): void {
-  if (!started || socket) return
-  const address = socketAddress()
-  if (!address || !memberId()) return startPolling()
-
-  const mine: Socket = openSocket(address, {
-    open: () => socket === mine && opened(),
-    message: text => {
-      if (socket !== mine) return
-      awake = true
-      hear(text)
-    },
-    error: () => socket === mine && lost(),
-    close: () => socket === mine && lost(),
-  })
-  socket = mine
-}
-
-function opened(): void {
-  connected.value = awake = true
-  attempts = 0
-  clearTimeout(reconnection)
-  stopPolling()
-  logIn()
-  keepAlive = setInterval(() => {
-    // A phone that has changed its network may keep a dead connection open for minutes.
-    if (!awake) return lost()
-    awake = false
-    socket?.send('ping')
+const line = steadySocket<ShopFrame>({
+  address: () => memberId() ? config.webSocket.includes('://') ? config.webSocket : shopSocket('/wss') : '',
+  opened(again) {
     logIn()
-  }, KEEP_ALIVE)
-  void poll()
-}
+    if (again) return
+    stopPolling()
+    void poll()
+  },
+  heard: hear,
+  lost: times => times > 1 && startPolling(),
+})
+
+/** New orders and messages arrive by themselves. Can be watched. */
+export const isIMSocketReady = () => line.connected.value
 
 function logIn(): void {
   const member_id = memberId()
   if (!member_id) return
   const data = { member_id, member_type: isEscort() ? 1 : 0, site_id: Number(store.siteInfo?.site_id) || 1 }
-  socket?.send(JSON.stringify({ type: 'chat_login', data } satisfies ChatLoginFrame))
+  line.send({ type: 'chat_login', data } satisfies ChatLoginFrame)
 }
 
-function letGo(): void {
-  const old = socket
-  socket = undefined
-  connected.value = false
-  clearInterval(keepAlive)
-  old?.close()
-}
-
-function lost(): void {
-  letGo()
-  clearTimeout(reconnection)
-  reconnection = setTimeout(connect, Math.min(FIRST_WAIT * 2 ** attempts, LONGEST_WAIT))
-  attempts++
-  if (attempts > 1) startPolling()
-}
-
-function hear(text: string): void {
-  const frame = frameOf(text)
-  if (frame?.type === 'chat_message' && frame.message) {
+function hear(frame: Partial<ShopFrame>): void {
+  if (frame.type === 'chat_message' && frame.message) {
     if (!isNews(frame.message)) return
     decreaseUnread(-1)
     messages.tell(frame.message)
-  } else if (frame?.type === 'escort_new_order' && frame.order) newOrders.tell(frame.order)
-}
-
-function frameOf(text: string): Partial<ShopFrame> | null {
-  try {
-    return JSON.parse(text) as Partial<ShopFrame> | null
-  } catch {
-    return null
-  }
+  } else if (frame.type === 'escort_new_order' && frame.order) newOrders.tell(frame.order)
 }
 
 function isNews({ message_id }: ChatMessage): boolean {

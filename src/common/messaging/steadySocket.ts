@@ -1,0 +1,100 @@
+/** A socket to the shop that is kept awake, and opened again when it is lost, each time after a longer wait. */
+import { readonly, ref } from 'vue'
+import { openSocket, type Socket } from '@/shell/socket'
+import { config } from '../config'
+
+const KEEP_ALIVE = 25_000
+const FIRST_WAIT = 2_000
+const LONGEST_WAIT = 30_000
+
+interface Events<Frame> {
+  /** Empty when there is nobody to open it for. */
+  address: () => string
+  /** It has opened; with `again` it is only kept awake. */
+  opened: (again: boolean) => void
+  heard: (frame: Partial<Frame>) => void
+  /** How often in a row it was lost or could not be opened; for ever without an address. */
+  lost?: (times: number) => void
+}
+
+/** The address of one of the shop server's sockets. */
+export const shopSocket = (path: string) => config.baseUrl && config.baseUrl.replace(/^http/i, 'ws').replace(/\/+$/, '') + path
+
+export function steadySocket<Frame>({ address, opened, heard, lost = () => {} }: Events<Frame>) {
+  /** The connection that counts; what an earlier one still says is not heard. */
+  let socket: Socket | undefined
+  const connected = ref(false)
+  /** It has said something since it was last asked to. */
+  let awake = false
+  let losses = 0
+  let keepAlive: ReturnType<typeof setInterval> | undefined
+  let reconnection: ReturnType<typeof setTimeout> | undefined
+
+  /** Does nothing while there is a connection. */
+  function open(): void {
+    if (socket) return
+    const url = address()
+    if (!url) return lost(Infinity)
+    const mine: Socket = openSocket(url, {
+      open: () => socket === mine && begin(),
+      message: text => {
+        if (socket !== mine) return
+        awake = true
+        const frame = frameIn<Frame>(text)
+        if (frame) heard(frame)
+      },
+      error: () => socket === mine && lose(),
+      close: () => socket === mine && lose(),
+    })
+    socket = mine
+  }
+
+  function begin(): void {
+    connected.value = awake = true
+    losses = 0
+    clearTimeout(reconnection)
+    keepAlive = setInterval(() => {
+      // A phone that has changed its network may keep a dead connection open for minutes.
+      if (!awake) return lose()
+      awake = false
+      socket?.send('ping')
+      opened(true)
+    }, KEEP_ALIVE)
+    opened(false)
+  }
+
+  function letGo(): void {
+    const old = socket
+    socket = undefined
+    connected.value = false
+    clearInterval(keepAlive)
+    old?.close()
+  }
+
+  function lose(): void {
+    letGo()
+    clearTimeout(reconnection)
+    reconnection = setTimeout(open, Math.min(FIRST_WAIT * 2 ** losses, LONGEST_WAIT))
+    lost(++losses)
+  }
+
+  return {
+    connected: readonly(connected),
+    open,
+    send: (frame: object) => socket?.send(JSON.stringify(frame)),
+    close(): void {
+      clearTimeout(reconnection)
+      losses = 0
+      letGo()
+    },
+  }
+}
+
+/** Nothing for a bare text, which only keeps the connection awake. */
+function frameIn<Frame>(text: string): Partial<Frame> | null {
+  try {
+    return JSON.parse(text) as Partial<Frame> | null
+  } catch {
+    return null
+  }
+}

@@ -1,0 +1,53 @@
+/** The chat room, where a member talks with an agent of the shop's customer service. */
+
+/** The kinds of what is said there: its `content_type`. */
+export const said = { text: 0, goods: 1, order: 2, image: 3 } as const
+
+export type SaidKind = typeof said[keyof typeof said]
+
+/** What somebody has said there. It carries neither number nor time: its place among the others tells it from its equal. */
+export interface DialogItem {
+  content_type: SaidKind
+  /** 0 when the member said it, anything else when the agent did. */
+  type: number
+  /** HTML, or the path of an image; each has a field of his own. */
+  consumer_say: string
+  servicer_say: string
+  goods_sku_id: number
+  order_id: number
+}
+
+export interface RoomKeywords {
+  /** 1 when they are offered. */
+  is_open: number
+  keyword_list?: { keyword: string }[]
+}
+
+/** The agent whom a member is bound to, 0 while none is on duty. */
+export interface BoundAgent {
+  servicer_id: number
+  site_id: number
+}
+
+/** What a client says on the room's own socket, "/servicer/wss", beside the bare text "ping". */
+export interface RoomLoginFrame {
+  type: 'login'
+  token: string
+}
+
+/** What the shop says there, beside the bare text "pong": who the agent is, and that there is something new to fetch. */
+export type RoomFrame = { type: 'bound', agent: BoundAgent } | { type: 'news' }
+
+type Saying<Fields> = Fields & { content_type: number, servicer_id: number, site_id?: number }
+
+export interface ServicerEndpoints {
+  '/servicer/api/chat/keyword': { answer: RoomKeywords }
+  /** Page 1 has the newest, and each page the oldest first. */
+  '/servicer/api/chat/dialogs': { asked: BoundAgent & { page: number, limit: number }, answer: { list: DialogItem[] } }
+  '/servicer/api/chat/say': {
+    /** `goods_id` is the number of a SKU, `relate_data` JSON text that may name the activity it belongs to. */
+    asked: Saying<{ message: string }> | Saying<{ goods_id: number, relate_data: string }> | Saying<{ order_id: number }>
+    answer: null
+  }
+  '/servicer/api/chat/bye': { asked: BoundAgent, answer: null }
+}
