@@ -26,13 +26,13 @@ test('a message that the history shows before its answer comes, or instead of it
   thread.take([said(9, '好')])
   expect(thread.shown()).toEqual([5, 6, 9])
   thread.settle(copy, said(9, '好'))
-  thread.fail(copy)
+  thread.mark(copy, 'lost')
   expect(thread.shown()).toEqual([5, 6, 9])
 })
 
 test('of two equal messages the lost one stays unsent when only the other has arrived', () => {
   const thread = begin()
-  thread.fail(thread.add(draft))
+  thread.mark(thread.add(draft), 'lost')
   const second = thread.add(draft)
   thread.take([said(9, '好')])
   thread.settle(second, said(9, '好'))
@@ -41,7 +41,7 @@ test('of two equal messages the lost one stays unsent when only the other has ar
 
 test('a refused message is never taken for an equal one', () => {
   const thread = begin()
-  thread.fail(thread.add(draft), true)
+  thread.mark(thread.add(draft), 'unsent')
   thread.take([said(9, '好')])
   expect(thread.shown()).toEqual([5, 6, 9, '-1!'])
 })

@@ -69,8 +69,8 @@ export function createThread() {
     messages, take, add, settle,
     has: ({ message_id }: ThreadMessage) => find(message_id) !== undefined,
     remove: ({ message_id }: ThreadMessage) => show(without(message_id)),
-    sendAgain: (copy: ThreadMessage) => change(copy, { __sending: true, __failed: false }),
-    /** `refused` when the shop certainly doesn't have it. */
-    fail: (copy: ThreadMessage, refused = false) => change(copy, { __sending: false, __failed: true, ...refused && { after: Infinity } }),
+    /** "unsent" when the shop certainly doesn't have it, "lost" when it may. */
+    mark: (copy: ThreadMessage, state: 'sending' | 'unsent' | 'lost') =>
+      change(copy, { __sending: state === 'sending', __failed: state !== 'sending', ...state === 'unsent' && { after: Infinity } }),
   }
 }

@@ -1,13 +1,13 @@
 /** The conversation of the member with one other, or with the shop's customer service, which is number 0. */
-import { onScopeDispose, reactive, toRefs, watch } from 'vue'
+import { computed, onScopeDispose, reactive, toRefs, watch } from 'vue'
 import { useInSight } from '@/shell/page'
-import type { ApiResponse } from '@/types/api'
 import type { ChatMessage, ChatPeer } from '@/types/messaging'
 import { askForMember, listIn, oneAtATime } from './background'
 import { decreaseUnread, ensureBound, isIMSocketReady, onMessage, refreshUnread, startIM } from './imHub'
 import { memberId } from './memberMemory'
+import { sendingTo } from './sending'
 import { createThread, type ThreadMessage } from './thread'
-import { sendRequest, UNREADABLE } from '../request'
+import { sendRequest } from '../request'
 import { serverTime } from '../serverClock'
 import { showToast } from '../toast'
 
@@ -106,42 +106,37 @@ export function useConversation(to_member_id: number) {
     void markRead()
   }))
 
-  async function send(content: string, content_type: ChatMessage['content_type']): Promise<void> {
-    const copy = thread.add({ from_member_id: memberId(), to_member_id, content, content_type, create_time: serverTime() })
-    const reply: ApiResponse<ChatMessage> | undefined = await sendRequest({
-      url: '/api/chat/send', data: { to_member_id, content, content_type }, async: false, quiet: true,
-    }).catch(() => undefined)
-    if (reply && reply.code >= 0 && reply.data) return thread.settle(copy, reply.data)
-    if (reply && reply.code !== UNREADABLE) {
-      thread.fail(copy, true)
-      return showToast({ title: reply.message || '发送失败' })
-    }
-    // Only its answer may have been lost.
-    await refresh()
-    thread.fail(copy)
-  }
+  const { send, sendAgain } = sendingTo<ThreadMessage, ChatMessage>({
+    post: ({ content, content_type }) =>
+      sendRequest({ url: '/api/chat/send', data: { to_member_id, content, content_type }, async: false, quiet: true }),
+    accept(copy, message) {
+      if (message) thread.settle(copy, message)
+      return Boolean(message)
+    },
+    refresh: () => refresh().then(() => upToDate),
+    isOpen: thread.has,
+    mark: thread.mark,
+    renew: copy => {
+      thread.remove(copy)
+      return write(copy.content, copy.content_type)
+    },
+  })
+  const write = (content: string, content_type: ChatMessage['content_type']) =>
+    thread.add({ from_member_id: memberId(), to_member_id, content, content_type, create_time: serverTime() })
 
   /** Tells whether the text was taken. */
   function sendText(text: string): boolean {
     if (state.sending || !text.trim()) return false
     state.sending = true
-    void send(text.trim(), 0).finally(() => (state.sending = false))
+    void send(write(text.trim(), 0)).finally(() => (state.sending = false))
     return true
   }
 
-  async function sendAgain(copy: ThreadMessage): Promise<void> {
-    thread.sendAgain(copy)
-    if (copy.after !== Infinity) await refresh()
-    if (!thread.has(copy)) return
-    if (copy.after !== Infinity && !upToDate) {
-      thread.fail(copy)
-      return showToast({ title: '发送失败，请检查网络' })
-    }
-    thread.remove(copy)
-    await send(copy.content, copy.content_type)
-  }
-
   return reactive({
-    ...toRefs(state), messages: thread.messages, show, open, loadMore, sendText, sendPicture: (path: string) => send(path, 1), sendAgain,
+    ...toRefs(state), messages: thread.messages, show, open, loadMore, sendText,
+    begun: computed(() => state.page > 0),
+    older: computed(() => state.page > 0 && state.page < state.pageCount),
+    sendPicture: (path: string) => send(write(path, 1)),
+    sendAgain: (copy: ThreadMessage) => sendAgain(copy, copy.after !== Infinity),
   })
 }

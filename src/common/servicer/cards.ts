@@ -1,0 +1,50 @@
+/** What a goods or an order that is spoken of looks like in the chat room. */
+import { said, type SaidKind } from '@/types/servicer'
+import { goodsPrice } from '../goods/price'
+import { readGoods } from '../goods/record'
+import { redirectTo } from '../page/navigation'
+import { ask } from '../request'
+import { toCents } from '../values/cents'
+
+export interface SpokenOf {
+  name: string
+  picture: string
+  cents: number
+  /** Of an order. */
+  note?: string
+  open: () => void
+}
+
+async function goodsCard(sku_id: string): Promise<SpokenOf | undefined> {
+  const reply = await ask('/api/goodssku/detail', { sku_id }, { quiet: true })
+  if (!reply?.goods_sku_detail) return
+  const goods = readGoods(reply.goods_sku_detail)
+  return {
+    name: goods.sku_name || goods.goods_name, picture: goods.sku_image, cents: goodsPrice(goods).cents,
+    open: () => redirectTo('/pages_tool/goods/detail', { goods_id: goods.goods_id }),
+  }
+}
+
+async function orderCard(order_id: string): Promise<SpokenOf | undefined> {
+  const order = await ask('/api/order/detail', { order_id }, { quiet: true })
+  const first = order?.order_goods?.[0]
+  if (!first) return
+  const more = order.order_goods.length - 1
+  return {
+    name: more ? `${first.sku_name} 等 ${more + 1} 件商品` : first.sku_name, picture: first.sku_image, cents: toCents(order.order_money),
+    note: `订单 ${order.order_no}　${order.order_status_name}`,
+    open: () => redirectTo('/pages_tool/order/detail', { order_id }),
+  }
+}
+
+/** Asks for each of them once; again for one that didn't come. */
+export function cardReader() {
+  const cards = new Map<string, Promise<SpokenOf | undefined>>()
+  return (kind: SaidKind, id: string): Promise<SpokenOf | undefined> => {
+    const name = `${kind} ${id}`
+    const known = cards.get(name) ?? (kind === said.order ? orderCard(id) : goodsCard(id))
+    cards.set(name, known)
+    void known.then(card => card || cards.delete(name))
+    return known
+  }
+}

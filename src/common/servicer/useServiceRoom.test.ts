@@ -1,0 +1,109 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { openPage } from '@/testing/openPage'
+import type { DialogItem } from '@/types/servicer'
+import { config } from '../config'
+import { useServiceRoom } from './useServiceRoom'
+
+const SAY = '/servicer/api/chat/say'
+const DIALOGS = '/servicer/api/chat/dialogs'
+let shop: ScriptedShop
+let talk: Partial<DialogItem>[]
+
+const hears = (servicer_say: string) => talk.push({ type: 1, content_type: 0, servicer_say })
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  Object.assign(config, { baseUrl: 'https://shop.example' })
+  shop = scriptShop()
+  logIn(7, { member_type: 0 })
+  talk = []
+  hears('<p>您好</p>')
+  shop.answers[DIALOGS] = ({ page }) => ({ list: talk.slice(-15 * Number(page), talk.length - 15 * (Number(page) - 1)) })
+  shop.answers[SAY] = ({ message, goods_id, content_type }) => {
+    talk.push({ type: 0, content_type: Number(content_type) as 0, consumer_say: message, goods_sku_id: Number(goods_id) })
+    return null
+  }
+  shop.answers['/api/goodssku/detail'] = () => ({ goods_sku_detail: { goods_id: 3, sku_id: 31, sku_name: '耳机', price: '9.00' } })
+})
+afterEach(() => vi.useRealTimers())
+
+const settle = () => vi.advanceTimersByTimeAsync(0)
+
+async function enter(query: Record<string, string> = {}) {
+  const { used: room, leave } = openPage(useServiceRoom, { query })
+  room.show()
+  await settle()
+  return { room, leave, shown: () => room.messages.map(({ content, state }) => state ? `${content} ${state}` : content) }
+}
+
+test('without an agent the member reads and writes, and with one hears of news', async () => {
+  const { room, shown } = await enter()
+  expect(await room.sendText('1 < 2')).toBe(true)
+  await settle()
+  expect(shown()).toEqual(['<p>您好</p>', '<p>1 &#60; 2</p>'])
+  expect(shop.sent(SAY)[0]).toMatchObject({ servicer_id: '0', content_type: '0' })
+
+  const [socket] = shop.sockets
+  socket!.open()
+  expect([socket!.url, socket!.sent]).toEqual(['wss://shop.example/servicer/wss', ['{"type":"login","token":"token of 7"}']])
+  socket!.push({ type: 'bound', agent: { servicer_id: 5, site_id: 2 } })
+  hears('<p>对的</p>')
+  socket!.push({ type: 'news' })
+  await settle()
+  expect(shown().at(-1)).toBe('<p>对的</p>')
+  expect(shop.sent(DIALOGS).at(-1)).toMatchObject({ servicer_id: '5', site_id: '2', page: '1', limit: '15' })
+})
+
+test('the goods that he came from is offered, and again when it is refused', async () => {
+  const { room, shown } = await enter({ sku_id: '31', type: 'seckill', type_id: '4' })
+  const accept = shop.answers[SAY]
+  shop.answers[SAY] = () => refuse('客服忙')
+  expect(await room.sendAgain(room.messages.at(-1)!)).toBe(false)
+  expect([shown(), shop.toasts]).toEqual([['<p>您好</p>', '31 unsent'], ['客服忙']])
+  shop.answers[SAY] = accept
+  await room.sendAgain(room.messages.at(-1)!)
+  await settle()
+  expect(shown()).toEqual(['<p>您好</p>', '31'])
+  expect(shop.sent(SAY)[1]).toMatchObject({ goods_id: '31', content_type: '1', relate_data: '{"promotion_id":"4","promotion_name":"seckill"}' })
+})
+
+test('a message whose answer was lost is there once, also when it is written again', async () => {
+  const { room, shown } = await enter()
+  const accept = shop.answers[SAY]!
+  shop.answers[SAY] = fields => {
+    accept(fields)
+    throw new Error('lost')
+  }
+  expect(await room.sendText('在吗')).toBe(true)
+  const dialogs = shop.answers[DIALOGS]
+  delete shop.answers[DIALOGS]
+  expect(await room.sendText('好的')).toBe(false)
+  expect(shown()).toEqual(['<p>您好</p>', '<p>在吗</p>', '<p>好的</p> lost'])
+  shop.answers[DIALOGS] = dialogs
+  expect(await room.sendText('好的')).toBe(true)
+  expect(shown()).toEqual(['<p>您好</p>', '<p>在吗</p>', '<p>好的</p>'])
+  expect(shop.count(SAY)).toBe(2)
+})
+
+test('a page of the history that failed comes with the next try, without repeats', async () => {
+  for (let i = 0; i < 30; i++) hears(`<p>${i}</p>`)
+  const { room, shown } = await enter()
+  const dialogs = shop.answers[DIALOGS]
+  delete shop.answers[DIALOGS]
+  await room.loadMore()
+  expect([room.moreFailed, room.messages.length]).toEqual([true, 15])
+  shop.answers[DIALOGS] = dialogs
+  hears('<p>还在吗</p>')
+  while (room.older) await room.loadMore()
+  expect(shown()).toEqual(talk.map(({ servicer_say }) => servicer_say))
+})
+
+test('who leaves says goodbye, and the line is closed even if nobody answers', async () => {
+  const { leave } = await enter()
+  shop.sockets[0]!.open()
+  leave()
+  await settle()
+  expect([shop.count('/servicer/api/chat/bye'), shop.sockets[0]!.closed]).toEqual([1, true])
+})

@@ -1,0 +1,157 @@
+/** The member's talk with an agent of the shop's customer service, and what he has come to ask about. */
+import { reactive, toRefs, watch } from 'vue'
+import { onUnload, usePage } from '@/shell/page'
+import { store } from '@/store/state'
+import { said, type BoundAgent, type RoomFrame, type RoomLoginFrame } from '@/types/servicer'
+import { cardReader } from './cards'
+import { createDialog, PAGE_SIZE, type RoomMessage, type Said } from './dialog'
+import { escapeHtml, messageOf } from './emoji'
+import { askForMember, listIn, oneAtATime } from '../messaging/background'
+import { sendingTo } from '../messaging/sending'
+import { shopSocket, steadySocket } from '../messaging/steadySocket'
+import { ask, sendRequest } from '../request'
+
+export function useServiceRoom() {
+  const { query } = usePage()
+  const dialog = createDialog()
+  const cardOf = cardReader()
+  const state = reactive({
+    loading: false,
+    failed: false,
+    /** The newest page has come. */
+    begun: false,
+    /** There are older ones than those that are here. */
+    older: false,
+    loadingMore: false,
+    moreFailed: false,
+    sending: false,
+    keywords: [] as string[],
+  })
+
+  /** Without an agent the member writes all the same, and is answered later. */
+  let agent: BoundAgent = { servicer_id: 0, site_id: 0 }
+  const line = steadySocket<RoomFrame>({
+    address: () => store.token && shopSocket('/servicer/wss'),
+    opened: () => line.send({ type: 'login', token: store.token } satisfies RoomLoginFrame),
+    heard(frame) {
+      if (frame.type === 'bound' && frame.agent) agent = frame.agent
+      void refresh()
+    },
+  })
+
+  async function dialogs(page: number): Promise<Said[] | undefined> {
+    const reply = await askForMember('/servicer/api/chat/dialogs', { ...agent, page, limit: PAGE_SIZE })
+    return reply && listIn(reply).map(item => {
+      const mine = Number(item.type) === 0
+      const kind = Number(item.content_type) as Said['kind']
+      const words = mine ? item.consumer_say : item.servicer_say
+      return { mine, kind, content: String(kind === said.goods ? item.goods_sku_id : kind === said.order ? item.order_id : words) }
+    })
+  }
+
+  let upToDate = false
+  const refresh = oneAtATime(async () => {
+    upToDate = false
+    const page = await dialogs(1)
+    if (!page) return
+    if (dialog.takeNewest(page)) state.older = page.length === PAGE_SIZE
+    upToDate = state.begun = true
+  })
+
+  async function open(): Promise<void> {
+    if (state.loading) return
+    state.loading = true
+    await refresh()
+    Object.assign(state, { loading: false, failed: !state.begun })
+  }
+
+  /** What the member has come from stands ready for sending, once. */
+  const topics = [[said.goods, query.sku_id], [said.order, query.order_id]] as const
+  async function offer(): Promise<void> {
+    for (const [kind, id] of topics) {
+      if (id && await cardOf(kind, id)) dialog.add({ mine: true, kind, content: id }, 'unsent')
+    }
+  }
+  watch(() => state.begun, offer)
+
+  /** Each time the page is shown. */
+  function show(): void {
+    line.open()
+    void open()
+    if (!state.keywords.length) void getKeywords()
+  }
+
+  async function getKeywords(): Promise<void> {
+    const reply = await ask('/servicer/api/chat/keyword', undefined, { quiet: true })
+    if (Number(reply?.is_open) === 1) state.keywords = (reply?.keyword_list ?? []).map(({ keyword }) => keyword)
+  }
+
+  async function loadMore(): Promise<void> {
+    if (state.loadingMore || !state.older) return
+    Object.assign(state, { loadingMore: true, moreFailed: false })
+    for (let newest; ;) {
+      newest = dialog.newest()
+      const page = await dialogs(dialog.olderPage())
+      if (page) await refresh()
+      if (!page || !upToDate) {
+        state.moreFailed = true
+        break
+      }
+      // What has been said meanwhile has pushed the pages on.
+      if (dialog.newest() !== newest) continue
+      dialog.takeOlder(page)
+      state.older = page.length === PAGE_SIZE
+      break
+    }
+    state.loadingMore = false
+  }
+
+  function fieldsOf({ kind, content }: RoomMessage) {
+    const { servicer_id, site_id } = agent
+    const fields = { servicer_id, content_type: kind }
+    const activity = query.type_id ? { promotion_id: query.type_id, promotion_name: query.type ?? '' } : {}
+    if (kind === said.goods) return { goods_id: content, ...fields, site_id, relate_data: JSON.stringify(activity) }
+    if (kind === said.order) return { order_id: content, ...fields, site_id }
+    return { message: content, ...fields, ...kind === said.image && { site_id } }
+  }
+
+  const { send, sendAgain } = sendingTo<RoomMessage, null>({
+    post: copy => sendRequest({ url: '/servicer/api/chat/say', data: fieldsOf(copy), async: false, quiet: true }),
+    accept(copy) {
+      dialog.mark(copy, 'sent')
+      void refresh()
+      return true
+    },
+    refresh: () => refresh().then(() => upToDate),
+    isOpen: dialog.isOpen,
+    mark: dialog.mark,
+    renew: dialog.renew,
+  })
+
+  /** One after the other; tells whether the shop has it. */
+  async function once(work: () => Promise<boolean>): Promise<boolean> {
+    if (state.sending) return false
+    state.sending = true
+    return work().finally(() => (state.sending = false))
+  }
+
+  const say = (kind: Said['kind'], content: string) => send(dialog.add({ mine: true, kind, content }, 'sending'))
+
+  onUnload(() => {
+    if (!store.token) return
+    const leave = () => line.close()
+    sendRequest({ url: '/servicer/api/chat/bye', data: agent, async: false, quiet: true }).then(leave, leave)
+  })
+
+  return reactive({
+    ...toRefs(state), messages: dialog.messages, cardOf, show, open, loadMore,
+    sendText(text: string): Promise<boolean> {
+      const content = messageOf(text)
+      const failed = dialog.messages.value.find(copy => copy.content === content && (copy.state === 'unsent' || copy.state === 'lost'))
+      return once(() => failed ? sendAgain(failed, failed.state === 'lost') : say(said.text, content))
+    },
+    sendKeyword: (keyword: string) => once(() => say(said.text, escapeHtml(keyword))),
+    sendPicture: (path: string) => say(said.image, path.trim()),
+    sendAgain: (copy: RoomMessage) => once(() => sendAgain(copy, copy.state === 'lost')),
+  })
+}
