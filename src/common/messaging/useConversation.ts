@@ -36,7 +36,7 @@ export function useConversation(to_member_id: number) {
   function show(): void {
     startIM()
     ensureBound()
-    if (!state.page) return void open()
+    if (!state.peer) return void open()
     void refresh()
     void markRead()
   }
@@ -71,7 +71,9 @@ export function useConversation(to_member_id: number) {
     complete = Math.max(complete, ...found.map(({ message_id }) => message_id))
     upToDate = true
   })
-  watch(isIMSocketReady, ready => ready && state.page && void refresh())
+  /** One that could not be opened is tried again as soon as something gets through. */
+  const reopen = () => void (state.failed && open())
+  watch(isIMSocketReady, ready => ready && (state.page ? void refresh() : reopen()))
 
   async function loadMore(): Promise<void> {
     if (state.loadingMore || state.page >= state.pageCount) return
@@ -98,7 +100,7 @@ export function useConversation(to_member_id: number) {
   onScopeDispose(onMessage(message => {
     if (Number(message.from_member_id) !== to_member_id) return
     // A phone that is new to the member hears of all that was ever written to him: that comes with the history, in its place.
-    if (!state.page) void (state.loading && refresh())
+    if (!state.page) void (state.loading ? refresh() : reopen())
     else if (message.message_id > complete) thread.take([message])
     // What comes while he doesn't see it is read when he is back.
     if (!inSight.value) return
@@ -111,6 +113,7 @@ export function useConversation(to_member_id: number) {
       sendRequest({ url: '/api/chat/send', data: { to_member_id, content, content_type }, async: false, quiet: true }),
     accept(copy, message) {
       if (message) thread.settle(copy, message)
+      reopen()
       return Boolean(message)
     },
     refresh: () => refresh().then(() => upToDate),
