@@ -1,0 +1,38 @@
+/** The stand-in shop, grown to the size of a real one: 500 goods, a full cart, a long talk, and pictures of a photograph's weight. */
+import { Resvg } from '@resvg/resvg-js'
+import { putIntoCart } from '../../server/areas/cart/carts'
+import { sendMessage } from '../../server/areas/chat/messages'
+import { allGoods, enlist, goodsOnSale } from '../../server/areas/goods/catalogue'
+import { accountNamed } from '../../server/areas/member/members'
+import { keepPicture } from '../../server/areas/upload/pictures'
+
+export const GOODS = 500
+const LINES = 100
+export const MESSAGES = 500
+
+/** The drawing at this address as a photograph, so many times as large; an advert of 390 px then weighs 60 kB. */
+export async function photograph(address: string, zoom: number): Promise<string> {
+  const drawing = await (await fetch(address)).text()
+  return keepPicture(new Resvg(drawing, { font: { loadSystemFonts: false }, fitTo: { mode: 'zoom', value: zoom } }).render().asPng())
+}
+
+export async function fillShop(address: string): Promise<void> {
+  const models = goodsOnSale().filter(({ goods_class, form_id }) => goods_class === 1 && !form_id)
+  for (const goods of models) goods.images = await Promise.all(goods.images.map(path => photograph(`${address}/${path.replace(/\.\w+$/, '_MID$&')}`, 1)))
+  let id = 100_000
+  while (goodsOnSale().length < GOODS) {
+    const model = models[goodsOnSale().length % models.length]!
+    enlist({
+      ...model, goods_id: ++id, goods_name: `${model.goods_name} ${id}`, max_buy: 0, min_buy: 0,
+      skus: model.skus.map((sku, index) => ({ ...sku, sku_id: id * 10 + index, supply: 999 })),
+    })
+  }
+  const user = accountNamed('user')
+  const copies = allGoods().filter(({ goods_id }) => goods_id > 100_000)
+  for (const { skus } of copies.slice(0, LINES)) putIntoCart(user, skus[0]!.sku_id, 1, '')
+  const escort = accountNamed('escort')
+  for (let message = 1; message <= MESSAGES; message++) {
+    const [from, to] = message % 3 ? [user, escort] : [escort, user]
+    sendMessage(from.member_id, to.member_id, `第 ${message} 条：今晚八点老地方集合，别忘了带上耳机`)
+  }
+}
