@@ -22,6 +22,7 @@ import InitPage from './pages/init/init.vue'
 
 /** What most starts lead to needn't wait for the list of all pages, which is long. */
 const firstFiles = import.meta.glob<{ default: Component }>(['./pages_tool/index/index.vue', './pages_proxyPlaying/orderGrabbing/orderGrabbing.vue'])
+/** By then the first page stands, also on a slow line. */
 const LIST_WANTED = 3000
 
 async function pageFile(route: string) {
@@ -43,6 +44,13 @@ async function loadPage(route: string): Promise<Component> {
   const load = async () => await (await pageFile(route))?.() ?? import('@/components/page/PagePlaceholder.vue')
   const [page] = await Promise.all([load(), loadPageTexts(route)])
   return page.default
+}
+
+/** Where members mostly go next needn't be waited for: its code comes while the phone has little else to do. */
+async function prepareNextPages(): Promise<void> {
+  await import('./pageFiles')
+  const tabs = (state.store.tabBarList?.list ?? []).map(({ link }) => normalizePageRoute(link?.wap_url))
+  for (const route of ['pages_tool/goods/detail', ...tabs.filter(tab => pageStyle(tab))]) await loadPage(route)
 }
 
 function findStyle(route: string): PageStyle | undefined {
@@ -102,7 +110,7 @@ export const client: Client = {
   launch() {
     installStoragePrefix()
     setTimeout(refreshSystemInfoCache)
-    setTimeout(() => import('./pageFiles').catch(() => {}), LIST_WANTED)
+    setTimeout(() => prepareNextPages().catch(() => {}), LIST_WANTED)
     onNetworkStatusChange(({ isConnected }) => {
       if (!isConnected) return void tellNetworkLost()
       if (!state.store.initStatus) init().catch(() => {})
