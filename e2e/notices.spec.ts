@@ -1,0 +1,25 @@
+import { expect, test } from './fixtures'
+
+test('an escort reads who has ordered her, goes on to the order, and is told of no others by voice', async ({ escort, shop }) => {
+  await shop.control('order/place', { escort: 'escort', service: '深夜陪聊' })
+  await escort.goto('/pages_tool/message/index')
+  await escort.getByRole('button', { name: /2 条未读 系统通知.*深夜陪聊/ }).tap()
+  await escort.getByRole('button', { name: /未读 您有新的指定单.*深夜陪聊/ }).tap()
+  await expect(escort.getByRole('article').filter({ hasText: '深夜陪聊' })).toBeVisible()
+  await escort.goBack()
+  await expect(escort.getByRole('button', { name: /^您有新的指定单.*深夜陪聊/ })).toBeVisible()
+  await escort.goBack()
+  await expect(escort.getByRole('button', { name: /1 条未读 系统通知/ })).toBeVisible()
+
+  await escort.goto('/pages_proxyPlaying/message-remind/index')
+  await escort.getByRole('button', { name: '开启订单提醒' }).tap()
+  await escort.getByRole('switch', { name: '峰境传说' }).tap()
+  await escort.getByRole('switch', { name: '护航单提醒' }).tap()
+  await expect(escort.getByRole('switch', { name: '地铁护航' })).not.toBeChecked()
+  await escort.reload()
+  await expect(escort.getByRole('switch', { name: '护航单提醒' })).not.toBeChecked()
+  await escort.getByRole('switch', { name: '护航单提醒' }).tap()
+  await expect(escort.getByRole('switch', { name: '地铁护航' })).toBeChecked()
+  await expect(escort.getByRole('switch', { name: '峰境传说' })).not.toBeChecked()
+  await expect(escort.getByRole('button', { name: '开启订单提醒' })).toBeHidden()
+})
