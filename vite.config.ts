@@ -6,13 +6,19 @@ import { contentSecurityPolicy } from './scripts/contentSecurityPolicy.ts'
 import { glyphFiles, inlineGlyphs } from './scripts/glyphFiles.ts'
 import { rpxToColumnWidth } from './scripts/rpx.ts'
 
+const pathOf = (file: string) => fileURLToPath(new URL(file, import.meta.url))
+
 /** What almost every page has comes in one file, with all that these import: a dozen small ones would queue up before the first page. */
 const start = [
   'src/main.ts', 'src/common/page/useDelayedJump.ts', 'src/components/page/DiyBottomNav.vue',
   'src/components/ui/Glyph.vue', 'src/components/ui/LoadingCover.vue', 'src/components/ui/PopupPanel.vue', 'src/components/ui/QxEmpty.vue',
   ...['create', 'props', 'with-install'].map(name => `node_modules/vant/es/utils/${name}.mjs`), 'src/common/page/links.ts',
-].map(file => fileURLToPath(new URL(file, import.meta.url)))
-for (const file of start) if (!existsSync(file)) throw new Error(`${file} has moved: tell vite.config.ts where to.`)
+].map(pathOf)
+/** What the home page draws first. */
+const home = ['src/pages_tool/index/index.vue', 'src/pages_tool/index/DecoratedPage.vue', 'src/components/diy-components/PopWindow.vue'].map(pathOf)
+for (const file of [...start, ...home]) if (!existsSync(file)) throw new Error(`${file} has moved: tell vite.config.ts where to.`)
+
+const group = (name: string, files: string[]) => ({ name, test: (module: string) => files.includes(module.split('?')[0]!) })
 
 /** Mode "journeys" builds the same client with a shell whose services a test can script; no other build has that. */
 export default defineConfig(({ command, mode }) => ({
@@ -32,7 +38,7 @@ export default defineConfig(({ command, mode }) => ({
       checks: { pluginTimings: false },
       input: mode === 'journeys' ? ['index.html', 'e2e/richText.html', 'e2e/pages.html'] : 'index.html',
       // With several entries the group would draw the client's own start into each of the others.
-      output: { codeSplitting: mode === 'journeys' || { groups: [{ name: 'start', test: module => start.includes(module.split('?')[0]!) }] } },
+      output: { codeSplitting: mode === 'journeys' || { groups: [group('start', start), group('home', home)] } },
     },
     target: ['chrome90', 'safari15'],
     assetsInlineLimit: 2048,
