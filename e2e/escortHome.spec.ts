@@ -53,5 +53,6 @@ test('a member whose application was accepted proves who he is, pays, and can of
   await expect(newbie.getByRole('button', { name: '会费已缴' })).toBeVisible()
 
   await openTab(newbie, '陪玩')
-  await expect(newbie).toHaveURL('/pages_proxyPlaying/gameCompanion/gameCompanion')
+  await tap(newbie, '我的技能')
+  await expect(newbie.getByText('暂无已发布的技能')).toBeVisible()
 })
