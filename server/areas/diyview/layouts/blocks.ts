@@ -1,5 +1,8 @@
 /** What layouts are put together from. */
-import type { DiyComponentValue, DiyGoodsListEntry, DiyGoodsRecommendEntry, DiyGraphicNavEntry, DiyManyGoodsListEntry, DiyPicture, DiyTextEntry } from '@/types/diy'
+import type {
+  DiyArticleEntry, DiyComponentValue, DiyGoodsListEntry, DiyGoodsRecommendEntry, DiyGraphicNavEntry, DiyManyGoodsListEntry, DiyNotesEntry,
+  DiyPicture, DiyTextEntry,
+} from '@/types/diy'
 import type { DiyIconStyle, DiyLink } from '@/types/navigation'
 import { games } from '../../goodscategory/games'
 
@@ -18,6 +21,7 @@ export const links = {
   goods: to('精选好物', '/pages_tool/goods/list'),
   notices: to('公告', '/pages_tool/notice/list'),
   articles: to('攻略', '/pages_tool/article/list'),
+  notes: to('店铺笔记', '/pages_tool/store_notes/note_list'),
   help: to('帮助', '/pages_tool/help/list'),
   live: to('直播', '/pages_tool/live/list'),
   member: to('我的', '/pages/member/index'),
@@ -84,5 +88,17 @@ export const recommended = (style: string, fields: Partial<DiyGoodsRecommendEntr
     icon: { value: 'icondiy icon-system-fire-fill', color: '#ffffff', bgColor: '#f4391c' },
   },
   goodsNameStyle: { control: true }, saleStyle: { control: true }, priceStyle: { mainControl: true, lineControl: false },
+  ...fields,
+})
+
+export const articles = (fields: Partial<DiyArticleEntry> = {}) => widget<DiyArticleEntry>('Article', {
+  style: 'style-1', sources: 'initial', count: 3, elementBgColor: '#ffffff', elementAngle: 'round', topElementAroundRadius: 12, bottomElementAroundRadius: 12,
+  ...fields,
+})
+
+/** Notes with all that a card can tell. */
+export const notes = (fields: Partial<DiyNotesEntry> = {}) => widget<DiyNotesEntry>('Notes', {
+  sources: 'initial', count: 2, title: '店铺笔记', titleTextColor: '#303133', more: '更多', moreTextColor: '#6b6e74', contentBgColor: '#ffffff',
+  notesLabel: 1, readNum: 1, uploadTime: 1, elementAngle: 'round', topElementAroundRadius: 12, bottomElementAroundRadius: 12,
   ...fields,
 })

@@ -1,9 +1,9 @@
 /** Every widget in each of its styles, with the odd ones that a layout may hold. */
 import type {
-  DiyComponentValue, DiyData, DiyGraphicNavEntry, DiyHorzBlankEntry, DiyHorzLineEntry, DiyHotAreaEntry, DiyImageAdsEntry,
-  DiyMemberInfoEntry, DiyNoticeEntry, DiyRubikCubeEntry, DiySearchEntry, DiyStoreEntry, DiyTextEntry,
+  DiyComponentValue, DiyData, DiyFloatBtnEntry, DiyGraphicNavEntry, DiyHorzBlankEntry, DiyHorzLineEntry, DiyHotAreaEntry, DiyImageAdsEntry,
+  DiyMemberInfoEntry, DiyNoticeEntry, DiyQuickNavEntry, DiyRubikCubeEntry, DiySearchEntry, DiyStoreEntry, DiyTextEntry,
 } from '@/types/diy'
-import { glyph, goodsList, links, navEntry, picture, recommended, tabbedGoods, title, to, widget } from './blocks'
+import { articles, glyph, goodsList, links, navEntry, notes, picture, recommended, tabbedGoods, title, to, widget } from './blocks'
 import { myOrders } from './memberCentre'
 
 const caption = (text: string) => title(text, '', links.category, { style: 'style-8', more: { isShow: false } })
@@ -38,6 +38,22 @@ const search = (searchStyle: number, fields: Partial<DiySearchEntry> = {}) => wi
   iconType: 'img', imageUrl: 'upload/nav/mall.png', searchLink: links.goods, ...fields,
 })
 
+const quickNav = (fields: Partial<DiyQuickNavEntry>) => widget<DiyQuickNavEntry>('QuickNav', {
+  list: [
+    { title: '店铺笔记', iconType: 'img', imageUrl: 'upload/nav/gift.png', link: links.notes }, { title: '只有文字', link: links.articles },
+    { title: '公告', iconType: 'icon', ...glyph('megaphone-fill', '#f4391c'), link: links.notices },
+    { title: '默认图片', iconType: 'img', icon: 'x', link: links.help }, { title: '拨打电话', link: { name: 'MOBILE', title: '拨打电话', mobile: '057188001234' } },
+  ].map(chip => ({ ...chip, textColor: '#303133', bgColorStart: '#eef0f4' })),
+  ...fields,
+})
+
+const floating = (bottomPosition: number | string, btnBottom: number | string, ...names: string[]) => widget<DiyFloatBtnEntry>('FloatBtn', {
+  bottomPosition, btnBottom, imageSize: 40, margin: undefined,
+  list: names.map((name, index) => index % 2
+    ? { iconType: 'icon', ...glyph('customer-service-2-fill', '#f4391c'), link: links.help }
+    : { iconType: '', imageUrl: `upload/nav/${name}.png`, link: links.coupons }),
+})
+
 const hostileHtml = `<p style=&quot;color:#f4391c;text-align:center&quot;>商家自己的文字 <b>加粗</b></p>
 <img src=&quot;x&quot; onerror=&quot;document.title='hacked'&quot;><script>document.title='hacked'</script>
 <a href=&quot;javascript:document.title='hacked'&quot;>点我</a><iframe src=&quot;javascript:parent.document.title='hacked'&quot;></iframe>
@@ -65,6 +81,11 @@ export const gallery: DiyData = {
     notice('horizontal', ['短公告']),
     notice('horizontal', ['点开就能看到全文的公告，它比屏幕宽，所以会一直向左移动', '第二条公告']),
     notice('upDown', ['第一条', '第二条，长得一行放不下的公告会在末尾被截断，不会换行']),
+    caption('文章'),
+    articles(),
+    articles({ sources: 'diy', articleIds: [5, 4], componentBgColor: '#ffffff', elementBgColor: '', ornament: { type: 'stroke', color: '#e4e6ea' } }),
+    notes({ count: 1 }),
+    notes({ sources: 'diy', noteId: [6, 8, 5, 2], title: '没有标签、时间和阅读数的店铺笔记', notesLabel: 0, readNum: 0, uploadTime: 0, componentBgColor: '#ffe3da' }),
     caption('图片广告'),
     widget<DiyImageAdsEntry>('ImageAds', { list: [picture('adv/friend-750x200', links.companions)] }),
     widget<DiyImageAdsEntry>('ImageAds', {
@@ -84,6 +105,8 @@ export const gallery: DiyData = {
     nav('pageSlide', 'graphic', 'circle'),
     nav('pageSlide', 'text', 'straightLine'),
     nav('fixed', 'img', 'hide'),
+    quickNav({ componentBgColor: '#ffffff', ornament: { type: 'shadow', color: '#d0d3da' } }),
+    quickNav({ ornament: { type: 'stroke', color: '#f4391c' } }),
     caption('商品列表'),
     goodsList('row1-of1', { count: 3, tag: { value: 'label' }, btnStyle: { control: true, style: 'button', text: '加购', cartEvent: 'cart' } }),
     goodsList('row1-of2', { count: 4, sortWay: 'price', sources: 'category', categoryId: 3, tag: { value: 'label' } }),
@@ -135,6 +158,7 @@ export const gallery: DiyData = {
     widget<DiyHorzBlankEntry>('HorzBlank', { height: 30, componentBgColor: '#ffe3da' }),
     widget<DiyComponentValue>('FollowOfficialAccount', {}),
     widget<DiyComponentValue>('SomethingNew', { pageBgColor: '#eef3ff', margin: { top: 10, bottom: 10, both: 0 } }),
+    floating(1, 130, 'coupon'), floating(2, 130, 'gift', ''), floating(3, -70, 'sale'), floating(4, -70, 'escort'), floating('', '', 'points'),
     caption('标题'),
     ...textStyles as DiyTextEntry[],
   ],

@@ -3,7 +3,7 @@ import type { DiyData, DiyGraphicNavEntry, DiyHorzBlankEntry, DiyImageAdsEntry, 
 import { goodsById } from '../../goods/catalogue'
 import { games } from '../../goodscategory/games'
 import { site } from '../../site/site'
-import { glyph, links, navEntry, picture, tabbedGoods, title, to, widget } from './blocks'
+import { articles, glyph, links, navEntry, notes, picture, tabbedGoods, title, to, widget } from './blocks'
 
 const nameOf = (path: string) => path.slice('upload/'.length, -'.jpg'.length)
 
@@ -73,6 +73,9 @@ export const home: DiyData = {
       mode: 'row2-lt-of2-rt', imageGap: 8, topElementAroundRadius: 12, bottomElementAroundRadius: 12,
       list: [101, 102, 103, 151].map(goods),
     }),
+    title('新手攻略', '', links.articles),
+    articles({ elementBgColor: '#f7f8fa' }),
+    notes({ contentBgColor: '#f7f8fa' }),
     tabbedGoods({ count: 10 }),
     widget<DiyHorzBlankEntry>('HorzBlank', { height: 10 }),
   ],

@@ -1,0 +1,68 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { redirectTo } from '@/common/page/navigation'
+import { setComponentRefresh } from '@/store/state'
+import { placeOnPage } from '@/testing/openPage'
+import { scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import type { DiyArticleEntry, DiyNotesEntry } from '@/types/diy'
+import type { StoreNote } from '@/types/notes'
+import DiyArticle from './DiyArticle.vue'
+import DiyNotes from './DiyNotes.vue'
+
+vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
+
+let shop: ScriptedShop
+beforeEach(() => {
+  shop = scriptShop()
+  globalThis.shellScript!.onNearness = () => () => {}
+})
+
+const DAY = 86_400
+const note = (known: Partial<StoreNote> = {}) => ({
+  note_id: 3, note_title: '三周之后', note_type: 'goods_item', note_abstract: '轻', status: 1, cover_type: 0, cover_img: 'a.jpg', goods_highlights: '轻,稳',
+  create_time: 20 * DAY, is_show_release_time: 1, is_show_read_num: 1, initial_read_num: 100, read_num: 5, ...known,
+}) as StoreNote
+
+async function show(entry: Partial<DiyNotesEntry>, ...notes: StoreNote[]) {
+  shop.answers['/notes/api/notes/lists'] = () => notes
+  const { view } = placeOnPage(DiyNotes, { props: { value: { componentName: 'Notes', title: '店铺笔记', more: '全部', ...entry } } })
+  await flushPromises()
+  return view
+}
+
+test.each([
+  [{ sources: 'diy', ids: [12, 15], count: 4 }, { num: '0', ids: '12,15' }],
+  [{ sources: 'initial', ids: [12], count: 4 }, { num: '4', ids: undefined }],
+])('%j asks for %j', async ({ ids, ...entry }, { num, ids: wanted }) => {
+  await show({ ...entry, noteId: ids })
+  placeOnPage(DiyArticle, { props: { value: { componentName: 'Article', ...entry, articleIds: ids } as DiyArticleEntry } })
+  expect(shop.asked.map(({ fields }) => [fields.num, fields.note_id_arr ?? fields.article_id_arr])).toEqual([[num, wanted], [num, wanted]])
+})
+
+test.each([
+  [{ notesLabel: 1, readNum: 1, uploadTime: 1 }, {}, ['轻', '稳'], ['1970-01-21', '阅读 105']],
+  [{ readNum: 1 }, { upload_time: 30 * DAY }, [], ['阅读 105']],
+  [{ uploadTime: 1, readNum: 1 }, { upload_time: 30 * DAY, is_show_read_num: 0 as const }, [], ['1970-01-31']],
+  [{ notesLabel: 1, uploadTime: 1 }, { goods_highlights: '', is_show_release_time: 0 as const }, [], []],
+])('a layout with %j tells of a note with %j only %j and %j', async (entry, known, tags, facts) => {
+  const view = await show(entry, note(known))
+  expect([view.findAll('.tag'), view.findAll('footer > *')].map(parts => parts.map(part => part.text()))).toEqual([tags, facts])
+})
+
+test('notes tell their kind, show their pictures and open; one that isn\'t published stays out', async () => {
+  const view = await show({}, note(), note({ note_id: 4, note_type: 'other', cover_type: 1, cover_img: 'a.jpg,b.jpg,c.jpg' }), note({ note_id: 5, status: 0 }))
+  const cards = view.findAll('article')
+  expect(cards.map(card => [card.get('b').text(), card.findAll('img').length])).toEqual([['#单品介绍#', 1], ['#掌柜说#', 3]])
+  await cards[1]!.trigger('click')
+  await view.get('header a').trigger('click')
+  expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages_tool/store_notes/note_detail', { note_id: 4 }], ['/pages_tool/store_notes/note_list']])
+})
+
+test('a shop that has taken back its last note shows none', async () => {
+  const view = await show({}, note())
+  shop.answers['/notes/api/notes/lists'] = () => null
+  setComponentRefresh()
+  await flushPromises()
+  expect([view.findAll('article').length, view.text()]).toEqual([0, '店铺笔记全部'])
+})
