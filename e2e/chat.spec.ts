@@ -47,3 +47,26 @@ test('a user writes to an escort, and over a bad line both see the same: each me
   await expect(escort.getByRole('button', { name: /小满不加班.*等我一下/ })).toBeVisible()
   await expect(escort.getByRole('button', { name: '消息', exact: true })).toBeVisible()
 })
+
+test('a member asks the shop about a goods, and misses no answer while his line is down', async ({ user, shop }) => {
+  const said = (last: number) => user.locator('.chat-bubble').evaluateAll((bubbles, last) => bubbles.slice(-last).map(bubble => bubble.textContent?.trim()), last)
+  const answer = (content: string) => shop.control('servicer/say', { content })
+
+  await user.goto('/pages_tool/goods/detail?goods_id=101')
+  await user.getByRole('button', { name: '联系客服' }).tap()
+  await user.getByRole('button', { name: '发送商品' }).tap()
+  await expect(user.getByRole('button', { name: '发送商品' })).toBeHidden()
+  await user.getByRole('button', { name: '表情' }).tap()
+  await user.getByRole('button', { name: '微笑' }).tap()
+  await user.getByRole('textbox').pressSequentially('还有货吗')
+  await user.getByRole('button', { name: '发送', exact: true }).tap()
+  await answer('<p>有的，<b>今天</b>就能发[emjoy_ok]</p>')
+  await expect(user.locator('.chat-bubble b')).toHaveText('今天')
+  await expect(user.getByRole('img', { name: '好的' })).toBeVisible()
+
+  await shop.control('sockets/drop')
+  await answer('<p>需要帮您留一件吗？</p>')
+  await shop.control('clock/advance', { seconds: 10 })
+  await expect(user.getByText('需要帮您留一件吗？')).toBeVisible()
+  expect(await said(3)).toEqual(['还有货吗', '有的，今天就能发', '需要帮您留一件吗？'])
+})
