@@ -60,6 +60,6 @@ shop.forMember('/api/verify/getVerifyType', (_, member) => mustBeVerifier(member
 shop.forMember('/api/verify/lists', (form, member) => {
   mustBeVerifier(member)
   const found = allOrders().filter(order => order.verified?.member_id === member.member_id && typeOf(order) === form.text('verify_type'))
-  return pageOf(found.sort((one, other) => other.verified!.time - one.verified!.time)
+  return pageOf(found.reverse().sort((one, other) => other.verified!.time - one.verified!.time)
     .map(order => ({ verify_code: codeOf(order), item_array: itemsOf(order), ...useOf(order) })), form)
 })

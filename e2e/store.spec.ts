@@ -1,0 +1,51 @@
+import jsQR from 'jsqr'
+import { expect, test } from './fixtures'
+
+test('in the store a member shows his pay code; the cashier charges it twice, and his ledger has one entry', async ({ user, shop }) => {
+  await user.goto('/pages_tool/store/store_payment')
+  await user.getByRole('button', { name: '立即进入支付页面' }).tap()
+  const seen = await user.getByRole('img', { name: '付款码二维码' }).evaluate(async (picture: HTMLImageElement) => {
+    await picture.decode()
+    const canvas = Object.assign(document.createElement('canvas'), { width: picture.width, height: picture.height })
+    const drawing = canvas.getContext('2d')!
+    drawing.drawImage(picture, 0, 0, picture.width, picture.height)
+    return { width: picture.width, height: picture.height, dots: [...drawing.getImageData(0, 0, picture.width, picture.height).data] }
+  })
+  const charge = { auth_code: jsQR(Uint8ClampedArray.from(seen.dots), seen.width, seen.height)!.data, amount: 36.5 }
+  await shop.control('store/charge', charge)
+  const again = await user.request.post('/dev/store/charge', { form: charge })
+  expect(await again.json()).toEqual({ error: expect.stringContaining('付款码已失效') })
+
+  await user.goBack()
+  await user.getByRole('link', { name: /余额明细/ }).tap()
+  const entries = user.getByRole('article').filter({ hasText: '门店付款' })
+  await expect(entries).toHaveCount(1)
+  await expect(entries).toContainText('-36.50')
+})
+
+test('a verifier writes off the code of a member\'s order, and the order page says so', async ({ user, escort: verifier, shop }) => {
+  await shop.control('memberaccount/adjust', { account_type: 'balance', amount: 500 })
+  await shop.control('verifier/name', { account: 'escort' })
+  await user.goto('/')
+  await user.evaluate(() => localStorage.setItem('h5_orderCreateData', JSON.stringify({ sku_id: 1621, num: 1 })))
+  await user.goto('/pages_tool/order/payment')
+  for (const field of ['游戏名称', '游戏编码', '游戏大区']) await user.getByRole('textbox', { name: field }).fill('小满')
+  await user.getByRole('button', { name: '提交订单' }).tap()
+  await user.getByRole('switch', { name: '余额抵扣' }).tap()
+  await user.getByRole('button', { name: '确认支付' }).tap()
+  await user.getByRole('button', { name: '查看订单' }).tap()
+  const code = await user.getByText(/^核销码\d+/).locator('b').textContent()
+
+  await verifier.goto('/pages_tool/verification/index')
+  await verifier.getByRole('textbox', { name: '核销码' }).fill(code!)
+  await verifier.getByRole('button', { name: '确认' }).tap()
+  await expect(verifier.getByText('电竞馆双人包厢 3 小时')).toBeVisible()
+  await verifier.getByRole('button', { name: '确认使用' }).tap()
+  await expect(verifier.getByRole('textbox', { name: '核销码' })).toHaveValue('')
+  await verifier.getByRole('button', { name: '核销记录' }).tap()
+  await verifier.getByRole('button', { name: '虚拟商品' }).tap()
+  await expect(verifier.getByRole('link').filter({ hasText: code! })).toBeInViewport()
+
+  await user.reload()
+  await expect(user.getByRole('heading', { name: '已完成' })).toBeVisible()
+})

@@ -1,0 +1,75 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { leaveFor, redirectTo } from '@/common/page/navigation'
+import { placeOnPage } from '@/testing/openPage'
+import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import type { VerifyInfo } from '@/types/verify'
+import Detail from './detail.vue'
+
+vi.mock('@/common/page/navigation', async load => ({ ...await load<object>(), leaveFor: vi.fn(), redirectTo: vi.fn() }))
+
+let shop: ScriptedShop
+let record: VerifyInfo
+beforeEach(() => {
+  vi.clearAllMocks()
+  vi.useFakeTimers()
+  shop = scriptShop()
+  logIn(1)
+  record = {
+    item_array: [{ img: '', name: '包厢', price: '-5', num: 2 }], remark_array: [{ title: '首行', value: '' }, { title: '订单编号', value: '77' }],
+    verify_type_name: '虚拟商品', is_verify: 0, verifier_name: '', verify_time: 0,
+  }
+  shop.answers['/api/verify/checkisverifier'] = () => 1
+  shop.answers['/api/verify/verifyInfo'] = () => ({ ...record })
+  return () => void vi.useRealTimers()
+})
+
+async function open(query: Record<string, string> = { code: '42' }) {
+  const { view } = placeOnPage(Detail, {}, { route: 'pages_tool/verification/detail', query })
+  await flushPromises()
+  return view
+}
+const confirm = async (view: Awaited<ReturnType<typeof open>>) => {
+  await view.get('.page-submit').trigger('click')
+  await flushPromises()
+}
+
+test('a scanned code goes before a link\'s; prices are amounts, and the first remark stays out', async () => {
+  const view = await open({ code: '42', scene: encodeURIComponent('verify_code-43-1&id-7') })
+  expect(shop.sent('/api/verify/verifyInfo')).toMatchObject([{ verify_code: '43' }])
+  expect(view.text()).toMatch(/5\.00.*10\.00.*订单编号/)
+  expect(view.text()).not.toContain('首行')
+})
+
+test('nothing of the order is asked for whoever is no verifier', async () => {
+  shop.answers['/api/verify/checkisverifier'] = () => 0
+  await open()
+  vi.advanceTimersByTime(1000)
+  expect(shop.toasts).toEqual(['非核销员无此权限'])
+  expect(shop.count('/api/verify/verifyInfo')).toBe(0)
+  expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages_tool/member/index']])
+})
+
+test('a code is used once, however often the button is tapped; then the desk comes back', async () => {
+  const view = await open()
+  shop.answers['/api/verify/verify'] = () => refuse('买家正在申请退款')
+  await confirm(view)
+  shop.answers['/api/verify/verify'] = () => null
+  await confirm(view)
+  await confirm(view)
+  vi.advanceTimersByTime(1000)
+  expect(shop.count('/api/verify/verify')).toBe(2)
+  expect(vi.mocked(leaveFor).mock.calls).toEqual([['/pages_tool/verification/index']])
+})
+
+test('when the answer is lost the code itself tells whether it is used, and by whom', async () => {
+  const view = await open()
+  await confirm(view)
+  expect(view.find('.page-submit').exists()).toBe(true)
+  record = { ...record, is_verify: 1, verifier_name: '小何', verify_time: 1_700_000_000 }
+  await confirm(view)
+  expect(view.find('.page-submit').exists()).toBe(false)
+  expect(view.text()).toContain('小何')
+  expect(leaveFor).not.toHaveBeenCalled()
+})
