@@ -109,7 +109,7 @@ export const titles: Readonly<Record<string, string>> = {
   'presale/order_detail': '订单详情',
   'presale/order_list': '预售订单',
   'presale/payment': '待付款订单',
-  'recharge/deposit': '充值',
+  'recharge/deposit': '余额充值',
   'recharge/deposit1': '缴纳保障服务',
   'recharge/list': '充值列表',
   'recharge/official-guide': '公众号充值',
