@@ -18,5 +18,5 @@ export function useVerifierRecord<Data>(request: () => Promise<ApiResponse<Data>
   })
 }
 
-/** The code that was written off last, which the desk needn't hold any longer. */
+/** The code that turned out to be used last, which the desk needn't hold any longer. */
 export const writtenOff = ref('')
