@@ -13,6 +13,8 @@ const start = [
   'src/main.ts', 'src/common/page/useDelayedJump.ts', 'src/components/page/DiyBottomNav.vue',
   'src/components/ui/Glyph.vue', 'src/components/ui/LoadingCover.vue', 'src/components/ui/PopupPanel.vue', 'src/components/ui/QxEmpty.vue',
   ...['create', 'props', 'with-install'].map(name => `node_modules/vant/es/utils/${name}.mjs`), 'src/common/page/links.ts',
+  'src/common/page/scene.ts', 'src/common/phone/phone.ts', 'src/components/diy-components/frame.ts',
+  ...['use-expose', 'use-touch', 'on-popup-reopen'].map(name => `node_modules/vant/es/composables/${name}.mjs`),
 ].map(pathOf)
 /** What the home page draws first. */
 const home = ['src/pages_tool/index/index.vue', 'src/pages_tool/index/DecoratedPage.vue', 'src/components/diy-components/PopWindow.vue'].map(pathOf)

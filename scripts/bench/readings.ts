@@ -10,6 +10,9 @@ export type Readings = Record<string, number>
 /** Milliseconds after which any first page stands with its pictures. */
 const FIRST_PAGE = 8000
 
+/** By then the slow line has brought what was asked for, even for pages that are closed. */
+const QUIET = 10_000
+
 /** Of the page that comes when the client is opened: kB of code before its largest picture, and the seconds until that stands. */
 async function firstPage(page: Page, address: string) {
   await page.goto('about:blank')
@@ -46,10 +49,15 @@ const PAGE = '/pages_tool/goods/list'
 const PAGES_ABOVE = 49
 
 export async function openMany({ page, heap }: SlowPhone): Promise<Readings> {
+  // The page's code stays.
+  await page.evaluate(timeSteps, { steps: 1, url: PAGE })
+  await page.evaluate(timeSteps, { steps: 1 })
+  await pause(QUIET)
   const before = await heap()
   const opened = await page.evaluate(timeSteps, { steps: PAGES_ABOVE, url: PAGE })
   const open = await heap()
   const left = await page.evaluate(timeSteps, { steps: PAGES_ABOVE })
+  await pause(QUIET)
   return {
     'opening a page whose code is there': median(opened.slice(1)),
     'going back': median(left),
@@ -84,7 +92,7 @@ const isShown = (page: Page, words: string) => page.waitForFunction(text => onTo
 export async function browse({ page, heap }: SlowPhone, address: string): Promise<Readings> {
   await page.goto(`${address}/pages_tool/goods/list`)
   await page.waitForSelector('.goods-card')
-  await pause(4000)
+  await pause(1000)
   const openGoods = (index: number) => page.evaluate(async index => {
     const card = onTop().querySelectorAll<HTMLElement>('.goods-card')[index]!
     const name = card.querySelector('h3')!.textContent!
@@ -167,7 +175,7 @@ export async function act({ page }: SlowPhone, address: string, peer: number): P
     }
     log.scrollTop = 0
   }, MESSAGES)
-  await page.focus('.chat-input textarea')
+  await page.focus('.page-frame textarea')
   const letters: number[] = []
   for (const letter of '今晚八点') {
     letters.push(await page.evaluate(letter => timeUntil(() => document.execCommand('insertText', false, letter), () => true), letter))
