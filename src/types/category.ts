@@ -4,6 +4,8 @@ import type { MoneyText } from './member'
 export interface Category {
   category_id: number
   category_name: string
+  /** Stands in its place where there is little room. */
+  short_name?: string
   /** Image path. */
   image: string
   /** An advert above what is below it, and the JSON text of its decoration link. */

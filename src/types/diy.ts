@@ -180,7 +180,8 @@ export interface DiyGoodsLook {
   saleStyle?: { control?: DiySwitch, color?: string }
 }
 
-export interface DiyGoodsListEntry extends DiyComponentValue, DiyGoodsSelection, DiyGoodsLook {
+/** How goods are arranged. */
+export interface DiyGoodsTemplate {
   template?: 'row1-of1' | 'row1-of2' | 'row1-of3' | 'large-mode' | 'horizontal-slide'
   /** A variant of the template, "style-1" to "style-3". */
   style?: string
@@ -188,9 +189,46 @@ export interface DiyGoodsListEntry extends DiyComponentValue, DiyGoodsSelection,
   slideMode?: 'scroll' | 'slide'
   goodsMarginType?: string
   goodsMarginNum?: number
+}
+
+export interface DiyGoodsListEntry extends DiyComponentValue, DiyGoodsSelection, DiyGoodsTemplate, DiyGoodsLook {
   /** "label" for the one of each goods, "diy" for the same `text` on all. */
   tag?: { value?: string, text?: string }
   btnStyle?: Partial<GoodsCardConfig>
+}
+
+/** Goods of an activity, each with a button; its colours count with the theme "diy". */
+export interface DiyActivityGoodsEntry extends DiyComponentValue, DiyGoodsSelection, DiyGoodsTemplate, DiyGoodsLook {
+  btnStyle?: {
+    control?: DiySwitch
+    theme?: string
+    text?: string
+    textColor?: string
+    bgColorStart?: string
+    bgColorEnd?: string
+    aroundRadius?: number
+  }
+}
+
+export interface DiyBargainEntry extends DiyActivityGoodsEntry {
+  titleStyle?: {
+    isShow?: DiySwitch
+    /** "style-1" has a slogan. */
+    style?: string
+    backgroundImage?: string
+    bgColorStart?: string
+    bgColorEnd?: string
+    /** "text" for `leftText`, anything else for the picture `leftImg`. */
+    leftStyle?: string
+    leftText?: string
+    leftImg?: string
+    fontSize?: number
+    textColor?: string
+    fontWeight?: DiySwitch
+    more?: string
+    moreFontSize?: number
+    moreColor?: string
+  }
 }
 
 /** A list of goods for each tab. */
@@ -251,6 +289,32 @@ export interface DiyFloatBtnEntry extends DiyComponentValue {
   /** In px. */
   imageSize?: number | string
   list?: (DiyIconChoice & { link?: DiyLink })[]
+}
+
+/** The page's tabs: itself and the shop's categories. */
+export interface DiyTopCategoryEntry extends DiyComponentValue {
+  /** The first tab's name. */
+  title?: string
+  backgroundColor?: string
+  /** "fill" marks the present tab by its ground, anything else by a line under it. */
+  styleType?: string
+  selectColor?: string
+  noColor?: string
+  moreColor?: string
+  /** What stands on the pictures of the goods: "default" for the label of each, "diy" for the picture of `tagImg`. */
+  goodsTag?: string
+  tagImg?: { imageUrl?: string }
+}
+
+export interface DiyGoodsBrandEntry extends DiyComponentValue {
+  /** "diy" for exactly those of `brandIds`, anything else for the shop's first ones. */
+  sources?: string
+  brandIds?: (number | string)[]
+  count?: number | string
+  style?: string
+  title?: string
+  textColor?: string
+  fontWeight?: DiySwitch
 }
 
 export interface DiyHorzBlankEntry extends DiyComponentValue {

@@ -13,6 +13,7 @@
  * colours that don't stand alone in their style by `readColour`.
  */
 import { inject, reactive, ref, watch, type CSSProperties, type InjectionKey, type Ref } from 'vue'
+import { img } from '@/common/images'
 import { openLogin } from '@/common/login/session'
 import { linkTo } from '@/common/page/links'
 import { diyRedirectTo, tabRouteMatch } from '@/common/page/navigation'
@@ -47,6 +48,9 @@ export const itemBox = (entry: DiyComponentValue): CSSProperties => ({
   ...corners(entry.elementAngle, entry.topElementAroundRadius, entry.bottomElementAroundRadius),
   ...ornamentStyle(entry.ornament),
 })
+
+/** What lies behind a page or a widget; none for "transparent". */
+export const pagePicture = (path: string | undefined) => path && path !== 'transparent' ? `url(${JSON.stringify(img(path))})` : undefined
 
 export function ornamentStyle({ type, color }: DiyOrnament = {}): CSSProperties {
   if (type === 'shadow') return { boxShadow: `0 0 ${rpx(10)} ${readColour(color) ?? 'transparent'}` }

@@ -3,8 +3,8 @@ import type { CSSProperties } from 'vue'
 import { config } from '@/common/config'
 import { ask } from '@/common/request'
 import { readColour } from '@/common/theme/colour'
-import type { DiyGoodsLook, DiyGoodsSelection } from '@/types/diy'
-import type { GoodsListItem } from '@/types/goods'
+import type { DiyGoodsLook, DiyGoodsSelection, DiyGoodsTemplate } from '@/types/diy'
+import type { GoodsCardConfig, GoodsListItem } from '@/types/goods'
 import { isOn, units } from './frame'
 
 export function goodsQuery({ sources, categoryId, goodsId = [], count, sortWay = '' }: DiyGoodsSelection) {
@@ -22,6 +22,19 @@ export const fetchGoods = (selection: DiyGoodsSelection) => ask('/api/goodssku/c
 /** What the cards tell of a goods: the layout decides it for all of them. */
 export const shownGoods = (goods: GoodsListItem, { priceStyle, saleStyle }: DiyGoodsLook): GoodsListItem =>
   ({ ...goods, label_name: '', market_price_show: isOn(priceStyle?.lineControl) ? 1 : 0, sale_show: isOn(saleStyle?.control) ? 1 : 0 })
+
+/** Without a way into the cart. */
+export const plainCards: GoodsCardConfig = {
+  control: false, style: 'button', theme: 'default', text: '购买', textColor: '#FFFFFF', bgColor: '#FF6A00', fontWeight: false, padding: 0, cartEvent: 'detail',
+}
+
+const places = {
+  'row1-of1': { rows: 3, picture: 'left' }, 'row1-of2': { rows: 2, columns: 2 }, 'row1-of3': { rows: 2, columns: 3 },
+  'large-mode': {}, 'horizontal-slide': { columns: 3 },
+} as const
+
+/** What `WidgetPlaceholder` shows in their stead. */
+export const placesOf = ({ template = 'row1-of1' }: DiyGoodsTemplate) => places[template]
 
 /** The layout's wishes for `widget-goods.css`. */
 export function goodsLook({ theme, imgAroundRadius, goodsNameStyle: name, priceStyle: price, saleStyle: sale }: DiyGoodsLook) {

@@ -1,7 +1,7 @@
 /** Every widget in each of its styles, with the odd ones that a layout may hold. */
 import type {
   DiyComponentValue, DiyData, DiyFloatBtnEntry, DiyGraphicNavEntry, DiyHorzBlankEntry, DiyHorzLineEntry, DiyHotAreaEntry, DiyImageAdsEntry,
-  DiyMemberInfoEntry, DiyNoticeEntry, DiyQuickNavEntry, DiyRubikCubeEntry, DiySearchEntry, DiyStoreEntry, DiyTextEntry,
+  DiyMemberInfoEntry, DiyNoticeEntry, DiyQuickNavEntry, DiyRubikCubeEntry, DiySearchEntry, DiyStoreEntry, DiyTextEntry, DiyTopCategoryEntry,
 } from '@/types/diy'
 import { articles, glyph, goodsList, links, navEntry, notes, picture, recommended, tabbedGoods, title, to, widget } from './blocks'
 import { myOrders } from './memberCentre'
@@ -65,6 +65,10 @@ export const gallery: DiyData = {
     pageBgColor: '#f7f7f7', bgUrl: 'upload/adv/night-750x210.jpg', openBottomNav: false,
   },
   value: [
+    widget<DiyTopCategoryEntry>('TopCategory', {
+      title: '样板间', styleType: 'fill', selectColor: '#303133', noColor: '#606266', moreColor: '#606266', pageBgColor: '#f7f7f7',
+      goodsTag: 'diy', tagImg: { imageUrl: 'upload/nav/vip.png' },
+    }),
     search(1, { positionWay: 'fixed', margin: { top: 5, bottom: 5, both: 12 } }),
     caption('搜索'),
     search(2, { pageBgColor: '' }),

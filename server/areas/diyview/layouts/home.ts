@@ -1,6 +1,9 @@
 /** The home page as the shop has decorated it. */
-import type { DiyData, DiyGraphicNavEntry, DiyHorzBlankEntry, DiyImageAdsEntry, DiyNoticeEntry, DiyRubikCubeEntry, DiySearchEntry } from '@/types/diy'
+import type {
+  DiyData, DiyGraphicNavEntry, DiyHorzBlankEntry, DiyImageAdsEntry, DiyNoticeEntry, DiyRubikCubeEntry, DiySearchEntry, DiyTopCategoryEntry,
+} from '@/types/diy'
 import { goodsById } from '../../goods/catalogue'
+import { shelves } from '../../goodscategory/shelves'
 import { games } from '../../goodscategory/games'
 import { site } from '../../site/site'
 import { articles, glyph, links, navEntry, notes, picture, tabbedGoods, title, to, widget } from './blocks'
@@ -17,6 +20,10 @@ const goods = (id: number) => {
   return picture(nameOf(images[0]!), to(goods_name, `/pages_tool/goods/detail?goods_id=${id}`))
 }
 
+const shelfWords: Record<string, string> = {
+  数码外设: '装备升级', 零食补给: '开黑续命', 玩偶手办: '抱抱解压', 潮流穿搭: '队友同款', 生活好物: '小确幸', 卡券服务: '即买即用',
+}
+
 export const home: DiyData = {
   global: {
     title: site.site_name,
@@ -29,6 +36,9 @@ export const home: DiyData = {
     widget<DiySearchEntry>('Search', {
       positionWay: 'fixed', searchStyle: 1, title: '搜索游戏、游伴和好物', textColor: '#6b6e74', textAlign: 'left', borderType: 2,
       pageBgColor: '#ffffff', elementBgColor: '#f4f5f7', margin: { top: 4, bottom: 8, both: 12 },
+    }),
+    widget<DiyTopCategoryEntry>('TopCategory', {
+      title: '推荐', componentBgColor: '#ffffff', selectColor: '#d23118', noColor: '#606266', moreColor: '#606266', goodsTag: 'default',
     }),
     widget<DiyImageAdsEntry>('ImageAds', {
       interval: 4000, indicatorColor: '#ffffff', carouselStyle: 'line',
@@ -76,7 +86,13 @@ export const home: DiyData = {
     title('新手攻略', '', links.articles),
     articles({ elementBgColor: '#f7f8fa' }),
     notes({ contentBgColor: '#f7f8fa' }),
-    tabbedGoods({ count: 10 }),
+    tabbedGoods({
+      count: 10,
+      list: [
+        { title: '猜你喜欢', desc: '为你挑选', sources: 'initial' },
+        ...Object.entries(shelves).map(([title, categoryId]) => ({ title, desc: shelfWords[title], sources: 'category', categoryId })),
+      ],
+    }),
     widget<DiyHorzBlankEntry>('HorzBlank', { height: 10 }),
   ],
 }

@@ -1,0 +1,94 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { defineComponent, h } from 'vue'
+import { useDiyGroup } from '@/common/diy/diyGroup'
+import { setComponentRefresh } from '@/store/state'
+import { placeOnPage } from '@/testing/openPage'
+import { refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import type { Category } from '@/types/category'
+import DiyIndexPage from './DiyIndexPage.vue'
+
+const TREE = '/api/goodscategory/tree'
+const GOODS = '/api/goodssku/page'
+const below = (count: number) => Array.from({ length: count }, (_, at): Category => ({ category_id: 300 + at, category_name: `玩法${at}`, image: '' }))
+
+let shop: ScriptedShop
+beforeEach(() => {
+  shop = scriptShop()
+  shop.answers[TREE] = () => [
+    { category_id: 72, category_name: '地铁护航', short_name: '护航', image: '' }, { category_id: 3, category_name: '峰境传说', image: '', child_list: below(11) },
+  ]
+  shop.answers[GOODS] = ({ category_id }) => ({ list: [{ goods_id: Number(category_id), goods_name: `好物${category_id}`, goods_image: '' }] })
+})
+
+/** The widgets of the page, which only tell of what kinds may show. */
+const widgets = (search: boolean) => defineComponent(() => {
+  const group = useDiyGroup()
+  if (search) group.diyGroupPositionObj.add({ name: 'diySearch', originalVal: 50 })
+  return () => h('b', `[${group.diyGroupShowModule.join()}]`)
+})
+
+async function open(slot: 'components' | 'default' = 'components', search = true, value = {}) {
+  const page = widgets(search)
+  const { view } = placeOnPage(DiyIndexPage, { props: { value: { componentName: 'TopCategory', ...value } }, slots: { [slot]: () => h(page) } })
+  await flushPromises()
+  const tap = async (name: string) => {
+    await view.findAll('button').find(button => button.text() === name)!.trigger('click')
+    await vi.dynamicImportSettled()
+    await flushPromises()
+  }
+  return { view, tap, names: () => view.findAll('.index-tabs button').map(tab => tab.text()) }
+}
+
+test.each([
+  ['its fixed search bar', 'components', true, '[Search]'],
+  ['nothing', 'components', false, '[null]'],
+  ['nothing, though it has a search bar, where widgets belong to the first tab,', 'default', true, '[null]'],
+] as const)('beside the goods of a category a page shows %s', async (_, slot, search, shown) => {
+  const { view, tap, names } = await open(slot, search)
+  expect([names(), view.get('b').text()]).toEqual([['首页', '护航', '峰境传说'], '[]'])
+  await tap('护航')
+  expect([view.get('b').text(), view.get('h3').text()]).toEqual([shown, '好物72'])
+  expect(shop.sent(GOODS)).toMatchObject([{ category_id: '72', category_level: '1', page: '1' }])
+  view.vm.initPageIndex()
+  await flushPromises()
+  expect([view.get('b').text(), view.find('h3').exists()]).toEqual(['[]', false])
+})
+
+test('each category begins with its own goods; a second tap asks for them anew', async () => {
+  const { view, tap } = await open()
+  await tap('护航')
+  const waiting = shop.hold(GOODS)
+  await tap('护航')
+  await tap('峰境传说')
+  expect(view.find('h3').exists()).toBe(false)
+  waiting[1]!({ list: [{ goods_id: 3, goods_name: '手办', goods_image: '' }] })
+  waiting[0]!({ list: [{ goods_id: 72, goods_name: '坚果', goods_image: '' }] })
+  await flushPromises()
+  expect(view.findAll('h3').map(name => name.text())).toEqual(['手办'])
+  // Eleven kinds are two pages of ten.
+  expect(view.findAll('.page').map(page => page.findAll('a').length)).toEqual([10, 1])
+})
+
+test('a category whose goods are refused says so and can be tried again', async () => {
+  shop.answers[GOODS] = () => refuse('分类已下架')
+  const { view, tap } = await open()
+  await tap('护航')
+  expect([shop.toasts, view.get('.load-line').text()]).toEqual([['分类已下架'], '加载失败，点击重试'])
+  shop.answers[GOODS] = () => ({ list: [] })
+  await view.get('.load-line').trigger('click')
+  await flushPromises()
+  expect(view.text()).toContain('该分类下暂无商品')
+})
+
+test('categories that didn\'t come are there after a refresh', async () => {
+  const tree = shop.answers[TREE]
+  delete shop.answers[TREE]
+  const { names } = await open('components', true, { title: '推荐' })
+  expect(names()).toEqual(['推荐'])
+  shop.answers[TREE] = tree
+  setComponentRefresh()
+  await flushPromises()
+  expect(names()).toHaveLength(3)
+})
