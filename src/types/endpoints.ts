@@ -5,12 +5,14 @@
 import type { AccountEndpoints } from './account'
 import type { AddressEndpoints } from './address'
 import type { ArticleEndpoints } from './article'
+import type { BargainEndpoints } from './bargain'
 import type { CartEndpoints } from './cart'
 import type { CategoryEndpoints } from './category'
 import type { CheckoutEndpoints } from './checkout'
 import type { CouponEndpoints } from './coupon'
 import type { DiyEndpoints } from './diy'
 import type { EscortOrderEndpoints } from './escortOrder'
+import type { FenxiaoEndpoints } from './fenxiao'
 import type { GiftEndpoints } from './gift'
 import type { GoodsEndpoints } from './goods'
 import type { HelpEndpoints } from './help'
@@ -25,6 +27,7 @@ import type { NoticeEndpoints } from './notice'
 import type { OrderEndpoints } from './order'
 import type { PaymentEndpoints } from './payment'
 import type { PointExchangeEndpoints } from './pointExchange'
+import type { PresaleEndpoints } from './presale'
 import type { RankEndpoints } from './rank'
 import type { RechargeEndpoints } from './recharge'
 import type { RegionEndpoints } from './region'
@@ -44,12 +47,14 @@ export interface Endpoints extends
   AccountEndpoints,
   AddressEndpoints,
   ArticleEndpoints,
+  BargainEndpoints,
   CartEndpoints,
   CategoryEndpoints,
   CheckoutEndpoints,
   CouponEndpoints,
   DiyEndpoints,
   EscortOrderEndpoints,
+  FenxiaoEndpoints,
   GiftEndpoints,
   GoodsEndpoints,
   HelpEndpoints,
@@ -64,6 +69,7 @@ export interface Endpoints extends
   OrderEndpoints,
   PaymentEndpoints,
   PointExchangeEndpoints,
+  PresaleEndpoints,
   RankEndpoints,
   RechargeEndpoints,
   RegionEndpoints,

@@ -2,6 +2,7 @@
 import type { DiyData } from '@/types/diy'
 import { control } from '../../desk/controls'
 import { categoryPage } from './layouts/category'
+import { distribution } from './layouts/distribution'
 import { gallery } from './layouts/gallery'
 import { home } from './layouts/home'
 import { memberCentre } from './layouts/memberCentre'
@@ -11,7 +12,7 @@ import { shop } from '../../desk/shop'
 
 /** By name or by number. */
 const layouts: Record<string, DiyData> = {
-  DIY_VIEW_INDEX: home, DIY_VIEW_GOODS_CATEGORY: categoryPage(), DIY_VIEW_MEMBER_INDEX: memberCentre, 1: gallery,
+  DIY_VIEW_INDEX: home, DIY_VIEW_GOODS_CATEGORY: categoryPage(), DIY_VIEW_MEMBER_INDEX: memberCentre, 1: gallery, 2: distribution,
 }
 
 const edited = remember((): Record<string, string> => ({}))

@@ -1,7 +1,7 @@
 /** What layouts are put together from. */
 import type {
-  DiyArticleEntry, DiyComponentValue, DiyGoodsListEntry, DiyGoodsRecommendEntry, DiyGraphicNavEntry, DiyManyGoodsListEntry, DiyNotesEntry,
-  DiyPicture, DiyTextEntry,
+  DiyActivityGoodsEntry, DiyArticleEntry, DiyComponentValue, DiyGoodsListEntry, DiyGoodsRecommendEntry, DiyGraphicNavEntry, DiyManyGoodsListEntry,
+  DiyNotesEntry, DiyPicture, DiyTextEntry,
 } from '@/types/diy'
 import type { DiyIconStyle, DiyLink } from '@/types/navigation'
 import { games } from '../../goodscategory/games'
@@ -102,3 +102,13 @@ export const notes = (fields: Partial<DiyNotesEntry> = {}) => widget<DiyNotesEnt
   notesLabel: 1, readNum: 1, uploadTime: 1, elementAngle: 'round', topElementAroundRadius: 12, bottomElementAroundRadius: 12,
   ...fields,
 })
+
+/** Goods of an activity with a button each. */
+export const activityGoods = <Entry extends DiyActivityGoodsEntry>(kind: string, template: Entry['template'], text: string, fields: Partial<Entry> = {}) =>
+  widget<Entry>(kind, {
+    template, style: 'style-1', sources: 'initial', count: 3, nameLineMode: 'single', imgAroundRadius: 6, theme: 'default',
+    elementBgColor: '#ffffff', elementAngle: 'round', topElementAroundRadius: 6, bottomElementAroundRadius: 6,
+    goodsNameStyle: { control: true }, saleStyle: { control: true }, priceStyle: { mainControl: true, lineControl: true },
+    btnStyle: { control: true, theme: 'default', text, aroundRadius: 14 },
+    ...fields,
+  } as never)

@@ -1,9 +1,10 @@
 /** Every widget in each of its styles, with the odd ones that a layout may hold. */
 import type {
-  DiyComponentValue, DiyData, DiyFloatBtnEntry, DiyGraphicNavEntry, DiyHorzBlankEntry, DiyHorzLineEntry, DiyHotAreaEntry, DiyImageAdsEntry,
-  DiyMemberInfoEntry, DiyNoticeEntry, DiyQuickNavEntry, DiyRubikCubeEntry, DiySearchEntry, DiyStoreEntry, DiyTextEntry, DiyTopCategoryEntry,
+  DiyBargainEntry, DiyComponentValue, DiyData, DiyFloatBtnEntry, DiyGoodsBrandEntry, DiyGraphicNavEntry, DiyHorzBlankEntry, DiyHorzLineEntry,
+  DiyHotAreaEntry, DiyImageAdsEntry, DiyMemberInfoEntry, DiyNoticeEntry, DiyQuickNavEntry, DiyRubikCubeEntry, DiySearchEntry, DiyStoreEntry,
+  DiyTextEntry, DiyTopCategoryEntry,
 } from '@/types/diy'
-import { articles, glyph, goodsList, links, navEntry, notes, picture, recommended, tabbedGoods, title, to, widget } from './blocks'
+import { activityGoods, articles, glyph, goodsList, links, navEntry, notes, picture, recommended, tabbedGoods, title, to, widget } from './blocks'
 import { myOrders } from './memberCentre'
 
 const caption = (text: string) => title(text, '', links.category, { style: 'style-8', more: { isShow: false } })
@@ -53,6 +54,16 @@ const floating = (bottomPosition: number | string, btnBottom: number | string, .
     ? { iconType: 'icon', ...glyph('customer-service-2-fill', '#f4391c'), link: links.help }
     : { iconType: '', imageUrl: `upload/nav/${name}.png`, link: links.coupons }),
 })
+
+const bargain = (template: DiyBargainEntry['template'], style: string, fields: Partial<DiyBargainEntry> = {}) =>
+  activityGoods<DiyBargainEntry>('Bargain', template, '去砍价', {
+    style, componentBgColor: '#ffffff',
+    titleStyle: {
+      isShow: true, style: 'style-1', bgColorStart: '#ffe9df', bgColorEnd: '#ffd5c4', leftStyle: 'text', leftText: '疯狂砍价', fontSize: 16,
+      textColor: '#d23118', fontWeight: true, more: '更多', moreColor: '#8a3a26', moreFontSize: 12,
+    },
+    ...fields,
+  })
 
 const hostileHtml = `<p style=&quot;color:#f4391c;text-align:center&quot;>商家自己的文字 <b>加粗</b></p>
 <img src=&quot;x&quot; onerror=&quot;document.title='hacked'&quot;><script>document.title='hacked'</script>
@@ -126,6 +137,24 @@ export const gallery: DiyData = {
     recommended('style-3', { bgUrl: 'upload/adv/night-750x500.jpg', count: 4, topStyle: { support: false } }),
     caption('多商品组'),
     tabbedGoods(),
+    caption('品牌墙'),
+    widget<DiyGoodsBrandEntry>('GoodsBrand', {
+      sources: 'initial', count: 8, style: 'style-1', title: '人气品牌', textColor: '#303133', fontWeight: true, componentBgColor: '#ffffff',
+    }),
+    widget<DiyGoodsBrandEntry>('GoodsBrand', {
+      sources: 'diy', brandIds: [3, 8, 5], title: '', componentBgColor: '#ffe3da', ornament: { type: 'stroke', color: '#f4391c' },
+      elementAngle: 'round', topElementAroundRadius: 6, bottomElementAroundRadius: 6,
+    }),
+    caption('砍价'),
+    bargain('row1-of1', 'style-1'),
+    bargain('row1-of1', 'style-2', { titleStyle: { isShow: false } }),
+    bargain('row1-of1', 'style-3', { titleStyle: { isShow: false }, btnStyle: { control: true, theme: 'diy', text: '免费拿', textColor: '#ffffff', bgColorStart: '#ff9a5c', bgColorEnd: '#f4391c', aroundRadius: 4 } }),
+    bargain('horizontal-slide', 'style-1', { slideMode: 'scroll', count: 6 }),
+    bargain('horizontal-slide', 'style-2', { slideMode: 'slide', count: 7, titleStyle: { isShow: false } }),
+    caption('预售'),
+    activityGoods('Presale', 'row1-of1', '立即预定'),
+    activityGoods('Presale', 'horizontal-slide', '', { slideMode: 'scroll', count: 6, componentBgColor: '#ffffff' }),
+    activityGoods('Presale', 'horizontal-slide', '', { slideMode: 'slide', count: 7, ornament: { type: 'shadow', color: '#e4e6ea' } }),
     caption('魔方'),
     cube('row1-of2', '400x300', '400x300'),
     cube('row1-of3', '300x300', '300x300', '300x300'),
@@ -147,7 +176,7 @@ export const gallery: DiyData = {
     widget<DiyComponentValue>('PaymentQrcode', { componentBgColor: '#ffffff' }),
     widget<DiyGraphicNavEntry>('GraphicNav', {
       showStyle: 'fixed', mode: 'graphic', rowCount: 4, pageCount: 1, imageSize: 40, componentBgColor: '#ffffff',
-      list: [navEntry('mall', to('门店付款', '/pages_tool/store/store_payment')), navEntry('all', to('核销台', '/pages_tool/verification/index'))],
+      list: [navEntry('mall', to('门店付款', '/pages_tool/store/store_payment')), navEntry('all', to('核销台', '/pages_tool/verification/index')), navEntry('sale', to('分销好物', '/pages_tool/index/diy?id=2'))],
     }),
     caption('热区'),
     widget<DiyHotAreaEntry>('HotArea', {
