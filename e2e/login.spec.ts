@@ -39,6 +39,23 @@ test('who logs in for a page gets there and finds his first page below', async (
   }
 })
 
+test('a member whose login ends on a page logs in again from there, and another one finds nothing of his', async ({ user, shop }) => {
+  const mine = user.getByRole('button', { name: /陪玩券已到账/ })
+  await user.goto('/pages_tool/message/system-notice')
+  for (const [account, first] of [['user', mine], ['escort', user.getByText('您有新的指定单')]] as const) {
+    await expect(mine).toBeVisible()
+    await shop.control('member/expire', { account: 'user' })
+    await mine.tap()
+    await user.getByRole('button', { name: '去登录' }).tap()
+    await logIn(user, account)
+    await expect(first).toBeVisible()
+    await expect(user).toHaveURL('/pages_tool/message/system-notice')
+  }
+  await expect(mine).toBeHidden()
+  await user.goBack()
+  await expect(user).toHaveURL(grabbingHall)
+})
+
 test('a member is logged in, and logged out, in all tabs of his phone', async ({ guest }) => {
   const other = await guest.context().newPage()
   await other.goto('/pages_tool/member/index')

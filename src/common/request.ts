@@ -1,7 +1,7 @@
 /** The one way to the shop server: form-encoded requests, a reply envelope, and what every reply may say about the shop and the login. */
 import { ShellFailure } from '@/shell/failure'
 import { request, uploadFile } from '@/shell/http'
-import { loginNumber, replaceToken, setMemberInfo, setSiteState, store } from '@/store/state'
+import { loginNumber, refuseLogin, replaceToken, setSiteState, store } from '@/store/state'
 import type { ApiResponse } from '@/types/api'
 import type { Answer, Asked, NoFields, Path } from '@/types/endpoints'
 import type { UploadedFile } from '@/types/upload'
@@ -119,7 +119,7 @@ function heed(reply: ApiResponse, login: number, token: string): boolean {
   if (login !== loginNumber()) return false
   if (!LOGIN_ENDED.includes(reply.code)) {
     if (reply.refreshtoken) replaceToken(reply.refreshtoken)
-  } else if (token === store.token) setMemberInfo(null)
+  } else if (token === store.token) refuseLogin()
   return false
 }
 

@@ -75,6 +75,8 @@ const state = reactive({
   diySeckillInterval: 0,
   /** The site configuration has been applied. */
   initStatus: false,
+  /** Raised when the shop refuses something because nobody is logged in any more. */
+  loginRefusals: 0,
   weappMiniConfig: null as unknown,
 })
 
@@ -90,15 +92,26 @@ export function setToken(token: string | null | undefined): void {
   replaceToken(token ?? '')
 }
 
+/** The shop knows no member by the present token. */
+export function refuseLogin(): void {
+  setMemberInfo(null)
+  state.loginRefusals++
+}
+
 /** A new token for the same login. */
 export function replaceToken(token: string): void {
   state.token = token
   setStorage('token', token || null)
 }
 
+/** Whose the open pages are: the last one who was logged in since the client started. */
+let lastMember = 0
+export const lastMemberId = () => lastMember
+
 export function setMemberInfo(member: Member | '' | null | undefined): void {
   const disabled = member && ['0', ''].includes(String(member.status))
   state.memberInfo = member && !disabled ? member : null
+  lastMember = Number(state.memberInfo?.member_id) || lastMember
   setStorage('memberInfo', state.memberInfo)
   if (state.memberInfo) return
   setToken('')

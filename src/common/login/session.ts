@@ -1,11 +1,12 @@
 /** Who is logged in, and what begins and ends with a login. */
 import { formatAddress } from '@/shell/address'
+import { showModal } from '@/shell/overlays'
 import { stack, topPage } from '@/shell/stack'
 import { getStorage, onStoredElsewhere, removeStorage, setStorage } from '@/shell/storage'
 import { restart } from '@/shell/system'
 import { getCartNumber } from '@/store/cart'
 import { init } from '@/store/site'
-import { loginNumber, replaceToken, setMemberInfo, setToken, store } from '@/store/state'
+import { lastMemberId, loginNumber, replaceToken, setMemberInfo, setToken, store } from '@/store/state'
 import type { ApiResponse } from '@/types/api'
 import type { Answer, Asked, Path } from '@/types/endpoints'
 import type { LoginReply, PlatformAccount } from '@/types/login'
@@ -72,6 +73,15 @@ function presentAddress(): string {
   return page ? formatAddress(page) : ''
 }
 
+let offer: Promise<boolean> | undefined
+/** Tells the member that the shop has ended his login, and promises whether he goes to log in again. */
+export const offerLogin = (back?: string): Promise<boolean> =>
+  offer ??= showModal({ title: '登录态已过期，请重新登录', confirmText: '去登录' }).then(({ confirm }) => {
+    offer = undefined
+    if (confirm) openLogin(back)
+    return confirm
+  })
+
 /**
  * What follows every login that the shop has accepted: the member's record, his identity with its navigation, and his cart.
  * Promises the member; when there is none, he is told why. Then `openAfterLogin` shows him where he was going.
@@ -90,9 +100,14 @@ export const completeLogin = oneAtATime(async () => {
   if (store.token && !store.memberInfo) await receiveMember(true)
 })
 
+/** The open pages are those of the member before. */
+let isNewcomer = false
+
 async function receiveMember(quiet = false): Promise<Member | undefined> {
+  const before = lastMemberId()
   const member = await getMemberInfo(quiet)
   if (member && store.memberInfo) {
+    isNewcomer = before > 0 && before !== lastMemberId()
     storeIdentity(identityOf(member, 'user'))
     init().catch(() => {})
     getCartNumber()
@@ -106,7 +121,9 @@ export function openAfterLogin(back = ''): void {
   const identity = storedIdentity() ?? 'user'
   // What lies above the first page of users is no place for an escort, and the other way round.
   const isAtHome = !tabRouteMatch(firstPages[identity === 'user' ? 'merchant' : 'user'], stack[0]?.route ?? '')
-  if (wanted && isAtHome && returnToOpen(wanted)) return
+  const mayReturn = isAtHome && !isNewcomer
+  isNewcomer = false
+  if (wanted && mayReturn && returnToOpen(wanted)) return
   if (wanted && isTabPageUrl(wanted)) return openAddress(wanted, {}, 'reLaunch')
   const first = firstPages[identity]
   redirectTo(first, {}, 'reLaunch')

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { nextTick } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { replaceToken, setToken } from '@/store/state'
+import { refuseLogin, replaceToken, setToken } from '@/store/state'
 import { openPage } from '@/testing/openPage'
 import { goBack, redirectTo } from '../page/navigation'
 import { useLoginGate } from './useLoginGate'
@@ -44,4 +44,21 @@ test('who logs in on the page sees it filled, and who has logged in elsewhere wh
   expect(load).toHaveBeenCalledTimes(1)
   show()
   expect([load.mock.calls.length, vi.mocked(goBack).mock.calls.length]).toEqual([2, 0])
+})
+
+test('a member whose login ends on the page can log in again from there, now or when he tries to go on', async () => {
+  const answers = [false, true]
+  const showModal = vi.fn(async () => ({ confirm: answers.shift() }))
+  globalThis.shellScript = { showModal }
+  setToken('t')
+  const { show } = open('pages_tool/order/detail')
+  refuseLogin()
+  await vi.waitFor(() => expect(showModal).toHaveBeenCalledTimes(1))
+  await nextTick()
+  expect(redirectTo).not.toHaveBeenCalled()
+  refuseLogin()
+  await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledTimes(1))
+  // He comes back without a login.
+  show()
+  expect([vi.mocked(redirectTo).mock.calls.length, vi.mocked(goBack).mock.calls.length]).toEqual([1, 1])
 })

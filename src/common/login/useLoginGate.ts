@@ -2,20 +2,15 @@ import { watch } from 'vue'
 import { onShow, usePage } from '@/shell/page'
 import { store } from '@/store/state'
 import { goBack, isTabPageUrl } from '../page/navigation'
-import { openLogin } from './session'
-
-interface Gate {
-  /** Prepares the page for being seen by a guest. */
-  asGuest?: () => void
-  /** Where the member wanted to go; the page itself unless told. */
-  route?: () => string
-}
+import { offerLogin, openLogin } from './session'
 
 /**
  * For a page that needs a member: `load` runs each time he sees the page, and as soon as he logs in on it. A guest is
  * sent to the login once. If he comes back as a guest, a page of the bottom navigation stays, any other one closes.
+ * A member whose login ends on the page is told so, and again when he tries to go on without one.
+ * `route` names where a login leads; to the page itself without it.
  */
-export function useLoginGate(load: () => void, { asGuest = () => {}, route }: Gate = {}): void {
+export function useLoginGate(load: () => void, { route }: { route?: () => string } = {}): void {
   const page = usePage()
   let sent = false
 
@@ -24,7 +19,6 @@ export function useLoginGate(load: () => void, { asGuest = () => {}, route }: Ga
       sent = false
       return load()
     }
-    asGuest()
     if (!sent) openLogin(route?.())
     else if (!isTabPageUrl(page.route)) goBack()
     sent = true
@@ -32,6 +26,12 @@ export function useLoginGate(load: () => void, { asGuest = () => {}, route }: Ga
 
   // A token that is only renewed is no login.
   watch(() => store.token !== '', loggedIn => {
-    if (loggedIn && page.shown) load()
+    if (!loggedIn || !page.shown) return
+    sent = false
+    load()
+  })
+
+  watch(() => store.loginRefusals, async () => {
+    if (page.shown && !sent) sent = await offerLogin(route?.())
   })
 }
