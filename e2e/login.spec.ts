@@ -65,7 +65,6 @@ test('a member is logged in, and logged out, in all tabs of his phone', async ({
   for (const tab of [guest, other]) await expect(tab.getByText('小满不加班')).toBeVisible()
 
   await other.getByRole('button', { name: '编辑资料' }).tap()
-  await other.getByRole('button', { name: '编辑资料' }).tap()
   await other.getByRole('button', { name: '退出登录' }).tap()
   await other.getByRole('button', { name: '确定' }).tap()
   await expect(guest.getByRole('heading', { name: '登录 / 注册' })).toBeVisible()
