@@ -80,3 +80,13 @@ test('what was asked for before a tap doesn\'t undo it', async () => {
   await saved
   expect([used.orders.designated_order_remind, switches.designated_order_remind]).toEqual([0, 0])
 })
+
+test('switches that could not be fetched are fetched when the network is back', async () => {
+  const info = shop.answers['/api/member/info']
+  delete shop.answers['/api/member/info']
+  const page = await open()
+  expect(page.orders.designated_voice_remind).toBe(1)
+  shop.answers['/api/member/info'] = info
+  window.dispatchEvent(new Event('online'))
+  await vi.waitFor(() => expect(page.orders.designated_voice_remind).toBe(0))
+})

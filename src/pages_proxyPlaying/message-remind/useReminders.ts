@@ -10,6 +10,7 @@ import { replenishOrderSubscribe } from '@/common/messaging/subscribeMessage'
 import { sendRequest } from '@/common/request'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
+import { useReconnection } from '@/common/useReconnection'
 import { listOf } from '@/common/values/json'
 import type { ApiResponse } from '@/types/api'
 import type { Category } from '@/types/category'
@@ -22,11 +23,14 @@ export function useReminders() {
 
   let loaded: Promise<void> | undefined
   async function load(): Promise<void> {
-    await fetchMemberVoicePrefs()
+    const reply = await fetchMemberVoicePrefs()
+    if (!reply || reply.code < 0) loaded = undefined
     orders.value = getOrderRemindPrefs()
     voices.value = getCategoryVoicePrefs()
   }
-  useLoginGate(() => void (loaded ??= load()))
+  const loadOnce = () => void (loaded ??= load())
+  useLoginGate(loadOnce)
+  useReconnection(loadOnce)
 
   interface Switch {
     now: () => Flag

@@ -1,9 +1,10 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { stopIM } from '@/common/messaging/imHub'
+import { refreshUnread, stopIM } from '@/common/messaging/imHub'
 import { openPage } from '@/testing/openPage'
 import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { ChatSession } from '@/types/messaging'
+import { markNoticesRead } from './noticesRead'
 import { useMessageCentre } from './useMessageCentre'
 
 const LIST = '/api/chat/sessionList'
@@ -59,4 +60,16 @@ test('all is read, also what the list hasn\'t come to, and whatever one of the r
   expect(shop.sent(READ).map(({ to_member_id }) => to_member_id)).toEqual(['0', '3', '42'])
   expect(shop.sent('/api/systemnotice/markRead').map(({ notice_id }) => notice_id)).toEqual(['0'])
   expect([used.unread, used.service?.unread_count, used.chats.find(({ to_member_id }) => to_member_id === 3)?.unread_count]).toEqual([1, 0, 1])
+})
+
+test('what the member has read a moment ago counts as read once the shop has heard of it', async () => {
+  unreadOf = new Map([[3, 5]])
+  const { used } = await open()
+  const shown = () => [used.chats.find(({ to_member_id }) => to_member_id === 3)?.unread_count, used.notices?.unread_count]
+  await vi.waitFor(() => expect(shown()).toEqual([5, 2]))
+  unreadOf.clear()
+  shop.answers['/api/systemnotice/markRead'] = () => null
+  shop.answers['/api/systemnotice/summary'] = () => ({ unread_count: 1 })
+  await Promise.all([refreshUnread(), markNoticesRead(9)])
+  await vi.waitFor(() => expect(shown()).toEqual([0, 1]))
 })

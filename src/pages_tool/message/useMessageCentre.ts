@@ -1,5 +1,5 @@
 /** With whom the member has written, and what the shop has written to him. */
-import { computed, onScopeDispose, reactive } from 'vue'
+import { computed, onScopeDispose, reactive, watch } from 'vue'
 import { useLoginGate } from '@/common/login/useLoginGate'
 import { onMessage, refreshUnread, startIM } from '@/common/messaging/imHub'
 import { useUnreadCount } from '@/common/messaging/useUnreadCount'
@@ -12,6 +12,7 @@ import { stopPullDownRefresh } from '@/shell/stack'
 import { loginNumber, store } from '@/store/state'
 import type { ChatSession } from '@/types/messaging'
 import type { SystemNoticeSummary } from '@/types/systemNotice'
+import { markNoticesRead, onNoticeRead } from './noticesRead'
 
 const PAGE_SIZE = 20
 
@@ -50,8 +51,13 @@ export function useMessageCentre() {
     void load()
   })
   onPullDownRefresh(() => void (store.token ? load() : Promise.resolve()).finally(stopPullDownRefresh))
+
   // While another page lies above, nobody sees the list, and it is renewed when he is back.
-  onScopeDispose(onMessage(() => page.shown && void sessions.renew()))
+  const renew = () => page.shown && void sessions.renew()
+  onScopeDispose(onMessage(renew))
+  // What he has just read the shop may learn only now.
+  watch(unread, (now, before) => now < before && renew())
+  onScopeDispose(onNoticeRead(() => page.shown && void notices.load()))
 
   /** All with whom something is unread, also those whom the list hasn't come to yet. */
   async function unreadSessions(): Promise<ChatSession[]> {
@@ -68,7 +74,7 @@ export function useMessageCentre() {
   const readAll = () => once(async () => {
     const chats = await unreadSessions()
     await Promise.all([
-      ...Number(notices.data?.unread_count) > 0 ? [ask('/api/systemnotice/markRead', { notice_id: 0 })] : [],
+      ...Number(notices.data?.unread_count) > 0 ? [markNoticesRead(0)] : [],
       ...chats.map(({ to_member_id }) => ask('/api/chat/markRead', { to_member_id })),
     ])
     await Promise.all([load(), refreshUnread()])
