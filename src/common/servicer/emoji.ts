@@ -21,9 +21,8 @@ const CODE = /\[emjoy_[^[\]]*\]/g
 
 /** Draws the codes of a text that is HTML already; one that nobody knows stays as it is written. */
 function withPictures(html: string, style = ''): string {
-  const known = new Map(emojis().map(emoji => [emoji.code, emoji]))
   return html.replace(CODE, code => {
-    const emoji = known.get(code)
+    const emoji = emojis().find(emoji => emoji.code === code)
     return emoji ? `<img src="${emoji.src}" alt="${emoji.label}"${style}>` : code
   })
 }
