@@ -19,7 +19,8 @@ test('a user writes to an escort, and over a bad line both see the same: each me
 
   await escort.getByRole('button', { name: '1 消息' }).tap()
   await escort.getByRole('button', { name: /小满不加班.*房间号多少/ }).tap()
-  await expect(escort.getByText('房间号多少')).toBeVisible()
+  // The page below tells the newest message too.
+  await expect(escort.getByRole('log').getByText('房间号多少')).toBeVisible()
   const chosen = escort.waitForEvent('filechooser')
   await escort.getByRole('button', { name: '发送图片' }).tap()
   await (await chosen).setFiles({ name: 'room.png', mimeType: 'image/png', buffer: await escort.screenshot() })
@@ -27,7 +28,7 @@ test('a user writes to an escort, and over a bad line both see the same: each me
 
   await shop.control('lose', { path: '/api/chat/send' })
   await write(user, '我找到了')
-  await expect(escort.getByText('我找到了')).toBeVisible()
+  await expect(escort.getByRole('log').getByText('我找到了')).toBeVisible()
   await expect(user.getByLabel('发送中')).toBeHidden()
 
   await user.context().setOffline(true)
@@ -37,9 +38,9 @@ test('a user writes to an escort, and over a bad line both see the same: each me
   await write(escort, '好的')
   await expect(escort.getByLabel('发送中')).toBeHidden()
   await user.context().setOffline(false)
-  await expect(user.getByText('好的', { exact: true })).toBeVisible()
+  await expect(user.getByRole('log').getByText('好的', { exact: true })).toBeVisible()
   await user.getByLabel('发送失败，点击重发').tap()
-  await expect(escort.getByText('等我一下')).toBeVisible()
+  await expect(escort.getByRole('log').getByText('等我一下')).toBeVisible()
 
   const said = ['房间号多少', picture, '我找到了', '好的', '等我一下']
   for (const phone of [user, escort]) await expect.poll(() => lastOf(phone)).toEqual(said)
