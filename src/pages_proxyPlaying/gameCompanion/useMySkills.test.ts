@@ -54,6 +54,15 @@ test('an answer that got lost is no failure when the shop has done it', async ()
   expect([shop.toasts, last().status]).toEqual([['操作成功！', '网络异常，操作失败', '技能审核中'], 'offline'])
 })
 
+test('a card tells what has become of its skill also when the list came anew while he was asked', async () => {
+  const { skills, last } = await open()
+  const asked = last()
+  await skills.renew()
+  shop.answers['/api/goods/dlGoodsLists'] = interrupt
+  await skills.change(asked, 'shelf')
+  expect(last().status).toBe('offline')
+})
+
 test.each([
   [{ base_price: 30, sweet_price: 45 }, '30-45'], [{ base_price: '30.00', sweet_price: '30.00' }, '30.00'], [{ price: 20, sweet_price: '' }, '20'],
   [{ base_price: null, sweet_price: 45 }, '45'], [{}, '0'],

@@ -42,7 +42,10 @@ export function useMySkills(gone: (skill: EscortSkill) => void) {
     if (kind === 'delete') {
       list.items = list.items.filter(other => other.goods_id !== goods_id)
       gone(skill)
-    } else skill.status = status
+    } else {
+      // The list may have come anew since he was asked.
+      for (const other of list.items) if (other.goods_id === goods_id) other.status = status
+    }
     void refresh()
   })
 

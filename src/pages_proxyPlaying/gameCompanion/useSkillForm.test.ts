@@ -1,10 +1,14 @@
 // @vitest-environment happy-dom
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { openLogin } from '@/common/login/session'
+import { setToken } from '@/store/state'
 import { openPage } from '@/testing/openPage'
 import { interrupt, logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { EscortSkill } from '@/types/skill'
 import { priceFault, useSkillForm } from './useSkillForm'
+
+vi.mock('@/common/login/session', async original => ({ ...await original<object>(), openLogin: vi.fn() }))
 
 const ADD = '/api/goods/addGoods'
 const games = [
@@ -76,6 +80,14 @@ test('a skill is published once, with its game before the kind of company, and l
   writing.pickGame(1)
   await writing.publish()
   expect(shop.sent(ADD)[1]).toMatchObject({ category_id: '8' })
+})
+
+test('whose login has ended logs in again before he publishes, and finds his form as it was', async () => {
+  const { writing, fill } = await open()
+  await fill()
+  setToken('')
+  await writing.publish()
+  expect([vi.mocked(openLogin).mock.calls.length, shop.count(ADD), writing.current.rank]).toEqual([1, 0, '王者'])
 })
 
 test('what the shop refuses stays in the form', async () => {

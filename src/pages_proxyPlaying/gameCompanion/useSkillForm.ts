@@ -1,5 +1,6 @@
 /** The skill that an escort is writing, from its first picture to the shelf. */
 import { computed, reactive, shallowRef } from 'vue'
+import { openLogin } from '@/common/login/session'
 import { sendFile, sendRequest } from '@/common/request'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
@@ -8,6 +9,7 @@ import { refuseField } from '@/common/values/validate'
 import { ShellFailure } from '@/shell/failure'
 import { chooseImages, getImageInfo } from '@/shell/images'
 import type { Recording } from '@/shell/microphone'
+import { store } from '@/store/state'
 import type { ApiResponse } from '@/types/api'
 import type { Category } from '@/types/category'
 import type { EscortSkill } from '@/types/skill'
@@ -103,6 +105,7 @@ export function useSkillForm(published: () => void) {
     const form = current.value
     const refused = faultIn(form, game.value, category.value)
     if (refused) return refuseField(...refused)
+    if (!store.token) return openLogin()
     const isNew = !form.id
     form.publishing = true
     const reply = await deliver(form, sentOf(form, game.value!, category.value!))
