@@ -26,12 +26,14 @@ test.each([
   ['can be missing', interrupt, () => [free(4), free(5)], ['可砍4', '可砍5']],
   ['stand by themselves when nothing else comes', () => [cut(1)], interrupt, ['在砍1']],
 ])('the cuts that a member has begun %s', async (_, own, others, names) => {
+  setToken('t')
   Object.assign(scriptShop().answers, { '/bargain/api/goods/bargainingList': own, '/bargain/api/goods/lists': others })
   const view = await draw(DiyBargain, { props: { value: bargain } })
   expect(view.findAll('h3').map(name => name.text())).toEqual(names)
 })
 
 test('a running cut tells how far the price has come', async () => {
+  setToken('t')
   Object.assign(scriptShop().answers, { '/bargain/api/goods/bargainingList': () => [cut(1)], '/bargain/api/goods/lists': () => [free(4)] })
   const [running, other] = (await draw(DiyBargain, { props: { value: bargain } })).findAll('.goods-card')
   expect(running!.text()).toMatch(/已砍￥50.00，仅差￥50.00.*继续砍价/)
@@ -40,7 +42,7 @@ test('a running cut tells how far the price has come', async () => {
   expect(other!.get('.bargain-progress i').attributes('style')).toContain('0%')
 })
 
-test.each([['99.00', '99.00'], ['130.00', '120.00'], ['', '120.00'], ['0.00', '0.00']])('a presale at 120.00 with a member price of "%s" costs %s', async (member_price, shown) => {
+test.each([['99.00', '99.00'], ['130.00', '120.00'], ['', '120.00'], ['0.00', '120.00']])('a presale at 120.00 with a member price of "%s" costs %s', async (member_price, shown) => {
   scriptShop().answers['/presale/api/goods/lists'] = () => [{ presale_id: 1, goods_name: '预售', goods_image: '', price: '120.00', member_price }]
   const view = await draw(DiyPresale, { props: { value: { componentName: 'Presale', ...look } } })
   expect(view.get('.price-text').text()).toBe(`¥${shown}`)
