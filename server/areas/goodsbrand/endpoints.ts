@@ -3,7 +3,9 @@ import { shop } from '../../desk/shop'
 import { brands } from './brands'
 
 shop.forAnyone('/api/goodsbrand/page', form => {
-  const chosen = form.text('brand_id_arr').split(',').filter(Boolean).map(Number)
-  const found = brands.filter(({ brand_id }) => !chosen.length || chosen.includes(brand_id)).map(({ goods: _, ...brand }) => brand)
+  const listed = brands.map(({ goods: _, ...brand }) => brand)
+  const found = form.has('brand_id_arr')
+    ? form.text('brand_id_arr').split(',').flatMap(id => listed.find(({ brand_id }) => String(brand_id) === id) ?? [])
+    : listed
   return form.text('page_size') === '0' ? { list: found, count: found.length } : pageOf(found, form)
 })

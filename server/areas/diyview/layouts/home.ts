@@ -1,6 +1,7 @@
 /** The home page as the shop has decorated it. */
 import type {
-  DiyData, DiyGraphicNavEntry, DiyHorzBlankEntry, DiyImageAdsEntry, DiyNoticeEntry, DiyRubikCubeEntry, DiySearchEntry, DiyTopCategoryEntry,
+  DiyData, DiyGoodsBrandEntry, DiyGraphicNavEntry, DiyHorzBlankEntry, DiyImageAdsEntry, DiyNoticeEntry, DiyRubikCubeEntry, DiySearchEntry,
+  DiyTopCategoryEntry,
 } from '@/types/diy'
 import { goodsById } from '../../goods/catalogue'
 import { shelves } from '../../goodscategory/shelves'
@@ -83,6 +84,8 @@ export const home: DiyData = {
       mode: 'row2-lt-of2-rt', imageGap: 8, topElementAroundRadius: 12, bottomElementAroundRadius: 12,
       list: [101, 102, 103, 151].map(goods),
     }),
+    title('人气品牌', '', to('人气品牌', '/pages_tool/goods/brand')),
+    widget<DiyGoodsBrandEntry>('GoodsBrand', { sources: 'initial', count: 8, style: 'style-1', componentBgColor: '#f7f8fa', elementAngle: 'round', topElementAroundRadius: 8, bottomElementAroundRadius: 8 }),
     title('新手攻略', '', links.articles),
     articles({ elementBgColor: '#f7f8fa' }),
     notes({ contentBgColor: '#f7f8fa' }),
