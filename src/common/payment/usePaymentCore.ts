@@ -166,13 +166,14 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
     unsettled = bill
     begun?.note(bill)
     const { out_trade_no } = bill
-    const reply = await sendRequest({ url: '/api/pay/pay', data: { out_trade_no, pay_type, is_balance }, async: false }).catch(() => undefined)
+    const data = { out_trade_no, pay_type, is_balance }
+    const reply = await sendRequest({ url: '/api/pay/pay', data, async: false, quiet: true }).catch(() => undefined)
     if (mine !== turn) return false
-    const { code, data, message } = reply ?? { code: UNREADABLE }
+    const { code, data: taken, message } = reply ?? { code: UNREADABLE }
     // A gateway may have answered for a shop that has taken the money.
     if (code === UNREADABLE) void lookUp(bill, '支付未完成，请重试')
-    else if (code >= 0 && data?.pay_success) succeed(bill)
-    else if (code >= 0 && data?.data) void payOnPhone(bill, data.data, pay_type)
+    else if (code >= 0 && taken?.pay_success) succeed(bill)
+    else if (code >= 0 && taken?.data) void payOnPhone(bill, taken.data, pay_type)
     else if (isDuplicatePaymentError(message ?? '')) void watchStatus(bill)
     else {
       settled()
