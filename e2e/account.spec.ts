@@ -46,7 +46,7 @@ test('an account from its first day to its last', async ({ guest, shop }) => {
   await expect(guest.getByText('请先勾选同意协议')).toBeVisible()
   await guest.getByRole('checkbox').tap()
   await tap(guest, '下一步')
-  await expect(guest.getByText('￥5.00')).toBeVisible()
+  await expect(guest.getByText('¥5.00')).toBeVisible()
   await tap(guest, '确认申请')
   await tap(guest, '确定')
   await expect(guest.getByText('您已提交申请，请耐心等待~')).toBeVisible()

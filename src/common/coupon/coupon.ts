@@ -7,14 +7,14 @@ type Value = Pick<CouponTypeInfo, 'type' | 'money' | 'discount'>
 /** "10" and "8.5", without the zeros behind. */
 export const couponValue = ({ type, money, discount }: Value) => ({ number: Number(type === 'discount' ? discount : money) || 0, isRate: type === 'discount' })
 
-export const threshold = ({ at_least }: Pick<CouponTypeInfo, 'at_least'>) => Number(at_least) > 0 ? `满${at_least}元可用` : '无门槛优惠券'
+export const threshold = ({ at_least }: Pick<CouponTypeInfo, 'at_least'>) => Number(at_least) > 0 ? `满${Number(at_least)}元可用` : '无门槛优惠券'
 
 export const validity = ({ validity_type, end_time, fixed_term }: Pick<CouponTypeInfo, 'validity_type' | 'end_time' | 'fixed_term'>, days = '日内有效') => {
   if (Number(validity_type) === 0) return `有效期：${timeStampTurnTime(end_time)}`
   return Number(validity_type) === 1 ? `有效期：领取之日起${fixed_term}${days}` : '有效期：长期有效'
 }
 
-export const mostOff = ({ discount_limit }: Pick<CouponTypeInfo, 'discount_limit'>) => Number(discount_limit) > 0 ? `(最大优惠${discount_limit}元)` : ''
+export const mostOff = ({ discount_limit }: Pick<CouponTypeInfo, 'discount_limit'>) => Number(discount_limit) > 0 ? `(最大优惠${Number(discount_limit)}元)` : ''
 
 /** In which stores it counts; empty for one that isn't used there. */
 export const storesOf = ({ use_channel, use_store, use_store_name }: Pick<CouponTypeInfo, 'use_channel' | 'use_store' | 'use_store_name'>) =>

@@ -36,7 +36,7 @@ test('a running cut tells how far the price has come', async () => {
   setToken('t')
   Object.assign(scriptShop().answers, { '/bargain/api/goods/bargainingList': () => [cut(1)], '/bargain/api/goods/lists': () => [free(4)] })
   const [running, other] = (await draw(DiyBargain, { props: { value: bargain } })).findAll('.goods-card')
-  expect(running!.text()).toMatch(/已砍￥50.00，仅差￥50.00.*继续砍价/)
+  expect(running!.text()).toMatch(/已砍¥50.00，仅差¥50.00.*继续砍价/)
   expect(running!.get('.bargain-progress i').attributes('style')).toContain('50%')
   expect(other!.text()).toMatch(/最低可砍至¥9.90.*去看看/)
   expect(other!.get('.bargain-progress i').attributes('style')).toContain('0%')

@@ -21,6 +21,8 @@ const goods = (id: number) => {
   return picture(nameOf(images[0]!), to(goods_name, `/pages_tool/goods/detail?goods_id=${id}`))
 }
 
+const shelf = (name: keyof typeof shelves) => to(name, `${links.goods.wap_url}?category_id=${shelves[name]}`)
+
 const shelfWords: Record<string, string> = {
   数码外设: '装备升级', 零食补给: '开黑续命', 玩偶手办: '抱抱解压', 潮流穿搭: '队友同款', 生活好物: '小确幸', 卡券服务: '即买即用',
 }
@@ -59,8 +61,8 @@ export const home: DiyData = {
       list: [
         navEntry('escort', links.companions), navEntry('chat', links.publish, '新'), navEntry('rank', links.ranking),
         navEntry('coupon', links.coupons), navEntry('sale', links.seckill, '抢'),
-        navEntry('sign', links.signIn), navEntry('points', links.points), navEntry('digital', to('数码外设', links.goods.wap_url)),
-        navEntry('snack', to('零食补给', links.goods.wap_url)), navEntry('fashion', to('潮流穿搭', links.goods.wap_url)),
+        navEntry('sign', links.signIn), navEntry('points', links.points), navEntry('digital', shelf('数码外设')),
+        navEntry('snack', shelf('零食补给')), navEntry('fashion', shelf('潮流穿搭')),
         navEntry('shop-groups', links.groups), navEntry('vip', links.member), navEntry('audio', links.live),
         navEntry('help', links.help), navEntry('all', links.category),
       ],
