@@ -2,6 +2,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { leaveFor } from '@/common/page/navigation'
 import type { FaceCheck } from '@/shell/faceCheck'
+import { store } from '@/store/state'
 import { openPage } from '@/testing/openPage'
 import { interrupt, logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { Member } from '@/types/member'
@@ -47,6 +48,18 @@ test('who shows his own face is known to the shop, and leaves for his page', asy
     { auth_card_name: ' 沈知意', auth_card_no: '11010119900307001X', auth_card_front: 'a.jpg', auth_card_back: 'b.jpg' },
   ])
   expect([shop.toasts, vi.mocked(leaveFor).mock.calls.length]).toEqual([['实名认证成功！'], 1])
+})
+
+test('who goes back before the shop has answered is known as proven all the same', async () => {
+  const { used: auth, hide } = fillIn()
+  recordSays(1)
+  const waiting = shop.hold('/api/member/memberAuth')
+  void auth.startFacialAuth()
+  await vi.advanceTimersByTimeAsync(100)
+  hide()
+  waiting[0]!(null)
+  await vi.advanceTimersByTimeAsync(2000)
+  expect([store.memberInfo?.is_auth, vi.mocked(leaveFor).mock.calls.length]).toEqual([1, 0])
 })
 
 test.each<[string, Partial<FaceCheck>, string]>([

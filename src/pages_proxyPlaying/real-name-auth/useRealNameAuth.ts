@@ -39,8 +39,11 @@ export function useRealNameAuth() {
     const data = { auth_card_name: form.realName, auth_card_no: form.idCard, auth_card_front: form.cardFront, auth_card_back: form.cardBack }
     const reply = await sendRequest({ url: '/api/member/memberAuth', data, async: false, quiet: true }).catch(() => undefined)
     if (!reply || reply.code === UNREADABLE) await settle('网络异常，认证没能提交，请重试')
-    else if (reply.code >= 0) await succeed()
-    else showToast({ title: reply.message })
+    else if (reply.code >= 0) {
+      // He may be back on his own page already, which shows what was known of him.
+      void getMemberInfo(true)
+      await succeed()
+    } else showToast({ title: reply.message })
   }
 
   /** Looks whether the shop knows him by now. Promises true when he has to show his face again. */
