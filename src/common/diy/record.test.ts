@@ -32,4 +32,9 @@ test.each(['""', '{}', '7'])('a widget with %s for its list has none', list => {
   expect(readRecord(`{"value":[{"componentName":"ImageAds","list":${list}}]}`).diyData.value).toEqual([{ componentName: 'ImageAds' }])
 })
 
+test.each([['"3,8,5"', ['3', '8', '5']], ['7', ['7']], ['[3,8]', [3, 8]], ['""', undefined], ['{}', undefined]])('the picked goods %s are %j', (goodsId, picked) => {
+  const text = `{"value":[{"componentName":"ManyGoodsList","list":[{"goodsId":${goodsId}}]}]}`
+  expect(readRecord(text).diyData.value).toEqual([{ componentName: 'ManyGoodsList', list: [{ goodsId: picked }] }])
+})
+
 test.each(['<html>', 'null', '"text"', '[]'])('%s is no layout', text => expect(() => readRecord(text)).toThrow())

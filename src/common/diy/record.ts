@@ -10,15 +10,22 @@ export interface PreparedRecord {
 
 /** Fails for a text that holds no layout. */
 export function readRecord(text: string): PreparedRecord {
-  const record: unknown = JSON.parse(text, withoutNull)
+  const record: unknown = JSON.parse(text, soundly)
   if (!isRecord(record)) throw new Error('The layout is no record')
   const { global = {}, value } = record as DiyData
   const { widgets, topIndexValue } = takeTabs(raiseSearch(Array.isArray(value) ? value.filter(isRecord).map(withSoundList) : []))
   return { diyData: { global: isRecord(global) ? global : {}, value: widgets }, topIndexValue }
 }
 
-/** What is null in a layout counts as missing, in lists too, so that widgets needn't ask. */
-const withoutNull = (_: string, value: unknown) => Array.isArray(value) ? value.filter(() => true) : value ?? undefined
+/** The lists of numbers by which widgets pick what they show. */
+const picks = ['goodsId', 'articleIds', 'noteId', 'brandIds']
+
+/** What is null in a layout counts as missing, in lists too, so that widgets needn't ask. Some numbers come joined by commas. */
+function soundly(name: string, value: unknown): unknown {
+  if (Array.isArray(value)) return value.filter(() => true)
+  if (picks.includes(name)) return String(value).match(/\d+/g) ?? undefined
+  return value ?? undefined
+}
 
 /** Shops write an empty list as text or as a record at times. */
 function withSoundList(entry: DiyComponentValue & { list?: unknown }): DiyComponentValue {

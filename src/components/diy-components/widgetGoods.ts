@@ -35,7 +35,7 @@ const untold: Omit<GoodsListItem, 'goods_id' | 'goods_name' | 'goods_image'> = {
 /** A goods of an activity as a card takes it, under the number that the activity knows it by. */
 export const activityCard = (
   goods_id: number, { goods_name, goods_image }: Pick<GoodsListItem, 'goods_name' | 'goods_image'>, told: Partial<GoodsListItem>,
-): GoodsListItem => ({ ...untold, goods_id, goods_name, goods_image: goods_image.split(',')[0]!, ...told })
+): GoodsListItem => ({ ...untold, goods_id, goods_name, goods_image, ...told })
 
 /** Without a way into the cart. */
 export const plainCards: GoodsCardConfig = {
