@@ -4,10 +4,15 @@ import { store } from '@/store/state'
 import { goBack, isTabPageUrl } from '../page/navigation'
 import { offerLogin, openLogin } from './session'
 
+/** A member whose login ends on the page is told so, and again when he tries to go on without one. */
+export function useLoginOffer(offer: () => void = offerLogin): void {
+  const page = usePage()
+  watch(() => store.loginRefusals, () => page.shown && offer())
+}
+
 /**
  * For a page that needs a member: `load` runs each time he sees the page, and as soon as he logs in on it. A guest is
  * sent to the login once. If he comes back as a guest, a page of the bottom navigation stays, any other one closes.
- * A member whose login ends on the page is told so, and again when he tries to go on without one.
  * `route` names where a login leads; to the page itself without it.
  */
 export function useLoginGate(load: () => void, { route }: { route?: () => string } = {}): void {
@@ -31,7 +36,7 @@ export function useLoginGate(load: () => void, { route }: { route?: () => string
     load()
   })
 
-  watch(() => store.loginRefusals, async () => {
-    if (page.shown && !sent) sent = await offerLogin(route?.())
+  useLoginOffer(async () => {
+    if (!sent) sent = await offerLogin(route?.())
   })
 }
