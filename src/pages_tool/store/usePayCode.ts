@@ -30,7 +30,7 @@ export function usePayCode() {
       }
       // Whoever has waited for a minute is told at last, and nothing is tried for one who has left.
       const goesOn = failures < HIDDEN_FAILURES && ticks() - start < TIMEOUT && page.shown && store.token !== ''
-      if (!goesOn) return { ...reply, data: null! }
+      if (!goesOn) return { code: -1, message: reply.message, data: null! }
       failures++
     }
   }

@@ -3,7 +3,7 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { leaveFor, redirectTo } from '@/common/page/navigation'
 import { placeOnPage } from '@/testing/openPage'
-import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { interrupt, logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { VerifyInfo } from '@/types/verify'
 import Detail from './detail.vue'
 
@@ -66,7 +66,12 @@ test('a code is used once, however often the button is tapped; then the desk com
 test('when the answer is lost the code itself tells whether it is used, and by whom', async () => {
   const view = await open()
   await confirm(view)
+  expect(shop.toasts.at(-1)).toBe('核销没有完成，请重试')
+  shop.answers['/api/verify/verifyInfo'] = interrupt
+  await confirm(view)
+  expect(shop.toasts.at(-1)).toBe('网络不给力，暂时无法确认是否已核销')
   expect(view.find('.page-submit').exists()).toBe(true)
+  shop.answers['/api/verify/verifyInfo'] = () => ({ ...record })
   record = { ...record, is_verify: 1, verifier_name: '小何', verify_time: 1_700_000_000 }
   await confirm(view)
   expect(view.find('.page-submit').exists()).toBe(false)

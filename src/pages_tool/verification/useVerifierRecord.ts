@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { redirectTo } from '@/common/page/navigation'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
-import { sendRequest } from '@/common/request'
+import { sendRequest, UNREADABLE } from '@/common/request'
 import { showToast } from '@/common/toast'
 import { useRecord } from '@/common/useRecord'
 import type { ApiResponse } from '@/types/api'
@@ -11,6 +11,7 @@ export function useVerifierRecord<Data>(request: () => Promise<ApiResponse<Data>
   const jump = useDelayedJump()
   return useRecord(async () => {
     const right = await sendRequest({ url: '/api/verify/checkisverifier', async: false })
+    if (right.code === UNREADABLE) return { ...right, data: null! }
     return Number(right.data) ? request() : { code: -1, message: '非核销员无此权限', data: null! }
   }, ({ message }) => {
     showToast({ title: message })
