@@ -19,6 +19,6 @@ test('an escort finds what he has taken in his list, by its state', async ({ esc
 
   await shop.control('refuse', { path: '/api/order/receiveLists' })
   await escort.getByRole('button', { name: '已完成' }).tap()
-  await escort.getByRole('button', { name: /点击重试/ }).tap()
+  await escort.getByRole('button', { name: '重新加载' }).tap()
   await expect(orders).toHaveCount(2)
 })
