@@ -6,11 +6,6 @@ export function setPageTitle(title: string): void {
   if (page) page.title = title
 }
 
-export function setNavigationBarColor(text: string, background: string): void {
-  const page = topPage()
-  if (page) page.barColors = { text, background }
-}
-
 /** Scrolls the top page to a distance from its start, in pixels. */
 export function scrollPageTo(top: number, smooth = true): void {
   const page = topPage()
