@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import { openPage } from '@/testing/openPage'
 import type { DialogItem } from '@/types/servicer'
 import { config } from '../config'
@@ -100,10 +100,14 @@ test('a page of the history that failed comes with the next try, without repeats
   expect(shown()).toEqual(talk.map(({ servicer_say }) => servicer_say))
 })
 
-test('who leaves says goodbye, and the line is closed even if nobody answers', async () => {
+test.each([
+  ['says goodbye', () => {}, 1],
+  ['has nothing to say when his login has ended', logOut, 0],
+])('who leaves %s, and the line is closed even if nobody answers', async (_, before, goodbyes) => {
   const { leave } = await enter()
   shop.sockets[0]!.open()
+  before()
   leave()
   await settle()
-  expect([shop.count('/servicer/api/chat/bye'), shop.sockets[0]!.closed]).toEqual([1, true])
+  expect([shop.count('/servicer/api/chat/bye'), shop.sockets[0]!.closed]).toEqual([goodbyes, true])
 })

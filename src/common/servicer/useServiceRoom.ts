@@ -138,8 +138,8 @@ export function useServiceRoom() {
   const say = (kind: Said['kind'], content: string) => send(dialog.add({ mine: true, kind, content }, 'sending'))
 
   onUnload(() => {
-    if (!store.token) return
     const leave = () => line.close()
+    if (!store.token) return leave()
     sendRequest({ url: '/servicer/api/chat/bye', data: agent, async: false, quiet: true }).then(leave, leave)
   })
 
