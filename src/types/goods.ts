@@ -243,6 +243,10 @@ export interface GoodsCardConfig {
   aroundRadius?: number
   iconDiy?: { iconType?: string, icon?: string, style?: DiyIconStyle }
   nameLineMode?: 'single' | 'multiple'
+  /** Widgets alone say so: the button also stands on what can't lie in the cart, and opens it. */
+  virtual?: boolean
+  /** What stands before the number of those sold, if not "已售". */
+  sold?: string
 }
 
 export interface GoodsPage {
