@@ -71,13 +71,16 @@ export const onNearness = scriptable('onNearness', (element: Element, listener: 
   return () => observer.disconnect()
 })
 
-/** Tells whether a sticky bar is held at its place, so many px below its page's top; now and whenever that changes. Gives what ends it. */
-export const onHold = scriptable('onHold', (bar: Element, top: number, listener: (held: boolean) => void): () => void => {
+/**
+ * Tells whether a sticky bar is held at its place, so many px below its page's top, by the mark right before it; now and whenever
+ * that changes. Gives what ends it.
+ */
+export const onHold = scriptable('onHold', (mark: Element, top: number, listener: (held: boolean) => void): () => void => {
   const observer = new IntersectionObserver(entries => {
     const { boundingClientRect, rootBounds } = entries.at(-1)!
     listener(rootBounds !== null && boundingClientRect.top < rootBounds.top)
-  }, { root: bar.closest('[data-page]'), rootMargin: `-${top + 1}px 0px 0px`, threshold: 1 })
-  observer.observe(bar)
+  }, { root: mark.closest('[data-page]'), rootMargin: `-${top - 1}px 0px 0px`, threshold: 1 })
+  observer.observe(mark)
   return () => observer.disconnect()
 })
 
