@@ -134,7 +134,7 @@ export const gallery: DiyData = {
     caption('商品推荐'),
     recommended('style-1'),
     recommended('style-2', { componentBgColor: '#ffe3da', labelStyle: { support: true, title: '热卖', bgColor: '#f4391c', color: '#ffffff' } }),
-    recommended('style-3', { bgUrl: 'upload/adv/night-750x500.jpg', count: 4, topStyle: { support: false } }),
+    recommended('style-3', { bgUrl: 'upload/adv/night-750x500.jpg', count: 4, topStyle: { support: false }, labelStyle: { support: true, title: '新品', bgColor: '#303133', color: '#ffffff' } }),
     caption('多商品组'),
     tabbedGoods(),
     caption('品牌墙'),
