@@ -1,11 +1,15 @@
 // @vitest-environment happy-dom
 import { flushPromises } from '@vue/test-utils'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { redirectTo } from '@/common/page/navigation'
+import { setToken } from '@/store/state'
 import { placeOnPage } from '@/testing/openPage'
 import { refuse, scriptShop } from '@/testing/scriptedShop'
 import type { DiyGoodsListEntry, DiyGoodsSelection } from '@/types/diy'
 import DiyGoodsList from './DiyGoodsList.vue'
 import { goodsQuery } from './widgetGoods'
+
+vi.mock('@/common/page/navigation', async load => ({ ...await load<object>(), redirectTo: vi.fn() }))
 
 test.each<[DiyGoodsSelection, object]>([
   [{ sources: 'initial', count: 6, categoryId: 5, sortWay: 'sales' }, { num: 6, order: 'sales' }],
@@ -43,4 +47,14 @@ test('a strip that slides has three on each page', async () => {
   const { view } = placeOnPage(DiyGoodsList, { props: { value: entry({ template: 'horizontal-slide', slideMode: 'slide' }) } })
   await flushPromises()
   expect(view.findAll('.slide').map(page => page.findAll('h3').length)).toEqual([3, 3, 1])
+})
+
+test('what can\'t lie in the cart has its button too, and is opened by it', async () => {
+  setToken('t')
+  scriptShop().answers['/api/goodssku/components'] = () => [{ ...goods(1)[0], is_virtual: 1 }]
+  const { view } = placeOnPage(DiyGoodsList, { props: { value: entry({ btnStyle: { control: true, style: 'icon-add', cartEvent: 'cart' } }) } })
+  await flushPromises()
+  await view.get('.cart-control').trigger('click')
+  await flushPromises()
+  expect(redirectTo).toHaveBeenCalledExactlyOnceWith('/pages_tool/goods/detail', { goods_id: 1 })
 })
