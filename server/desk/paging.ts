@@ -6,3 +6,11 @@ export function pageOf<Item>(items: Item[], form: Form) {
   const from = (Math.max(1, form.number('page')) - 1) * size
   return { count: items.length, page_count: Math.ceil(items.length / size), list: items.slice(from, from + size) }
 }
+
+/** The items that a widget has picked by their numbers, joined by commas; undefined when it has picked none. */
+export function pickedOf<Key extends string, Item extends Record<Key, number>>(
+  items: Item[], form: Form, field: string, key: Key,
+): Item[] | undefined {
+  const ids = form.text(field).split(',').filter(Boolean).map(Number)
+  return ids.length ? items.filter(item => ids.includes(item[key])) : undefined
+}

@@ -67,6 +67,12 @@ export async function ask<P extends Path>(
   return reply && !reply.closedShop && reply.reply.code >= 0 ? reply.reply.data : undefined
 }
 
+/** The shop's reply; nothing when it got lost, or a gateway answered in its place: nobody knows then what has become of the request. */
+export async function replyTo<Data>(request: Promise<ApiResponse<Data>>): Promise<ApiResponse<Data> | undefined> {
+  const reply = await request.catch(() => undefined)
+  return reply?.code === UNREADABLE ? undefined : reply
+}
+
 interface Request<Data> extends RequestOptions<Data> {
   /** Path under the server's address. */
   url: string

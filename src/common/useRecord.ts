@@ -1,6 +1,6 @@
 import { reactive, ref, shallowRef } from 'vue'
 import type { ApiResponse } from '@/types/api'
-import { UNREADABLE } from './request'
+import { replyTo } from './request'
 
 /**
  * The one record that a page shows. Each `load` asks for it anew; of several replies the newest counts, and what is
@@ -17,9 +17,7 @@ export function useRecord<Data>(request: () => Promise<ApiResponse<Data>>, refus
   async function load(): Promise<void> {
     const mine = ++newest
     loading.value = true
-    const answer = await request().catch(() => undefined)
-    // A gateway's page in the shop's place refuses nothing.
-    const reply = answer?.code === UNREADABLE ? undefined : answer
+    const reply = await replyTo(request())
     if (mine !== newest) return
     const arrived = reply !== undefined && reply.code >= 0 && Boolean(reply.data)
     if (arrived) data.value = reply.data

@@ -1,4 +1,4 @@
-import { pageOf } from '../../desk/paging'
+import { pageOf, pickedOf } from '../../desk/paging'
 import { shop } from '../../desk/shop'
 import { allNotes, groups, likes, notesIn, read, setLike } from './notes'
 
@@ -6,12 +6,8 @@ shop.forAnyone('/notes/api/notes/group', () => groups)
 
 shop.forAnyone('/notes/api/notes/page', (form, visitor) => pageOf(notesIn(form.number('group_id'), visitor), form))
 
-shop.forAnyone('/notes/api/notes/lists', (form, visitor) => {
-  const chosen = form.text('note_id_arr').split(',').filter(Boolean).map(Number)
-  return chosen.length
-    ? allNotes(visitor).filter(({ note_id }) => chosen.includes(note_id))
-    : allNotes(visitor).filter(({ status }) => status).slice(0, form.number('num'))
-})
+shop.forAnyone('/notes/api/notes/lists', (form, visitor) =>
+  pickedOf(allNotes(visitor), form, 'note_id_arr', 'note_id') ?? allNotes(visitor).filter(({ status }) => status).slice(0, form.number('num')))
 
 shop.forAnyone('/notes/api/notes/detail', (form, visitor) => read(form.pick('note_id', allNotes()).note_id, visitor))
 

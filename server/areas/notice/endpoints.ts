@@ -1,7 +1,7 @@
 /** What the shop has to announce. */
 import type { NoticePage, NoticeSummary } from '@/types/notice'
 import { days, now } from '../../desk/clock'
-import { pageOf } from '../../desk/paging'
+import { pageOf, pickedOf } from '../../desk/paging'
 import { shop } from '../../desk/shop'
 import { storyHtml } from '../../desk/story'
 
@@ -22,9 +22,8 @@ const summaries = (): NoticeSummary[] => notices
   .sort((one, other) => other.is_top - one.is_top || other.create_time - one.create_time)
 
 shop.forAnyone('/api/notice/page', (form): NoticePage => {
-  const wanted = form.text('id_arr').split(',').filter(Boolean).map(Number)
-  const chosen = summaries().filter(notice => wanted.includes(notice.id))
-  return wanted.length ? { list: chosen, count: chosen.length } : pageOf(summaries(), form)
+  const chosen = pickedOf(summaries(), form, 'id_arr', 'id')
+  return chosen ? { list: chosen, count: chosen.length } : pageOf(summaries(), form)
 })
 
 shop.forAnyone('/api/notice/info', form => {

@@ -69,6 +69,11 @@ export function useWidgetLink() {
 /** Whether the widget's band is near the screen. */
 export const bandKey: InjectionKey<Readonly<Ref<boolean>>> = Symbol('band')
 
+/** What a widget asks a list for: as many as the layout wants, or those that it has picked, under the field of their ids. */
+export const chosenOr = <Ids extends string>(
+  { sources, count }: { sources?: string, count?: number | string }, ids: Ids, picked: readonly (number | string)[] = [],
+) => sources === 'diy' ? { num: 0, [ids]: picked.join() } as { num: number } & Record<Ids, string> : { num: Number(count) || 0 }
+
 export interface WidgetData<Data> {
   data: Data
   loading: boolean

@@ -23,10 +23,6 @@ export const fetchGoods = (selection: DiyGoodsSelection) => ask('/api/goodssku/c
 export const shownGoods = (goods: GoodsListItem, { priceStyle, saleStyle }: DiyGoodsLook): GoodsListItem =>
   ({ ...goods, label_name: '', market_price_show: isOn(priceStyle?.lineControl) ? 1 : 0, sale_show: isOn(saleStyle?.control) ? 1 : 0 })
 
-/** What the lists of activities are asked for: as many as the layout wants, or those that it has picked, under the field of their ids. */
-export const chosenOr = <Ids extends string>({ sources, goodsId = [], count }: DiyGoodsSelection, ids: Ids) =>
-  sources === 'diy' ? { num: 0, [ids]: goodsId.join() } as { num: number } & Record<Ids, string> : { num: Number(count) || 0 }
-
 const untold: Omit<GoodsListItem, 'goods_id' | 'goods_name' | 'goods_image'> = {
   sku_id: 0, price: '', discount_price: '', member_price: '', market_price: '', market_price_show: 0, promotion_type: 0, sale_num: 0, sale_show: 0,
   stock: 1, unit: '', label_name: '', is_virtual: 1, goods_spec_format: '', min_buy: 0, max_buy: 0, is_limit: 0,

@@ -1,8 +1,7 @@
 /** An escort's skills as the shop keeps them. */
 import { img } from '@/common/images'
-import { sendRequest, UNREADABLE } from '@/common/request'
+import { sendRequest } from '@/common/request'
 import { usePagedList, type PageRequest } from '@/common/usePagedList'
-import type { ApiResponse } from '@/types/api'
 import type { EscortSkill, SkillFields } from '@/types/skill'
 
 /** Fails with words for the escort. */
@@ -37,12 +36,6 @@ export function holds(skill: EscortSkill, { fields, category_name }: SentSkill):
     && (['goods_image', 'goods_voice'] as const).every(field => pathsOf(skill[field]) === pathsOf(fields[field]))
     && (['base_price', 'sweet_price'] as const).every(field => Number(skill[field]) === fields[field])
     && (['goods_name', 'goods_content', 'duanwei', 'receive_time'] as const).every(field => (skill[field] ?? '') === fields[field])
-}
-
-/** The shop's reply; nothing when it got lost, and nobody knows yet what has become of the request. */
-export async function replyTo<Data>(request: Promise<ApiResponse<Data>>): Promise<ApiResponse<Data> | undefined> {
-  const reply = await request.catch(() => undefined)
-  return reply?.code === UNREADABLE ? undefined : reply
 }
 
 /** As the shop writes them. */

@@ -1,11 +1,11 @@
 /** The list of an escort's skills, and what he does with each of them. */
 import { reactive, toRefs } from 'vue'
-import { sendRequest } from '@/common/request'
+import { replyTo, sendRequest } from '@/common/request'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { usePagedList } from '@/common/usePagedList'
 import type { EscortSkill } from '@/types/skill'
-import { fetchSkills, findSkill, replyTo } from './skills'
+import { fetchSkills, findSkill } from './skills'
 
 export type Change = 'shelf' | 'delete'
 

@@ -1,7 +1,7 @@
 /** The skill that an escort is writing, from its first picture to the shelf. */
 import { computed, reactive, shallowRef } from 'vue'
 import { openLogin } from '@/common/login/session'
-import { sendFile, sendRequest } from '@/common/request'
+import { replyTo, sendFile, sendRequest } from '@/common/request'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { useRecord } from '@/common/useRecord'
@@ -13,7 +13,7 @@ import { store } from '@/store/state'
 import type { ApiResponse } from '@/types/api'
 import type { Category } from '@/types/category'
 import type { EscortSkill } from '@/types/skill'
-import { findSkill, holds, replyTo, type SentSkill } from './skills'
+import { findSkill, holds, type SentSkill } from './skills'
 
 const emptyForm = () => reactive({
   /** Of the skill that is being changed. */

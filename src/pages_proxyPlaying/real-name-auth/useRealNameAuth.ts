@@ -4,7 +4,7 @@ import { isGiven } from '@/common/escort/escortFees'
 import { getMemberInfo, openLogin } from '@/common/login/session'
 import { leaveFor } from '@/common/page/navigation'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
-import { sendRequest, UNREADABLE } from '@/common/request'
+import { replyTo, sendRequest } from '@/common/request'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { showLoading } from '@/shell/overlays'
@@ -37,8 +37,8 @@ export function useRealNameAuth() {
   async function submitAuth(): Promise<void> {
     showLoading({ title: '认证提交中...', mask: true })
     const data = { auth_card_name: form.realName, auth_card_no: form.idCard, auth_card_front: form.cardFront, auth_card_back: form.cardBack }
-    const reply = await sendRequest({ url: '/api/member/memberAuth', data, async: false, quiet: true }).catch(() => undefined)
-    if (!reply || reply.code === UNREADABLE) await settle('网络异常，认证没能提交，请重试')
+    const reply = await replyTo(sendRequest({ url: '/api/member/memberAuth', data, async: false, quiet: true }))
+    if (!reply) await settle('网络异常，认证没能提交，请重试')
     else if (reply.code >= 0) {
       // He may be back on his own page already, which shows what was known of him.
       void getMemberInfo(true)

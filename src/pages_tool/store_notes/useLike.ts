@@ -1,6 +1,6 @@
 /** What members like of the shop's notes. */
 import { openLogin } from '@/common/login/session'
-import { ask, sendRequest } from '@/common/request'
+import { ask, replyTo, sendRequest } from '@/common/request'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { store } from '@/store/state'
@@ -23,7 +23,7 @@ export function useLike(back: string, shown: (note_id: number) => LikedNote | un
     const liked = !isLiked(note)
     const dianzan_num = Number(note.dianzan_num) + (liked ? 1 : -1)
     const url = liked ? '/notes/api/record/add' : '/notes/api/record/delete'
-    const reply = await sendRequest({ url, data: { note_id }, async: false, quiet: true }).catch(() => undefined)
+    const reply = await replyTo(sendRequest({ url, data: { note_id }, async: false, quiet: true }))
     const done = reply
       ? reply.code === 0 && Number(reply.data) > 0
       : Number(await ask('/notes/api/record/isDianzan', { note_id }, { quiet: true })) === Number(liked)
