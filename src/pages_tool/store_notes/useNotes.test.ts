@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { openLogin } from '@/common/login/session'
 import { leaveFor } from '@/common/page/navigation'
 import { openPage } from '@/testing/openPage'
-import { logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { interrupt, logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { StoreNote } from '@/types/notes'
 import { useNote } from './useNote'
 import { useNotes } from './useNotes'
@@ -57,6 +57,7 @@ test.each<[string, (() => unknown) | undefined, (() => unknown) | undefined, unk
   ['without effect', () => 0, undefined, [0, 2], 1],
   ['given, but unanswered', undefined, () => 1, [1, 3], 0],
   ['lost', undefined, () => 0, [0, 2], 1],
+  ['answered by a gateway', interrupt, () => 1, [1, 3], 0],
 ])('a like that is %s shows as it is in the shop', async (_, add, isLiked, expected, toasts) => {
   const { notes, likes } = await openList()
   Object.assign(shop.answers, { [ADD]: add, [IS_LIKED]: isLiked })
