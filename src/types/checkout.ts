@@ -60,6 +60,12 @@ export interface OrderCreateData {
   member_address?: Buyer
   is_open_card?: Flag
   member_card_unit?: string
+  /** What an activity sells: its entry for a goods, and on which of its terms. */
+  pintuan_goods_id?: number
+  /** The group to join; 0 opens one, of the size in `extend`, a JSON text. */
+  group_id?: number
+  extend?: string
+  launch_id?: number
 }
 
 export interface CustomForm {
@@ -109,6 +115,15 @@ export interface PaymentData {
     invoice_rate: number | string
   }
   promotion?: { manjian?: FullReduction[] }
+  /** What an activity says of itself. */
+  promotion_type_name?: string
+  pintuan_info?: { pintuan_name: string }
+  bargain_info?: object
+  seckill_info?: { seckill_name: string }
+  groupbuy_info?: { buy_num: number, groupbuy_price: MoneyText }
+  topic_info?: { topic_name: string }
+  bunding_info?: { bl_name: string }
+  bale_info?: { price: MoneyText, num: number }
 }
 
 /** What a purchase earns from an amount on (`type` 0), or from a number of pieces. */
@@ -192,7 +207,15 @@ export interface UsableCoupon {
 /** What a checkout sends; records travel as JSON text. */
 export type CheckoutFields = Partial<OrderCreateData> & { form_data?: FilledForms }
 
-export interface CheckoutEndpoints {
+/** Activities that sell by the ordinary checkout, at addresses of their own. */
+export type CheckoutActivity = 'pintuan' | 'pinfan' | 'bargain' | 'seckill' | 'groupbuy' | 'topic' | 'bundling' | 'bale'
+
+type ActivityEndpoints =
+  & Record<`/${CheckoutActivity}/api/ordercreate/payment`, { asked: CheckoutFields, answer: PaymentData }>
+  & Record<`/${CheckoutActivity}/api/ordercreate/calculate`, { asked: CheckoutFields, answer: CalculateData }>
+  & Record<`/${CheckoutActivity}/api/ordercreate/create`, { asked: CheckoutFields, answer: string }>
+
+export interface CheckoutEndpoints extends ActivityEndpoints {
   '/api/ordercreate/payment': { asked: CheckoutFields, answer: PaymentData }
   '/api/ordercreate/calculate': { asked: CheckoutFields, answer: CalculateData }
   /** Answers the serial of the order's bill. */

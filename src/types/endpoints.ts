@@ -15,6 +15,7 @@ import type { EscortOrderEndpoints } from './escortOrder'
 import type { FenxiaoEndpoints } from './fenxiao'
 import type { GiftEndpoints } from './gift'
 import type { GoodsEndpoints } from './goods'
+import type { GroupBuyingEndpoints } from './groupBuying'
 import type { HelpEndpoints } from './help'
 import type { HiringEndpoints } from './hiring'
 import type { LoginEndpoints } from './login'
@@ -57,6 +58,7 @@ export interface Endpoints extends
   FenxiaoEndpoints,
   GiftEndpoints,
   GoodsEndpoints,
+  GroupBuyingEndpoints,
   HelpEndpoints,
   HiringEndpoints,
   LoginEndpoints,

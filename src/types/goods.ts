@@ -130,8 +130,24 @@ export interface ActivityFields {
   promotion_price?: MoneyText
   /** Which of the sizes is chosen. */
   pintuan_num_field?: 'pintuan_num' | 'pintuan_num_2' | 'pintuan_num_3'
-  /** Group buying with a rebate. */
+  /** 1 when its leader pays less than those who join. */
+  is_promotion?: Flag
+  /** 1 when it can also be had alone, at its ordinary price. */
+  is_single_buy?: Flag
+  /** What is left in all SKUs. */
+  goods_stock?: number
+  /** Pieces that groups have bought. */
+  order_num?: number
+  group_num?: number
+  /** The shop's rules for the activity. */
+  remark?: string
+  /** Group buying where so many of a full group get the goods, and the others a reward. */
   pinfan_id?: number
+  chengtuan_num?: number
+  /** 1 and 2 are money, 3 a coupon, 4 points. */
+  reward_type?: number
+  /** How much money, or how many points. */
+  reward_type_num?: number
   /** The most of one purchase in a group; the least at a group price. */
   buy_num?: number
   groupbuy_id?: number

@@ -100,6 +100,8 @@ export interface ShareCard {
 
 export interface SiteEndpoints {
   '/api/config/init': { answer: SiteConfig }
+  /** How the zone of an activity looks. */
+  '/api/config/promotionZoneConfig': { asked: { name: string }, answer: { bg_color: string } | null }
   '/api/config/getCaptchaConfig': { answer: CaptchaConfig }
   '/api/site/status': { answer: null }
   '/api/site/shopcontact': { answer: { mobile?: string } }

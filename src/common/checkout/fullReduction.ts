@@ -5,6 +5,9 @@ export interface PromotionInfo {
   title: string
   /** With line breaks. */
   content: string
+  /** What stands out behind it, and what follows on that. */
+  accent?: string
+  after?: string
 }
 
 /** What buying more brings; nothing where the shop has no such rules. */

@@ -35,7 +35,7 @@ test.each<[type: SkuBuyType, goods: Partial<GoodsSkuDetail>, order: object]>([
   ['point', { exchange_id: 7 }, { id: 7, sku_id: 2, num: 4 }],
   ['presale', { presale_id: 7 }, { presale_id: 7, sku_id: 2, num: 4 }],
 ])('the checkout of "%s" is told what it needs', (type, goods, order) => {
-  expect(buyTypes[type].checkout!.order(goodsWith(goods), 4)).toEqual(order)
+  expect(buyTypes[type].order!(goodsWith(goods), 4)).toEqual(order)
 })
 
 test('who buys alone what a group buys chooses among the group\'s SKUs', () => {

@@ -1,5 +1,7 @@
 /** The ways to buy a goods, each a row: a page opens the picker in one of them, and nothing else tells them apart. */
+import type { PaymentData } from '@/types/checkout'
 import type { Asked, Path } from '@/types/endpoints'
+import type { PromotionInfo } from '../checkout/fullReduction'
 import type { Route } from '../page/pageTable'
 import { toCents } from '../values/cents'
 import { goodsPrice } from './price'
@@ -19,15 +21,20 @@ interface BuyType {
   price?: (goods: GoodsSkuDetail) => number
   /** The most that one member may have. */
   limit?: (goods: GoodsSkuDetail) => number | undefined
-  /** The checkout, and what it finds in the storage under `key`. */
-  checkout?: { page: Route, key: string, order: (goods: GoodsSkuDetail, num: number) => object }
+  /** Where it is paid for. The checkout finds what is ordered in the storage under `key`, and says what `promotion` makes of its data. */
+  checkout?: { page: Route, key: string, promotion?: (data: PaymentData) => PromotionInfo | undefined }
+  /** What the picker orders there. Without it the page takes the choice further. */
+  order?: (goods: GoodsSkuDetail, num: number) => object
+  /** What the member hears while the shop has switched it off. */
+  closed?: string
 }
 
 const table = {
   join_cart: { button: '加入购物车' },
   buy_now: {
     button: '立即购买',
-    checkout: { page: '/pages_tool/order/payment', key: 'orderCreateData', order: ({ sku_id, goods_id }, num) => ({ sku_id, num, goods_id }) },
+    checkout: { page: '/pages_tool/order/payment', key: 'orderCreateData' },
+    order: ({ sku_id, goods_id }, num) => ({ sku_id, num, goods_id }),
   },
   /** Another SKU or number for a line of the cart. */
   confirm: { button: '确认' },
@@ -40,11 +47,13 @@ const table = {
     limit: goods => goods.buy_num,
     checkout: {
       page: '/pages_promotion/pintuan/payment', key: 'pintuanOrderCreateData',
-      order: (goods, num) => ({
-        pintuan_goods_id: goods.id, group_id: goods.group_id, num,
-        ...choosesSize(goods) && { extend: JSON.stringify({ pintuan_num: groupSize(goods) }) },
-      }),
+      promotion: ({ pintuan_info }) => pintuan_info && { title: '拼团', content: pintuan_info.pintuan_name },
     },
+    order: (goods, num) => ({
+      pintuan_goods_id: goods.id, group_id: goods.group_id, num,
+      ...choosesSize(goods) && { extend: JSON.stringify({ pintuan_num: groupSize(goods) }) },
+    }),
+    closed: '商家未开启拼团',
   },
   pinfan: {
     activity: 'pinfan_id',
@@ -52,20 +61,32 @@ const table = {
     price: groupPrice,
     limit: goods => goods.buy_num,
     checkout: {
-      page: '/pages_promotion/pinfan/payment', key: 'pinfanOrderCreateData', order: ({ id, group_id }, num) => ({ pintuan_goods_id: id, group_id, num }),
+      page: '/pages_promotion/pinfan/payment', key: 'pinfanOrderCreateData',
+      promotion: ({ pintuan_info, promotion_type_name = '' }) => pintuan_info && { title: promotion_type_name, content: pintuan_info.pintuan_name },
     },
+    order: ({ id, group_id }, num) => ({ pintuan_goods_id: id, group_id, num }),
+    closed: '商家未开启拼团返利',
   },
   groupbuy: {
     activity: 'groupbuy_id',
     skus: ({ goods_id, groupbuy_id }) => ({ url: '/groupbuy/api/goods/goodsSku', data: { goods_id, groupbuy_id: groupbuy_id! } }),
     price: goods => toCents(goods.groupbuy_price),
     checkout: {
-      page: '/pages_promotion/groupbuy/payment', key: 'groupbuyOrderCreateData', order: ({ groupbuy_id, sku_id }, num) => ({ groupbuy_id, sku_id, num }),
+      page: '/pages_promotion/groupbuy/payment', key: 'groupbuyOrderCreateData',
+      promotion: ({ groupbuy_info: info }) =>
+        info && { title: '团购', content: `团购${info.buy_num}件起,享团购价`, accent: String(info.groupbuy_price), after: '元' },
     },
+    order: ({ groupbuy_id, sku_id }, num) => ({ groupbuy_id, sku_id, num }),
+    closed: '商家未开启团购',
   },
   bargain: {
     activity: 'bargain_id',
     skus: ({ goods_id, bargain_id }) => ({ url: '/bargain/api/goods/goodsSku', data: { goods_id, bargain_id: bargain_id! } }),
+    checkout: {
+      page: '/pages_promotion/bargain/payment', key: 'bargainOrderCreateData',
+      promotion: ({ bargain_info }) => bargain_info && { title: '砍价活动', content: '该商品参与砍价活动' },
+    },
+    closed: '商家未开启砍价',
   },
   seckill: {
     activity: 'seckill_id',
@@ -73,14 +94,22 @@ const table = {
     price: goods => toCents(goods.seckill_price),
     limit: goods => goods.num,
     checkout: {
-      page: '/pages_promotion/seckill/payment', key: 'seckillOrderCreateData', order: ({ seckill_id, sku_id }, num) => ({ seckill_id, num, sku_id }),
+      page: '/pages_promotion/seckill/payment', key: 'seckillOrderCreateData',
+      promotion: ({ seckill_info }) => seckill_info && { title: '限时秒杀', content: seckill_info.seckill_name },
     },
+    order: ({ seckill_id, sku_id }, num) => ({ seckill_id, num, sku_id }),
+    closed: '商家未开启秒杀',
   },
   topic: {
     activity: 'topic_id',
     skus: ({ goods_id, topic_id }) => ({ url: '/topic/api/topicgoods/goodsSku', data: { goods_id, topic_id: topic_id! } }),
     price: goods => toCents(goods.topic_price),
-    checkout: { page: '/pages_promotion/topics/payment', key: 'topicOrderCreateData', order: ({ id }, num) => ({ topic_goods_id: id, num }) },
+    checkout: {
+      page: '/pages_promotion/topics/payment', key: 'topicOrderCreateData',
+      promotion: ({ topic_info }) => topic_info && { title: '专题活动', content: topic_info.topic_name },
+    },
+    order: ({ id }, num) => ({ topic_goods_id: id, num }),
+    closed: '商家未开启专题活动',
   },
   point: {
     button: '兑换',
@@ -88,9 +117,9 @@ const table = {
     skus: ({ goods_id, exchange_id, type }) => ({ url: '/pointexchange/api/goods/goodsSku', data: { goods_id, exchange_id: exchange_id!, type: type! } }),
     /** Beside the points. */
     price: goods => Number(goods.pay_type) > 0 ? toCents(goods.exchange_price) : 0,
-    checkout: {
-      page: '/pages_promotion/point/payment', key: 'exchangeOrderCreateData', order: ({ exchange_id, sku_id }, num) => ({ id: exchange_id, sku_id, num }),
-    },
+    checkout: { page: '/pages_promotion/point/payment', key: 'exchangeOrderCreateData' },
+    order: ({ exchange_id, sku_id }, num) => ({ id: exchange_id, sku_id, num }),
+    closed: '商家未开启积分商城',
   },
   presale: {
     activity: 'presale_id',
@@ -98,12 +127,26 @@ const table = {
     /** The deposit. */
     price: goods => toCents(goods.presale_deposit),
     limit: goods => goods.presale_num,
-    checkout: {
-      page: '/pages_promotion/presale/payment', key: 'presaleOrderCreateData', order: ({ presale_id, sku_id }, num) => ({ presale_id, sku_id, num }),
-    },
+    checkout: { page: '/pages_promotion/presale/payment', key: 'presaleOrderCreateData' },
+    order: ({ presale_id, sku_id }, num) => ({ presale_id, sku_id, num }),
+    closed: '预售插件未安装',
   },
   /** One of several goods for a price; their records bring their SKUs along. */
-  bale: { activity: 'bale_id' },
+  bale: {
+    activity: 'bale_id',
+    checkout: {
+      page: '/pages_promotion/bale/payment', key: 'baleOrderCreateData',
+      promotion: ({ bale_info: info }) => info && { title: '打包一口价', content: '', accent: String(info.price), after: `元任选${info.num}件` },
+    },
+  },
+  /** A set of goods, as the shop has put it together. */
+  bundling: {
+    checkout: {
+      page: '/pages_promotion/bundling/payment', key: 'comboOrderCreateData',
+      promotion: ({ bunding_info }) => bunding_info && { title: '组合套餐', content: bunding_info.bl_name },
+    },
+    closed: '商家未开启组合套餐',
+  },
 } satisfies Record<string, BuyType>
 
 export type SkuBuyType = keyof typeof table

@@ -2,7 +2,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { onShareRecord, onShow, usePage } from '@/shell/page'
 import { store } from '@/store/state'
-import type { GoodsReply } from '@/types/goods'
 import type { NavBarRecord } from '@/types/navigation'
 import { img } from '../images'
 import { openLogin } from '../login/session'
@@ -52,7 +51,7 @@ export function useGoodsDetail(kind: DetailKind) {
     else if (!record) void jump(() => redirectTo('/pages_tool/goods/not_exist', {}, 'redirectTo'))
     else {
       if (favouriteBefore === favouriteChanges) whetherCollection.value = Number(record.is_collect)
-      accept(readGoods({ ...record, ...own, preview } as GoodsReply))
+      accept(readGoods({ ...record, ...own, ...{ preview } }))
     }
   }
   onShow(() => void getGoodsSkuDetail())

@@ -1,0 +1,121 @@
+/** Friends who buy together: group buying ("pintuan"), and the kind of it where lots decide who gets the goods ("pinfan"). */
+import type { PageFields } from './api'
+import type { ActivityFields, GoodsReply, PosterFields } from './goods'
+import type { Flag, MoneyText } from './member'
+
+/** What those get who went away empty: 1 and 2 money, 3 a coupon, 4 points. */
+export type RewardType = 1 | 2 | 3 | 4
+
+/** 1 it ran out, 2 it still forms, 3 it is full. */
+export type GroupStatus = 1 | 2 | 3
+
+export interface GroupMember {
+  member_id: number
+  member_img: string
+}
+
+export interface PintuanGroup {
+  group_id: number
+  pintuan_id: number
+  status: GroupStatus
+  /** Who opened it. */
+  head_id: number
+  headimg: string
+  nickname: string
+  /** How many it takes, and how many it has. */
+  pintuan_num: number
+  pintuan_count: number
+  /** Seconds. */
+  end_time: number
+  member_list: GroupMember[]
+  sku_name: string
+  sku_image: string
+  pintuan_price: MoneyText
+  /** The visitor has opened it himself. */
+  is_self: Flag
+  /** The visitor's own order in it that waits for its payment. */
+  order_id?: number
+}
+
+/** One that a member has taken part in. */
+export interface PintuanMemberOrder {
+  id: number
+  order_id: number
+  pintuan_id: number
+  group_id: number
+  /** Those whom the lot passed over have 1 as well. */
+  pintuan_status: GroupStatus
+  /** 1 while the activity runs. */
+  status: number
+  /** Seconds. */
+  pay_time: number
+  group_end_time: number
+  sku_name: string
+  sku_image: string
+  pintuan_num: number
+  pintuan_count: number
+  pintuan_price: MoneyText
+  /** What it cost him, and what it costs alone. */
+  order_money: MoneyText
+  discount_price: MoneyText
+  /** Pieces that groups have bought of it. */
+  group_num: number
+  head_id: number
+  member_list: GroupMember[]
+  reward_type?: RewardType
+  /** The ledger entry of his reward, or the coupon. */
+  m_related_id?: number | null
+  c_related_id?: number | null
+}
+
+/** A goods in the zone. */
+export interface GroupZoneGoods {
+  pintuan_id: number
+  goods_name: string
+  /** Separated by commas, the main one first. */
+  goods_image: string
+  label_name: string
+  pintuan_num: number
+  pintuan_price: MoneyText
+  price: MoneyText
+  /** Pieces that groups have bought; the two kinds call it differently. */
+  sale_num: number
+  order_num: number
+  is_single_buy: Flag
+  chengtuan_num?: number
+  reward_type?: RewardType
+  reward_type_num?: number
+}
+
+/** What both kinds answer, each under its own name. */
+interface GroupAnswers {
+  goodsPage: { asked: PageFields, answer: { list: GroupZoneGoods[], count: number, page_count: number } }
+  /** Both call it `pintuan_id`. */
+  goodsDetail: { asked: { pintuan_id: number }, answer: { goods_sku_detail?: (GoodsReply & ActivityFields) | null } }
+  /** The groups of a goods that can be joined. */
+  lists: { asked: { goods_id: number }, answer: PintuanGroup[] }
+  info: { asked: { group_id: number }, answer: PintuanGroup }
+  orderPage: {
+    asked: PageFields & { pintuan_status: GroupStatus | 'all' }
+    answer: { list: PintuanMemberOrder[], count: number, page_count: number }
+  }
+  orderDetail: { asked: { id: number }, answer: PintuanMemberOrder }
+  poster: { asked: PosterFields, answer: { path: string } }
+}
+
+export interface GroupBuyingEndpoints {
+  '/pintuan/api/goods/page': GroupAnswers['goodsPage']
+  '/pintuan/api/goods/detail': GroupAnswers['goodsDetail']
+  '/pintuan/api/goods/poster': GroupAnswers['poster']
+  '/pintuan/api/pintuangroup/lists': GroupAnswers['lists']
+  '/pintuan/api/pintuangroup/info': GroupAnswers['info']
+  '/pintuan/api/order/page': GroupAnswers['orderPage']
+  '/pintuan/api/order/detail': GroupAnswers['orderDetail']
+  '/pinfan/api/goods/page': GroupAnswers['goodsPage']
+  '/pinfan/api/goods/detail': GroupAnswers['goodsDetail']
+  '/pinfan/api/goods/poster': GroupAnswers['poster']
+  '/pinfan/api/pinfangroup/lists': GroupAnswers['lists']
+  '/pinfan/api/pinfangroup/info': GroupAnswers['info']
+  '/pinfan/api/order/page': GroupAnswers['orderPage']
+  '/pinfan/api/order/detail': GroupAnswers['orderDetail']
+}
