@@ -8,6 +8,7 @@ import { gzipSync } from 'node:zlib'
 import { clientIn } from './client'
 import { controlPage } from './controlPage'
 import { controls, glances } from './controls'
+import { doDuties } from './duties'
 import { strike } from './faults'
 import { Form } from './form'
 import { decorationAt, pictureAt, type Picture } from '../areas/upload/pictures'
@@ -103,6 +104,7 @@ async function serve(request: IncomingMessage, response: ServerResponse, client:
 
 async function serveControls(name: string, request: IncomingMessage, response: ServerResponse, read: () => Promise<Form>) {
   const json = { 'content-type': 'application/json' }
+  doDuties()
   const glance = glances.get(name)
   if (glance) return send(request, response, 200, json, JSON.stringify(glance.read() ?? null))
   if (request.method !== 'POST') return send(request, response, name ? 404 : 200, html, controlPage())

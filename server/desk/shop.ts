@@ -4,6 +4,7 @@ import type { Answer, Asked, Path } from '@/types/endpoints'
 import type { MemberCode } from '@/types/member'
 import { now } from './clock'
 import { control } from './controls'
+import { doDuties } from './duties'
 import type { Form } from './form'
 import { memberOf, renewal, type Account } from '../areas/member/members'
 import { forgetAll, remember } from './memory'
@@ -66,6 +67,7 @@ export async function answer(path: string, read: () => Promise<Form>): Promise<E
   try {
     const form = await read()
     if (!door.open) refuse('店铺已打烊', SHOP_CLOSED)
+    doDuties()
     const token = form.text('token')
     const data = await handler(form, token)
     if (BARE.includes(path.toLowerCase())) return { status: 200, envelope: data as ApiResponse }

@@ -33,15 +33,21 @@ export function firstWare(goods: Goods): Ware {
   return wares.find(ware => stockOf(ware) > 0) ?? wares[0]!
 }
 
-/** Turns down a purchase that this member can't make; what lies in his cart already counts too. */
-export function mustBeAvailable(ware: Ware, num: number, member: Account, inCart = { ofSku: 0, ofGoods: 0 }) {
-  const { unit, min_buy, max_buy, limit_type, on_sale, dailian_id } = ware.goods
+/** Turns down what nobody can have, on whatever terms. */
+export function mustBeThere(ware: Ware, num: number) {
   const stock = stockOf(ware)
-  if (!on_sale) refuse('该商品已下架')
-  if (dailian_id === member.member_id) refuse('不能购买自己的服务')
+  if (!ware.goods.on_sale) refuse('该商品已下架')
   if (!Number.isInteger(num) || num <= 0) refuse('购买数量有误')
   if (stock <= 0) refuse('商品已售罄')
-  if (num + inCart.ofSku > stock) refuse('库存不足')
+  if (num > stock) refuse('库存不足')
+}
+
+/** Turns down a purchase that this member can't make at the usual terms; what lies in his cart already counts too. */
+export function mustBeAvailable(ware: Ware, num: number, member: Account, inCart = { ofSku: 0, ofGoods: 0 }) {
+  const { unit, min_buy, max_buy, limit_type, dailian_id } = ware.goods
+  if (dailian_id === member.member_id) refuse('不能购买自己的服务')
+  mustBeThere(ware, num)
+  mustBeThere(ware, num + inCart.ofSku)
   if (num + inCart.ofSku < min_buy) refuse(`该商品${min_buy}${unit}起售`)
   const wanted = num + inCart.ofGoods
   if (max_buy && limit_type === 1 && wanted > max_buy) refuse(`该商品每次最多购买${max_buy}${unit}`)

@@ -5,6 +5,7 @@ import { demoGoodsOrders } from './demoGoodsOrders'
 import { demoCompanionOrders } from './demoCompanionOrders'
 import { remember } from '../../desk/memory'
 import { changeAccount } from '../memberaccount/ledger'
+import { promotionOf } from './promotions'
 import type { Order } from './record'
 import { refuse } from '../../desk/refusal'
 
@@ -47,6 +48,7 @@ export function advance(order: Order, status: OrderStatus, time = now()) {
   if (points) {
     changeAccount({ member_id: order.member_id, account_type: 'point', account_data: points, from_type: 'order', remark: '订单关闭退回', type_tag: order.order_id })
   }
+  if (status === closed) promotionOf(order)?.closed?.(order)
 }
 
 export const orderWith = (id: number) => allOrders().find(({ order_id }) => order_id === id) ?? refuse('订单不存在')

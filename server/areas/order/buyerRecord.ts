@@ -9,6 +9,7 @@ import { infoOf, serialOf } from '../pay/bills'
 import { stores } from '../store/stores'
 import { AUTO_CLOSE, lineId, orderNumber } from './book'
 import { classOf, codeOf, hasCode } from './deliver'
+import { isHeld, promotionOf } from './promotions'
 import type { Order } from './record'
 import { billOf } from './steps'
 
@@ -28,13 +29,14 @@ function stateName(order: Order): string {
 const refundNames = { 0: '', 1: '退款中', 3: '退款成功', 4: '待退货', 5: '退货中', [-1]: '退款失败' }
 
 /** The buttons, the most wanted one last. `onPage` tells all, lists leave room for the escort. */
-function actionsOf({ order_status, companion, parcels, lines }: Order, onPage: boolean): OrderRow['action'] {
+function actionsOf(order: Order, onPage: boolean): OrderRow['action'] {
+  const { order_status, companion, parcels, lines } = order
   const trace = parcels?.some(({ delivery_no }) => delivery_no) ? [{ action: 'trace', title: '查看物流' } as const] : []
   const several = !companion && lines.filter(({ refund }) => !refund || refund.status === 0).length > 1
   const batch = several ? [{ action: 'memberBatchRefund', title: '批量退款' } as const] : []
   switch (order_status) {
     case unpaid: return [{ action: 'orderClose', title: '关闭订单' }, { action: 'orderPay', title: '去支付' }]
-    case paid: return batch
+    case paid: return isHeld(order) ? [] : batch
     case sent: return [...batch, ...trace, { action: 'memberTakeDelivery', title: '确认收货' }]
     case taken: return onPage ? [{ action: 'memberVirtualTakeDelivery', title: '确认完成' }] : []
     case completed: return trace
@@ -88,7 +90,8 @@ export function recordOf(order: Order): OrderData {
     ...rowOf(order, true),
     out_trade_no: serialOf(bill), order_type: kindOf(order)[0],
     order_status_action: JSON.stringify({ icon: `upload/client/order/state-${icons[order_status] ?? 'paid'}.png` }),
-    order_scene: 'online', promotion_type: '', promotion_type_name: '',
+    order_scene: 'online', promotion_type: order.promotion?.type ?? '', promotion_type_name: promotionOf(order)?.name ?? '',
+    promotion_status_name: promotionOf(order)?.state?.(order),
     ...order_status === closed && { close_cause: isPaid || order.lines.some(({ refund }) => refund?.status === 3) ? '已全部退款' : '未在规定时间内付款或已取消' },
     auto_close: AUTO_CLOSE, close_time: times[closed] ?? 0, pay_status: isPaid ? 1 : 0,
     pay_type_name: isPaid ? (bill.parts.platform ? '在线支付' : '余额支付') : '', pay_time: times[paid] ?? 0,
@@ -123,7 +126,7 @@ export function recordOf(order: Order): OrderData {
 /** Codes that have been shown can't be, nor cards that may have been used. */
 export function mayGiveBack(order: Order): boolean {
   const { order_status, times, soldCards } = order
-  if (soldCards || classOf(order) === 5) return false
+  if (soldCards || classOf(order) === 5 || isHeld(order)) return false
   if (order_status === completed) return now() < times[completed]! + RETURNS
   return ([paid, sent, taken] as OrderStatus[]).includes(order_status)
 }

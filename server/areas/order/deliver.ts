@@ -7,6 +7,7 @@ import { refuse } from '../../desk/refusal'
 import { issueCard } from '../cardservice/memberCards'
 import { goodsById } from '../goods/catalogue'
 import { advance, orderWith } from './book'
+import { isHeld } from './promotions'
 import { isBeingRefunded, type Order } from './record'
 
 const classes = ({ lines }: Order) => lines.map(({ goods_id }) => goodsById(goods_id)?.goods_class ?? 1)
@@ -28,6 +29,7 @@ export function handOver(order: Order) {
 control('order/send', 'The shop sends an order, in one parcel or one for each of its lines.', { order_id: 0, parcels: ['one', 'several'] }, ({ order_id, parcels }) => {
   const order = orderWith(order_id)
   if (order.companion || hasCode(order)) refuse('There is nothing to send.')
+  if (isHeld(order)) refuse('Its group isn\'t full yet.')
   if (isBeingRefunded(order)) refuse('Its buyer waits for an answer to his refund.')
   advance(order, orderStatus.sent)
   const places = [...order.lines.keys()].filter(place => order.lines[place]!.refund?.status !== 3)
@@ -38,7 +40,7 @@ control('order/send', 'The shop sends an order, in one parcel or one for each of
 
 /** What its buyer shows; empty where there is nothing to show, or nothing any more. */
 export const codeOf = (order: Order) =>
-  hasCode(order) && order.times[orderStatus.paid] !== undefined && order.order_status !== orderStatus.closed
+  hasCode(order) && order.times[orderStatus.paid] !== undefined && order.order_status !== orderStatus.closed && !isHeld(order)
     ? String(order.order_id).slice(-8).padStart(8, '7')
     : ''
 

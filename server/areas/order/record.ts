@@ -26,6 +26,8 @@ export interface Order {
   verified?: { time: number, verifier: string, member_id?: number }
   /** What the buyer gets to see once it is paid for. */
   soldCards?: { cardno: string, password: string }[]
+  /** The activity that it was bought in, and which of that activity's records it belongs to. */
+  promotion?: { type: string, id: number }
   /** 0 before the buyer has rated it, 1 before he has added to that. */
   evaluations?: number
 }

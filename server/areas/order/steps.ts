@@ -13,6 +13,7 @@ import { handOver } from './deliver'
 import { announce } from './notices'
 import { changeAccount } from '../memberaccount/ledger'
 import { billKind, changeBill, settle } from '../pay/bills'
+import { promotionOf } from './promotions'
 import { isBeingRefunded, newCompanionOrder, type CompanionOrder, type Order } from './record'
 import { refuse } from '../../desk/refusal'
 
@@ -25,7 +26,7 @@ const billFor = billKind('order', {
     const card = order.purchase?.card_unit
     if (card) holdCard(accountWith(order.member_id), buyerCard, cardDays[card] ?? 0)
     if (isCompanionOrder(order)) announce(order)
-    else handOver(order)
+    else (promotionOf(order)?.paid ?? handOver)(order)
   },
   info({ subject }) {
     const { companion, purchase } = orderWith(subject)

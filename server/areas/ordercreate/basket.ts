@@ -1,4 +1,4 @@
-/** What a checkout is about: one SKU, or lines of the member's cart. */
+/** What the shop sells at its usual terms: one SKU, or lines of the member's cart. */
 import type { Asked } from '@/types/endpoints'
 import type { Form } from '../../desk/form'
 import { refuse, Refusal } from '../../desk/refusal'
@@ -14,6 +14,8 @@ export interface BasketLine {
   num: number
   /** The goods' form as the cart has it, as JSON text. */
   form_data: string
+  /** What an activity takes for one, in cents; the usual price has discounts of its own. */
+  price?: number
   /** Why it can't be bought. */
   error?: string
 }

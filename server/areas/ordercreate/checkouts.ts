@@ -4,15 +4,28 @@ import type { Delivery } from '@/types/checkout'
 import { remember } from '../../desk/memory'
 import type { Account } from '../member/members'
 import type { Order } from '../order/record'
-import { basketOf, type CheckoutForm } from './basket'
+import type { PaymentData } from '@/types/checkout'
+import { basketOf, type BasketLine, type CheckoutForm } from './basket'
 import { isVirtual, type Choice } from './quote'
 
-/** A checkout makes one order, however often it is asked to. */
-const checkouts = remember(() => ({ known: new Map<string, { member_id: number, order?: Order }>() }))
+/** Who sells it: the shop at its usual terms, or an activity at its own. */
+export interface Seller {
+  /** It refuses what this member can't have at all. */
+  basketOf: (form: CheckoutForm, member: Account) => BasketLine[]
+  /** What it says of itself. */
+  info?: (form: CheckoutForm, member: Account) => Partial<PaymentData>
+  /** The record that the order will belong to. What it refuses isn't ordered. */
+  enrol?: (form: CheckoutForm, member: Account) => Order['promotion']
+}
 
-export function newKey({ member_id }: Account): string {
+export const usual: Seller = { basketOf }
+
+/** A checkout makes one order, however often it is asked to. */
+const checkouts = remember(() => ({ known: new Map<string, { member_id: number, seller: Seller, order?: Order }>() }))
+
+export function newKey({ member_id }: Account, seller: Seller): string {
   const key = randomBytes(12).toString('hex')
-  checkouts.known.set(key, { member_id })
+  checkouts.known.set(key, { member_id, seller })
   return key
 }
 
@@ -22,8 +35,8 @@ export const checkoutWith = (key: string) => checkouts.known.get(key)
 export const given = <Fields extends object>(form: CheckoutForm, name: 'coupon' | 'delivery' | 'member_goods_card' | 'member_address' | 'form_data') =>
   (form.text(name) ? form.json(name) : {}) as Partial<Fields>
 
-export function choiceIn(form: CheckoutForm, member: Account): Choice {
-  const lines = basketOf(form, member)
+export function choiceIn(form: CheckoutForm, member: Account, seller = usual): Choice {
+  const lines = seller.basketOf(form, member)
   const { delivery_type = '' } = given<Delivery>(form, 'delivery')
   return {
     member, lines,

@@ -2,10 +2,10 @@
 import type { Buyer, Delivery, FilledForms } from '@/types/checkout'
 import type { FormAnswer } from '@/types/order'
 import { refuse } from '../../desk/refusal'
-import { shop } from '../../desk/shop'
 import { takeFromCart } from '../cart/carts'
 import { imageOf, nameOf } from '../goods/catalogue'
 import { changeAccount } from '../memberaccount/ledger'
+import type { Account } from '../member/members'
 import { defaultAddress, reaches } from '../memberaddress/addresses'
 import { enter } from '../order/book'
 import { newOrder, stranger, type Order, type Purchase } from '../order/record'
@@ -16,12 +16,13 @@ import { cartIds, type CheckoutForm } from './basket'
 import { checkoutWith, choiceIn, given } from './checkouts'
 import { COURIER_FROM, INVOICE_RATE, isVirtual, quote, type Choice } from './quote'
 
-shop.forMember('/api/ordercreate/create', (form, member) => {
+export function create(form: CheckoutForm, member: Account): string {
   const checkout = checkoutWith(form.text('order_key'))
   if (checkout?.member_id !== member.member_id) return refuse('订单信息已过期，请重新下单')
   if (checkout.order) return serialOf(billOf(checkout.order))
 
-  const choice = choiceIn(form, member)
+  const { seller } = checkout
+  const choice = choiceIn(form, member, seller)
   const broken = choice.lines.find(({ error }) => error)
   if (broken) refuse(`${broken.ware.goods.goods_name}：${broken.error}`)
   if (choice.lines.length > 1 && choice.lines.some(({ ware }) => ware.goods.skill)) refuse('陪玩服务需要单独下单')
@@ -42,14 +43,14 @@ shop.forMember('/api/ordercreate/create', (form, member) => {
         price, num, card, form: answers(goods_form[ware.sku.sku_id]?.form_data),
       })),
     }),
-    pay_money: pay, purchase, companion: companionIn(choice, purchase),
+    pay_money: pay, purchase, companion: companionIn(choice, purchase), promotion: seller.enrol?.(form, member),
   })
   changeAccount({
     member_id: member.member_id, account_type: 'point', account_data: -money.point, from_type: 'order', remark: '购物抵扣', type_tag: order.order_id,
   })
   takeFromCart(cartIds(form))
   return serialOf(billOf(order))
-})
+}
 
 /** Whose time it is that was bought. */
 function companionIn({ lines }: Choice, { game }: Purchase): Order['companion'] {

@@ -45,18 +45,21 @@ export function quote(choice: Choice) {
   const { member, lines, usesPoints, delivery } = choice
   const buyer = choice.card_unit ? { ...member, ...withLevel(buyerCard, now() + 1000) } : member
   const priced = lines.map(line => {
-    const price = priceFor(line.ware, member)
-    const item = cardsFor(member, line.ware.sku.sku_id).find(({ item_id }) => item_id === choice.goodsCards[line.ware.sku.sku_id])
+    const price = line.price ?? priceFor(line.ware, member)
+    const cardsOf = line.price === undefined ? cardsFor(member, line.ware.sku.sku_id) : []
+    const item = cardsOf.find(({ item_id }) => item_id === choice.goodsCards[line.ware.sku.sku_id])
     const uses = item ? Math.min(line.num, leftOf(item)) : 0
     const card = item && uses ? { item_id: item.item_id, uses, cents: uses * price } : undefined
-    return { ...line, price, card, cents: line.num * price - (card?.cents ?? 0), saved: (price - priceFor(line.ware, buyer)) * (line.num - uses) }
+    const saved = (price - (line.price ?? priceFor(line.ware, buyer))) * (line.num - uses)
+    return { ...line, price, card, cents: line.num * price - (card?.cents ?? 0), saved }
   })
   const sum = (of: (line: typeof priced[number]) => number) => priced.reduce((total, line) => total + of(line), 0)
 
   const goods = sum(({ price, num }) => price * num)
   const cards = sum(({ card }) => card?.cents ?? 0)
   const saved = sum(line => line.saved)
-  const reduction = reductions.findLast(({ limit }) => goods - cards >= limit)
+  const atUsualPrices = lines.every(({ price }) => price === undefined)
+  const reduction = atUsualPrices ? reductions.findLast(({ limit }) => goods - cards >= limit) : undefined
   const promotion = Math.min(goods - cards, (reduction?.off ?? 0) + saved)
   const paid = priced.map(({ ware, cents }) => ({ goods_id: ware.goods.goods_id, cents }))
 

@@ -87,6 +87,17 @@ function payBack({ order, line: { refund, goods_name } }: Returned) {
   if (order.lines.every(({ refund }) => refund?.status === 3)) closeRefunded(order)
 }
 
+/** The shop itself calls a paid order off, without being asked: all that was paid goes back. */
+export function refundWhole(order: Order, reason: string) {
+  for (const returned of allLines([order])) {
+    if (returned.line.refund?.status === 3) continue
+    returned.line.refund = {
+      status: 1, refund_no: `TK${newId()}`, type: 1, reason, ...worthOf(returned), remark: reason, done: 0, log: returned.line.refund?.log ?? [],
+    }
+    payBack(returned)
+  }
+}
+
 control('refund/decide', 'The shop agrees to an application, refuses it, or has got back what was returned.', {
   order_goods_id: 0, decision: ['agree', 'refuse', 'received'], remark: '',
 }, ({ order_goods_id, decision, remark }) => {

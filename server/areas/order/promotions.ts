@@ -1,0 +1,23 @@
+/** Activities that orders come from: what each adds to the life of those that it has sold. */
+import type { Order } from './record'
+
+interface Ways {
+  /** What buyers know it by. */
+  name: string
+  /** Takes the place of handing the order over once it is paid for. */
+  paid?: (order: Order) => void
+  /** Nobody bought in the end, or all of it has gone back. */
+  closed?: (order: Order) => void
+  /** How the activity stands for this buyer, in a few words. */
+  state?: (order: Order) => string
+  /** Until then a paid order is neither sent, written off nor given back. */
+  waits?: (order: Order) => boolean
+}
+
+const kinds = new Map<string, Ways>()
+
+export const promotionKind = (type: string, ways: Ways) => void kinds.set(type, ways)
+
+export const promotionOf = ({ promotion }: Order) => promotion && kinds.get(promotion.type)
+
+export const isHeld = (order: Order) => promotionOf(order)?.waits?.(order) ?? false

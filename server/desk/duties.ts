@@ -1,0 +1,9 @@
+/** Nothing happens in the shop while nobody looks. Whoever does looks first at what was due in the meantime. */
+const duties: (() => void)[] = []
+
+/** `run` does all that is due by now, and nothing when it is called again. */
+export const duty = (run: () => void) => void duties.push(run)
+
+export function doDuties() {
+  for (const run of duties) run()
+}
