@@ -1,30 +1,115 @@
 /** Prices that friends help to cut. */
-import type { MoneyText } from './member'
+import type { PageFields } from './api'
+import type { ActivityFields, GoodsReply, PosterFields } from './goods'
+import type { Flag, MoneyText } from './member'
 
 export interface BargainGoods {
   bargain_id: number
   goods_name: string
+  sku_name: string
   /** Separated by commas, the main one first. */
   goods_image: string
+  label_name: string
   price: MoneyText
   /** How far the price can fall. */
   floor_price: MoneyText
+  /** Members who have taken part. */
+  join_num: number
   sale_num: number
+  bargain_stock: number
 }
 
 /** A cut that the member has begun. */
-export interface RunningCut extends Omit<BargainGoods, 'sale_num'> {
+export interface RunningCut extends Omit<BargainGoods, 'sale_num' | 'bargain_stock'> {
   launch_id: number
-  label_name: string
-  /** How many have helped. */
-  join_num: number
   curr_price: MoneyText
   /** In seconds. */
   end_time: number
 }
 
+/** 0 friends can still help, 1 it has reached its floor, 2 it ended above that. */
+export type CutStatus = 0 | 1 | 2
+
+interface Cut {
+  launch_id: number
+  bargain_id: number
+  status: CutStatus
+  price: MoneyText
+  curr_price: MoneyText
+  floor_price: MoneyText
+  /** Seconds. */
+  end_time: number
+  /** 0 while it hasn't been bought. */
+  order_id: number
+}
+
+/** One cut, as whoever looks at it sees it. */
+export interface LaunchInfo extends Cut {
+  headimg: string
+  nickname: string
+  /** How many friends have helped. */
+  curr_num: number
+  /** The visitor has begun it, or has helped already. */
+  self: boolean
+  cut: boolean
+  /** What its owner cut himself when he began it. */
+  my_bargain_money: MoneyText
+  /** 0 when its owner may buy before the floor is reached. */
+  buy_type: number
+}
+
+export interface CutSuccess {
+  headimg: string
+  nickname: string
+  /** Seconds. */
+  end_time: number
+  curr_price: MoneyText
+}
+
+export interface CutHelp {
+  headimg: string
+  nickname: string
+  /** Seconds. */
+  bargain_time: number
+  money: MoneyText
+}
+
+/** One of the member's own. */
+export interface OwnCut extends Cut {
+  /** 1 while the activity runs. */
+  bargain_status: number
+  /** Seconds. */
+  start_time: number
+  sku_image: string
+  sku_name: string
+  bargain_record: { headimg: string }[]
+}
+
+/** The goods of an activity, beside what its picker needs. */
+export interface BargainFields {
+  /** 1 while the activity runs. */
+  bargain_status: number
+  /** Above 0 when its owner's own cut counts. */
+  is_own: number
+  browse_num: number
+  share_num: number
+  join_num: number
+}
+
 export interface BargainEndpoints {
   /** `num` of them, or with 0 those of `id_arr`, whose ids are joined by commas. */
   '/bargain/api/goods/lists': { asked: { num: number, id_arr?: string, is_exclude_bargaining: 0 | 1 }, answer: BargainGoods[] }
+  '/bargain/api/goods/page': { asked: PageFields & { is_exclude_bargaining: Flag }, answer: { list: BargainGoods[], count: number } }
   '/bargain/api/goods/bargainingList': { answer: RunningCut[] }
+  /** Without a cut `launch_info` is empty. */
+  '/bargain/api/bargain/detail': {
+    asked: { launch_id: number, bargain_id: number }
+    answer: { goods_sku_detail: GoodsReply & ActivityFields & BargainFields, launch_info: LaunchInfo | [] | null, launch_list: CutSuccess[] }
+  }
+  '/bargain/api/bargain/record': { asked: { page: number, id: number }, answer: { list: CutHelp[], count: number, page_count: number } }
+  '/bargain/api/bargain/launchPage': { asked: PageFields & { status: CutStatus | 'all' }, answer: { list: OwnCut[], count: number } }
+  /** Helps a friend; whoever has done so already hears the same again. */
+  '/bargain/api/bargain/bargain': { asked: { id: number }, answer: { bargain_money: MoneyText } }
+  '/bargain/api/bargain/share': { asked: { bargain_id: number }, answer: null }
+  '/bargain/api/goods/poster': { asked: PosterFields, answer: { path: string } }
 }

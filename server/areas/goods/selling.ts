@@ -18,7 +18,13 @@ const ordered = ({ goods_id }: Goods) => allOrders()
 
 const countOf = (lines: { num: number }[]) => lines.reduce((sum, { num }) => sum + num, 0)
 
-export const stockOf = ({ goods, sku }: Ware) => sku.supply - countOf(ordered(goods).filter(({ sku_id }) => sku_id === sku.sku_id))
+/** What is put by for members who have yet to order it. */
+const keepers: ((ware: Ware) => number)[] = []
+export const keepPieces = (keeper: (ware: Ware) => number) => void keepers.push(keeper)
+
+export const stockOf = (ware: Ware) => ware.sku.supply
+  - countOf(ordered(ware.goods).filter(({ sku_id }) => sku_id === ware.sku.sku_id))
+  - keepers.reduce((sum, kept) => sum + kept(ware), 0)
 
 export const salesOf = (goods: Goods) => goods.sale_num + countOf(ordered(goods).filter(({ paid }) => paid))
 
