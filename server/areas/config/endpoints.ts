@@ -54,3 +54,10 @@ shop.forAnyone('/api/config/init', (): SiteConfig => ({
 }))
 
 shop.forAnyone('/api/config/getCaptchaConfig', (): CaptchaConfig => ({ shop_reception_login: asksForCaptcha() ? 1 : 0 }))
+
+const zoneColours: Record<string, string> = { pintuan: '#FA3A1D', bargain: '#F0353E', seckill: '#F83530', groupbuy: '#E64136' }
+
+shop.forAnyone('/api/config/promotionZoneConfig', form => {
+  const bg_color = zoneColours[form.text('name')]
+  return bg_color ? { bg_color } : null
+})

@@ -25,6 +25,8 @@ interface BuyType {
   checkout?: { page: Route, key: string, promotion?: (data: PaymentData) => PromotionInfo | undefined }
   /** What the picker orders there. Without it the page takes the choice further. */
   order?: (goods: GoodsSkuDetail, num: number) => object
+  /** The add-on that stands behind it, where that is called otherwise. */
+  addon?: string
   /** What the member hears while the shop has switched it off. */
   closed?: string
 }
@@ -119,6 +121,7 @@ const table = {
     price: goods => Number(goods.pay_type) > 0 ? toCents(goods.exchange_price) : 0,
     checkout: { page: '/pages_promotion/point/payment', key: 'exchangeOrderCreateData' },
     order: ({ exchange_id, sku_id }, num) => ({ id: exchange_id, sku_id, num }),
+    addon: 'pointexchange',
     closed: '商家未开启积分商城',
   },
   presale: {

@@ -5,6 +5,7 @@ import type { NavBarRecord } from '@/types/navigation'
 import type { Query } from '../page/navigation'
 import type { Route } from '../page/pageTable'
 import type { readLink } from '../page/scene'
+import type { PosterOrder } from '../page/usePoster'
 import { ensureEscortSpecFormat } from './escortSpecs'
 import type { GoodsSkuDetail } from './record'
 
@@ -24,7 +25,7 @@ export interface DetailKind {
   price?: (goods: GoodsSkuDetail) => number
   /** The parameters with which a share opens this page. */
   shareQuery: (goods: GoodsSkuDetail, skuId: number) => Query
-  posterApi: Extract<Path, `${string}/poster`>
+  posterApi: PosterOrder['url']
   /** Those of the code on a poster, where they aren't the same. */
   posterParams?: (goods: GoodsSkuDetail) => Query
   /** What the page shows otherwise than the shop tells it. */

@@ -1,0 +1,41 @@
+/** All that an activity sells, on one page. */
+import { reactive, ref, watchEffect } from 'vue'
+import { onShow, usePage } from '@/shell/page'
+import type { SkuBuyType } from '../goods/buyTypes'
+import { useReferral } from '../page/scene'
+import { ask } from '../request'
+import { readColour, textOn } from '../theme/colour'
+import { useLiveList } from '../useLiveList'
+import type { PagedSource } from '../usePagedList'
+import { useActivityGate } from './useActivityGate'
+
+export interface ActivityZone<Item extends object> {
+  /** The shop has switched it on. */
+  open: boolean
+  list: PagedSource<Item>
+  /** The colour that the shop wants below it. */
+  ground?: string
+}
+
+/** `fetch` and `key` are those of `usePagedList`. A `plain` zone has no colour of its own. */
+export function useActivityZone<Item extends object>(
+  activity: SkuBuyType, fetch: Parameters<typeof useLiveList<Item>>[0], key: keyof Item & string, { plain = false } = {},
+): ActivityZone<Item> {
+  const page = usePage()
+  const open = useActivityGate(activity)
+  useReferral()
+  const list = useLiveList<Item>(fetch, key)
+
+  const ground = ref<string>()
+  if (!plain) {
+    onShow(async () => {
+      const look = await ask('/api/config/promotionZoneConfig', { name: activity }, { quiet: true })
+      if (look) ground.value = readColour(look.bg_color)
+    })
+  }
+  watchEffect(() => {
+    page.barColors = ground.value ? { text: textOn(ground.value), background: ground.value } : undefined
+  })
+
+  return reactive({ open, list, ground }) as ActivityZone<Item>
+}

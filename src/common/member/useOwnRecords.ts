@@ -1,0 +1,35 @@
+/** What a member has of one kind, a tab at a time. */
+import { reactive, shallowRef } from 'vue'
+import { useLoginGate } from '../login/useLoginGate'
+import { usePagedList, type PagedSource, type PageRequest } from '../usePagedList'
+
+export interface RecordTab<Tab> {
+  value: Tab
+  name: string
+}
+
+export interface OwnRecords<Item extends object, Tab> {
+  tabs: readonly RecordTab<Tab>[]
+  /** The chosen one. */
+  tab: Tab
+  list: PagedSource<Item>
+  choose(tab: Tab): void
+}
+
+/** Begins with the first tab. Each time he sees the page the list is renewed behind what is there. */
+export function useOwnRecords<Item extends object, Tab extends string | number>(
+  tabs: readonly RecordTab<Tab>[], fetch: (asked: PageRequest, tab: Tab) => Promise<Item[] | undefined>, key: keyof Item & string,
+): OwnRecords<Item, Tab> {
+  const tab = shallowRef(tabs[0]!.value)
+  const list = usePagedList<Item>(asked => fetch(asked, tab.value), key)
+  useLoginGate(() => void list.renew())
+
+  return reactive({
+    tabs, tab, list,
+    choose(chosen: Tab) {
+      tab.value = chosen
+      list.items = []
+      void list.restart()
+    },
+  }) as OwnRecords<Item, Tab>
+}

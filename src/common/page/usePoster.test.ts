@@ -1,0 +1,30 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test } from 'vitest'
+import { openPage } from '@/testing/openPage'
+import { refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { usePoster } from './usePoster'
+
+let shop: ScriptedShop
+beforeEach(() => {
+  shop = scriptShop()
+})
+const order = { url: '/pintuan/api/goods/poster', page: '/pages_promotion/pintuan/detail', query: { id: 3, group_id: 8 } } as const
+
+test('a poster is drawn for the page and its query; a refused one leaves none of before', async () => {
+  const { used: poster } = openPage(usePoster)
+  shop.answers[order.url] = () => ({ path: 'upload/poster/3.png' })
+  expect(await poster.draw(order)).toBe(true)
+  expect(poster.address).toMatch(/upload\/poster\/3\.png\?time=\d+$/)
+  expect(shop.sent(order.url)).toMatchObject([{ page: order.page, qrcode_param: '{"id":3,"group_id":8}' }])
+
+  shop.answers[order.url] = () => refuse('海报生成失败')
+  expect(await poster.draw(order)).toBe(false)
+  expect([poster.address, shop.toasts]).toEqual(['', ['海报生成失败']])
+})
+
+test('a poster that couldn\'t be saved is not called saved', async () => {
+  const { used: poster } = openPage(usePoster)
+  globalThis.shellScript!.saveImage = () => Promise.reject(new Error('full'))
+  await poster.save()
+  expect(shop.toasts).toEqual(['保存失败，请稍后重试'])
+})
