@@ -1,4 +1,5 @@
 import { expect, test } from './fixtures'
+import { logIn } from './loginForm'
 
 const centre = '/pages_tool/member/index'
 
@@ -31,4 +32,21 @@ test('the gifts of a festival and of a birthday arrive once, and are on the acco
   await user.reload()
   await expect(user.getByText('375.80')).toBeVisible()
   await expect(user.getByRole('dialog')).toHaveCount(0)
+})
+
+test('a guest logs in to apply as an escort, comes back to where he was, and is one as soon as he has been accepted', async ({ guest }) => {
+  await guest.goto(centre)
+  await guest.getByRole('button', { name: '更多工具' }).tap()
+  await guest.getByRole('button', { name: '我要入驻' }).tap()
+  await logIn(guest, 'newbie')
+  for (const [field, text] of [['您的真实姓名', '林阿柚'], ['您的手机号', '13955556666'], ['游戏名称', '牌桌之夜'], ['游戏ID或昵称', '阿柚']] as const) {
+    await guest.getByPlaceholder(`请输入${field}`).fill(text)
+  }
+  await guest.getByRole('button', { name: /审核员/ }).tap()
+  await guest.getByRole('option').first().tap()
+  await guest.getByRole('button', { name: '提交申请' }).tap()
+  await expect(guest.getByText('身份已更新，重新进入')).toBeVisible()
+  await guest.getByRole('button', { name: '稍后' }).tap()
+  await guest.getByRole('button', { name: '陪玩', exact: true }).tap()
+  await expect(guest.getByRole('heading', { name: '游戏发布' })).toBeVisible()
 })

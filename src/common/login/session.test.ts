@@ -5,7 +5,7 @@ import { setMemberInfo, setToken, store } from '@/store/state'
 import type { Member } from '@/types/member'
 import { refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import { openAddress } from '../page/navigation'
-import { authLogin, beginLogin, changeMember, completeLogin, firstPages, getMemberInfo, openAfterLogin, shareLogin, storeIdentity, type Identity } from './session'
+import { authLogin, beginLogin, changeMember, completeLogin, firstPages, getMemberInfo, openAfterLogin, renewMember, shareLogin, storeIdentity, type Identity } from './session'
 
 vi.mock('../page/navigation', async original => {
   const navigation = await original<typeof import('../page/navigation')>()
@@ -76,6 +76,20 @@ test.each<[Identity, string, string[]]>([
   openAfterLogin(back)
   expect(vi.mocked(openAddress).mock.calls.map(([address]) => address)).toEqual(pages)
   expect(vi.mocked(openAddress).mock.calls[0]![2]).toBe('reLaunch')
+})
+
+test.each([
+  ['has been accepted as an escort', 'user', 1, 'merchant', [firstPages.merchant]],
+  ['is an escort no more', 'merchant', 0, 'user', [firstPages.user]],
+  ['is what he was', 'merchant', 1, 'merchant', []],
+] as const)('a member who %s goes on where he belongs', async (_, served, member_type, identity, pages) => {
+  vi.mocked(openAddress).mockClear()
+  shop.answers['/api/member/info'] = () => ({ ...record(7), member_type })
+  setToken('t')
+  storeIdentity(served)
+  await renewMember()
+  expect(vi.mocked(openAddress).mock.calls.map(([address]) => address)).toEqual(pages)
+  expect(getStorage('registerIdentity')).toBe(identity)
 })
 
 test('what another tab does with the login holds here too', () => {

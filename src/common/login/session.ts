@@ -6,13 +6,13 @@ import { getStorage, onStoredElsewhere, removeStorage, setStorage } from '@/shel
 import { restart } from '@/shell/system'
 import { getCartNumber } from '@/store/cart'
 import { init } from '@/store/site'
-import { lastMemberId, loginNumber, replaceToken, setMemberInfo, setToken, store } from '@/store/state'
+import { chooseTabBar, lastMemberId, loginNumber, replaceToken, setMemberInfo, setToken, store } from '@/store/state'
 import type { ApiResponse } from '@/types/api'
 import type { Answer, Asked, Path } from '@/types/endpoints'
 import type { LoginReply, PlatformAccount } from '@/types/login'
 import type { Member } from '@/types/member'
 import { oneAtATime } from '../messaging/background'
-import { isTabPageUrl, openAddress, redirectTo, returnToOpen, tabRouteMatch } from '../page/navigation'
+import { isTabPageUrl, openAddress, openInPlaceOf, redirectTo, returnToOpen, tabRouteMatch } from '../page/navigation'
 import { knownRoute } from '../page/outsideAddress'
 import type { Route } from '../page/pageTable'
 import { ask, sendRequest } from '../request'
@@ -38,6 +38,13 @@ export function identityOf(member: Pick<Member, 'member_type'> | null, unknown: 
 }
 
 export const storeIdentity = (identity: Identity) => setStorage('registerIdentity', identity)
+
+/** From now on he has that identity's bottom navigation; only that of users has to come from the shop. */
+export function serveAs(identity: Identity): void {
+  storeIdentity(identity)
+  chooseTabBar(store.tabBarList)
+  init().catch(() => {})
+}
 
 /** Ends the login here; with the member go his token and cart. */
 export function clearLoginState(): void {
@@ -108,14 +115,15 @@ async function receiveMember(quiet = false): Promise<Member | undefined> {
   const member = await getMemberInfo(quiet)
   if (member && store.memberInfo) {
     isNewcomer = before > 0 && before !== lastMemberId()
-    storeIdentity(identityOf(member, 'user'))
-    init().catch(() => {})
+    serveAs(identityOf(member, 'user'))
     getCartNumber()
   }
   return member
 }
 
-/** Goes back to the page that the member logged in for. Where it isn't open, it opens above his first page. */
+const loginPages = ['/pages_tool/login/login', '/pages_tool/login/register', '/pages_tool/login/find']
+
+/** Goes back to the page that the member logged in for. Where it isn't open, it opens above the one he came from, or his first page. */
 export function openAfterLogin(back = ''): void {
   const wanted = knownRoute(back)
   const identity = storedIdentity() ?? 'user'
@@ -125,6 +133,7 @@ export function openAfterLogin(back = ''): void {
   isNewcomer = false
   if (wanted && mayReturn && returnToOpen(wanted)) return
   if (wanted && isTabPageUrl(wanted)) return openAddress(wanted, {}, 'reLaunch')
+  if (wanted && mayReturn && identity === 'user' && openInPlaceOf([...loginPages, wanted], wanted)) return
   const first = firstPages[identity]
   redirectTo(first, {}, 'reLaunch')
   if (wanted && !tabRouteMatch(wanted, first)) openAddress(wanted)
@@ -142,6 +151,23 @@ export async function getMemberInfo(quiet = false): Promise<Member | undefined> 
   if (mine > heard) {
     heard = mine
     setMemberInfo(member)
+  }
+  return member
+}
+
+/**
+ * Fetches the record for the member's own page. One who has become an escort since his login, or is one no more,
+ * goes on at the first page of what he is now.
+ */
+export async function renewMember(quiet = false): Promise<Member | undefined> {
+  const page = topPage()
+  const member = await getMemberInfo(quiet)
+  const served = storedIdentity()
+  const identity = identityOf(member ?? null, served)
+  if (store.memberInfo && served && identity !== served && page === topPage()) {
+    serveAs(identity)
+    showToast({ title: '身份已更新，重新进入' })
+    redirectTo(firstPages[identity], {}, 'reLaunch')
   }
   return member
 }

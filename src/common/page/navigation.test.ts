@@ -93,6 +93,16 @@ describe('tabs', () => {
 })
 
 test.each([
+  [['pages_tool/member/index', 'pages_tool/login/login', 'pages_tool/login/register'], true, ['redirect /pages_tool/order/list']],
+  [['pages_tool/login/login'], false, []],
+])('what %j ends with opens in place of the login pages: %s', async (routes, takesPlace, how) => {
+  at(...routes)
+  expect(navigation.openInPlaceOf(['/pages_tool/login/login', '/pages_tool/login/register'], '/pages_tool/order/list')).toBe(takesPlace)
+  await settled()
+  expect(opened).toEqual(how)
+})
+
+test.each([
   ['cannot open above is opened alone', new ShellFailure('refused'), ['navigate /pages_tool/order/list', 'relaunch /pages_tool/order/list']],
   ['has no code at hand closes no other', new PageUnreachable('offline'), ['navigate /pages_tool/order/list', 'toast 页面没能打开，请稍后再试']],
   ['is no longer wanted stays away', new ShellFailure('cancel', { cancelled: true }), ['navigate /pages_tool/order/list']],

@@ -164,8 +164,15 @@ export const leaveFor = (list: Route, ...steps: Route[]) => leaveForAddress(list
 /** The same for an address from outside. */
 export function leaveForAddress(list: string, ...steps: Route[]): void {
   if (returnTo(list)) return
-  const others = pagesAbove(page => !steps.some(step => tabRouteMatch(step, page.route)))
+  const others = pagesAboveOther(steps)
   void open(list, ['replacePage'], Math.max(1, others < 0 ? shell.stack.length : others))
+}
+
+/** Opens a page in place of all topmost ones that are `steps` of one thing; false where nothing else lies below them. */
+export function openInPlaceOf(steps: string[], address: string): boolean {
+  const others = pagesAboveOther(steps)
+  if (others > 0) void open(address, ['replacePage'], others)
+  return others > 0
 }
 
 /** Goes back to an open page; false when there is none of this kind. */
@@ -181,6 +188,8 @@ export const returnToOpen = (address: string) =>
 
 /** How many pages lie above the topmost of this kind; -1 when none is open. */
 const pagesAbove = (isWanted: (page: Page) => boolean) => [...shell.stack].reverse().findIndex(isWanted)
+
+const pagesAboveOther = (steps: string[]) => pagesAbove(page => !steps.some(step => tabRouteMatch(step, page.route)))
 
 /** The link of the tab that an open page belongs to. Between tabs of one route the query decides: the one that asks for most of it. */
 export function tabLinkOf(page: Pick<Page, 'route' | 'query'>): DiyLink | undefined {

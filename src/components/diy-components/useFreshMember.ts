@@ -1,9 +1,8 @@
 import { watch } from 'vue'
-import { firstPages, identityOf, logout, storedIdentity, storeIdentity } from '@/common/login/session'
+import { firstPages, identityOf, logout, serveAs, storedIdentity } from '@/common/login/session'
 import { redirectTo } from '@/common/page/navigation'
 import { ask, sendRequest } from '@/common/request'
 import { usePage } from '@/shell/page'
-import { init } from '@/store/site'
 import { loginNumber, setMemberInfo, store } from '@/store/state'
 import type { Member } from '@/types/member'
 import { useWidgetData } from './frame'
@@ -33,8 +32,7 @@ export function useFreshMember(): void {
 
   function settleIdentity(member: Member): void {
     const identity = identityOf(member)
-    storeIdentity(identity)
-    init().catch(() => {})
+    serveAs(identity)
     if (page.shown) redirectTo(firstPages[identity], {}, 'redirectTo')
   }
 

@@ -7,7 +7,7 @@ import { hideLoading, showLoading, showModal } from '@/shell/overlays'
 import * as shell from '@/shell/stack'
 import { getStorage } from '@/shell/storage'
 import { init } from '@/store/site'
-import { loginNumber, store } from '@/store/state'
+import { loginNumber, setMemberInfo, store } from '@/store/state'
 
 const LOGIN = '/pages_tool/login/login'
 const LOGIN_ENDED = [401, -10009, -10010]
@@ -69,6 +69,7 @@ export function useIdentityRouting() {
     if (reply.code !== 0) return
     const identity = identityOf(reply.data)
     if (identity === known) return
+    setMemberInfo(reply.data)
     storeIdentity(identity)
     showToast({ title: '身份已更新，重新进入' })
     await prepareApp()
