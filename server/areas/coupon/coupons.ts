@@ -51,7 +51,11 @@ export function refusalOf(type: CouponType, member?: Account): CouponRefusal | u
   return member && type.max_fetch && heldOf(type, member) >= type.max_fetch ? 'limit' : undefined
 }
 
-export const takeCoupon = (type: CouponType, { member_id }: Account) => void held.coupons.push(couponFrom(type, member_id))
+export function takeCoupon(type: CouponType, { member_id }: Account): Coupon {
+  const coupon = couponFrom(type, member_id)
+  held.coupons.push(coupon)
+  return coupon
+}
 
 export function dropCoupons(member: Account) {
   held.coupons = held.coupons.filter(({ member_id }) => member_id !== member.member_id)

@@ -50,10 +50,10 @@ const stateOf = (coupon: Coupon): MemberCoupon['state'] => isUsed(coupon) ? 2 : 
 
 shop.forMember('/coupon/api/coupon/num', (_, member) => usableCoupons(member))
 
-/** `related_id` asks for those of one kind. */
+/** `related_id` asks for a single one, or for those of one kind. */
 shop.forMember('/coupon/api/coupon/memberpage', (form, member) => {
   const related = form.number('related_id')
-  const found = couponsOf(member).filter(coupon => stateOf(coupon) === form.number('state') && (!related || coupon.coupon_type_id === related))
+  const found = couponsOf(member).filter(coupon => stateOf(coupon) === form.number('state') && (!related || [coupon.coupon_id, coupon.coupon_type_id].includes(related)))
   return pageOf(found.reverse().map(coupon =>
     ({ ...termsOf(coupon), coupon_id: coupon.coupon_id, end_time: coupon.end_time, state: stateOf(coupon) })), form)
 })
