@@ -172,7 +172,8 @@ export const stranger = { goods_dailian_id: 0, dailian_id: 0, name: '', game_sn:
 
 export function newCompanionOrder({ member_id, service, kind, hours, price, buyer_message = '', ...companion }: CompanionWish): CompanionOrder {
   const { category_name, image } = gameOf(companion)
-  const line = { goods_id: 0, sku_id: 0, goods_name: service || category_name, sku_name: kind || category_name, sku_image: image, price, num: hours }
+  const sku_name = [service, kind].filter(Boolean).join(' ') || category_name
+  const line = { goods_id: 0, sku_id: 0, goods_name: service || category_name, sku_name, sku_image: image, price, num: hours }
   return {
     ...newOrder({ member_id, lines: [line], buyer_message }),
     companion: { ...stranger, ...companion },
