@@ -4,10 +4,14 @@ import { serverTime } from './serverClock'
 /** The longest that a timer can wait. */
 const LONGEST = 2 ** 31 - 1
 
-/** The server's time for what is drawn: it moves on when a moment comes, such as the end of a discount. Both in seconds. */
-export function useServerTime(moment: () => number | undefined) {
+/**
+ * The server's time for what is drawn: it moves on when a moment comes, such as the end of a discount. Both in seconds.
+ * Who waits for several moments answers the first after `now`.
+ */
+export function useServerTime(moment: (now: number) => number | undefined) {
   const time = ref(serverTime())
-  watch(moment, (end = 0, _, onCleanup) => {
+  // What it read last may be from before the server told its time.
+  watch(() => moment(time.value && serverTime()), (end = 0, _, onCleanup) => {
     time.value = serverTime()
     if (end <= time.value) return
     const timer = setTimeout(() => (time.value = serverTime()), Math.min((end - time.value) * 1000, LONGEST))

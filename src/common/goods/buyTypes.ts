@@ -169,13 +169,16 @@ export function skuListRequest(goods: GoodsSkuDetail): SkuListRequest | undefine
 export const choosesSize = ({ pintuan_type, group_id }: GoodsSkuDetail) => pintuan_type === 'ladder' && !Number(group_id)
 
 export const groupSizes = ['pintuan_num', 'pintuan_num_2', 'pintuan_num_3'] as const
-const groupSize = (goods: GoodsSkuDetail) => goods[goods.pintuan_num_field ?? 'pintuan_num']
+export const groupSize = (goods: GoodsSkuDetail) => goods[goods.pintuan_num_field ?? 'pintuan_num']
 
+/** Who opens a group may pay less than those who join it; in a ladder group all pay the price of its size. */
 function groupPrice(goods: GoodsSkuDetail): number {
-  const isLadder = goods.pintuan_type === 'ladder'
-  if (!isLadder && !Number(goods.group_id)) return toCents(goods.promotion_price)
-  const prices = { pintuan_num: goods.pintuan_price, pintuan_num_2: goods.pintuan_price_2, pintuan_num_3: goods.pintuan_price_3 }
-  return toCents(prices[(isLadder ? goods.pintuan_num_field : undefined) ?? 'pintuan_num'])
+  return goods.pintuan_type === 'ladder' || Number(goods.group_id) ? memberPrice(goods) : toCents(goods.promotion_price)
+}
+
+export function memberPrice({ pintuan_type, pintuan_num_field, pintuan_price, pintuan_price_2, pintuan_price_3 }: GoodsSkuDetail): number {
+  const prices = { pintuan_num: pintuan_price, pintuan_num_2: pintuan_price_2, pintuan_num_3: pintuan_price_3 }
+  return toCents(prices[(pintuan_type === 'ladder' ? pintuan_num_field : undefined) ?? 'pintuan_num'])
 }
 
 /** What is left to pay once the goods of a presale has arrived. */

@@ -6,8 +6,10 @@ import type { Query } from '../page/navigation'
 import type { Route } from '../page/pageTable'
 import type { readLink } from '../page/scene'
 import type { PosterOrder } from '../page/usePoster'
+import { sendRequest } from '../request'
+import { priceOf, skuListRequest } from './buyTypes'
 import { ensureEscortSpecFormat } from './escortSpecs'
-import type { GoodsSkuDetail } from './record'
+import { readGoods, withSku, type GoodsSkuDetail } from './record'
 
 type DetailPath = { [P in Path]: 'goods_sku_detail' extends keyof Answer<P> ? P : never }[Path]
 type Link = ReturnType<typeof readLink>
@@ -16,7 +18,9 @@ export interface DetailKind {
   /** Asks for the goods that the page's address names, in the SKU that was looked at last. */
   request: (link: Link, skuId: number) => { [P in DetailPath]: { url: P, data: Asked<P> } }[DetailPath]
   /** What the page itself knows of the goods; it goes before what the shop says. */
-  complete?: (record: GoodsReply & ActivityFields, link: Link) => object | undefined | Promise<object | undefined>
+  complete?: (record: GoodsReply & ActivityFields, link: Link, skuId: number) => object | undefined | Promise<object | undefined>
+  /** Where its visitors go when the shop doesn't have it. */
+  missing?: Route
   /** The page that sells it instead. */
   soldOn?: (goods: GoodsSkuDetail, skuId: number) => [route: Route, query: Query] | undefined
   /** Why it can no longer be had here: the member reads so and comes to the ordinary page of the goods. */
@@ -40,6 +44,17 @@ function onPresale({ promotion_type, presale_id }: GoodsSkuDetail, sku_id: numbe
   return promotion_type === 'presale' && presale_id ? ['/pages_promotion/presale/detail', { id: presale_id, sku_id }] : undefined
 }
 
+const afterItsEnd: DetailKind['ended'] = ({ end_time }, now) => Number(end_time) > now ? undefined : '活动已结束'
+
+/** An activity tells its goods in the SKU that it shows first; one that has been chosen since is on its list. */
+async function inChosenSku(record: GoodsReply & ActivityFields, _: Link, skuId: number): Promise<object> {
+  const goods = readGoods(record)
+  if (!skuId || skuId === goods.sku_id) return {}
+  const { data } = await sendRequest({ ...skuListRequest(goods)!, async: false, quiet: true })
+  const chosen = data.find(({ sku_id }) => Number(sku_id) === skuId)
+  return chosen ? withSku(goods, chosen) : {}
+}
+
 export const detailKinds = {
   goods: {
     request: (link, sku_id) => ({ url: '/api/goodssku/detail', data: { sku_id, goods_id: link.id('goods_id') } }),
@@ -60,5 +75,26 @@ export const detailKinds = {
     bar: { topNavColor: '#000000', textNavColor: '#e8ca70' },
     shareQuery: ({ goods_id }) => ({ goods_id }),
     posterApi: '/api/goods/poster',
+  },
+  pintuan: {
+    request: link => ({ url: '/pintuan/api/goods/detail', data: { pintuan_id: link.id('id', 'pintuan_id') } }),
+    complete: inChosenSku,
+    ended: afterItsEnd,
+    price: goods => priceOf('pintuan', goods),
+    shareQuery: ({ pintuan_id }) => ({ pintuan_id }),
+    posterApi: '/pintuan/api/goods/poster',
+    posterParams: ({ pintuan_id }) => ({ id: pintuan_id }),
+    chatTopic: ({ pintuan_id }) => ({ type: 'pintuan', type_id: pintuan_id! }),
+  },
+  pinfan: {
+    // The code on a poster also carries the `id` of the activity's goods.
+    request: link => ({ url: '/pinfan/api/goods/detail', data: { pintuan_id: link.id('pinfan_id', 'id') } }),
+    complete: inChosenSku,
+    ended: afterItsEnd,
+    price: goods => priceOf('pinfan', goods),
+    shareQuery: ({ pinfan_id }) => ({ pinfan_id }),
+    posterApi: '/pinfan/api/goods/poster',
+    posterParams: ({ id, pinfan_id }) => ({ id, pinfan_id }),
+    chatTopic: ({ pinfan_id }) => ({ type: 'pintuan', type_id: pinfan_id! }),
   },
 } satisfies Record<string, DetailKind>

@@ -59,8 +59,9 @@ export function refusalOf(num: number, type: SkuBuyType, goods: GoodsSkuDetail, 
   return num > most ? tooMany : ''
 }
 
-/** An activity that sells so many at once needs so many; alone the last one can be bought too. */
-export const isGroupTooLarge = (type: SkuBuyType, { buy_num = 0, stock }: GoodsSkuDetail) => buyTypes[type].activity !== undefined && buy_num > stock
+/** An activity that sells so many at once needs so many. Where that is the most of one purchase, or alone, the last one can be had too. */
+export const isGroupTooLarge = (type: SkuBuyType, { buy_num = 0, stock }: GoodsSkuDetail) =>
+  buyTypes[type].activity !== undefined && !buyTypes[type].limit && buy_num > stock
 
 /** Why nobody need choose anything: the last one has gone, or the member has all that he may have. Else empty. */
 export function hindranceOf({ stock, sku_spec_format, is_limit, limit_type, max_buy, purchased_num }: GoodsSkuDetail): string {

@@ -6,6 +6,7 @@ import { openPage } from '@/testing/openPage'
 import { logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { GoodsReply } from '@/types/goods'
 import { redirectTo } from '../page/navigation'
+import { serverTime } from '../serverClock'
 import { detailKinds, type DetailKind } from './detailKinds'
 import { useGoodsDetail } from './useGoodsDetail'
 
@@ -174,4 +175,25 @@ test('an activity adds what it knows, and when it has ended leads to the ordinar
   expect(redirectTo).not.toHaveBeenCalled()
   await vi.advanceTimersByTimeAsync(1)
   expect(redirectTo).toHaveBeenCalledWith('/pages_tool/goods/detail', { goods_id: 1 }, 'redirectTo')
+})
+
+test('what ends while its page is open leads away then', async () => {
+  vi.useFakeTimers()
+  shop.answers[DETAIL] = () => answer({ end_time: serverTime() + 60 })
+  await open({ goods_id: '1' }, { ...detailKinds.goods, ended: ({ end_time }, now) => end_time! > now ? undefined : '活动已结束' })
+  await vi.advanceTimersByTimeAsync(59_000)
+  expect(shop.toasts).toEqual([])
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(shop.toasts).toEqual(['活动已结束'])
+  expect(redirectTo).toHaveBeenCalledWith('/pages_tool/goods/detail', { goods_id: 1 }, 'redirectTo')
+})
+
+test.each<[kind: 'pintuan' | 'pinfan', query: Record<string, string>, activity: string]>([
+  ['pintuan', { pintuan_id: '6', id: '4' }, '4'],
+  ['pintuan', { scene: 'id-12&group_id-34' }, '12'],
+  ['pinfan', { id: '4' }, '4'],
+  ['pinfan', { scene: 'id-3&pinfan_id-7' }, '7'],
+])('the page of "%s" opened with %j shows the activity %s', async (kind, query, activity) => {
+  await open(query, detailKinds[kind])
+  expect(shop.sent(`/${kind}/api/goods/detail`)).toMatchObject([{ pintuan_id: activity }])
 })

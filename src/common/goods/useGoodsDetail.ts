@@ -1,5 +1,5 @@
 /** What every page does that shows one goods: ordinary ones, an escort's, and those of an activity. What tells them apart is a `DetailKind`. */
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { onShareRecord, onShow, usePage } from '@/shell/page'
 import { store } from '@/store/state'
 import type { NavBarRecord } from '@/types/navigation'
@@ -12,6 +12,7 @@ import { ask, sendRequest } from '../request'
 import { serverTime } from '../serverClock'
 import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
+import { useServerTime } from '../useServerTime'
 import { fromCents } from '../values/cents'
 import { listOf } from '../values/json'
 import type { DetailKind } from './detailKinds'
@@ -42,13 +43,13 @@ export function useGoodsDetail(kind: DetailKind) {
     loading.value = true
     const reply = await sendRequest({ ...kind.request(link, skuId.value), async: false, quiet: true }).catch(() => undefined)
     const record = reply?.data?.goods_sku_detail
-    const own = record && await Promise.resolve(kind.complete?.(record, link) ?? {}).catch(() => undefined)
+    const own = record && await Promise.resolve(kind.complete?.(record, link, skuId.value) ?? {}).catch(() => undefined)
     if (mine !== newest) return
     if (record) isComplete = own !== undefined
     loading.value = false
     failure.value = ''
     if (!reply || reply.code < 0) failure.value = reply?.message || '网络不给力，请稍后再试'
-    else if (!record) void jump(() => redirectTo('/pages_tool/goods/not_exist', {}, 'redirectTo'))
+    else if (!record) void jump(() => redirectTo(kind.missing ?? '/pages_tool/goods/not_exist', {}, 'redirectTo'))
     else {
       if (favouriteBefore === favouriteChanges) whetherCollection.value = Number(record.is_collect)
       accept(readGoods({ ...record, ...own, ...{ preview } }))
@@ -68,12 +69,15 @@ export function useGoodsDetail(kind: DetailKind) {
     countView(goods)
     void getBarrageData(goods)
     void getGoodsForm(goods)
-
-    const ended = kind.ended?.(goods, serverTime())
-    if (!ended || !page.shown) return
-    showToast({ title: ended })
-    void jump(() => redirectTo('/pages_tool/goods/detail', { goods_id: goods.goods_id }, 'redirectTo'), 1000)
   }
+
+  // What the page sells may also end while it is open.
+  const time = useServerTime(() => goodsSkuDetail.value?.end_time)
+  watch(() => page.shown && goodsSkuDetail.value && kind.ended?.(goodsSkuDetail.value, time.value && serverTime()), ended => {
+    if (!ended) return
+    showToast({ title: ended })
+    void jump(() => redirectTo('/pages_tool/goods/detail', { goods_id: goodsSkuDetail.value!.goods_id }, 'redirectTo'), 1000)
+  })
 
   /** Another SKU, or something else that was chosen in the picker. */
   function refreshGoodsSkuDetail(chosen: Partial<GoodsSkuDetail> | undefined): void {

@@ -61,7 +61,7 @@ export const pageTable = {
   'pages_promotion/pintuan/my_spell': {},
   'pages_promotion/pintuan/share': {},
   'pages_promotion/pintuan/payment': { navigationStyle: 'custom' },
-  'pages_promotion/pintuan/order': {},
+  'pages_promotion/pintuan/order': { navigationStyle: 'custom' },
   'pages_promotion/bargain/list': {},
   'pages_promotion/bargain/detail': {},
   'pages_promotion/bargain/my_bargain': {},

@@ -1,0 +1,30 @@
+/** A group as pages hold it. Numbers may come as text. */
+import type { PintuanGroup } from '@/types/groupBuying'
+import type { RewardType } from '@/types/groupBuying'
+
+export function readGroup(reply: PintuanGroup): PintuanGroup {
+  const { status, group_id, head_id, pintuan_num, pintuan_count, end_time, member_list } = reply
+  return {
+    ...reply,
+    status: Number(status) as PintuanGroup['status'],
+    group_id: Number(group_id),
+    head_id: Number(head_id),
+    pintuan_num: Number(pintuan_num),
+    pintuan_count: Number(pintuan_count),
+    end_time: Number(end_time),
+    member_list: (member_list ?? []).map(({ member_id, member_img }) => ({ member_id: Number(member_id), member_img })),
+  }
+}
+
+export const placesLeft = ({ pintuan_num, pintuan_count }: Pick<PintuanGroup, 'pintuan_num' | 'pintuan_count'>) => Math.max(0, pintuan_num - pintuan_count)
+
+/** What those get whom the lot passes over. */
+export function rewardText(type: RewardType | number | undefined, amount: number | undefined): string {
+  switch (type) {
+    case 1:
+    case 2: return `返￥${amount}`
+    case 3: return '返优惠券'
+    case 4: return `返${amount}积分`
+    default: return ''
+  }
+}

@@ -1,0 +1,32 @@
+/** What tells the two kinds of buying in groups apart, beside their rows in `detailKinds` and `buyTypes`. All else is `useGroupPurchase`'s. */
+import type { Route } from '../page/pageTable'
+
+export const groupKinds = {
+  pintuan: {
+    id: 'pintuan_id',
+    page: '/pages_promotion/pintuan/detail',
+    lists: '/pintuan/api/pintuangroup/lists',
+    info: '/pintuan/api/pintuangroup/info',
+    name: '拼团优惠',
+    size: '人团',
+    /** Other groups can be joined as well while a friend's waits. */
+    showsOthers: false,
+    /** Who was invited joins by a free place of the group; else by the button that opens groups otherwise. */
+    joinsByPlace: true,
+    /** Who hasn't paid yet for his place in the friend's group is led there first. */
+    asksToPay: true,
+  },
+  pinfan: {
+    id: 'pinfan_id',
+    page: '/pages_promotion/pinfan/detail',
+    lists: '/pinfan/api/pinfangroup/lists',
+    info: '/pinfan/api/pinfangroup/info',
+    name: '拼团返利',
+    size: '人拼',
+    showsOthers: true,
+    joinsByPlace: false,
+    asksToPay: false,
+  },
+} as const satisfies Record<string, { page: Route, [difference: string]: unknown }>
+
+export type GroupKind = keyof typeof groupKinds

@@ -1,0 +1,148 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { openPage } from '@/testing/openPage'
+import { logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import type { ActivityFields, GoodsReply } from '@/types/goods'
+import type { PintuanGroup } from '@/types/groupBuying'
+import { buyTypes } from '../goods/buyTypes'
+import { withSku } from '../goods/record'
+import { redirectTo } from '../page/navigation'
+import { serverTime } from '../serverClock'
+import type { GroupKind } from './groupKinds'
+import { useGroupPurchase } from './useGroupPurchase'
+
+vi.mock('../page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
+
+const ME = 7
+const record = {
+  goods_id: 1, sku_id: 11, id: 3, pintuan_id: 6, goods_name: '手柄', price: '99.00', pintuan_num: 3, pintuan_price: '80.00', promotion_price: '70.00',
+} as GoodsReply & ActivityFields
+const ladder = { pintuan_type: 'ladder', pintuan_num_2: 5, pintuan_price_2: '75.00', promotion_price: '80.00' }
+const groupOf = (known: Partial<PintuanGroup> = {}) => ({
+  group_id: 21, pintuan_id: 6, status: 2, head_id: 8, headimg: '', nickname: '小鱼', pintuan_num: 3, pintuan_count: 1, end_time: serverTime() + 3600,
+  member_list: [{ member_id: 8, member_img: '' }], ...known,
+}) as PintuanGroup
+
+let shop: ScriptedShop
+const picker = { show: vi.fn(), hide: vi.fn() }
+beforeEach(() => {
+  vi.clearAllMocks()
+  shop = scriptShop()
+  logIn(ME)
+})
+afterEach(() => void vi.useRealTimers())
+
+async function open(known: object = {}, { kind = 'pintuan' as GroupKind, query = {}, groups = [groupOf()] } = {}) {
+  const end_time = serverTime() + 86400
+  shop.answers[`/${kind}/api/goods/detail`] = () => ({ goods_sku_detail: { ...record, end_time, ...kind === 'pinfan' && { pinfan_id: 6 }, ...known } })
+  const prefix = kind === 'pintuan' ? '/pintuan/api/pintuangroup' : '/pinfan/api/pinfangroup'
+  shop.answers[`${prefix}/lists` as '/pintuan/api/pintuangroup/lists'] = () => groups
+  shop.answers[`${prefix}/info` as '/pintuan/api/pintuangroup/info'] = () => groups[0] ?? refuse('没有这个团')
+  const page = openPage(() => useGroupPurchase(kind, () => picker), { route: `pages_promotion/${kind}/detail`, query: { [`${kind}_id`]: '6', ...query } })
+  await flushPromises()
+  return {
+    ...page,
+    purchase: page.used,
+    /** What the checkout is told. */
+    order: () => buyTypes[kind].order!(page.used.sold!, 1),
+  }
+}
+
+test('a group of one\'s own and a place in another each have their price and their order, and a page that loads anew leaves them', async () => {
+  const { purchase, order, show } = await open()
+  const [group] = purchase.open
+  await purchase.buy(group)
+  show()
+  await flushPromises()
+  expect(order()).toEqual({ pintuan_goods_id: 3, group_id: 21, num: 1 })
+  expect([purchase.priceIn(), purchase.priceIn(group)]).toEqual([7000, 8000])
+  await purchase.buy()
+  expect(order()).toMatchObject({ group_id: 0 })
+  expect(picker.show.mock.calls).toEqual([['pintuan'], ['pintuan']])
+})
+
+test('the size of a group is the one that was joined or chosen, whatever SKU is picked', async () => {
+  const { purchase, order } = await open(ladder, { groups: [groupOf({ pintuan_num: 5 })] })
+  const pick = (known: object) => purchase.refresh({ ...purchase.sold!, ...known })
+  const blue = () => withSku(purchase.sold!, { sku_id: 12, id: 4 })
+  await purchase.buy(purchase.open[0])
+  pick(blue())
+  expect([order(), purchase.priceIn(purchase.open[0])]).toEqual([{ pintuan_goods_id: 4, group_id: 21, num: 1 }, 7500])
+
+  await purchase.buy()
+  expect(order()).toMatchObject({ extend: '{"pintuan_num":3}' })
+  pick({ pintuan_num_field: 'pintuan_num_2' })
+  pick(blue())
+  expect([order(), purchase.priceIn()]).toEqual([{ pintuan_goods_id: 4, group_id: 0, num: 1, extend: '{"pintuan_num":5}' }, 7500])
+})
+
+test('the SKU that was chosen is still the one that is bought after the page has loaded anew', async () => {
+  const { purchase, order, show } = await open({ goods_spec_format: '[{"spec_id":1,"value":[]}]' })
+  shop.answers['/pintuan/api/goods/goodsSku'] = () => [{ sku_id: 11, id: 3 }, { sku_id: 12, id: 4, goods_spec_format: '' }]
+  await purchase.buy()
+  purchase.refresh(withSku(purchase.sold!, { sku_id: 12, id: 4 }))
+  show()
+  await flushPromises()
+  expect(order()).toMatchObject({ pintuan_goods_id: 4 })
+  expect(purchase.sold!.goods_spec_format).toHaveLength(1)
+})
+
+test.each<[what: string, kind: GroupKind, group_id: string, tap: 'friend\'s' | 'strip\'s' | 'own', back: RegExp]>([
+  ['the friend\'s group', 'pintuan', '21', 'friend\'s', /detail\?pintuan_id=6&group_id=21$/],
+  ['a group of the strip', 'pintuan', '', 'strip\'s', /detail\?pintuan_id=6&group_id=21$/],
+  ['a group of the other kind', 'pinfan', '', 'strip\'s', /detail\?pinfan_id=6&group_id=21$/],
+  ['a group of his own', 'pintuan', '', 'own', /detail\?pintuan_id=6$/],
+])('a guest comes back from the login to %s', async (_, kind, group_id, tap, back) => {
+  logOut()
+  const { purchase } = await open({}, { kind, query: group_id ? { group_id } : {} })
+  await purchase.buy({ 'friend\'s': purchase.friends, 'strip\'s': purchase.open[0], own: undefined }[tap])
+  const [, query] = vi.mocked(redirectTo).mock.lastCall!
+  expect(decodeURIComponent(String(query!.back))).toMatch(back)
+  expect(picker.show).not.toHaveBeenCalled()
+})
+
+test.each<[what: string, group: Partial<PintuanGroup>, words: string]>([
+  ['leads', { head_id: ME }, '您不能参与自己的团'],
+  ['is in', { member_list: [{ member_id: ME, member_img: '' }] }, '您已参与该团'],
+  ['finds full', { status: 3 }, '非常抱歉，您来晚了一步~'],
+])('nobody is sent to pay for a group that he %s', async (_, group, words) => {
+  const { purchase } = await open()
+  await purchase.buy(groupOf(group))
+  expect([shop.toasts, picker.show.mock.calls]).toEqual([[words], []])
+})
+
+test('a place that waits for its payment is paid for first', async () => {
+  const showModal = vi.fn(async () => ({ confirm: true }))
+  Object.assign(globalThis.shellScript!, { showModal })
+  const { purchase } = await open({}, { query: { group_id: '21' }, groups: [groupOf({ order_id: 31 })] })
+  await purchase.buy()
+  expect(redirectTo).toHaveBeenCalledWith('/pages_tool/order/detail', { order_id: 31 })
+  expect(picker.show).not.toHaveBeenCalled()
+})
+
+test('a group that can\'t be had is no longer joined: who buys opens one of his own', async () => {
+  const { purchase, order } = await open({}, { kind: 'pinfan', query: { group_id: '21' }, groups: [] })
+  await purchase.buy(purchase.friends)
+  expect([purchase.priceIn(purchase.friends), order()]).toEqual([7000, { pintuan_goods_id: 3, group_id: 0, num: 1 }])
+})
+
+test('a friend\'s group is asked for until it is over, and so is a group that runs out while its picker lies open', async () => {
+  vi.useFakeTimers()
+  const { purchase, show } = await open({}, { query: { group_id: '21' }, groups: [groupOf({ end_time: serverTime() + 60 })] })
+  expect([purchase.open, purchase.invited, purchase.friends?.group_id]).toEqual([[], true, 21])
+  await purchase.buy(purchase.friends)
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect([purchase.friends, shop.toasts]).toEqual([undefined, ['非常抱歉，您来晚了一步~']])
+  expect(picker.hide).toHaveBeenCalledOnce()
+  show()
+  await flushPromises()
+  expect(shop.count('/pintuan/api/pintuangroup/info')).toBe(1)
+})
+
+test('groups are read also where numbers come as text', async () => {
+  const texts = { ...groupOf(), status: '2', head_id: String(ME), pintuan_num: '3' } as never
+  const { purchase } = await open({}, { groups: [texts] })
+  expect(purchase.open).toHaveLength(1)
+  expect(purchase.mayJoin(purchase.open[0]!)).toBe(false)
+})

@@ -1,0 +1,170 @@
+/**
+ * Buying together, on the page of the goods and on that of an invitation. What is being bought, a place in a group or a group
+ * of a size of one's own, is chosen here alone; prices, texts and the order follow from it, and a page that loads anew leaves it as it is.
+ */
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { formatAddress } from '@/shell/address'
+import { showModal } from '@/shell/overlays'
+import { onShow, usePage } from '@/shell/page'
+import { store } from '@/store/state'
+import type { PintuanGroup } from '@/types/groupBuying'
+import { choosesSize, groupSizes, priceOf, type SkuBuyType } from '../goods/buyTypes'
+import { detailKinds, type DetailKind } from '../goods/detailKinds'
+import type { GoodsSkuDetail } from '../goods/record'
+import { useGoodsDetail } from '../goods/useGoodsDetail'
+import { openLogin } from '../login/session'
+import { redirectTo } from '../page/navigation'
+import { readLink } from '../page/scene'
+import { ask, sendRequest } from '../request'
+import { showToast } from '../toast'
+import { useRecord } from '../useRecord'
+import { useServerTime } from '../useServerTime'
+import { readGroup } from './group'
+import { groupKinds, type GroupKind } from './groupKinds'
+
+interface Picker {
+  show: (type: SkuBuyType) => void
+  hide: () => void
+}
+
+export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, page: Partial<DetailKind> = {}) {
+  const kind = groupKinds[name]
+  const { query } = usePage()
+  const groupId = readLink(query).id('group_id')
+
+  /** The group that the link names. */
+  const named = useRecord(
+    () => sendRequest({ url: kind.info, data: { group_id: groupId }, async: false, quiet: true })
+      .then(reply => ({ ...reply, data: reply.data && readGroup(reply.data) })),
+    () => {},
+  )
+  const groups = shallowRef<PintuanGroup[]>([])
+  /** The group in which a place is being bought; without one it is a group of one's own. */
+  const joined = shallowRef<PintuanGroup>()
+
+  const ends = computed(() => [named.data, joined.value, ...groups.value].map(group => group?.end_time ?? 0))
+  const time = useServerTime(now => Math.min(...ends.value.filter(end => end > now)))
+  const isForming = (group: PintuanGroup | undefined) => group?.status === 2 && group.end_time > time.value
+  /** The friend's group, while it waits for this visitor. */
+  const friends = computed(() => isForming(named.data) ? named.data : undefined)
+
+  const row: DetailKind = { ...detailKinds[name], ...page }
+  const detail = useGoodsDetail({
+    ...row, shareQuery: (goods, skuId) => ({ ...row.shareQuery(goods, skuId), group_id: friends.value?.group_id ?? 0 }),
+  })
+
+  /** A list that was asked for later is the newer one. */
+  let newest = 0
+  async function loadGroups(): Promise<void> {
+    const goods_id = detail.goodsSkuDetail?.goods_id
+    if (!goods_id) return
+    const mine = ++newest
+    const list = await ask(kind.lists, { goods_id }, { quiet: true })
+    if (list === undefined || mine !== newest) return
+    groups.value = (list ?? []).map(readGroup)
+    renewJoined(groups.value)
+  }
+  function renewJoined(known: PintuanGroup[]): void {
+    joined.value = known.find(({ group_id }) => group_id === joined.value?.group_id) ?? joined.value
+  }
+  watch(() => detail.goodsSkuDetail?.goods_id, loadGroups)
+  onShow(() => {
+    void loadGroups()
+    // One that is over has been told about.
+    if (groupId && (!named.data || friends.value)) void named.load()
+  })
+
+  /** The invitation lies over the page. */
+  const invited = ref(false)
+  watch(() => named.data, group => {
+    invited.value = true
+    renewJoined([group!])
+  })
+
+  /** How large a group of one's own becomes; at first like the friend's. */
+  const size = ref<GoodsSkuDetail['pintuan_num_field']>()
+  const sizeOf = (goods: GoodsSkuDetail, group: PintuanGroup) => groupSizes.find(field => goods[field] === group.pintuan_num)
+
+  /** The goods as a place in this group is sold, or a group of one's own. */
+  function offer(group?: PintuanGroup): GoodsSkuDetail | undefined {
+    const goods = detail.goodsSkuDetail
+    if (!goods) return undefined
+    const like = group ?? friends.value
+    const pintuan_num_field = (group ? undefined : size.value) ?? (like && sizeOf(goods, like)) ?? 'pintuan_num'
+    return { ...goods, group_id: group?.group_id ?? 0, pintuan_num_field }
+  }
+  const priceIn = (group?: PintuanGroup) => detail.goodsSkuDetail ? priceOf(name, offer(group)!) : 0
+
+  /** Another SKU, or another size. */
+  function refresh(goods: GoodsSkuDetail): void {
+    if (choosesSize(goods)) size.value = goods.pintuan_num_field
+    detail.refreshGoodsSkuDetail(goods)
+  }
+
+  /** Why the member can't join a group; empty when he can. */
+  function hindranceTo(group: PintuanGroup): string {
+    const me = store.memberInfo?.member_id
+    if (Number(group.is_self) || group.head_id === me) return '您不能参与自己的团'
+    if (group.member_list.some(({ member_id }) => member_id === me)) return '您已参与该团'
+    return isForming(group) ? '' : '非常抱歉，您来晚了一步~'
+  }
+
+  /** Whether he can; if not, he hears why. */
+  function mayJoin(group: PintuanGroup): boolean {
+    const title = hindranceTo(group)
+    if (title) showToast({ title })
+    return !title
+  }
+
+  /** The goods page with this group; a login leads there. */
+  const invitationTo = ({ group_id }: PintuanGroup) => {
+    const { [kind.id]: id } = detail.goodsSkuDetail ?? {}
+    return formatAddress({ route: kind.page.slice(1), query: { [kind.id]: String(id), group_id: String(group_id) } })
+  }
+
+  /** What the picker was opened for, and whether it lies open. */
+  const way = ref<SkuBuyType>(name)
+  const picking = ref(false)
+  const sell = (type: SkuBuyType, group?: PintuanGroup) => detail.sell(() => {
+    way.value = type
+    picking.value = true
+    joined.value = group
+    invited.value = false
+    picker()?.show(type)
+  })
+
+  /** A place in this group, or a group of one's own. */
+  async function buy(group?: PintuanGroup): Promise<void> {
+    if (!store.token) return openLogin(group && group.group_id !== groupId ? invitationTo(group) : undefined)
+    const order_id = kind.asksToPay && (friends.value?.order_id || group?.order_id)
+    if (order_id) {
+      const { confirm } = await showModal({ title: '提示', content: '您有一个拼团订单待付款，是否现在跳转支付？' })
+      if (confirm) redirectTo('/pages_tool/order/detail', { order_id })
+    } else if (!group || mayJoin(group)) await sell(name, group)
+  }
+
+  function buyAlone(): void {
+    if (store.token) void sell('buy_now')
+    else openLogin()
+  }
+
+  // Nobody goes on to pay for a place that he has by now, or can't have any more.
+  watch(() => picking.value && joined.value ? hindranceTo(joined.value) : '', title => {
+    if (!title) return
+    picker()?.hide()
+    showToast({ title })
+  })
+
+  return reactive({
+    kind, detail, named, friends, invited, way, picking, offer, priceIn, refresh, mayJoin, invitationTo, buy, buyAlone,
+    /** Groups that wait for anybody. */
+    open: computed(() => {
+      const isAwaited = groupId > 0 && !named.data && !named.failed
+      return kind.showsOthers || !(isAwaited || friends.value) ? groups.value.filter(isForming) : []
+    }),
+    /** What the picker sells. */
+    sold: computed(() => offer(joined.value)),
+  })
+}
+
+export type GroupPurchase = ReturnType<typeof useGroupPurchase>
