@@ -39,11 +39,13 @@ test('a guest logs in to apply as an escort, comes back to where he was, and is 
   await guest.getByRole('button', { name: '更多工具' }).tap()
   await guest.getByRole('button', { name: '我要入驻' }).tap()
   await logIn(guest, 'newbie')
-  for (const [field, text] of [['您的真实姓名', '林阿柚'], ['您的手机号', '13955556666'], ['游戏名称', '牌桌之夜'], ['游戏ID或昵称', '阿柚']] as const) {
+  for (const [field, text] of [['您的真实姓名', '林阿柚'], ['您的手机号', '12955556666'], ['游戏名称', '牌桌之夜'], ['游戏ID或昵称', '阿柚']] as const) {
     await guest.getByPlaceholder(`请输入${field}`).fill(text)
   }
   await guest.getByRole('button', { name: /审核员/ }).tap()
   await guest.getByRole('option').first().tap()
+  await expect(guest.getByText('请输入正确的手机号')).toBeVisible()
+  await guest.getByPlaceholder('请输入您的手机号').fill('13955556666')
   await guest.getByRole('button', { name: '提交申请' }).tap()
   await expect(guest.getByText('身份已更新，重新进入')).toBeVisible()
   await guest.getByRole('button', { name: '稍后' }).tap()
