@@ -1,0 +1,79 @@
+/** A price that friends cut: how far it has come, and what its owner or a friend can do about it. */
+import type { BargainFields, LaunchInfo } from '@/types/bargain'
+import type { GoodsSkuDetail } from '../goods/record'
+import { toCents } from '../values/cents'
+
+export type CutGoods = GoodsSkuDetail & BargainFields
+
+/** Cents that are gone, and those that are still to go. */
+export const sumsOf = ({ price, curr_price, floor_price }: Pick<LaunchInfo, 'price' | 'curr_price' | 'floor_price'>) =>
+  ({ cut: toCents(price) - toCents(curr_price), left: toCents(curr_price) - toCents(floor_price) })
+
+/** How much of the way to the floor has been made, in whole per cent. */
+export function progressOf(cut: Parameters<typeof sumsOf>[0]): number {
+  const { cut: done, left } = sumsOf(cut)
+  return done + left > 0 ? Math.min(100, Math.floor(100 * done / (done + left))) : 0
+}
+
+/** Until when friends can help; 0 once that is over. */
+export const endOf = ({ status, bargain_status, end_time }: { status: number, bargain_status: number, end_time: number }) =>
+  Number(status) === 0 && Number(bargain_status) === 1 ? Number(end_time) : 0
+
+export const isFree = (floor: string | undefined) => toCents(floor) === 0
+
+/** Enough of a nickname for its owner to know himself. */
+export function maskedName(nickname: string): string {
+  const letters = [...nickname]
+  return `${letters[0] ?? ''}*${letters.at(-1) ?? ''}`
+}
+
+export type CutStep = 'launch' | 'help' | 'buy' | 'invite' | 'order' | 'zone' | 'home'
+
+export interface CutButton {
+  text: string
+  /** Without one it only tells. */
+  step?: CutStep
+  /** The choice beside the one that is meant. */
+  side?: boolean
+  when?: (launch: LaunchInfo) => boolean
+}
+
+const isOrdered = ({ order_id }: LaunchInfo) => Number(order_id) > 0
+const seeOrder: CutButton = { text: '查看订单', step: 'order', when: launch => Boolean(launch.self) && isOrdered(launch) }
+
+const buttons = {
+  fresh: [{ text: '立即参与砍价', step: 'launch' }],
+  over: [seeOrder, { text: '活动已结束', side: true }],
+  wanted: [{ text: '帮好友砍一刀', step: 'help' }],
+  helped: [{ text: '我也要低价拿', step: 'zone', side: true }],
+  settled: [{ text: '我也要低价拿', step: 'zone' }],
+  soldOut: [{ text: '已售罄', side: true }, { text: '更多砍价商品', step: 'zone' }],
+  running: [{ text: '不砍了，直接买', step: 'buy', side: true, when: ({ buy_type }) => Number(buy_type) === 0 }, { text: '喊好友砍一刀', step: 'invite' }],
+  reached: [{ text: '立即支付', step: 'buy', when: launch => !isOrdered(launch) }, seeOrder, { text: '低价拿更多商品', step: 'home', side: true }],
+  failed: [seeOrder, { text: '低价拿更多商品', step: 'home' }],
+} satisfies Record<string, CutButton[]>
+
+function stateOf({ bargain_status, bargain_stock = 0 }: Pick<CutGoods, 'bargain_status' | 'bargain_stock'>, launch?: LaunchInfo): keyof typeof buttons {
+  if (Number(bargain_status) !== 1) return 'over'
+  if (!launch) return 'fresh'
+  const status = Number(launch.status)
+  if (!launch.self) return status ? 'settled' : launch.cut ? 'helped' : 'wanted'
+  if (status === 1) return 'reached'
+  if (bargain_stock <= 0) return 'soldOut'
+  return status ? 'failed' : 'running'
+}
+
+export const buttonsOf = (goods: Parameters<typeof stateOf>[0], launch?: LaunchInfo): CutButton[] =>
+  buttons[stateOf(goods, launch)].filter(({ when }: CutButton) => !when || (launch && when(launch)))
+
+/** What its owner reads of a cut that has come to an end. */
+export function outcomeOf(launch: LaunchInfo): { good: boolean, lines: string[] } | undefined {
+  const status = Number(launch.status)
+  if (!launch.self || !status) return undefined
+  if (status === 1) return { good: true, lines: ['恭喜您砍价成功，快去支付吧'] }
+  if (Number(launch.buy_type)) return { good: false, lines: ['很遗憾砍价未成单'] }
+  return {
+    good: false,
+    lines: isOrdered(launch) ? ['很遗憾未能砍至最低价', '恭喜您通过立即支付带走您心仪的宝贝'] : ['很遗憾未能砍至最低价，可立即支付带走您心仪的宝贝'],
+  }
+}

@@ -1,0 +1,192 @@
+/** One goods whose price friends cut, and the cut that the visitor has begun or was asked to help with. */
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { onShareRecord, onShow, usePage } from '@/shell/page'
+import { getStorage } from '@/shell/storage'
+import { store } from '@/store/state'
+import type { CutHelp, CutSuccess, LaunchInfo } from '@/types/bargain'
+import type { Answer } from '@/types/endpoints'
+import { useActivityGate } from '../activity/useActivityGate'
+import { readGoods, withSku, type GoodsSkuDetail } from '../goods/record'
+import { useCheckout } from '../goods/useCheckout'
+import { img } from '../images'
+import { openLogin } from '../login/session'
+import { HOME, leaveFor, redirectTo } from '../page/navigation'
+import { readLink, useReferral } from '../page/scene'
+import { useDelayedJump } from '../page/useDelayedJump'
+import { ask, replyTo, sendRequest } from '../request'
+import { showToast } from '../toast'
+import { useBusy } from '../useBusy'
+import { usePagedList } from '../usePagedList'
+import { useRecord } from '../useRecord'
+import { toCents } from '../values/cents'
+import { listOf } from '../values/json'
+import { isRecord } from '../values/values'
+import type { CutGoods, CutStep } from './cut'
+
+const DETAIL = '/pages_promotion/bargain/detail'
+const INVITATION = '嘿！朋友就差你这一刀了，帮一下忙呗~'
+
+/** What lies over the page: the plea for help, thanks for it, the owner's own first cut, or the rules. */
+export type CutPopup = 'plea' | 'thanks' | 'own' | 'rules'
+
+/** `openPicker` lets the visitor choose and fill in what there is; told of `done` it goes on there, else it begins a cut. */
+export function useCut(openPicker: (done?: () => void) => void) {
+  const page = usePage()
+  const link = readLink(page.query)
+  const jump = useDelayedJump()
+  useActivityGate('bargain')
+  useReferral()
+
+  const launchId = ref(link.id('l_id'))
+  const goods = shallowRef<CutGoods>()
+  const bargainId = () => goods.value?.bargain_id ?? link.id('b_id')
+  const launch = shallowRef<LaunchInfo>()
+  const successes = shallowRef<CutSuccess[]>([])
+  const popup = ref<CutPopup>()
+
+  const record = useRecord(
+    () => sendRequest({ url: '/bargain/api/bargain/detail', data: { launch_id: launchId.value, bargain_id: bargainId() }, async: false }),
+    ({ message }) => {
+      showToast({ title: message })
+      return jump(() => leaveFor('/pages_promotion/bargain/my_bargain'), 1500)
+    },
+  )
+  onShow(() => void record.load())
+
+  watch(() => record.data, reply => reply && accept(reply))
+  function accept({ goods_sku_detail, launch_info, launch_list }: Answer<'/bargain/api/bargain/detail'>) {
+    const known = goods.value
+    const read = readGoods(goods_sku_detail) as CutGoods
+    goods.value = { ...read, stock: read.bargain_stock ?? read.stock, goods_form: known?.goods_form }
+    page.title = read.sku_name
+    if (isRecord(launch_info) && Object.keys(launch_info).length) show(launch_info as LaunchInfo)
+    else if (!launch.value) void choose(known?.sku_id ?? link.id('sku_id'))
+    if (launch_list?.length) successes.value = launch_list
+    void loadForm()
+    if (!popup.value || popup.value === 'plea') popup.value = occasion()
+  }
+
+  function show(info: LaunchInfo) {
+    launch.value = info
+    launchId.value = info.launch_id
+    if (helps.page) void helps.renew()
+    else void helps.restart()
+  }
+
+  /** What the visitor is told by himself, each time the page comes. */
+  function occasion(): CutPopup | undefined {
+    if (!launch.value || !goods.value) return undefined
+    const { self, cut, my_bargain_money } = launch.value
+    if (!self) return !cut && Number(goods.value.bargain_status) === 1 ? 'plea' : undefined
+    return link.id('is_own') && Number(goods.value.is_own) > 0 && toCents(my_bargain_money) ? 'own' : undefined
+  }
+
+  /** Who has chosen a SKU, or comes back from the login with it, finds it as he left it. */
+  async function choose(sku_id: number) {
+    const shown = goods.value!
+    if (!sku_id || sku_id === shown.sku_id) return
+    const skus = await ask('/bargain/api/goods/goodsSku', { goods_id: shown.goods_id, bargain_id: bargainId() }, { quiet: true })
+    const sku = skus?.find(one => Number(one.sku_id) === sku_id)
+    if (sku && goods.value === shown) refresh(withSku(shown, sku))
+  }
+  const refresh = (chosen: Partial<GoodsSkuDetail>) => void (goods.value &&= { ...goods.value, ...chosen })
+
+  /** How many pages of helps there are. */
+  const helpPages = ref(1)
+  const helps = usePagedList<CutHelp & { key: string }>(async ({ page: number }) => {
+    const reply = await ask('/bargain/api/bargain/record', { page: number, id: launchId.value }, { quiet: number === 1 })
+    if (!reply) return undefined
+    helpPages.value = Number(reply.page_count)
+    return reply.list.map(help => ({ ...help, key: `${help.bargain_time} ${help.money} ${help.nickname}` }))
+  }, 'key', 1)
+
+  async function loadForm() {
+    const { goods_id } = goods.value!
+    if (!Number(store.addonIsExist.form)) return
+    const goods_form = await ask('/form/api/form/goodsform', { goods_id }, { quiet: true })
+    if (goods_form !== undefined) refresh({ goods_form: listOf(goods_form) })
+  }
+  /** Whether the buyer has something to fill in; undefined when that can't be known now. */
+  async function hasForm() {
+    if (!Number(store.addonIsExist.form)) return false
+    if (!goods.value!.goods_form) await loadForm()
+    if (!goods.value!.goods_form) showToast({ title: '网络不给力，请稍后再试' })
+    return goods.value!.goods_form && goods.value!.goods_form.length > 0
+  }
+
+  const { busy, once } = useBusy()
+  /** The step that is under way. */
+  const taken = ref<CutStep>()
+  const { openCheckout } = useCheckout()
+  const pay = () => openCheckout('bargain', { launch_id: launchId.value })
+
+  const steps: Record<CutStep, () => unknown> = {
+    async launch() {
+      if (!store.token) return openLogin()
+      const asks = await hasForm()
+      if (asks === undefined) return
+      const { goods_spec_format, id, is_own } = goods.value!
+      if (asks || goods_spec_format.length) return openPicker()
+      const reply = await askAgain('/bargain/api/bargain/launch', id!)
+      if (reply?.code !== 0) return reply && showToast({ title: reply.message })
+      await jump(() => redirectTo(DETAIL, { l_id: reply.data, b_id: bargainId(), is_own: Number(is_own) ? 1 : undefined }, 'redirectTo'))
+    },
+    async help() {
+      if (!store.token) return openLogin()
+      const reply = await askAgain('/bargain/api/bargain/bargain', launchId.value)
+      if (reply?.code !== 0) return reply && showToast({ title: reply.message })
+      given.value = toCents(reply.data.bargain_money)
+      popup.value = 'thanks'
+      await record.load()
+    },
+    async buy() {
+      const filled = getStorage<{ goods_id?: number }>('goodFormData') || undefined
+      const asks = Number(filled?.goods_id) !== goods.value!.goods_id && await hasForm()
+      if (asks) openPicker(() => void pay())
+      else if (asks === false) await pay()
+    },
+    invite() {
+      popup.value = undefined
+      sharing.value = true
+      countShare()
+    },
+    order: () => redirectTo('/pages_tool/order/detail', { order_id: launch.value!.order_id }),
+    zone: () => redirectTo('/pages_promotion/bargain/list'),
+    home: () => redirectTo(HOME),
+  }
+  const take = (step: CutStep) => once(async () => {
+    taken.value = step
+    await steps[step]()
+  })
+
+  /** Cents that the visitor has cut for a friend. */
+  const given = ref(0)
+
+  const sharing = ref(false)
+  const countShare = () => void (goods.value && ask('/bargain/api/bargain/share', { bargain_id: bargainId() }, { quiet: true }))
+  const sharer = () => store.memberInfo ? { source_member: store.memberInfo.member_id } : {}
+  const poster = computed(() => ({
+    url: '/bargain/api/goods/poster' as const, page: DETAIL,
+    query: { l_id: launchId.value, b_id: bargainId(), bargain_id: bargainId(), ...sharer() },
+  }))
+  onShareRecord(() => {
+    countShare()
+    const query = Object.entries({ l_id: launchId.value, b_id: bargainId(), ...sharer() }).map(([name, id]) => `${name}=${id}`).join('&')
+    return { title: INVITATION, path: `${DETAIL}?${query}`, imageUrl: img(goods.value?.sku_image, { size: 'big' }) }
+  })
+
+  return reactive({
+    record, goods, launch, successes, helps, popup, given, busy, taken, take, refresh, sharing, poster,
+    hasMoreHelps: computed(() => helps.page < helpPages.value),
+    /** As the picker sells it: for whom a price is down to its floor, a piece is kept. */
+    sold: computed((): GoodsSkuDetail | undefined => goods.value && (launch.value
+      ? { ...goods.value, price: launch.value.curr_price, member_price: '0.00', promotion_type: 0, stock: Math.max(1, goods.value.stock) }
+      : goods.value)),
+  })
+}
+
+/** The shop does these once, however often it is asked to: whose answer got lost asks again. */
+async function askAgain<P extends '/bargain/api/bargain/launch' | '/bargain/api/bargain/bargain'>(url: P, id: number) {
+  const once = (quiet: boolean) => replyTo(sendRequest<P>({ url, data: { id }, async: false, quiet } as never))
+  return await once(true) ?? once(false)
+}
