@@ -29,7 +29,7 @@ const nounOf = (name: string) => name.split('/')[0]!
 function form(name: string, fields: Fields) {
   const inputs = Object.entries(fields).map(([field, usual]) => `<label><span>${safe(field)}</span>${input(field, usual)}</label>`)
   // The page comes back where it was left.
-  return `<form method="post" action="/dev/${safe(name)}#${safe(nounOf(name))}">${inputs.join('')}<button>Do it</button></form>`
+  return `<form method="post" action="/dev/${safe(name)}#${safe(name)}">${inputs.join('')}<button>Do it</button></form>`
 }
 
 /** `told` is what the control just used has answered. */
@@ -37,13 +37,13 @@ export function controlPage(told?: { name: string, answer: unknown }): string {
   const entries = [
     ...[...glances].map(([name, { about, read }]) => ({ name, about, content: `<pre>${shown(read())}</pre>` })),
     ...[...controls].map(([name, { about, fields }]) =>
-      ({ name, about, content: form(name, fields) + (name === told?.name ? `<pre class="told">${shown(told.answer)}</pre>` : '') })),
+      ({ name, about, content: (name === told?.name ? `<pre class="told">${shown(told.answer)}</pre>` : '') + form(name, fields) })),
   ]
   const nouns = [...new Set(entries.map(({ name }) => nounOf(name)))].sort().map(noun => {
     const own = entries.filter(({ name }) => nounOf(name) === noun)
     const verbs = own.map(({ name }) => name.slice(noun.length + 1)).filter(Boolean).join(', ')
-    const parts = own.map(({ name, about, content }) => `<h2>${safe(name)}</h2><p>${safe(about)}</p>${content}`)
-    return `<details id="${safe(noun)}"${told && nounOf(told.name) === noun ? ' open' : ''}>
+    const parts = own.map(({ name, about, content }) => `<h2 id="${safe(name)}">${safe(name)}</h2><p>${safe(about)}</p>${content}`)
+    return `<details${told && nounOf(told.name) === noun ? ' open' : ''}>
       <summary><b>${safe(noun)}</b> ${safe(verbs || own[0]!.about)}</summary>${parts.join('')}</details>`
   })
   return `<!doctype html><html lang="en"><head><meta charset="utf-8"><meta name="viewport" content="width=device-width">

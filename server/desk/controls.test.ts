@@ -62,13 +62,14 @@ describe('a control', () => {
     ['member/login', { account: 'nobody' }],
     ['clock/advance', { seconds: 'soon' }],
     ['door', { door: 'ajar' }],
+    ['layout', { layout: '{"value": [' }],
     ['nothing', {}],
   ])('%s with %o says what is wrong', async (name, fields) => {
     expect(await shop.dev(name, fields)).toEqual({ error: expect.any(String) })
   })
 
   it('is on the page with its fields, and answers there too', async () => {
-    expect(await (await fetch(`${shop.address}/dev/`)).text()).toContain('action="/dev/clock/advance#clock"')
+    expect(await (await fetch(`${shop.address}/dev/`)).text()).toContain('action="/dev/clock/advance#clock/advance"')
     const used = await fetch(`${shop.address}/dev/member/login`, { method: 'POST', headers: { accept: 'text/html' }, body: new URLSearchParams({ account: '<b>' }) })
     expect(await used.text()).toContain('&lt;b&gt;')
   })

@@ -4,6 +4,8 @@ import type { AddonSwitches, CaptchaConfig, SiteConfig } from '@/types/site'
 import { asksForCaptcha } from '../captcha/captchas'
 import { site } from '../site/site'
 import { stores } from '../store/stores'
+import { control } from '../../desk/controls'
+import { remember } from '../../desk/memory'
 import { shop } from '../../desk/shop'
 
 const addons = [
@@ -11,7 +13,11 @@ const addons = [
   'membersignin', 'memberwithdraw', 'memberrecommend', 'pintuan', 'pointexchange', 'seckill', 'store', 'topic', 'bargain', 'membercancel',
   'servicer', 'supermember', 'giftcard', 'divideticket', 'scenefestival', 'birthdaygift', 'pinfan', 'form',
   'live', 'presale', 'blindbox', 'notes', 'hongbao', 'turntable', 'egg', 'cards',
-]
+] as const
+
+const looks = { 'icons and words': 1, icons: 2, words: 3 } as const
+
+const present = remember(() => ({ theme: 'default', look: 'icons and words' as keyof typeof looks, off: new Set<string>() }))
 
 const glyph = (colour: string): DiyIconStyle => ({
   fontSize: 100, iconColor: [colour], iconColorDeg: 0, iconBgColor: [], iconBgColorDeg: 0, iconBgImg: '', bgRadius: 0,
@@ -36,9 +42,9 @@ const bottomNav: TabBar = {
 }
 
 shop.forAnyone('/api/config/init', (): SiteConfig => ({
-  style_theme: { name: 'default' },
-  diy_bottom_nav: bottomNav,
-  addon_is_exist: Object.fromEntries(addons.map(name => [name, 1])) as AddonSwitches,
+  style_theme: { name: present.theme },
+  diy_bottom_nav: { ...bottomNav, type: looks[present.look] },
+  addon_is_exist: Object.fromEntries(addons.map(name => [name, present.off.has(name) ? 0 : 1])) as AddonSwitches,
   default_img: {
     goods: 'upload/client/default_img/goods.png',
     head: 'upload/client/default_img/head.png',
@@ -52,6 +58,22 @@ shop.forAnyone('/api/config/init', (): SiteConfig => ({
   store_config: { store_business: 'shop', is_allow_change: 1, confirm_popup_control: 0 },
   store_info: stores[0],
 }))
+
+control('site/theme', 'Gives the shop another colour theme. Phones learn of it when they start again, like all below.',
+  { theme: ['default', 'green', 'blue', 'pink', 'gold', 'purple', 'yellow', 'black'] }, ({ theme }) => {
+    present.theme = theme
+  })
+
+control('site/navigation', 'Shows icons, words or both in the bottom navigation.',
+  { look: ['icons and words', 'icons', 'words'] }, ({ look }) => {
+    present.look = look
+  })
+
+control('site/addon', 'Switches an add-on off, or on again: its widgets and pages go with it.',
+  { addon: addons, state: ['off', 'on'] }, ({ addon, state }) => {
+    if (state === 'off') present.off.add(addon)
+    else present.off.delete(addon)
+  })
 
 shop.forAnyone('/api/config/getCaptchaConfig', (): CaptchaConfig => ({ shop_reception_login: asksForCaptcha() ? 1 : 0 }))
 

@@ -23,10 +23,21 @@ shop.forAnyone('/api/diyview/info', form => {
   return Object.hasOwn(layouts, page) ? { value: JSON.stringify(layouts[page]) } : refuse('页面不存在')
 })
 
-control('layout', 'Decorates a page anew: its name or number, and its layout as JSON. Without a layout it gets its first one back.',
+control('layout', 'Decorates a page anew: its name or number, and its layout as JSON. Without a layout it gets its first one back. Phones show it when they open the page again.',
   { page: 'DIY_VIEW_INDEX', layout: '' }, ({ page, layout }) => {
-    if (layout) edited[page] = layout
-    else Reflect.deleteProperty(edited, page)
+    if (!layout) return void Reflect.deleteProperty(edited, page)
+    try {
+      JSON.parse(layout)
+    } catch (fault) {
+      refuse(`The layout is no JSON: ${(fault as Error).message}`)
+    }
+    edited[page] = layout
+  })
+
+control('layout/read', `Tells the layout of a page, to make another one of it: ${Object.keys(layouts).join(', ')}. Page 1 has every widget in each of its styles, at "/pages_tool/index/diy?id=1".`,
+  { page: 'DIY_VIEW_INDEX' }, ({ page }) => {
+    if (Object.hasOwn(edited, page)) return JSON.parse(edited[page]!)
+    return Object.hasOwn(layouts, page) ? layouts[page] : refuse(`There is no page "${page}".`)
   })
 
 control('layout/category', 'Lays the category page out by another template; in 2 to 4 its lists come one at a time, or all below each other.',
