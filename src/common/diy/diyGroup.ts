@@ -21,6 +21,10 @@ interface DiyGroup {
   diyGroupPositionObj: Set<Head>
   /** What floats in the lower corners, by how far it reaches up. */
   floats: Set<Measured>
+  /** Some widgets can't be drawn yet. */
+  unfinished: boolean
+  /** How often the member had success when he tried a failed widget again. */
+  recoveries: number
 }
 
 const groups = new WeakMap<Page, DiyGroup>()
@@ -29,7 +33,7 @@ export function useDiyGroup(): DiyGroup {
   const page = currentPage()
   const known = page && groups.get(page)
   if (known) return known
-  const group = reactive<DiyGroup>({ diyGroupShowModule: [], diyGroupPositionObj: new Set(), floats: new Set() })
+  const group = reactive<DiyGroup>({ diyGroupShowModule: [], diyGroupPositionObj: new Set(), floats: new Set(), unfinished: false, recoveries: 0 })
   if (!page) return group
   groups.set(page, group)
   // For as long as the page lives, whichever of its parts asks first.

@@ -36,6 +36,15 @@ export function readableColour(colour: string, beside: string): string {
 /** White or dark text, whichever can be read on this ground. */
 export const textOn = (ground: string) => contrast(ground, '#ffffff') < 3 ? '#303133' : '#ffffff'
 
+const onDark = {
+  '--text': '#ffffff', '--text-soft': '#d5d7dc', '--text-faint': '#b0b3bb', '--text-accent': 'var(--base-color-light-5)',
+  '--line': 'rgb(255 255 255 / 14%)', '--ground': 'rgb(255 255 255 / 12%)', '--main-color-shallow': 'rgb(255 255 255 / 12%)',
+  color: 'var(--text)',
+}
+
+/** The page's colours for what stands on this ground; none of its own where they can be read anyway, or nothing is known. */
+export const textsOn = (ground: string | undefined) => /^#[\da-f]{6}$/i.test(ground ?? '') && textOn(ground!) === '#ffffff' ? onDark : undefined
+
 function contrast(colour1: string, colour2: string): number {
   const [darker, lighter] = [luminance(colour1), luminance(colour2)].sort((a, b) => a - b) as [number, number]
   return (lighter + 0.05) / (darker + 0.05)

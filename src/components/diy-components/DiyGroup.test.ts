@@ -14,7 +14,9 @@ vi.mock('./widgets', async original => ({
 }))
 vi.mock('@/common/diy/diyGroup', () => ({ useDiyGroup: vi.fn() }))
 
-const group = reactive({ diyGroupShowModule: [] as string[], diyGroupPositionObj: new Set<never>(), floats: new Set<never>() })
+const group = reactive({
+  diyGroupShowModule: [] as string[], diyGroupPositionObj: new Set<never>(), floats: new Set<never>(), unfinished: false, recoveries: 0,
+})
 beforeEach(() => {
   vi.mocked(useDiyGroup).mockReturnValue(group)
   group.diyGroupShowModule = []

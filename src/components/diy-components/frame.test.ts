@@ -20,6 +20,10 @@ test('boxes are round only when the layout says so, and have a shadow or a strok
   expect(itemBox({ ...entry, ornament: { type: 'shadow', color: 'blue' } }).boxShadow).toMatch(/^0 0 calc\(10 .* blue$/)
 })
 
+test.each([['#1c1c25', true], ['#fff1ec', false], ['', false]])('words of the page on "%s" are light: %s', (elementBgColor, light) => {
+  expect('--text' in itemBox({ componentName: 'Article', elementBgColor })).toBe(light)
+})
+
 test('a widget loads again with each refresh and store, and only its newest reply counts', async () => {
   const requests: { resolve: (text: string) => void, reject: (failure: Error) => void }[] = []
   const fetch = () => new Promise<string>((resolve, reject) => void requests.push({ resolve, reject }))
@@ -65,6 +69,16 @@ test('a widget offers another try of a first question or a new one, and keeps wh
 
   await widget.load()
   expect(widget).toMatchObject({ loading: false, failed: true })
+})
+
+test('a failed widget that is tried again with success takes the others with it', async () => {
+  const answers: string[] = []
+  const { used: widgets } = openPage(() => ['', ''].map(initial => useWidgetData(async () => answers[0], initial)))
+  await flushPromises()
+  answers.push('goods')
+  await widgets[0]!.load()
+  await flushPromises()
+  expect(widgets[1]).toMatchObject({ data: 'goods', failed: false })
 })
 
 test.each([

@@ -17,7 +17,8 @@ import { img } from '@/common/images'
 import { openLogin } from '@/common/login/session'
 import { linkTo } from '@/common/page/links'
 import { diyRedirectTo, tabRouteMatch } from '@/common/page/navigation'
-import { readColour } from '@/common/theme/colour'
+import { useDiyGroup } from '@/common/diy/diyGroup'
+import { readColour, textsOn } from '@/common/theme/colour'
 import { usePage } from '@/shell/page'
 import { rpx } from '@/shell/system'
 import { store } from '@/store/state'
@@ -42,9 +43,13 @@ export const entryCorners = (entry: DiyComponentValue) =>
 /** The box that holds all of a widget. */
 export const entryBox = (entry: DiyComponentValue): CSSProperties => ({ backgroundColor: entry.componentBgColor, ...entryCorners(entry) })
 
+/** The same with words that the layout has no colours for. */
+export const textBox = (entry: DiyComponentValue): CSSProperties => ({ ...entryBox(entry), ...textsOn(entry.componentBgColor) })
+
 /** The box of each thing in it. */
 export const itemBox = (entry: DiyComponentValue): CSSProperties => ({
   backgroundColor: entry.elementBgColor,
+  ...textsOn(entry.elementBgColor),
   ...corners(entry.elementAngle, entry.topElementAroundRadius, entry.bottomElementAroundRadius),
   ...ornamentStyle(entry.ornament),
 })
@@ -88,12 +93,22 @@ export interface WidgetData<Data> {
  */
 export function useWidgetData<Data>(fetch: () => Promise<Data | undefined>, initial: Data): WidgetData<Data> {
   const page = usePage()
+  const group = useDiyGroup()
   const near = inject(bandKey, ref(true))
   const state = reactive({ data: initial, loading: true, failed: false, load }) as WidgetData<Data>
   let turn = 0
   let answered = false
 
   async function load(): Promise<void> {
+    const { failed } = state
+    await ask()
+    if (failed && !state.failed) group.recoveries++
+  }
+
+  // Whoever sees that the shop is back need not tap on each of them.
+  watch(() => group.recoveries, () => state.failed && !state.loading && ask())
+
+  async function ask(): Promise<void> {
     answered = false
     state.loading ||= state.failed
     await refresh()
