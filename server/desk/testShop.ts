@@ -1,6 +1,9 @@
 /** A shop for the tests of one file, and the words to talk to it. */
 import type { ApiResponse } from '@/types/api'
+import type { PaymentData } from '@/types/checkout'
 import type { Captcha } from '@/types/login'
+import type { OrderData } from '@/types/order'
+import type { PayInfo } from '@/types/payment'
 import { openShop, type Premises } from './openShop'
 
 type Fields = Record<string, string | number>
@@ -29,5 +32,18 @@ export async function openTestShop(premises: Partial<Premises> = {}) {
     return { captcha_id: data.id, captcha_code: (await dev<{ code: string }>('captcha')).code }
   }
 
-  return { address, close, post, dev, logIn, captcha }
+  /** Orders something by a checkout, to fetch it from a store; a refusal comes back in words. `place` is the activity's, or "". */
+  async function order(token: string, place: string, fields: Fields) {
+    const asked = { token, num: 1, is_point: 0, delivery: JSON.stringify({ delivery_type: 'store', store_id: 1 }), ...fields }
+    const till = `${place && `/${place}`}/api/ordercreate`
+    const load = await post<PaymentData>(`${till}/payment`, asked)
+    if (load.code) return load.message
+    const { code, data: out_trade_no, message } = await post<string>(`${till}/create`, { ...asked, order_key: load.data.order_key })
+    if (code) return message
+    const bill = (await post<PayInfo>('/api/pay/info', { out_trade_no })).data
+    const record = async () => (await post<OrderData>('/api/order/detail', { token, order_id: bill.order_id })).data
+    return { ...bill, record, pay: () => dev('order/pay', { order_id: bill.order_id }) }
+  }
+
+  return { address, close, post, dev, logIn, captcha, order }
 }

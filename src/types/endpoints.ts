@@ -16,6 +16,7 @@ import type { FenxiaoEndpoints } from './fenxiao'
 import type { GiftEndpoints } from './gift'
 import type { GoodsEndpoints } from './goods'
 import type { GroupBuyingEndpoints } from './groupBuying'
+import type { GroupbuyEndpoints } from './groupbuy'
 import type { HelpEndpoints } from './help'
 import type { HiringEndpoints } from './hiring'
 import type { LoginEndpoints } from './login'
@@ -33,6 +34,7 @@ import type { RankEndpoints } from './rank'
 import type { RechargeEndpoints } from './recharge'
 import type { RegionEndpoints } from './region'
 import type { RewardEndpoints } from './reward'
+import type { SeckillEndpoints } from './seckill'
 import type { SecurityEndpoints } from './security'
 import type { ServicerEndpoints } from './servicer'
 import type { SignInEndpoints } from './signIn'
@@ -40,6 +42,7 @@ import type { SiteEndpoints } from './site'
 import type { SkillEndpoints } from './skill'
 import type { StoreEndpoints } from './store'
 import type { SystemNoticeEndpoints } from './systemNotice'
+import type { TopicEndpoints } from './topic'
 import type { UploadEndpoints } from './upload'
 import type { VerifyEndpoints } from './verify'
 import type { WithdrawalEndpoints } from './withdrawal'
@@ -59,6 +62,7 @@ export interface Endpoints extends
   GiftEndpoints,
   GoodsEndpoints,
   GroupBuyingEndpoints,
+  GroupbuyEndpoints,
   HelpEndpoints,
   HiringEndpoints,
   LoginEndpoints,
@@ -76,6 +80,7 @@ export interface Endpoints extends
   RechargeEndpoints,
   RegionEndpoints,
   RewardEndpoints,
+  SeckillEndpoints,
   SecurityEndpoints,
   ServicerEndpoints,
   SignInEndpoints,
@@ -83,6 +88,7 @@ export interface Endpoints extends
   SkillEndpoints,
   StoreEndpoints,
   SystemNoticeEndpoints,
+  TopicEndpoints,
   UploadEndpoints,
   VerifyEndpoints,
   WithdrawalEndpoints {}

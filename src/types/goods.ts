@@ -152,11 +152,16 @@ export interface ActivityFields {
   buy_num?: number
   groupbuy_id?: number
   groupbuy_price?: MoneyText
+  /** The shop's rules for it. */
+  rule?: string
   bargain_id?: number
   floor_price?: MoneyText
   bargain_stock?: number
   seckill_id?: number
   seckill_price?: MoneyText
+  /** When it runs each day, in seconds after midnight. */
+  seckill_start_time?: number
+  seckill_end_time?: number
   /** The most that a member may have in a flash sale. */
   num?: number
   topic_id?: number
@@ -352,10 +357,7 @@ export interface GoodsEndpoints {
   /** `pintuan_num` is the size of the group. */
   '/pintuan/api/goods/goodsSku': { asked: { goods_id: number, pintuan_id: number, pintuan_num?: number }, answer: SkuReply[] }
   '/pinfan/api/goods/goodsSku': { asked: { goods_id: number, pintuan_id: number }, answer: SkuReply[] }
-  '/groupbuy/api/goods/goodsSku': { asked: { goods_id: number, groupbuy_id: number }, answer: SkuReply[] }
   '/bargain/api/goods/goodsSku': { asked: { goods_id: number, bargain_id: number }, answer: SkuReply[] }
-  '/seckill/api/seckillgoods/goodsSku': { asked: { goods_id: number, seckill_id: number }, answer: SkuReply[] }
-  '/topic/api/topicgoods/goodsSku': { asked: { goods_id: number, topic_id: number }, answer: SkuReply[] }
   '/pointexchange/api/goods/goodsSku': { asked: { goods_id: number, exchange_id: number, type: number }, answer: SkuReply[] }
   '/presale/api/goods/goodsSku': { asked: { goods_id: number, presale_id: number }, answer: SkuReply[] }
   /** Starts to cut the price of the activity's entry `id`, and answers the id of that cut. */

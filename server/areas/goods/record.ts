@@ -1,5 +1,5 @@
 /** Goods as they travel. */
-import type { GoodsAttribute, GoodsListItem, GoodsReply, SkuSpec, SpecGroup } from '@/types/goods'
+import type { ActivityFields, GoodsAttribute, GoodsListItem, GoodsReply, SkuSpec, SpecGroup } from '@/types/goods'
 import type { Flag } from '@/types/member'
 import { moneyText } from '../../desk/money'
 import { packagesWith } from '../bundling/packages'
@@ -58,6 +58,12 @@ export function recordOf(ware: Ware, visitor?: Account): GoodsReply {
     },
   }
 }
+
+/** A SKU as an activity sells it: on its page no other offer of the shop's counts, and `price` is what it costs without the activity. */
+export const recordAt = (terms: ActivityFields, ware: Ware, visitor?: Account): GoodsReply & ActivityFields => ({
+  ...recordOf(ware, visitor), price: moneyText(priceFor(ware, visitor)), goods_promotion: [], bundling_list: [],
+  goods_stock: waresOf(ware.goods).reduce((sum, ware) => sum + stockOf(ware), 0), ...terms,
+})
 
 const playersGroup = {
   qr_state: 1, qr_name: '塔汶玩家群', community_describe: '新品内购、开黑车队，群里先知道', qr_img: 'upload/code/塔汶玩家群.png',

@@ -4,7 +4,7 @@ import type { Form } from '../../desk/form'
 import { refuse, Refusal } from '../../desk/refusal'
 import { cartOf } from '../cart/carts'
 import { wareById, type Ware } from '../goods/catalogue'
-import { mustBeAvailable } from '../goods/selling'
+import { mustBeAvailable, mustBeThere } from '../goods/selling'
 import type { Account } from '../member/members'
 
 export type CheckoutForm = Form<Asked<'/api/ordercreate/payment'>>
@@ -34,8 +34,21 @@ export const cartIds = (form: CheckoutForm) => form.text('cart_ids').split(',').
 /** A limit counts all SKUs of a goods. */
 function hindrance(line: BasketLine, lines: BasketLine[], member: Account): string | undefined {
   const ofGoods = lines.filter(other => other !== line && other.ware.goods === line.ware.goods).reduce((sum, { num }) => sum + num, 0)
+  return refusalOf(() => mustBeAvailable(line.ware, line.num, member, { ofSku: 0, ofGoods }))
+}
+
+/** What an activity sells for `price` cents each; `check` refuses what its own rules don't allow. */
+export const lineAt = (price: number, ware: Ware, num: number, check = () => {}): BasketLine => ({
+  ware, num, form_data: '', price,
+  error: refusalOf(() => {
+    check()
+    mustBeThere(ware, num)
+  }),
+})
+
+function refusalOf(check: () => void): string | undefined {
   try {
-    mustBeAvailable(line.ware, line.num, member, { ofSku: 0, ofGoods })
+    check()
   } catch (fault) {
     if (fault instanceof Refusal) return fault.message
     throw fault

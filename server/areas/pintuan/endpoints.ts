@@ -1,5 +1,5 @@
 /** Both kinds of group buying answer alike, under their own names. */
-import type { ActivityFields, GoodsReply } from '@/types/goods'
+import type { ActivityFields } from '@/types/goods'
 import type { GroupZoneGoods, PintuanGroup, PintuanMemberOrder } from '@/types/groupBuying'
 import { orderStatus } from '@/types/order'
 import { moneyText } from '../../desk/money'
@@ -9,8 +9,8 @@ import { shop } from '../../desk/shop'
 import { goodsById, imageOf, nameOf, type Ware } from '../goods/catalogue'
 import { posterOf } from '../goods/posters'
 import { priceFor } from '../goods/prices'
-import { recordOf } from '../goods/record'
-import { firstWare, stockOf } from '../goods/selling'
+import { recordAt } from '../goods/record'
+import { firstWare } from '../goods/selling'
 import { memberById, ownOf, type Account } from '../member/members'
 import { allOrders } from '../order/book'
 import type { Order } from '../order/record'
@@ -44,11 +44,10 @@ function termsOf(activity: GroupActivity, ware: Ware): ActivityFields {
   }
 }
 
-const recordFor = (activity: GroupActivity, ware: Ware, visitor?: Account): GoodsReply & ActivityFields => ({
-  ...recordOf(ware, visitor), ...termsOf(activity, ware), ...rewardOf(activity),
+const recordFor = (activity: GroupActivity, ware: Ware, visitor?: Account) => ({
+  ...recordAt({ ...termsOf(activity, ware), ...rewardOf(activity) }, ware, visitor),
   end_time: activity.end_time, is_single_buy: flag(activity.is_single_buy), remark: activity.remark,
-  price: moneyText(priceFor(ware, visitor)), goods_stock: waresFor(activity).reduce((sum, ware) => sum + stockOf(ware), 0),
-  order_num: soldBy(activity), group_num: soldBy(activity), goods_promotion: [], bundling_list: [],
+  order_num: soldBy(activity), group_num: soldBy(activity),
 })
 
 const headOf = (member_id: number) => memberById(member_id)?.headimg ?? ''

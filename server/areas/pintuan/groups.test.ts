@@ -1,8 +1,5 @@
 import { afterAll, beforeEach, expect, test } from 'vitest'
 import type { PintuanGroup, PintuanMemberOrder } from '@/types/groupBuying'
-import type { PaymentData } from '@/types/checkout'
-import type { OrderData } from '@/types/order'
-import type { PayInfo } from '@/types/payment'
 import type { GoodsReply, ActivityFields } from '@/types/goods'
 import { openTestShop } from '../../desk/testShop'
 
@@ -15,19 +12,7 @@ beforeEach(async () => {
   ;[token, friend] = [await shop.logIn('user'), await shop.logIn('newbie')]
 })
 
-type Fields = Record<string, string | number>
-
-/** Asks the checkout of an activity for an order, without an address since it is fetched from a store. */
-async function order(kind: string, fields: Fields, buyer = token) {
-  const asked = { token: buyer, num: 1, is_point: 0, delivery: JSON.stringify({ delivery_type: 'store', store_id: 1 }), ...fields }
-  const load = await shop.post<PaymentData>(`/${kind}/api/ordercreate/payment`, asked)
-  if (load.code) return load.message
-  const { data: out_trade_no, message } = await shop.post<string>(`/${kind}/api/ordercreate/create`, { ...asked, order_key: load.data.order_key })
-  if (!out_trade_no) return message
-  const bill = (await shop.post<PayInfo>('/api/pay/info', { out_trade_no })).data
-  const record = async () => (await shop.post<OrderData>('/api/order/detail', { token: buyer, order_id: bill.order_id })).data
-  return { ...bill, record, pay: () => shop.dev('order/pay', { order_id: bill.order_id }) }
-}
+const order = (kind: string, fields: Record<string, string | number>, buyer = token) => shop.order(buyer, kind, fields)
 const made = async (...asked: Parameters<typeof order>) => {
   const bill = await order(...asked)
   if (typeof bill === 'string') throw new Error(bill)

@@ -1,14 +1,14 @@
 /** Places in groups, sold by the ordinary checkout. */
 import { now } from '../../desk/clock'
 import { control, glance } from '../../desk/controls'
-import { refuse, Refusal } from '../../desk/refusal'
+import { refuse } from '../../desk/refusal'
 import { nameOf } from '../goods/catalogue'
 import { mustBeThere } from '../goods/selling'
 import { accountNamed, accountWith, allMembers, type Account } from '../member/members'
 import { enter } from '../order/book'
 import { newGoodsOrder } from '../order/goodsOrders'
 import { payOrder } from '../order/steps'
-import type { CheckoutForm } from '../ordercreate/basket'
+import { lineAt, type CheckoutForm } from '../ordercreate/basket'
 import type { Seller } from '../ordercreate/checkouts'
 import { openTill } from '../ordercreate/till'
 import { activitiesOf, entryWith, groupPrice, isOver, waresFor, type GroupKind } from './activities'
@@ -31,17 +31,9 @@ const seller = (kind: GroupKind): Seller => ({
   basketOf(form, member) {
     const { activity, ware, group, size } = wanted(kind, form, member)
     const num = form.number('num')
-    return [{ ware, num, form_data: '', price: groupPrice(activity, ware, size, !group), error: hindrance() }]
-
-    function hindrance(): string | undefined {
-      if (num > activity.buy_num) return `该商品每人限购${activity.buy_num}${ware.goods.unit}`
-      try {
-        mustBeThere(ware, num)
-      } catch (fault) {
-        if (fault instanceof Refusal) return fault.message
-        throw fault
-      }
-    }
+    return [lineAt(groupPrice(activity, ware, size, !group), ware, num, () => {
+      if (num > activity.buy_num) refuse(`该商品每人限购${activity.buy_num}${ware.goods.unit}`)
+    })]
   },
   info(form, member) {
     const { size, ware } = wanted(kind, form, member)
