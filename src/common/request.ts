@@ -34,6 +34,8 @@ const FORM = { 'content-type': 'application/x-www-form-urlencoded;application/js
 const TRANSPORT_TOAST = 10_000
 const SHOP_CLOSED = -3
 const LOGIN_ENDED = [-10009, -10010]
+/** The member hears of it by itself. */
+export const endedLogin = ({ code }: Pick<ApiResponse, 'code'>) => LOGIN_ENDED.includes(code)
 /** The code of an answer that is no envelope. */
 export const UNREADABLE = -500
 
@@ -123,7 +125,7 @@ function heed(reply: ApiResponse, login: number, token: string): boolean {
   }
   // The reply to a request of an earlier login says nothing about the present one, nor does the refusal of a token renewed since.
   if (login !== loginNumber()) return false
-  if (!LOGIN_ENDED.includes(reply.code)) {
+  if (!endedLogin(reply)) {
     if (reply.refreshtoken) replaceToken(reply.refreshtoken)
   } else if (token === store.token) refuseLogin()
   return false

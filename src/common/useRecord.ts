@@ -1,11 +1,11 @@
 import { reactive, ref, shallowRef } from 'vue'
 import type { ApiResponse } from '@/types/api'
-import { replyTo } from './request'
+import { endedLogin, replyTo } from './request'
 
 /**
  * The one record that a page shows. Each `load` asks for it anew; of several replies the newest counts, and what is
- * there stays until the next one has come. `refused` hears of a reply without a record; while it leads away from the page,
- * nothing else is said.
+ * there stays until the next one has come. `refused` hears of a reply without a record, but not of a login that has ended;
+ * while it leads away from the page, nothing else is said.
  */
 export function useRecord<Data>(request: () => Promise<ApiResponse<Data>>, refused: (reply: ApiResponse<Data>) => void | Promise<void>) {
   const data = shallowRef<Data>()
@@ -21,7 +21,7 @@ export function useRecord<Data>(request: () => Promise<ApiResponse<Data>>, refus
     if (mine !== newest) return
     const arrived = reply !== undefined && reply.code >= 0 && Boolean(reply.data)
     if (arrived) data.value = reply.data
-    const left = !arrived && reply && refused(reply)
+    const left = !arrived && reply && !endedLogin(reply) && refused(reply)
     if (left) void left.then(ended)
     else ended()
 

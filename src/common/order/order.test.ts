@@ -80,11 +80,14 @@ test('a list opened for one order asks for it once; a refused page is a failed o
   expect([orders.list.failed, orders.list.empty]).toEqual([true, false])
 })
 
-test('what isn\'t the member\'s leads back to his orders; what doesn\'t arrive can be tried again', async () => {
+test('what isn\'t the member\'s leads back to his orders; what doesn\'t arrive, or not without a login, can be tried again', async () => {
   vi.useFakeTimers()
   let reply: () => Promise<{ code: number, message: string, data: null }> = () => Promise.reject(new Error('offline'))
   const { used: record } = openPage(() => useOrderRecord<'/api/order/package'>((() => reply()) as never, '没有'))
   await flushPromises()
+  expect([record.failed, shop.toasts]).toEqual([true, []])
+  reply = async () => ({ code: -10009, message: '', data: null })
+  await record.load()
   expect([record.failed, shop.toasts]).toEqual([true, []])
   reply = async () => ({ code: -1, message: '', data: null })
   await record.load()
