@@ -143,6 +143,7 @@ export function useGoodsDetail(kind: DetailKind) {
         : ask('/api/goodscollect/add', { sku_id, goods_id, sku_name, sku_price, sku_image }))
       favouriteChanges++
       if (Number(done) > 0) whetherCollection.value = kept ? 0 : 1
+      else if (!store.token) openLogin()
     })
   }
 
