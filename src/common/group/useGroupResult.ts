@@ -1,0 +1,51 @@
+/** What has become of a group that the member has taken part in. */
+import { computed, reactive } from 'vue'
+import { onShareRecord, usePage } from '@/shell/page'
+import { store } from '@/store/state'
+import { useActivityGate } from '../activity/useActivityGate'
+import { img } from '../images'
+import { useLoginGate } from '../login/useLoginGate'
+import { redirectTo } from '../page/navigation'
+import { readLink } from '../page/scene'
+import { sendRequest } from '../request'
+import { showToast } from '../toast'
+import { useRecord } from '../useRecord'
+import { useServerTime } from '../useServerTime'
+import { placesLeft } from './group'
+import { groupKinds, type GroupKind } from './groupKinds'
+import { ownGroupKinds } from './ownGroups'
+
+export function useGroupResult(name: GroupKind) {
+  const kind = groupKinds[name]
+  const id = readLink(usePage().query).id('id')
+  useActivityGate(name)
+
+  const record = useRecord(
+    () => sendRequest({ url: ownGroupKinds[name].record, data: { id }, async: false }),
+    ({ message }) => showToast({ title: message }),
+  )
+  useLoginGate(() => {
+    if (!record.data) void record.load()
+  })
+
+  const time = useServerTime(() => Number(record.data?.group_end_time))
+  const hasTime = computed(() => Number(record.data?.group_end_time) > time.value)
+  onShareRecord(() => {
+    const { pintuan_id, group_id, sku_name, sku_image } = record.data!
+    const referrer = store.memberInfo ? `&source_member=${store.memberInfo.member_id}` : ''
+    return {
+      title: `还差${placesLeft(record.data!)}人拼团成功，${sku_name}`,
+      path: `${kind.page}?${kind.id}=${pintuan_id}&group_id=${group_id}${referrer}`,
+      imageUrl: img(sku_image, { size: 'big' }),
+    }
+  })
+
+  return reactive({
+    record, hasTime,
+    outcome: computed(() => record.data && ownGroupKinds[name].outcome(record.data, hasTime.value)),
+    toGoods: () => redirectTo(kind.page, { [kind.id]: record.data!.pintuan_id }),
+    toOrder: () => redirectTo('/pages_tool/order/detail', { order_id: record.data!.order_id }),
+  })
+}
+
+export type GroupResult = ReturnType<typeof useGroupResult>
