@@ -36,10 +36,10 @@ export const ownGroupKinds: Readonly<Record<GroupKind, OwnGroupKind>> = {
     price: 'order_money',
     outcome(group) {
       const { pintuan_status, status } = group
-      if (Number(pintuan_status) === 2) return placesLeft(group)
-      if (Number(pintuan_status) === 3) return '恭喜您，拼团成功'
-      if (Number(pintuan_status) === 1) return '很遗憾，拼团失败'
-      return Number(status) === 1 ? '' : '活动已结束，很遗憾拼团失败'
+      if (pintuan_status === 2) return placesLeft(group)
+      if (pintuan_status === 3) return '恭喜您，拼团成功'
+      if (pintuan_status === 1) return '很遗憾，拼团失败'
+      return status === 1 ? '' : '活动已结束，很遗憾拼团失败'
     },
     faces: 5,
   },
@@ -70,9 +70,19 @@ export const groupStates: Readonly<Record<GroupTab, State>> = {
   1: { name: '拼团失败', colour: failed },
 }
 
+const numbers = [
+  'id', 'order_id', 'pintuan_id', 'group_id', 'pintuan_status', 'status', 'pay_time', 'group_end_time', 'pintuan_num', 'pintuan_count', 'group_num', 'head_id',
+] as const
+
+/** The record as pages hold it; numbers may come as text. */
+export const readOwnGroup = (reply: PintuanMemberOrder): PintuanMemberOrder => ({
+  ...reply, ...Object.fromEntries(numbers.map(field => [field, Number(reply[field])])),
+  member_list: (reply.member_list ?? []).map(({ member_id, member_img }) => ({ member_id: Number(member_id), member_img })),
+})
+
 /** Among full groups stand also those whose lot passed the member over. */
 export const stateOf = ({ pintuan_status }: PintuanMemberOrder, tab: GroupTab): State | undefined =>
-  tab === 3 && Number(pintuan_status) === 1 ? { name: '未抽中发货', colour: failed } : groupStates[pintuan_status]
+  tab === 3 && pintuan_status === 1 ? { name: '未抽中发货', colour: failed } : groupStates[pintuan_status]
 
 interface Way {
   name: string

@@ -13,7 +13,7 @@ import { useRecord } from '../useRecord'
 import { useServerTime } from '../useServerTime'
 import { placesLeft } from './group'
 import { groupKinds, type GroupKind } from './groupKinds'
-import { ownGroupKinds } from './ownGroups'
+import { ownGroupKinds, readOwnGroup } from './ownGroups'
 
 export function useGroupResult(name: GroupKind) {
   const kind = groupKinds[name]
@@ -21,15 +21,16 @@ export function useGroupResult(name: GroupKind) {
   useActivityGate(name)
 
   const record = useRecord(
-    () => sendRequest({ url: ownGroupKinds[name].record, data: { id }, async: false }),
+    () => sendRequest({ url: ownGroupKinds[name].record, data: { id }, async: false })
+      .then(reply => ({ ...reply, data: reply.data && readOwnGroup(reply.data) })),
     ({ message }) => showToast({ title: message }),
   )
   useLoginGate(() => {
     if (!record.data) void record.load()
   })
 
-  const time = useServerTime(() => Number(record.data?.group_end_time))
-  const hasTime = computed(() => Number(record.data?.group_end_time) > time.value)
+  const time = useServerTime(() => record.data?.group_end_time)
+  const hasTime = computed(() => (record.data?.group_end_time ?? 0) > time.value)
   onShareRecord(() => {
     const { pintuan_id, group_id, sku_name, sku_image } = record.data!
     const referrer = store.memberInfo ? `&source_member=${store.memberInfo.member_id}` : ''
