@@ -21,6 +21,7 @@ const signs: readonly (readonly [words: string, draw: Sign])[] = [
   ['rank top trophy star', () => path('M0 -46L14 -16L46 -12L22 10L28 42L0 26L-28 42L-22 10L-46 -12L-14 -16Z', white)],
   ['chat message service help', ink => path('M-44 -4C-44 -52 44 -52 44 -4S10 38 -8 34L-30 44L-28 26Q-44 16 -44 -4Z', white) + row(3, i => disc(-18 + i * 18, -4, 5, ink))],
   ['all more category', () => row(4, i => box(i % 2 ? 5 : -37, i < 2 ? -37 : 5, 32, 32, i === 1 ? 16 : 9, white))],
+  ['cut bargain axe', ink => placed(-10, 0, 1.1, 0, line('M20 -42L-26 42', white, 9) + path('M10 -46L34 -33Q42 -30 52 -34Q46 -6 22 16Q22 4 14 -1L-10 -14Z', white) + line('M4 -14L18 -40', ink, 3))],
 ]
 
 export function drawNavigation(sheet: Sheet, slug: string): string {
