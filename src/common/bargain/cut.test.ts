@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest'
+import type { LaunchInfo } from '@/types/bargain'
+import { buttonsOf, maskedName, outcomeOf, progressOf } from './cut'
+
+const launch = (known: Partial<LaunchInfo>) => ({
+  status: 0, self: true, cut: false, buy_type: 0, order_id: 0, price: '100.00', curr_price: '75.00', floor_price: '10.00', ...known,
+}) as LaunchInfo
+const friend = { self: false }
+
+test.each<[string, string[], { over?: boolean, stock?: number, launch?: Partial<LaunchInfo> }]>([
+  ['nobody has begun', ['立即参与砍价'], {}],
+  ['the activity is over', ['活动已结束'], { over: true, launch: friend }],
+  ['it is over, and he has bought', ['查看订单', '活动已结束'], { over: true, launch: { order_id: 5 } }],
+  ['a friend can help', ['帮好友砍一刀'], { launch: friend }],
+  ['a friend has helped', ['我也要低价拿'], { launch: { ...friend, cut: true } }],
+  ['a friend comes too late', ['我也要低价拿'], { launch: { ...friend, status: 2 } }],
+  ['his friends still cut', ['不砍了，直接买', '喊好友砍一刀'], { launch: {} }],
+  ['it is only sold at its floor', ['喊好友砍一刀'], { launch: { buy_type: 1 } }],
+  ['the last piece has gone', ['已售罄', '更多砍价商品'], { stock: 0, launch: {} }],
+  ['one is kept for him', ['立即支付', '低价拿更多商品'], { stock: 0, launch: { status: 1 } }],
+  ['he has bought at the floor', ['查看订单', '低价拿更多商品'], { launch: { status: 1, order_id: 5 } }],
+  ['his friends were too few', ['低价拿更多商品'], { launch: { status: 2 } }],
+  ['he has bought early', ['查看订单', '低价拿更多商品'], { launch: { status: 2, order_id: 5 } }],
+])('what can be done when %s', (_, texts, { over, stock = 9, launch: known }) => {
+  const shown = buttonsOf({ bargain_status: over ? 2 : 1, bargain_stock: stock }, known && launch(known))
+  expect(shown.map(({ text }) => text)).toEqual(texts)
+})
+
+test('only its owner reads how a cut came out', () => {
+  expect(outcomeOf(launch({ ...friend, status: 1 }))).toBeUndefined()
+  expect(outcomeOf(launch({}))).toBeUndefined()
+  expect(outcomeOf(launch({ status: 1 }))?.good).toBe(true)
+  expect(outcomeOf(launch({ status: 2, order_id: 5 }))?.lines).toEqual(['很遗憾未能砍至最低价', '恭喜您通过立即支付带走您心仪的宝贝'])
+  expect(outcomeOf(launch({ status: 2, buy_type: 1 }))?.lines).toEqual(['很遗憾砍价未成单'])
+})
+
+test('progress is the share of the way to the floor', () => {
+  expect(progressOf(launch({}))).toBe(27)
+  expect(progressOf(launch({ curr_price: '10.00' }))).toBe(100)
+  expect(progressOf(launch({ curr_price: '100.00', floor_price: '100.00' }))).toBe(0)
+})
+
+test.each([['阿肆同学', '阿*学'], ['野', '野*野'], ['', '*'], ['🐼滚滚', '🐼*滚']])('the name of "%s" is masked as "%s"', (name, masked) =>
+  expect(maskedName(name)).toBe(masked))
