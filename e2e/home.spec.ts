@@ -53,7 +53,7 @@ test('an operator decorates the home page anew, and who opens it next sees that'
 test('a home page that didn\'t come is there after a pull', async ({ guest, shop }) => {
   await shop.control('break', { path: '/api/diyview/info', how: 'html page' })
   await guest.goto(home)
-  await expect(guest.getByText('页面没能加载')).toBeVisible()
+  await expect(guest.getByText('加载失败')).toBeVisible()
   await pullDown(guest)
   await expect(guest.getByText('热门游戏')).toBeVisible()
 })

@@ -93,13 +93,13 @@ function restoreState(): void {
   }
 }
 
-let tellingNetworkLost = false
-/** Once, however often the network comes and goes until the member has read it. */
+let networkIsBack: (() => void) | undefined
+/** Until he has read it, or the network is back. */
 async function tellNetworkLost(): Promise<void> {
-  if (tellingNetworkLost) return
-  tellingNetworkLost = true
-  await showModal({ title: '网络失去链接', content: '请检查网络链接', showCancel: false })
-  tellingNetworkLost = false
+  if (networkIsBack) return
+  const until = new Promise<void>(resolve => (networkIsBack = resolve))
+  await showModal({ title: '网络失去链接', content: '请检查网络链接', showCancel: false, until })
+  networkIsBack = undefined
 }
 
 export const client: Client = {
@@ -113,7 +113,9 @@ export const client: Client = {
     setTimeout(() => prepareNextPages().catch(() => {}), LIST_WANTED)
     onNetworkStatusChange(({ isConnected }) => {
       if (!isConnected) return void tellNetworkLost()
+      networkIsBack?.()
       if (!state.store.initStatus) init().catch(() => {})
+      if (state.store.token) getCartNumber()
       reconnectMember()
       void completeLogin()
     })

@@ -5,7 +5,7 @@ import { markMissingPictures } from './images'
 import { installLastHandler, reportFailure } from './lastHandler'
 import { showPresses } from './press'
 import { startStack, tellTopPage, topPage, type PageSource } from './stack'
-import { inForeground, onForegroundChange } from './system'
+import { inForeground, onForegroundChange, onNetworkStatusChange } from './system'
 
 export interface Client {
   pages: PageSource
@@ -26,6 +26,8 @@ export function startClient(client: Client, basePath: string): void {
   installLastHandler(app)
   markMissingPictures()
   watchEffect(() => (document.documentElement.style.cssText = client.rootStyle.value))
+  // What the page had asked for may not have come, or have changed. First of all who hears of it: nobody else need ask again.
+  onNetworkStatusChange(({ isConnected }) => isConnected && inForeground() && tellTopPage('show'))
   const name = document.title
   watchEffect(() => (document.title = topPage()?.title || name))
   const ready = client.launch().catch(() => {})

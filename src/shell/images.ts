@@ -5,6 +5,7 @@ import { request } from './http'
 import { showToast } from './overlays'
 import { scriptable } from './scriptable'
 import { topPage } from './stack'
+import { onNetworkStatusChange } from './system'
 
 const LONGEST_SIDE = 1600
 
@@ -88,13 +89,18 @@ async function forAlbums(picture: Blob): Promise<Blob> {
   }
 }
 
-/** Marks pictures on the screen that don't come, for the style sheet to hide the browser's broken ones. */
+/** Marks pictures that don't come, for the style sheet to hide the browser's broken ones. They get another chance when the network is back. */
 export function markMissingPictures(): void {
   for (const outcome of ['error', 'load']) {
     document.addEventListener(outcome, ({ target }) => {
       if (target instanceof HTMLImageElement) target.toggleAttribute('data-missing', outcome === 'error')
     }, true)
   }
+  onNetworkStatusChange(({ isConnected }) => {
+    if (!isConnected) return
+    // Setting the address anew asks for the picture again.
+    for (const picture of document.querySelectorAll('img[data-missing][src]')) picture.setAttribute('src', picture.getAttribute('src')!)
+  })
 }
 
 export const getImageInfo = scriptable('getImageInfo', (src: string): Promise<{ width: number, height: number }> =>

@@ -49,16 +49,17 @@ export function hideLoading(): void {
   loading.value = undefined
 }
 
-/** Whether the member confirmed. One modal waits for the other. */
-export const showModal = scriptable('showModal', (options: Partial<Modal>): Promise<{ confirm: boolean }> => {
+/** Whether the member confirmed. One modal waits for the other. When `until` comes about, it has nothing to say any more. */
+export const showModal = scriptable('showModal', ({ until, ...options }: Partial<Modal> & { until?: Promise<unknown> }): Promise<{ confirm: boolean }> => {
   const shown = modals.then(() => new Promise<{ confirm: boolean }>(resolve => {
-    modal.value = {
+    const mine = modal.value = {
       title: '', content: '', showCancel: true, cancelText: '取消', confirmText: '确定', ...options,
       answer(confirm) {
         modal.value = undefined
         resolve({ confirm })
       },
     }
+    void until?.then(() => modal.value === mine && mine.answer(false))
   }))
   modals = shown
   return shown

@@ -83,7 +83,7 @@ export function onLoad(run: (query: Record<string, string>) => void): void {
   beforeFirstDrawing('load', () => run({ ...page.query }))
 }
 
-/** Each time the page comes to the top or the client to the foreground; for the first time before the component is drawn. */
+/** Each time the page comes to the top, the client to the foreground or the network back; for the first time before the component is drawn. */
 export function onShow(run: () => void): void {
   const page = usePage()
   listen('show', run)

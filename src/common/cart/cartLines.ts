@@ -1,9 +1,9 @@
 /** Lines of the cart, changed at the shop and in the store together. What the shop refuses changes neither, and the member is told. */
 import { cartCalculate, getCartNumber } from '@/store/cart'
-import { setCartChange, store, type CartSummaryLine } from '@/store/state'
+import { loginNumber, setCartChange, store, type CartSummaryLine } from '@/store/state'
 import type { FormField } from '@/types/form'
 import { cardPrice } from '../goods/price'
-import { sendRequest } from '../request'
+import { ask, replyTo, sendRequest } from '../request'
 import { showToast } from '../toast'
 import { fromCents } from '../values/cents'
 
@@ -26,17 +26,39 @@ const lookUp = (failure: unknown): never => {
   throw failure
 }
 
-/** Puts so many more into the cart; gives the line that they are in. */
+/** What the shop may have put into the cart without being heard, and how many there are then. */
+let unheard: { what: string, total: number } | undefined
+
+async function find({ sku_id }: Place, num: number): Promise<CartSummaryLine | undefined> {
+  const lines = await ask('/api/cart/lists', {}, { quiet: true })
+  return lines?.find(line => line.sku_id === sku_id && Number(line.num) >= num)
+}
+
+/** Puts so many more into the cart; gives the line that they are in. Where the answer gets lost, the next try doesn't add them twice. */
 export async function addLine(goods: Goods, num: number, form?: FormField[]): Promise<CartSummaryLine | undefined> {
   const { goods_id, sku_id } = goods
-  const { code, data, message } = await sendRequest({
-    url: '/api/cart/add', data: { sku_id, num, form_data: form ? JSON.stringify(form) : '' }, async: false,
-  }).catch(lookUp)
-  if (code < 0 || !(Number(data) > 0)) return void showToast({ title: message })
+  const what = [loginNumber(), sku_id, num].join()
+  const tried = unheard?.what === what ? unheard : undefined
+  const total = tried?.total ?? Number(lineOf(goods)?.num ?? 0) + num
+  let known = tried && await find(goods, total)
+  if (!known) {
+    unheard = { what, total }
+    const request = sendRequest({ url: '/api/cart/add', data: { sku_id, num, form_data: form ? JSON.stringify(form) : '' }, async: false })
+    const reply = await replyTo(request)
+    if (reply) unheard = undefined
+    if (reply && (reply.code < 0 || !(Number(reply.data) > 0))) return void showToast({ title: reply.message })
+    known = reply
+      ? { cart_id: Number(reply.data), goods_id, sku_id, num: total, discount_price: fromCents(cardPrice(goods).cents) }
+      : await find(goods, total)
+    if (!known) {
+      getCartNumber()
+      const { message } = await request
+      return void showToast({ title: message })
+    }
+  }
+  unheard = undefined
   setCartChange()
-  return keep({
-    cart_id: Number(data), goods_id, sku_id, num: Number(lineOf(goods)?.num ?? 0) + num, discount_price: fromCents(cardPrice(goods).cents),
-  })
+  return keep(known)
 }
 
 /** Promises whether the line holds so many now. */

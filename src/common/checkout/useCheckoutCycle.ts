@@ -84,7 +84,9 @@ export function useCheckoutCycle({ api, createDataKey, promotion }: CheckoutKind
     const reply = await request().catch(() => 'lost' as const)
     if (mine !== turn) return
     waiting.value = false
-    return reply
+    if (reply === 'lost' || reply.code !== UNREADABLE) return reply
+    showToast({ title: reply.message })
+    return 'lost'
   }
 
   /** `silent` renews what depends on the member's place, and nothing that he has chosen. */
@@ -227,9 +229,10 @@ export function useCheckoutCycle({ api, createDataKey, promotion }: CheckoutKind
       begun = true
       return void start()
     }
-    if (!getStorage(addressBack)) return
-    removeStorage(addressBack)
-    void payment()
+    if (getStorage(addressBack)) {
+      removeStorage(addressBack)
+      void payment()
+    } else if (failed.value && paymentData.value) void calculate()
   })
 
   watch(() => JSON.stringify(placeOf()), () => {

@@ -112,7 +112,7 @@ test('a goods is sold once it is known what its buyer has to tell, which a later
   const { detail, show } = await open()
   const picker = vi.fn()
   await detail.sell(picker)
-  expect([picker.mock.calls.length, shop.toasts]).toEqual([0, ['网络不给力，请稍后再试']])
+  expect([picker.mock.calls.length, shop.toasts]).toEqual([0, ['网络异常，请稍后再试']])
   shop.answers['/form/api/form/goodsform'] = () => [{ id: 3 }]
   await detail.sell(picker)
   expect(picker).toHaveBeenCalledOnce()
@@ -129,7 +129,7 @@ test('an escort is hired once it is known in which kinds his time is sold', asyn
   const { detail } = await open({}, detailKinds.escort)
   const picker = vi.fn()
   await detail.sell(picker)
-  expect([picker.mock.calls.length, shop.toasts]).toEqual([0, ['网络不给力，请稍后再试']])
+  expect([picker.mock.calls.length, shop.toasts]).toEqual([0, ['网络异常，请稍后再试']])
   shop.answers['/api/goodssku/goodsSku'] = () => [{ sku_id: 11 }, { sku_id: 12 }]
   await detail.sell(picker)
   expect(picker).toHaveBeenCalledOnce()

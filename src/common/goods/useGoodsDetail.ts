@@ -10,7 +10,7 @@ import { readLink, useReferral } from '../page/scene'
 import { useDelayedJump } from '../page/useDelayedJump'
 import { ask, sendRequest } from '../request'
 import { serverTime } from '../serverClock'
-import { showToast } from '../toast'
+import { NO_ANSWER, showToast } from '../toast'
 import { useBusy } from '../useBusy'
 import { useServerTime } from '../useServerTime'
 import { fromCents } from '../values/cents'
@@ -48,7 +48,7 @@ export function useGoodsDetail(kind: DetailKind) {
     if (record) isComplete = own !== undefined
     loading.value = false
     failure.value = ''
-    if (!reply || reply.code < 0) failure.value = reply?.message || '网络不给力，请稍后再试'
+    if (!reply || reply.code < 0) failure.value = reply?.message || '加载失败，请稍后再试'
     else if (!record) void jump(() => redirectTo(kind.missing ?? '/pages_tool/goods/not_exist', {}, 'redirectTo'))
     else {
       if (favouriteBefore === favouriteChanges) whetherCollection.value = Number(record.is_collect)
@@ -122,7 +122,7 @@ export function useGoodsDetail(kind: DetailKind) {
     if (!hasForm()) await getGoodsForm(goodsSkuDetail.value!)
     if (!page.shown) return
     if (isComplete && hasForm()) open()
-    else showToast({ title: '网络不给力，请稍后再试' })
+    else showToast({ title: NO_ANSWER })
   })
 
   const whetherCollection = ref(0)

@@ -1,10 +1,13 @@
+// @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
+import { openPage } from '@/testing/openPage'
 import { scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { ApiResponse } from '@/types/api'
-import { useCaptcha } from './useCaptcha'
+import * as captchas from './useCaptcha'
 
 const CAPTCHA = '/api/captcha/captcha'
 let shop: ScriptedShop
+const useCaptcha = (isWanted?: () => boolean) => openPage(() => captchas.useCaptcha(isWanted)).used
 const settle = () => new Promise(resolve => setTimeout(resolve))
 
 beforeEach(() => void (shop = scriptShop()))

@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import type { ApiResponse } from '@/types/api'
 import { ask } from '../request'
+import { useReconnection } from '../useReconnection'
 
 /** The picture captcha of a form. None is fetched while the shop doesn't want one. */
 export function useCaptcha(isWanted = () => true) {
@@ -15,16 +16,22 @@ export function useCaptcha(isWanted = () => true) {
     attempt,
   })
   let newest = 0
+  /** The one on the screen is used up, or there is none yet. */
+  let missing = false
 
   async function refresh(): Promise<void> {
     if (!isWanted()) return
     const request = ++newest
+    missing = true
     const fresh = await ask('/api/captcha/captcha', { captcha_id: captcha.id })
     if (fresh?.img === undefined || request !== newest) return
+    missing = false
     captcha.id = fresh.id
     captcha.code = ''
     captcha.img = fresh.img.replaceAll('\r\n', '')
   }
+
+  useReconnection(() => missing && void refresh())
 
   /**
    * Sends a form with the captcha's fields, while one is held. Each attempt uses a captcha up, so a new one follows

@@ -10,14 +10,18 @@ const late = ref(0)
 
 export function useOutcome() {
   const page = usePage()
+  /** An earlier try may have done it, and the shop refuse the next one for that. */
+  let unheard = false
 
-  /** The step is asked for quietly. When the shop's answer was lost, `isDone` looks whether it has done it. */
-  return async function outcomeOf(step: Promise<ApiResponse>, isDone: () => Promise<boolean>) {
+  /** The step is asked for quietly. When the shop's answer was lost, `isDone` looks whether it has done it; `done` is undefined when nobody knows. */
+  return async function outcomeOf(step: Promise<ApiResponse>, isDone: () => Promise<boolean | undefined>) {
     const reply = await step.catch(() => undefined)
     const heard = reply && reply.code !== UNREADABLE ? reply : undefined
-    const done = heard ? heard.code >= 0 : await isDone()
+    const refused = heard !== undefined && heard.code < 0
+    const done = heard && !(refused && unheard) ? !refused : await isDone()
+    unheard = done === undefined || (unheard && refused)
     if (!page.shown) late.value++
-    return { done, message: heard ? heard.message : done ? '操作成功' : NO_REASON }
+    return { done, message: heard && !(refused && done) ? heard.message : done ? '操作成功' : done === undefined ? '网络异常，暂时无法确认结果' : NO_REASON }
   }
 }
 

@@ -16,7 +16,7 @@ export const refundTypes = {
 /** Whether the refund of a line has come to one of these states. */
 export const isRefund = (order_goods_id: number, ...states: RefundStatus[]) => async () => {
   const refund = await ask('/api/orderrefund/detail', { order_goods_id }, { quiet: true })
-  return refund !== undefined && states.includes(refund.refund_status)
+  return refund && states.includes(refund.refund_status)
 }
 
 /** What a member does with his refunds. `cancelled` follows on a withdrawn application, `deliver` opens the form for a return parcel. */

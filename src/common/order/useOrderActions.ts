@@ -12,8 +12,10 @@ import { useOutcome } from './outcome'
 
 type Receipt = '/api/order/takedelivery' | '/api/order/membervirtualtakedelivery'
 
-const hasBecome = (order_id: number, status: OrderStatus) => async () =>
-  (await ask('/api/order/detail', { order_id, merchant_trade_no: '' }, { quiet: true }))?.order_status === status
+const hasBecome = (order_id: number, status: OrderStatus) => async () => {
+  const order = await ask('/api/order/detail', { order_id, merchant_trade_no: '' }, { quiet: true })
+  return order && order.order_status === status
+}
 
 const agreed = async (content: string) => (await showModal({ title: '提示', content })).confirm
 
@@ -42,7 +44,7 @@ export function useOrderActions(changed: () => void) {
     const { done, message } = await outcomeOf(
       sendRequest({ url: '/api/order/close', data: { order_id }, async: false, quiet: true }), hasBecome(order_id, orderStatus.closed))
     if (done) changed()
-    else showToast({ title: `关闭失败，${message}`, duration: 2000 })
+    else showToast({ title: done === undefined ? message : `关闭失败，${message}`, duration: 2000 })
   }
 
   async function receive({ order_id }: OrderRow, url: Receipt, question: string): Promise<void> {

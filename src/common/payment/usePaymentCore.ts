@@ -12,6 +12,7 @@ import type { Flag } from '@/types/member'
 import type { PayInfo, PayTypeCode, PlatformPayment } from '@/types/payment'
 import { ask, sendRequest, UNREADABLE } from '../request'
 import { showToast } from '../toast'
+import { useReconnection } from '../useReconnection'
 import { begunPayment } from './begunPayment'
 
 /** How long a confirmation waits for its bill. */
@@ -145,6 +146,11 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
     if (!paying.value) return
     unsettled = bill
     patience = setTimeout(() => (paying.value = false), LEAVING)
+  })
+
+  // What was paid while the network was away leads on by itself.
+  useReconnection(() => {
+    if (unsettled && (succeeded || !paying.value)) void settleEarlier()
   })
 
   /** The bill's next serial, since the platform takes one amount a serial; none while the present one may still be paid. */

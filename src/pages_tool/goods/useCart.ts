@@ -12,7 +12,7 @@ import { useRecord } from '@/common/useRecord'
 import { fromCents, toCents } from '@/common/values/cents'
 import { listOf } from '@/common/values/json'
 import { showModal } from '@/shell/overlays'
-import { onShow } from '@/shell/page'
+import { onHide, onShow } from '@/shell/page'
 import { getCartNumber } from '@/store/cart'
 import { store } from '@/store/state'
 import type { ApiResponse } from '@/types/api'
@@ -81,8 +81,11 @@ export function useCart() {
   function choose(checked: boolean): void {
     for (const line of cartData.value) line.checked = checked
   }
+  let away = true
+  onHide(() => (away = true))
   onShow(() => {
-    choose(true)
+    if (away) choose(true)
+    away = false
     void refresh()
   })
 

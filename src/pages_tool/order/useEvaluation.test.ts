@@ -28,6 +28,6 @@ test('what a buyer has written outlives a late answer, and is sent once', async 
   shop.answers['/api/order/detail'] = () => ({ is_evaluate: 1, evaluate_status: 1 })
   void evaluation.save()
   await flushPromises()
-  expect([shop.sent('/api/goodsevaluate/add').length, shop.toasts]).toEqual([1, ['服务器繁忙，请稍后再试', '评价成功']])
+  expect([shop.sent('/api/goodsevaluate/add').length, shop.toasts]).toEqual([1, ['网络异常，暂时无法确认结果', '评价成功']])
   expect(JSON.parse(shop.sent('/api/goodsevaluate/add')[0]!.goods_evaluate!)).toMatchObject([{ content: '很好', scores: 5, explain_type: 1 }])
 })

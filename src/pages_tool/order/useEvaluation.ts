@@ -73,7 +73,7 @@ export function useEvaluation() {
     if (isKept === undefined) return showToast({ title: NO_REASON })
     sent = true
     if (!isKept) {
-      const { done, message } = await outcomeOf(info.data!.evaluate_status ? addMore() : add(), async () => await isRated() === true)
+      const { done, message } = await outcomeOf(info.data!.evaluate_status ? addMore() : add(), isRated)
       if (!done) return showToast({ title: message })
     }
     showToast({ title: '评价成功' })

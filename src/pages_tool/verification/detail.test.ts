@@ -69,7 +69,7 @@ test('when the answer is lost the code itself tells whether it is used, and by w
   expect(shop.toasts.at(-1)).toBe('核销没有完成，请重试')
   shop.answers['/api/verify/verifyInfo'] = interrupt
   await confirm(view)
-  expect(shop.toasts.at(-1)).toBe('网络不给力，暂时无法确认是否已核销')
+  expect(shop.toasts.at(-1)).toBe('网络异常，暂时无法确认是否已核销')
   expect(view.find('.page-submit').exists()).toBe(true)
   shop.answers['/api/verify/verifyInfo'] = () => ({ ...record })
   record = { ...record, is_verify: 1, verifier_name: '小何', verify_time: 1_700_000_000 }

@@ -1,0 +1,28 @@
+import { beforeEach, expect, test } from 'vitest'
+import { setCartList } from '@/store/state'
+import { interrupt, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { addLine } from './cartLines'
+
+const goods = { goods_id: 1, sku_id: 11, price: '9.00' } as never
+const line = { cart_id: 5, goods_id: 1, sku_id: 11, num: 2, discount_price: '9.00' }
+let shop: ScriptedShop
+
+beforeEach(() => {
+  shop = scriptShop()
+  setCartList({})
+})
+
+test.each([['lost', undefined], ['replaced by a gateway\'s', interrupt]])('an addition whose answer was %s is looked up', async (_, answer) => {
+  if (answer) shop.answers['/api/cart/add'] = answer
+  shop.answers['/api/cart/lists'] = () => [line]
+  expect(await addLine(goods, 2)).toMatchObject(line)
+})
+
+test('what may have been added is not added a second time', async () => {
+  await expect(addLine(goods, 2)).rejects.toThrow()
+  shop.answers['/api/cart/lists'] = () => [line]
+  expect(await addLine(goods, 2)).toMatchObject(line)
+  expect(shop.sent('/api/cart/add')).toHaveLength(1)
+  shop.answers['/api/cart/add'] = () => 5
+  expect(await addLine(goods, 2)).toMatchObject({ num: 4 })
+})
