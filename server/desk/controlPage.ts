@@ -1,15 +1,17 @@
 /** The page at "/dev/": all that can be read from the shop or done to it, each with a form. */
 import { controls, glances, type Fields } from './controls'
+import type { Form } from './form'
 
 const signs: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
 const safe = (value: unknown) => String(value).replace(/[&<>"]/g, sign => signs[sign] ?? sign)
 const shown = (value: unknown) => safe(JSON.stringify(value ?? 'done', null, 1))
 
-function input(name: string, usual: Fields[string]): string {
+function input(name: string, usual: Fields[string], given: string | undefined): string {
   if (typeof usual === 'object') {
-    return `<select name="${safe(name)}">${usual.map(choice => `<option>${safe(choice)}</option>`).join('')}</select>`
+    const options = usual.map(choice => `<option${choice === given ? ' selected' : ''}>${safe(choice)}</option>`)
+    return `<select name="${safe(name)}">${options.join('')}</select>`
   }
-  return `<input name="${safe(name)}" value="${safe(usual)}"${typeof usual === 'number' ? ' inputmode="decimal"' : ''}>`
+  return `<input name="${safe(name)}" value="${safe(given ?? usual)}"${typeof usual === 'number' ? ' inputmode="decimal"' : ''}>`
 }
 
 const style = `
@@ -20,30 +22,38 @@ const style = `
   label { display: flex; align-items: center; gap: 8px; margin: 6px 0 } label span { width: 104px }
   input, select { flex: 1; min-width: 0; box-sizing: border-box; height: 40px; font: inherit; font-size: 16px; padding: 0 8px; border: 1px solid #bbb; border-radius: 6px; background: #fff }
   button { font: inherit; height: 40px; padding: 0 24px; margin: 6px 0 14px; border: 0; border-radius: 6px; background: #2c5e4f; color: #fff }
-  pre { overflow: auto; max-height: 240px; margin: 0 0 12px; font-size: 13px } .told { border-left: 3px solid #2c5e4f; padding-left: 12px }
+  pre { overflow: auto; max-height: 240px; margin: 0 0 12px; font-size: 13px } .told { border-left: 3px solid #2c5e4f; padding-left: 12px; white-space: pre-wrap }
 `
 
 /** What belongs to one noun: "clock", "clock/set" and "clock/advance". */
 const nounOf = (name: string) => name.split('/')[0]!
 
-function form(name: string, fields: Fields) {
-  const inputs = Object.entries(fields).map(([field, usual]) => `<label><span>${safe(field)}</span>${input(field, usual)}</label>`)
-  // The page comes back where it was left.
-  return `<form method="post" action="/dev/${safe(name)}#${safe(name)}">${inputs.join('')}<button>Do it</button></form>`
+interface Use {
+  name: string
+  given?: Form
+  answer: unknown
 }
 
-/** `told` is what the control just used has answered. */
-export function controlPage(told?: { name: string, answer: unknown }): string {
+function form(name: string, fields: Fields, use?: Use) {
+  const given = (field: string) => use?.given?.has(field) ? use.given.text(field) : undefined
+  const inputs = Object.entries(fields).map(([field, usual]) =>
+    `<label><span>${safe(field)}</span>${input(field, usual, given(field))}</label>`)
+  const answer = use ? `<pre class="told">${shown(use.answer)}</pre>` : ''
+  // The page comes back where it was left.
+  return `${answer}<form method="post" action="/dev/${safe(name)}#${safe(name)}">${inputs.join('')}<button>Do it</button></form>`
+}
+
+/** With what has just been done by one of its forms. */
+export function controlPage(use?: Use): string {
   const entries = [
     ...[...glances].map(([name, { about, read }]) => ({ name, about, content: `<pre>${shown(read())}</pre>` })),
-    ...[...controls].map(([name, { about, fields }]) =>
-      ({ name, about, content: (name === told?.name ? `<pre class="told">${shown(told.answer)}</pre>` : '') + form(name, fields) })),
+    ...[...controls].map(([name, { about, fields }]) => ({ name, about, content: form(name, fields, name === use?.name ? use : undefined) })),
   ]
   const nouns = [...new Set(entries.map(({ name }) => nounOf(name)))].sort().map(noun => {
     const own = entries.filter(({ name }) => nounOf(name) === noun)
     const verbs = own.map(({ name }) => name.slice(noun.length + 1)).filter(Boolean).join(', ')
     const parts = own.map(({ name, about, content }) => `<h2 id="${safe(name)}">${safe(name)}</h2><p>${safe(about)}</p>${content}`)
-    return `<details${told && nounOf(told.name) === noun ? ' open' : ''}>
+    return `<details${use && nounOf(use.name) === noun ? ' open' : ''}>
       <summary><b>${safe(noun)}</b> ${safe(verbs || own[0]!.about)}</summary>${parts.join('')}</details>`
   })
   return `<!doctype html><html lang="en"><head><meta charset="utf-8"><meta name="viewport" content="width=device-width">

@@ -71,6 +71,6 @@ describe('a control', () => {
   it('is on the page with its fields, and answers there too', async () => {
     expect(await (await fetch(`${shop.address}/dev/`)).text()).toContain('action="/dev/clock/advance#clock/advance"')
     const used = await fetch(`${shop.address}/dev/member/login`, { method: 'POST', headers: { accept: 'text/html' }, body: new URLSearchParams({ account: '<b>' }) })
-    expect(await used.text()).toContain('&lt;b&gt;')
+    expect(await used.text()).toContain('value="&lt;b&gt;"')
   })
 })

@@ -111,13 +111,14 @@ async function serveControls(name: string, request: IncomingMessage, response: S
   const control = controls.get(name)
   if (!control) return send(request, response, 404, json, JSON.stringify({ error: `There is no control "${name}".` }))
   let status = 200
-  const answer = await Promise.resolve(read()).then(control.run).catch(fault => {
+  let given: Form | undefined
+  const answer = await read().then(form => control.run(given = form)).catch(fault => {
     if (!(fault instanceof Refusal)) throw fault
     status = 400
     return { error: fault.message }
   })
   const asked = request.headers.accept?.includes('text/html')
-  return send(request, response, status, asked ? html : json, asked ? controlPage({ name, answer }) : JSON.stringify(answer ?? null))
+  return send(request, response, status, asked ? html : json, asked ? controlPage({ name, given, answer }) : JSON.stringify(answer ?? null))
 }
 
 const html = { 'content-type': 'text/html; charset=utf-8' }

@@ -1,6 +1,7 @@
 /** The order book: all orders of the shop, and the ways that they may go. */
 import { orderStatus, type OrderStatus } from '@/types/order'
 import { now, timeText } from '../../desk/clock'
+import { glance } from '../../desk/controls'
 import { demoGoodsOrders } from './demoGoodsOrders'
 import { demoCompanionOrders } from './demoCompanionOrders'
 import { remember } from '../../desk/memory'
@@ -37,6 +38,13 @@ export function allOrders(): readonly Order[] {
   }
   return book.orders
 }
+
+const nameOf = (status: OrderStatus) => Object.entries(orderStatus).find(([, value]) => value === status)![0]
+
+glance('order', 'All orders, the newest first. A refund goes by the number of its line.', () => allOrders().toReversed().map(order => ({
+  order_id: order.order_id, member_id: order.member_id, status: nameOf(order.order_status),
+  lines: order.lines.map(({ goods_name }, place) => `${lineId(order, place)} ${goods_name}`),
+})))
 
 export function advance(order: Order, status: OrderStatus, time = now()) {
   const next = ways[order.companion ? 'companion' : 'goods'][order.order_status]
