@@ -177,6 +177,14 @@ export interface ActivityFields {
   presale_deposit?: MoneyText
   presale_price?: MoneyText
   presale_num?: number
+  /** When the rest can be paid, in seconds. */
+  pay_start_time?: number
+  pay_end_time?: number
+  /** 0 is sent at `deliver_time`, else so many days after the last payment. */
+  deliver_type?: number
+  deliver_time?: number
+  /** Of the pieces that the member has paid a deposit for, those that wait for the rest. */
+  buying_num?: number
   /** A price for several goods of the member's choice. */
   bale_id?: number
   sku_list?: GoodsReply[]
@@ -359,7 +367,6 @@ export interface GoodsEndpoints {
   '/pinfan/api/goods/goodsSku': { asked: { goods_id: number, pintuan_id: number }, answer: SkuReply[] }
   '/bargain/api/goods/goodsSku': { asked: { goods_id: number, bargain_id: number }, answer: SkuReply[] }
   '/pointexchange/api/goods/goodsSku': { asked: { goods_id: number, exchange_id: number, type: number }, answer: SkuReply[] }
-  '/presale/api/goods/goodsSku': { asked: { goods_id: number, presale_id: number }, answer: SkuReply[] }
   /** Starts to cut the price of the activity's entry `id`, and answers the id of that cut. */
   '/bargain/api/bargain/launch': { asked: { id: number }, answer: number }
   '/api/goodssku/recommend': {

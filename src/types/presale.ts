@@ -1,17 +1,114 @@
-/** Goods that are paid for in advance. */
-import type { MoneyText } from './member'
+/** Goods that are paid for in advance: a deposit now, the rest when the shop has them. */
+import type { PageFields } from './api'
+import type { CalculateData, CheckoutFields, PaymentData } from './checkout'
+import type { ActivityFields, GoodsReply, PosterFields, SkuReply } from './goods'
+import type { Flag, MoneyText } from './member'
 
 export interface PresaleGoods {
   presale_id: number
   goods_name: string
   /** Separated by commas, the main one first. */
   goods_image: string
+  label_name: string
   price: MoneyText
   /** Empty where members pay as much as everybody. */
   member_price: MoneyText | ''
+  presale_deposit: MoneyText
+  /** What the deposit is worth against the price. */
+  presale_price: MoneyText
 }
+
+export interface PresalePaymentData extends PaymentData {
+  /** 1 where a deposit isn't given back. */
+  promotion_presale_info: { is_deposit_back: Flag }
+  presale_info: { presale_deposit: MoneyText, deposit_agreement: string }
+  /** For all pieces, as `presale_money` is, which it is worth. */
+  presale_deposit_money: MoneyText
+  presale_money: MoneyText
+  member_account: PaymentData['member_account'] & { balance_total: MoneyText }
+}
+
+export interface PresaleCalculateData extends CalculateData {
+  order_money: MoneyText
+  /** What is to be paid later. `pay_money` is the deposit without what the balance pays of it. */
+  final_money: MoneyText
+}
+
+/** 0 waits for its deposit, 1 for the rest, 2 is an ordinary order by now, -1 is closed. */
+export type PresaleStatus = 0 | 1 | 2 | -1
+
+export type PresaleAction = 'orderPayDeposit' | 'orderClose' | 'orderPayFinal' | 'refundDeposit' | 'deleteOrder'
+
+/** Times are in seconds, 0 for what hasn't happened. */
+export interface PresaleOrderRecord {
+  id: number
+  order_no: string
+  order_status: PresaleStatus
+  order_status_name: string
+  /** 1 while a refund is asked for, -1 once it has been refused. */
+  refund_status: 0 | 1 | -1
+  /** 0 where the deposit can be had back. */
+  is_deposit_back: Flag
+  action: { action: PresaleAction, title: string }[]
+  /** When the rest can be paid. */
+  pay_start_time: number
+  pay_end_time: number
+  /** Empty before it is asked for. */
+  final_out_trade_no: string
+  presale_id: number
+  sku_name: string
+  sku_image: string
+  price: MoneyText
+  num: number
+  /** What is still to pay of the deposit, and all of it. */
+  pay_deposit_money: MoneyText
+  presale_deposit_money: MoneyText
+  presale_money: MoneyText
+  final_money: MoneyText
+  order_money: MoneyText
+  goods_money: MoneyText
+  delivery_money: MoneyText
+  invoice_money: MoneyText
+  /** Per cent. */
+  invoice_rate: number
+  invoice_delivery_money: MoneyText
+  promotion_money: MoneyText
+  coupon_money: MoneyText
+  point_money: MoneyText
+  balance_deposit_money: MoneyText
+  balance_final_money: MoneyText
+  create_time: number
+  close_time: number
+  pay_deposit_time: number
+  pay_final_time: number
+  deposit_pay_type_name: string
+  final_pay_type_name: string
+  delivery_type_name: string
+  buyer_message: string
+}
+
+type OrderStep<Answer> = { asked: { order_id: number }, answer: Answer }
 
 export interface PresaleEndpoints {
   /** `num` of them, or with 0 those of `goods_id_arr`, whose ids are joined by commas. */
   '/presale/api/goods/lists': { asked: { num: number, goods_id_arr?: string }, answer: PresaleGoods[] }
+  '/presale/api/goods/page': { asked: PageFields, answer: { list: PresaleGoods[], count: number, page_count: number } }
+  '/presale/api/goods/detail': { asked: { id: number, sku_id?: number }, answer: { goods_sku_detail?: (GoodsReply & ActivityFields) | null } }
+  '/presale/api/goods/goodsSku': { asked: { goods_id: number, presale_id: number }, answer: SkuReply[] }
+  '/presale/api/goods/poster': { asked: PosterFields, answer: { path: string } }
+  '/presale/api/ordercreate/depositPayment': { asked: CheckoutFields, answer: PresalePaymentData }
+  '/presale/api/ordercreate/depositCalculate': { asked: CheckoutFields, answer: PresaleCalculateData }
+  /** Answers the serial of the deposit's bill. A refusal's `error_code` 10 is a missing address, 12 one out of reach. */
+  '/presale/api/ordercreate/depositCreate': { asked: CheckoutFields, answer: string }
+  '/presale/api/order/page': {
+    asked: PageFields & { order_status: PresaleStatus | '' }
+    answer: { list: PresaleOrderRecord[], count: number, page_count: number }
+  }
+  '/presale/api/order/detail': OrderStep<PresaleOrderRecord>
+  '/presale/api/order/close': OrderStep<null>
+  '/presale/api/order/delete': OrderStep<null>
+  '/presale/api/order/refundDeposit': OrderStep<null>
+  /** These two answer the serial to pay. */
+  '/presale/api/order/payDeposit': OrderStep<string>
+  '/presale/api/order/payFinal': { asked: { order_id: number, is_balance: Flag }, answer: string }
 }

@@ -73,6 +73,10 @@ const listings = (): Record<keyof typeof shelves, Record<number, Listing>> => ({
       goods_name: '山川人体工学电竞椅 4D 扶手可躺 155° 头枕腰枕全套附赠 家用办公久坐不累 送货上门并负责安装', introduction: '坐得住，才赢得下',
       price: 899_00, market: 1299_00, sale_num: 208, unit: '把', pictures: ['chair-grey', 'chair-black'], specs: { 颜色: { 雾灰紫: 'chair-grey', 黑金: 'chair-black' } },
     },
+    171: {
+      goods_name: '口袋星球 Pro 掌上游戏机', introduction: '新一代芯片，首批 2 月到货', label_name: '预售', price: 1899_00, unit: '台',
+      pictures: ['handheld-purple', 'handheld-black'], specs: { 颜色: { 星云紫: 'handheld-purple', 深空黑: 'handheld-black' } },
+    },
     112: { goods_name: '27 英寸高刷显示器（旧款）', price: 999_00, sale_num: 655, unit: '台', on_sale: false, pictures: ['monitor'] },
   },
   零食补给: {
@@ -101,9 +105,17 @@ const listings = (): Record<keyof typeof shelves, Record<number, Listing>> => ({
       max_buy: 1, limit_type: 2, pictures: ['figurine-knight', 'figurine-mage-600x800'],
     },
     133: { goods_name: '铁甲小队盲盒', introduction: '共 8 款，含 1 款隐藏款', price: 39_00, sale_num: 3390, unit: '盒', pictures: ['blindbox'] },
+    173: {
+      goods_name: '《峰境传说》十周年纪念手办', introduction: '高约 32 cm，全球限量', label_name: '预售', price: 899_00, unit: '个',
+      pictures: ['figurine-dragon', 'figurine-gold'],
+    },
     134: { goods_name: '《星海远航》设定集', price: 128_00, market: 158_00, sale_num: 176, unit: '本', pictures: ['artbook'] },
   },
   潮流穿搭: {
+    172: {
+      goods_name: '第十赛季冠军夹克', introduction: '冠军队同款，编号发售', label_name: '预售', price: 329_00, market: 399_00, for_members: true, unit: '件',
+      pictures: ['jacket-purple', 'jacket-black'], specs: { 尺码: ['M', 'L', 'XL'] },
+    },
     141: {
       goods_name: '游伴俱乐部连帽卫衣', introduction: '420 g 重磅棉，男女同款', price: 159_00, market: 239_00, for_members: true, commission: 8, sale_num: 1106,
       pictures: ['hoodie', 'hoodie-black-600x800', 'hoodie-pink-600x800'],
@@ -129,6 +141,7 @@ const listings = (): Record<keyof typeof shelves, Record<number, Listing>> => ({
     152: { goods_name: '护眼桌面台灯', introduction: '三档色温，断电记忆', price: 99_00, market: 129_00, discount: discount(90, 120), sale_num: 810, unit: '盏', pictures: ['lamp', 'desk-lamp'] },
     153: { goods_name: '山茶花香薰蜡烛', price: 68_00, for_members: true, sale_num: 277, unit: '杯', pictures: ['candle'] },
     154: { goods_name: '保温随行杯 500 ml', price: 59_90, sale_num: 1421, unit: '只', pictures: ['thermos', 'thermos-mint'], specs: { 颜色: { 砖红: 'thermos', 薄荷: 'thermos-mint' } } },
+    174: { goods_name: '新春手冲咖啡礼盒', introduction: '当季豆子，年前新鲜烘焙', label_name: '预售', price: 128_00, unit: '盒', pictures: ['giftbox-red', 'coffee'] },
     155: { goods_name: '晴雨两用伞', price: 49_90, sale_num: 693, unit: '把' },
   },
   卡券服务: {

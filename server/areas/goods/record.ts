@@ -6,6 +6,7 @@ import { packagesWith } from '../bundling/packages'
 import { favouritesOf } from '../goodscollect/favourites'
 import { evaluationsOf } from '../goodsevaluate/evaluations'
 import type { Account } from '../member/members'
+import { presaleOf } from '../presale/presales'
 import { imageOf, imagesOf, isDiscounted, nameOf, wareById, waresOf, type Ware } from './catalogue'
 import type { Goods } from './listing'
 import { priceFor, pricesFor } from './prices'
@@ -39,6 +40,7 @@ export function recordOf(ware: Ware, visitor?: Account): GoodsReply {
   return {
     ...essence(ware, visitor),
     sku_name: nameOf(ware), introduction: goods.introduction, goods_class: goods.goods_class, dailian_id: goods.dailian_id,
+    ...presaleOf(goods.goods_id) && { promotion_type: 'presale', presale_id: presaleOf(goods.goods_id)!.presale_id },
     end_time: goods.discount.until, goods_promotion: isDiscounted(goods) ? [{ discount_id: goods.goods_id, promotion_name: '限时折扣' }] : [],
     stock: stockOf(ware), stock_show: flag(!goods.skill), goods_state: flag(goods.on_sale), limit_type: goods.limit_type,
     purchased_num: visitor ? boughtBy(visitor, goods) : 0, is_collect: flag(visitor && favouritesOf(visitor).includes(goods)),

@@ -5,6 +5,7 @@ import { refuse } from '../../desk/refusal'
 import { accountNamed, memberById, ownOf, type Account } from '../member/members'
 import { allOrders, enter } from '../order/book'
 import { newGoodsOrder } from '../order/goodsOrders'
+import { presaleOf } from '../presale/presales'
 import { payOrder } from '../order/steps'
 import { allGoods, goodsNumbered, wareById, waresOf, type Ware } from './catalogue'
 import type { Goods } from './listing'
@@ -52,6 +53,7 @@ export function mustBeThere(ware: Ware, num: number) {
 export function mustBeAvailable(ware: Ware, num: number, member: Account, inCart = { ofSku: 0, ofGoods: 0 }) {
   const { unit, min_buy, max_buy, limit_type, dailian_id } = ware.goods
   if (dailian_id === member.member_id) refuse('不能购买自己的服务')
+  if (presaleOf(ware.goods.goods_id)) refuse('该商品正在预售，请到预售页预定')
   mustBeThere(ware, num)
   mustBeThere(ware, num + inCart.ofSku)
   if (num + inCart.ofSku < min_buy) refuse(`该商品${min_buy}${unit}起售`)

@@ -65,5 +65,5 @@ export const orderWith = (id: number) => allOrders().find(({ order_id }) => orde
 export const lineId = ({ order_id }: Order, place: number) => order_id * 100 + place + 1
 
 /** The number that people read. */
-export const orderNumber = ({ order_id, times }: Order) =>
+export const orderNumber = ({ order_id, times }: Pick<Order, 'order_id' | 'times'>) =>
   timeText(times[unpaid]!).replace(/\D/g, '') + String(order_id).slice(-6).padStart(6, '0')

@@ -91,7 +91,7 @@ export function recordOf(order: Order): OrderData {
     out_trade_no: serialOf(bill), order_type: kindOf(order)[0],
     order_status_action: JSON.stringify({ icon: `upload/client/order/state-${icons[order_status] ?? 'paid'}.png` }),
     order_scene: 'online', promotion_type: order.promotion?.type ?? '', promotion_type_name: promotionOf(order)?.name ?? '',
-    promotion_status_name: promotionOf(order)?.state?.(order),
+    promotion_status_name: promotionOf(order)?.state?.(order), predict_delivery_time: promotionOf(order)?.sendsAt?.(order),
     ...order_status === closed && { close_cause: isPaid || order.lines.some(({ refund }) => refund?.status === 3) ? '已全部退款' : '未在规定时间内付款或已取消' },
     auto_close: AUTO_CLOSE, close_time: times[closed] ?? 0, pay_status: isPaid ? 1 : 0,
     pay_type_name: isPaid ? (bill.parts.platform ? '在线支付' : '余额支付') : '', pay_time: times[paid] ?? 0,

@@ -10,6 +10,8 @@ interface Ways {
   closed?: (order: Order) => void
   /** How the activity stands for this buyer, in a few words. */
   state?: (order: Order) => string
+  /** When the shop means to send it, in seconds. */
+  sendsAt?: (order: Order) => number
   /** Until then a paid order is neither sent, written off nor given back. */
   waits?: (order: Order) => boolean
 }

@@ -21,7 +21,14 @@ export interface Seller {
 export const usual: Seller = { basketOf }
 
 /** A checkout makes one order, however often it is asked to. */
-const checkouts = remember(() => ({ known: new Map<string, { member_id: number, seller: Seller, order?: Order }>() }))
+const checkouts = remember(() => ({ known: new Map<string, Checkout>() }))
+
+interface Checkout {
+  member_id: number
+  seller: Seller
+  /** Tells what to pay for what it has made. */
+  serial?: () => string
+}
 
 export function newKey({ member_id }: Account, seller: Seller): string {
   const key = randomBytes(12).toString('hex')

@@ -13,15 +13,19 @@ import { billOf } from '../order/steps'
 import { serialOf } from '../pay/bills'
 import { isOpen, stores } from '../store/stores'
 import { cartIds, type CheckoutForm } from './basket'
-import { checkoutWith, choiceIn, given } from './checkouts'
+import { checkoutWith, choiceIn, given, type Seller } from './checkouts'
 import { COURIER_FROM, INVOICE_RATE, isVirtual, quote, type Choice } from './quote'
 
-export function create(form: CheckoutForm, member: Account): string {
+/** Once for each key: a repetition answers what the first request was answered. */
+export function createOnce(form: CheckoutForm, member: Account, make: (seller: Seller) => () => string): string {
   const checkout = checkoutWith(form.text('order_key'))
   if (checkout?.member_id !== member.member_id) return refuse('订单信息已过期，请重新下单')
-  if (checkout.order) return serialOf(billOf(checkout.order))
+  checkout.serial ??= make(checkout.seller)
+  return checkout.serial()
+}
 
-  const { seller } = checkout
+/** What the member and the shop agree on; it refuses what can't be had so. */
+export function agreedIn(form: CheckoutForm, member: Account, seller: Seller) {
   const choice = choiceIn(form, member, seller)
   const broken = choice.lines.find(({ error }) => error)
   if (broken) refuse(`${broken.ware.goods.goods_name}：${broken.error}`)
@@ -35,22 +39,25 @@ export function create(form: CheckoutForm, member: Account): string {
     money, points: money.point, coupon_id, card_unit: choice.card_unit, form: answers(form_data),
     ...destination(form, choice), invoice: invoiceIn(form, choice),
   }
-  const order = checkout.order = enter({
-    ...newOrder({
-      member_id: member.member_id, buyer_message: form.text('buyer_message').slice(0, 100),
-      lines: priced.map(({ ware, num, price, card }) => ({
-        goods_id: ware.goods.goods_id, sku_id: ware.sku.sku_id, goods_name: ware.goods.goods_name, sku_name: nameOf(ware), sku_image: imageOf(ware),
-        price, num, card, form: answers(goods_form[ware.sku.sku_id]?.form_data),
-      })),
-    }),
-    pay_money: pay, purchase, companion: companionIn(choice, purchase), promotion: seller.enrol?.(form, member),
-  })
+  const wish = {
+    member_id: member.member_id, buyer_message: form.text('buyer_message').slice(0, 100),
+    lines: priced.map(({ ware, num, price, card }) => ({
+      goods_id: ware.goods.goods_id, sku_id: ware.sku.sku_id, goods_name: ware.goods.goods_name, sku_name: nameOf(ware), sku_image: imageOf(ware),
+      price, num, card, form: answers(goods_form[ware.sku.sku_id]?.form_data),
+    })),
+  }
+  return { wish, purchase, pay, companion: companionIn(choice, purchase) }
+}
+
+export const create = (form: CheckoutForm, member: Account) => createOnce(form, member, seller => {
+  const { wish, purchase, pay, companion } = agreedIn(form, member, seller)
+  const order = enter({ ...newOrder(wish), pay_money: pay, purchase, companion, promotion: seller.enrol?.(form, member) })
   changeAccount({
-    member_id: member.member_id, account_type: 'point', account_data: -money.point, from_type: 'order', remark: '购物抵扣', type_tag: order.order_id,
+    member_id: member.member_id, account_type: 'point', account_data: -purchase.points, from_type: 'order', remark: '购物抵扣', type_tag: order.order_id,
   })
   takeFromCart(cartIds(form))
-  return serialOf(billOf(order))
-}
+  return () => serialOf(billOf(order))
+})
 
 /** Whose time it is that was bought. */
 function companionIn({ lines }: Choice, { game }: Purchase): Order['companion'] {
@@ -77,8 +84,8 @@ function destination(form: CheckoutForm, { delivery: name, member, lines }: Choi
   const store = stores.find(known => known.store_id === delivery.store_id)
   if (name !== 'express' && !(store && isOpen(store))) refuse('所选门店暂不可用，请重新选择')
   if (name === 'store') return { delivery, receiver: contact, game }
-  const address = defaultAddress(member, name === 'local' ? 2 : 1) ?? refuse('请先选择您的收货地址')
-  if (name === 'local' && !reaches(store!, address)) refuse('超出配送范围，请选择其他门店')
+  const address = defaultAddress(member, name === 'local' ? 2 : 1) ?? refuse('请先选择您的收货地址', -1, { error_code: 10 })
+  if (name === 'local' && !reaches(store!, address)) refuse('超出配送范围，请选择其他门店', -1, { error_code: 12 })
   return { delivery, receiver: { name: address.name, mobile: address.mobile, full_address: address.full_address, address: address.address } }
 }
 

@@ -35,7 +35,7 @@ const lineOf = ({ ware, num }: BasketLine, price: number) => ({
 const HOW_TO_DELIVER = 2
 const isBig = ({ ware }: BasketLine) => ware.goods.goods_id === 111
 
-function begin(form: CheckoutForm, member: Account, seller: Seller): PaymentData {
+export function begin(form: CheckoutForm, member: Account, seller: Seller): PaymentData {
   const choice = choiceIn(form, member, seller)
   const { lines } = choice
   const express_type = isVirtual(lines) ? [] : offers(form, member)
@@ -57,7 +57,7 @@ function begin(form: CheckoutForm, member: Account, seller: Seller): PaymentData
   }
 }
 
-function calculate(form: CheckoutForm, member: Account, seller: Seller): CalculateData {
+export function calculate(form: CheckoutForm, member: Account, seller: Seller): CalculateData {
   const choice = choiceIn(form, member, seller)
   const { priced, money, pay, most_points, coupon_id } = quote(choice)
   const { delivery: delivery_type, lines } = choice

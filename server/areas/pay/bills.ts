@@ -16,6 +16,8 @@ export interface Bill {
   pay_body: string
   /** Cents. */
   cents: number
+  /** What its owner has settled with the page to pay from his balances; the platform takes the rest. */
+  fromBalance?: number
   pay_status: 0 | 2
   /** Who paid how much of it, in cents. */
   parts: { platform: number, balance: number, balance_money: number }
@@ -38,12 +40,12 @@ const till = remember(() => ({ bills: [] as Bill[] }))
 /** Something that members pay for. What this returns gives the bill for one of it, always the same one; what costs nothing is settled at once. */
 export function billKind(kind: Bill['kind'], ways: Kind) {
   kinds.set(kind, ways)
-  return (terms: Pick<Bill, 'member_id' | 'subject' | 'pay_body' | 'cents'>): Bill => {
+  return (terms: Pick<Bill, 'member_id' | 'subject' | 'pay_body' | 'cents' | 'fromBalance'>): Bill => {
     const known = till.bills.find(bill => bill.kind === kind && bill.subject === terms.subject)
     if (known) return known
     const bill: Bill = { ...terms, kind, serials: [newSerial()], pay_status: 0, parts: { platform: 0, balance: 0, balance_money: 0 } }
     till.bills.push(bill)
-    if (!bill.cents) settle(bill, 0)
+    if (bill.cents <= (bill.fromBalance ?? 0)) settle(bill, 0)
     return bill
   }
 }
@@ -63,6 +65,14 @@ export function changeBill(bill: Bill, cents: number) {
   bill.cents = cents
   renewSerial(bill)
   if (!cents) settle(bill, 0)
+}
+
+/** Its owner wants another part of it to come from his balances. */
+export function changeBalance(bill: Bill, fromBalance: number) {
+  if (bill.pay_status || bill.fromBalance === fromBalance) return
+  bill.fromBalance = fromBalance
+  renewSerial(bill)
+  if (bill.cents <= fromBalance) settle(bill, 0)
 }
 
 export const billWith = (serial: string) => till.bills.find(({ serials }) => serials.includes(serial)) ?? refuse('支付单据不存在')
@@ -89,7 +99,7 @@ export function settle(bill: Bill, platform: number) {
 
 export const infoOf = (bill: Bill): PayInfo => ({
   out_trade_no: serialOf(bill), pay_status: bill.pay_status, pay_body: bill.pay_body, order_id: 0, event: '', return_url: '',
-  pay_money: moneyText(bill.pay_status ? bill.parts.platform : bill.cents),
+  pay_money: moneyText(bill.pay_status ? bill.parts.platform : bill.cents - (bill.fromBalance ?? 0)),
   balance: moneyText(bill.parts.balance), balance_money: moneyText(bill.parts.balance_money),
   ...kinds.get(bill.kind)!.info?.(bill),
 })

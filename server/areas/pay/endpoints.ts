@@ -23,9 +23,9 @@ shop.forMember('/api/pay/resetpay', form => {
 shop.forMember('/api/pay/pay', (form, member) => {
   const bill = billWith(form.text('out_trade_no'))
   if (bill.pay_status) return { pay_success: true }
-  const fromBalance = form.number('is_balance') === 1 && takesBalance(bill)
+  const fromBalance = bill.fromBalance === undefined && form.number('is_balance') === 1 && takesBalance(bill)
   if (fromBalance && bill.member_id !== member.member_id) refuse('只能用自己的余额支付')
-  const usable = fromBalance ? spendableBy(member) : 0
+  const usable = bill.fromBalance ?? (fromBalance ? spendableBy(member) : 0)
   if (usable >= bill.cents) {
     settle(bill, 0)
     return { pay_success: true }

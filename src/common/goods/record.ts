@@ -23,7 +23,8 @@ const numbers = [
   'sale_show', 'goods_state', 'store_goods_status', 'is_limit', 'limit_type', 'max_buy', 'min_buy', 'purchased_num', 'is_collect', 'evaluate_count',
   'barrage_show', 'id', 'pintuan_id', 'group_id', 'pintuan_num', 'pintuan_num_2', 'pintuan_num_3', 'is_promotion', 'is_single_buy',
   'goods_stock', 'order_num', 'group_num', 'pinfan_id', 'chengtuan_num', 'reward_type', 'reward_type_num', 'buy_num', 'groupbuy_id', 'bargain_id',
-  'bargain_stock', 'seckill_id', 'seckill_start_time', 'seckill_end_time', 'num', 'topic_id', 'exchange_id', 'type', 'point', 'pay_type', 'presale_num', 'bale_id',
+  'bargain_stock', 'seckill_id', 'seckill_start_time', 'seckill_end_time', 'num', 'topic_id', 'exchange_id', 'type', 'point', 'pay_type', 'presale_num', 'pay_start_time',
+  'pay_end_time', 'deliver_type', 'deliver_time', 'buying_num', 'bale_id',
 ] as const
 
 /** Reads the record of a page, of a SKU or of a cart line. A record that has been read already comes out the same. */

@@ -1,0 +1,186 @@
+/** Orders of what is paid for in advance, from the deposit to the ordinary order that they become. */
+import type { PresaleOrderRecord, PresaleStatus } from '@/types/presale'
+import { days, newId, now } from '../../desk/clock'
+import { control } from '../../desk/controls'
+import { duty } from '../../desk/duties'
+import { remember } from '../../desk/memory'
+import { moneyText } from '../../desk/money'
+import { refuse } from '../../desk/refusal'
+import { wareById } from '../goods/catalogue'
+import { ownOf, type Account } from '../member/members'
+import { changeAccount, spendableBy } from '../memberaccount/ledger'
+import { AUTO_CLOSE, enter, orderNumber } from '../order/book'
+import { promotionKind } from '../order/promotions'
+import { newOrder, type Order, type Purchase } from '../order/record'
+import { payOrder } from '../order/steps'
+import { billKind, changeBalance, serialOf, type Bill } from '../pay/bills'
+import { presaleWith, type Presale } from './presales'
+
+export interface PresaleOrder {
+  id: number
+  member_id: number
+  presale_id: number
+  status: PresaleStatus
+  refund_status: 0 | 1 | -1
+  /** Seconds. */
+  times: { created: number, deposit: number, final: number, closed: number }
+  /** Cents for all pieces: what was paid first, what that is worth, and what is left to pay. */
+  deposit: number
+  worth: number
+  final: number
+  /** What the member has settled to pay of the deposit from his balances. */
+  fromBalance: number
+  /** Once he has asked to pay the rest. */
+  finalBill?: Bill
+  wish: Pick<Order, 'member_id' | 'lines' | 'buyer_message'>
+  purchase: Purchase
+}
+
+const book = remember(() => ({ orders: [] as PresaleOrder[] }))
+
+export const ordersOf = (member: Account) => ownOf(member, book.orders)
+const orderWith = (id: number) => book.orders.find(order => order.id === id) ?? refuse('订单不存在')
+const lineOf = ({ wish }: PresaleOrder) => wish.lines[0]!
+
+/** What a presale has promised, also to whom who has yet to pay. */
+const promised = ({ presale_id }: Presale) => book.orders.filter(order => order.presale_id === presale_id && order.status !== -1)
+const piecesOf = (orders: PresaleOrder[]) => orders.reduce((sum, order) => sum + lineOf(order).num, 0)
+export const leftOf = (presale: Presale) => Math.max(0, presale.supply - piecesOf(promised(presale)))
+
+/** Pieces with a paid deposit, and those of them that wait for the rest. */
+export function boughtBy(member: Account | undefined, presale: Presale) {
+  const own = member ? ownOf(member, promised(presale)) : []
+  return {
+    all: piecesOf(own), purchased: piecesOf(own.filter(({ status }) => status > 0)), waiting: piecesOf(own.filter(({ status }) => status === 1)),
+  }
+}
+
+export const mayPayFinal = ({ status, refund_status, presale_id }: PresaleOrder) => {
+  const { pay_start_time, pay_end_time } = presaleWith(presale_id)
+  return status === 1 && refund_status !== 1 && pay_start_time < now() && now() < pay_end_time
+}
+
+const depositBill = billKind('presale', {
+  isOpen: id => orderWith(id).status === 0,
+  settled({ subject }) {
+    const order = orderWith(subject)
+    order.status = 1
+    order.times.deposit = now()
+  },
+})
+const finalBill = billKind('presalefinal', { isOpen: id => mayPayFinal(orderWith(id)), settled: ({ subject }) => finish(orderWith(subject)) })
+
+const terms = (order: PresaleOrder, what: string) => ({ subject: order.id, member_id: order.member_id, pay_body: `${lineOf(order).goods_name} ${what}` })
+export const depositBillOf = (order: PresaleOrder): Bill => depositBill({ ...terms(order, '定金'), cents: order.deposit, fromBalance: order.fromBalance })
+
+/** The serial for the rest; what the balance covers whole is settled at once. */
+export function payFinal(order: PresaleOrder, member: Account, usesBalance: boolean): string {
+  if (!mayPayFinal(order)) refuse('现在不能支付尾款')
+  const fromBalance = usesBalance ? Math.min(order.final, spendableBy(member)) : 0
+  const bill = finalBill({ ...terms(order, '尾款'), cents: order.final, fromBalance })
+  changeBalance(bill, fromBalance)
+  order.finalBill = bill
+  return serialOf(bill)
+}
+
+export function place(order: Omit<PresaleOrder, 'id' | 'status' | 'refund_status' | 'times'>): PresaleOrder {
+  const placed: PresaleOrder = { ...order, id: newId(), status: 0, refund_status: 0, times: { created: now(), deposit: 0, final: 0, closed: 0 } }
+  book.orders.push(placed)
+  return placed
+}
+
+/** The goods has come, and the shop sends it like any other. */
+function finish(order: PresaleOrder) {
+  order.status = 2
+  order.times.final = now()
+  const { sku_id, num } = lineOf(order)
+  wareById(sku_id)!.sku.supply += num
+  payOrder(enter({
+    ...newOrder(order.wish), pay_money: order.deposit + order.final, purchase: order.purchase, promotion: { type: 'presale', id: order.id },
+  }))
+}
+
+export function close(order: PresaleOrder, time = now()) {
+  if (order.status !== 0 && order.status !== 1) refuse('订单状态已变化，请刷新后再试')
+  if (order.status === 1) {
+    changeAccount({
+      member_id: order.member_id, account_type: 'balance', account_data: order.deposit, from_type: 'refund',
+      remark: `${lineOf(order).goods_name} 定金退回`, type_tag: order.id,
+    })
+  }
+  order.status = -1
+  order.times.closed = time
+}
+
+/** A deposit that isn't given back is lost with its order. */
+function forfeit(order: PresaleOrder, time: number) {
+  order.status = -1
+  order.times.closed = time
+}
+
+duty(() => {
+  for (const order of book.orders) {
+    const { pay_end_time, refundable } = presaleWith(order.presale_id)
+    if (order.status === 0 && order.times.created + AUTO_CLOSE <= now()) close(order, order.times.created + AUTO_CLOSE)
+    else if (order.status === 1 && pay_end_time <= now()) (refundable ? close : forfeit)(order, pay_end_time)
+  }
+})
+
+export function askForDeposit(order: PresaleOrder) {
+  if (order.status !== 1 || !presaleWith(order.presale_id).refundable) refuse('该订单的定金不支持退款')
+  order.refund_status = 1
+}
+
+export function forget(order: PresaleOrder) {
+  if (order.status !== -1) refuse('只能删除已关闭的订单')
+  book.orders.splice(book.orders.indexOf(order), 1)
+}
+
+promotionKind('presale', {
+  name: '预售',
+  sendsAt({ promotion }) {
+    const { presale_id, times } = orderWith(promotion!.id)
+    const { delivery } = presaleWith(presale_id)
+    return 'at' in delivery ? delivery.at : times.final + days(delivery.after)
+  },
+})
+
+const names = { 0: '待付定金', 1: '待付尾款', 2: '已完成', [-1]: '已关闭' }
+const actions: Record<PresaleStatus, PresaleOrderRecord['action']> = {
+  0: [{ action: 'orderClose', title: '关闭订单' }, { action: 'orderPayDeposit', title: '付定金' }],
+  1: [{ action: 'refundDeposit', title: '退定金' }, { action: 'orderPayFinal', title: '付尾款' }],
+  2: [],
+  [-1]: [{ action: 'deleteOrder', title: '删除订单' }],
+}
+
+export function recordOf(order: PresaleOrder): PresaleOrderRecord {
+  const { id, status, times, presale_id, deposit, worth, final, purchase: { money, delivery, invoice }, wish } = order
+  const presale = presaleWith(presale_id)
+  const { sku_name, sku_image, price, num } = lineOf(order)
+  const bills = { deposit: depositBillOf(order), final: order.finalBill }
+  const typeOf = (bill?: Bill) => bill?.pay_status ? (bill.parts.platform ? '在线支付' : '余额支付') : ''
+  const balanceOf = (bill?: Bill) => moneyText(bill ? bill.parts.balance + bill.parts.balance_money : 0)
+  return {
+    id, order_no: orderNumber({ order_id: id, times: { 0: times.created } }), order_status: status, order_status_name: names[status],
+    refund_status: order.refund_status, is_deposit_back: presale.refundable ? 0 : 1, action: actions[status],
+    pay_start_time: presale.pay_start_time, pay_end_time: presale.pay_end_time, final_out_trade_no: bills.final ? serialOf(bills.final) : '',
+    presale_id, sku_name, sku_image, price: moneyText(price), num,
+    pay_deposit_money: moneyText(status === 0 ? deposit - (bills.deposit.fromBalance ?? 0) : 0), presale_deposit_money: moneyText(deposit),
+    presale_money: moneyText(worth), final_money: moneyText(final), order_money: moneyText(deposit + final),
+    goods_money: moneyText(money.goods), delivery_money: moneyText(money.delivery), invoice_money: moneyText(money.invoice),
+    invoice_rate: invoice?.rate ?? 0, invoice_delivery_money: moneyText(money.invoice_delivery), promotion_money: '0.00', coupon_money: '0.00', point_money: '0.00',
+    balance_deposit_money: balanceOf(bills.deposit), balance_final_money: balanceOf(bills.final),
+    create_time: times.created, close_time: times.closed, pay_deposit_time: times.deposit, pay_final_time: times.final,
+    deposit_pay_type_name: typeOf(bills.deposit), final_pay_type_name: typeOf(bills.final),
+    delivery_type_name: delivery.title, buyer_message: wish.buyer_message,
+  }
+}
+
+control('presale/refund', 'The shop answers to whoever asks for his deposit; 0 is the newest of them.', { order_id: 0, decision: ['agree', 'refuse'] },
+  ({ order_id, decision }) => {
+    const order = book.orders.findLast(one => one.refund_status === 1 && (!order_id || one.id === order_id)) ?? refuse('Nobody asks for his deposit.')
+    order.refund_status = decision === 'agree' ? 0 : -1
+    if (decision === 'agree') close(order)
+  })
+
+control('presale/close', 'The shop closes a presale order.', { order_id: 0 }, ({ order_id }) => close(orderWith(order_id)))

@@ -1,0 +1,81 @@
+import { afterAll, beforeEach, expect, test } from 'vitest'
+import type { OrderData } from '@/types/order'
+import type { PayInfo } from '@/types/payment'
+import type { PresaleCalculateData, PresaleOrderRecord, PresalePaymentData } from '@/types/presale'
+import { openTestShop } from '../../desk/testShop'
+
+const shop = await openTestShop()
+afterAll(shop.close)
+
+let token: string
+beforeEach(async () => {
+  await shop.dev('reset', {})
+  token = await shop.logIn('user')
+})
+
+const spendable = async () => {
+  const { data } = await shop.post<Record<string, string>>('/api/memberaccount/info', { token, account_type: 'balance,balance_money' })
+  return Math.round((Number(data.balance) + Number(data.balance_money)) * 100)
+}
+const info = async (out_trade_no: string) => (await shop.post<PayInfo>('/api/pay/info', { out_trade_no })).data
+const own = async () => (await shop.post<{ list: PresaleOrderRecord[] }>('/presale/api/order/page', { token, order_status: '' })).data.list
+const step = <Data>(name: string, fields = {}) => own().then(([order]) => shop.post<Data>(`/presale/api/order/${name}`, { token, order_id: order!.id, ...fields }))
+
+/** Orders one by its deposit; each of these costs 329 yuan, 50 of them now for 80 of the price. */
+async function reserve(more = {}) {
+  const asked = { token, presale_id: 2, sku_id: 1721, num: 1, delivery: JSON.stringify({ delivery_type: 'store', store_id: 1 }), ...more }
+  const load = await shop.post<PresalePaymentData>('/presale/api/ordercreate/depositPayment', asked)
+  const fields = { ...asked, order_key: load.data?.order_key ?? '' }
+  const { data: costs } = await shop.post<PresaleCalculateData>('/presale/api/ordercreate/depositCalculate', fields)
+  const create = () => shop.post<string>('/presale/api/ordercreate/depositCreate', fields)
+  return { load, costs, create, serial: (await create()).data }
+}
+
+test('a deposit is worth more than it costs, and what the balance covers whole is paid at once', async () => {
+  const before = await spendable()
+  const { costs, create, serial } = await reserve({ is_balance: 1 })
+  const price = Number(costs.goods_money)
+  expect([costs.pay_money, costs.final_money, costs.order_money]).toEqual(['0.00', (price - 80).toFixed(2), (price - 30).toFixed(2)])
+  expect((await create()).data).toBe(serial)
+  expect(await own()).toMatchObject([{ order_status: 1, balance_deposit_money: '50.00' }])
+  expect(before - await spendable()).toBe(50_00)
+  expect((await reserve()).serial).toBeFalsy()
+})
+
+test('the rest is paid in its window, and makes an ordinary order of what both payments come to', async () => {
+  await reserve({ is_balance: 1 })
+  expect((await step('payFinal', { is_balance: 0 })).message).toContain('现在不能')
+  await shop.dev('presale/window', { presale_id: 2 })
+  const [{ order_money, final_money }] = await own() as [PresaleOrderRecord]
+  const whole = (await step<string>('payFinal', { is_balance: 0 })).data
+  expect((await info(whole)).pay_money).toBe(final_money)
+  await shop.dev('memberaccount/adjust', { account: 'user', account_type: 'balance', amount: 1000 })
+  // Another amount has another serial, which leads to the same bill.
+  const covered = (await step<string>('payFinal', { is_balance: 1 })).data
+  expect(covered).not.toBe(whole)
+  expect(await info(whole)).toMatchObject({ pay_status: 2, out_trade_no: covered })
+  const { data } = await shop.post<{ list: OrderData[] }>('/api/order/lists', { token })
+  expect(data.list[0]).toMatchObject({ order_status: 1, pay_money: order_money })
+})
+
+test.each([
+  ['a deposit comes back when the shop agrees', 'agree', 0, -1],
+  ['or stays when it refuses', 'refuse', -50_00, 1],
+])('%s, and meanwhile nothing is paid', async (_, decision, change, order_status) => {
+  const before = await spendable()
+  await reserve({ is_balance: 1 })
+  await step('refundDeposit')
+  await shop.dev('presale/window', { presale_id: 2 })
+  expect((await step('payFinal', { is_balance: 1 })).message).toContain('现在不能')
+  await shop.dev('presale/refund', { decision })
+  expect([await spendable() - before, (await own())[0]!.order_status]).toEqual([change, order_status])
+})
+
+test('who misses the last payment has a deposit back that may be refunded', async () => {
+  const before = await spendable()
+  await reserve({ is_balance: 1 })
+  await shop.dev('presale/window', { presale_id: 2, hours: 1 })
+  await shop.dev('clock/advance', { seconds: 3601 })
+  expect(await own()).toMatchObject([{ order_status: -1 }])
+  expect(await spendable()).toBe(before)
+})

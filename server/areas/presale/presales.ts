@@ -1,0 +1,52 @@
+/** Goods that can be ordered before the shop has them. */
+import { days, midnight, now, timeText } from '../../desk/clock'
+import { control } from '../../desk/controls'
+import { remember } from '../../desk/memory'
+import { refuse } from '../../desk/refusal'
+import { goodsById } from '../goods/catalogue'
+
+export interface Presale {
+  presale_id: number
+  goods_id: number
+  /** Cents for a piece: the deposit, and what it is worth against the price. */
+  deposit: number
+  worth: number
+  /** The most that a member may have. */
+  presale_num: number
+  supply: number
+  end_time: number
+  pay_start_time: number
+  pay_end_time: number
+  /** A moment, or days after the last payment. */
+  delivery: { at: number } | { after: number }
+  refundable: boolean
+  remark: string
+}
+
+const today = () => midnight(timeText(now()).slice(0, 10))
+
+type Row = [goods_id: number, deposit: number, worth: number, most: number, closes: number, delivery: 'day' | number, refundable: boolean]
+const rows: Row[] = [[171, 200_00, 300_00, 2, 9, 'day', true], [172, 50_00, 80_00, 1, 5, 7, true], [173, 100_00, 100_00, 1, 14, 30, false], [174, 20_00, 30_00, 5, 3, 'day', true]]
+
+const offer = remember(() => ({
+  presales: rows.map(([goods_id, deposit, worth, presale_num, closes, delivery, refundable], index): Presale => ({
+    presale_id: index + 1, goods_id, deposit, worth, presale_num, supply: 300, refundable,
+    end_time: today() + days(closes), pay_start_time: today() + days(closes), pay_end_time: today() + days(closes + 4),
+    delivery: delivery === 'day' ? { at: today() + days(closes + 12) } : { after: delivery },
+    remark: refundable ? '付尾款前可申请退还定金。尾款支付期内未付款的订单自动关闭，定金原路退回。' : '定金支付后不予退还，请确认后再预定。',
+  })),
+}))
+
+export const allPresales = (): readonly Presale[] => offer.presales
+export const presaleWith = (id: number) => offer.presales.find(({ presale_id }) => presale_id === id) ?? refuse('预售活动不存在')
+export const isOpen = ({ end_time, goods_id }: Presale) => end_time > now() && goodsById(goods_id)!.on_sale
+
+/** The goods' own page sends to this one while it can be had there. */
+export const presaleOf = (goods_id: number) => offer.presales.find(presale => presale.goods_id === goods_id && isOpen(presale))
+
+control('presale/window', 'The last payments of a presale can be made from now on, for some hours; nobody orders it any more.', { presale_id: 1, hours: 48 },
+  ({ presale_id, hours }) => {
+    const presale = presaleWith(presale_id)
+    presale.end_time = Math.min(presale.end_time, now())
+    Object.assign(presale, { pay_start_time: now() - 1, pay_end_time: now() + hours * 3600 })
+  })
