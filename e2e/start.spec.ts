@@ -87,3 +87,23 @@ test('who loses the network is told so and goes on where he was', async ({ guest
   await guest.context().setOffline(false)
   await expect(guest).toHaveURL(login)
 })
+
+test('what didn\'t come is there as soon as the network is back', async ({ guest, shop, expectedErrors }) => {
+  expectedErrors.push(/Failed to load resource/)
+  await guest.route('**/upload/**', route => route.abort())
+  await shop.control('break', { path: '/api/goods/*', how: 'html page', times: 1000 })
+  await guest.goto('/pages_tool/goods/search')
+  await expect(guest.getByRole('searchbox')).toBeVisible()
+  await shop.control('recover')
+  await guest.context().setOffline(true)
+  await guest.context().setOffline(false)
+  await expect(guest.getByText('热门搜索')).toBeVisible()
+
+  await guest.goto(home)
+  const missing = guest.locator('img[data-missing]')
+  await expect(missing).not.toHaveCount(0)
+  await guest.unroute('**/upload/**')
+  await guest.context().setOffline(true)
+  await guest.context().setOffline(false)
+  await expect(missing).toHaveCount(0)
+})

@@ -14,7 +14,7 @@ import { HOME, leaveFor, redirectTo } from '../page/navigation'
 import { readLink, useReferral } from '../page/scene'
 import { useDelayedJump } from '../page/useDelayedJump'
 import { ask, replyTo, sendRequest } from '../request'
-import { showToast } from '../toast'
+import { NO_ANSWER, showToast } from '../toast'
 import { useBusy } from '../useBusy'
 import { usePagedList } from '../usePagedList'
 import { useRecord } from '../useRecord'
@@ -110,7 +110,7 @@ export function useCut(openPicker: (done?: () => void) => void) {
   async function hasForm() {
     if (!Number(store.addonIsExist.form)) return false
     if (!goods.value!.goods_form) await loadForm()
-    if (!goods.value!.goods_form) showToast({ title: '网络不给力，请稍后再试' })
+    if (!goods.value!.goods_form) showToast({ title: NO_ANSWER })
     return goods.value!.goods_form && goods.value!.goods_form.length > 0
   }
 
