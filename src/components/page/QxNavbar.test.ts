@@ -17,6 +17,7 @@ beforeEach(() => void vi.resetAllMocks())
 
 test.each([
   [{ topNavColor: 'red' }, 0, 'red'],
+  [{}, 1, '#ffffff'],
   [{ topNavColor: 'red', topNavBg: true }, '0', 'transparent'],
   [{ topNavColor: 'red', topNavBg: true }, 1, 'red'],
 ])('with %j and scrolled by %s its ground is %s', (data, scrollTop, ground) => {
