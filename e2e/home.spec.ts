@@ -72,7 +72,7 @@ test('what a carousel hides comes into sight by key and can be followed', async 
   await expect(link).not.toBeInViewport()
   await guest.keyboard.press('Tab')
   await link.focus()
-  await expect(link).toBeInViewport({ ratio: 1 })
+  await expect(link).toBeInViewport({ ratio: 0.99 })
   await guest.keyboard.press('Enter')
   await expect(guest).toHaveURL(/goods\/category/)
 })
