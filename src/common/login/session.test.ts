@@ -70,6 +70,9 @@ test.each<[Identity, string, string[]]>([
   ['user', 'https://elsewhere.example/', [firstPages.user]],
   ['merchant', firstPages.merchant, [firstPages.merchant]],
   ['merchant', goods, [firstPages.merchant, goods]],
+  ['merchant', '/pages_tool/member/index', [firstPages.merchant]],
+  ['merchant', '/pages_tool/message/index', ['/pages_tool/message/index']],
+  ['user', firstPages.merchant, [firstPages.user]],
 ])('after the login of a %s for "%s" these pages are open: %j', (identity, back, pages) => {
   vi.mocked(openAddress).mockClear()
   storeIdentity(identity)

@@ -12,6 +12,7 @@ import type { Answer, Asked, Path } from '@/types/endpoints'
 import type { LoginReply, PlatformAccount } from '@/types/login'
 import type { Member } from '@/types/member'
 import { oneAtATime } from '../messaging/background'
+import { merchantBottomNav } from '../page/bottomNav'
 import { isTabPageUrl, openAddress, openInPlaceOf, redirectTo, returnToOpen, tabRouteMatch } from '../page/navigation'
 import { knownRoute } from '../page/outsideAddress'
 import type { Route } from '../page/pageTable'
@@ -125,18 +126,23 @@ const loginPages = ['/pages_tool/login/login', '/pages_tool/login/register', '/p
 
 /** Goes back to the page that the member logged in for. Where it isn't open, it opens above the one he came from, or his first page. */
 export function openAfterLogin(back = ''): void {
-  const wanted = knownRoute(back)
   const identity = storedIdentity() ?? 'user'
-  // What lies above the first page of users is no place for an escort, and the other way round.
-  const isAtHome = !tabRouteMatch(firstPages[identity === 'user' ? 'merchant' : 'user'], stack[0]?.route ?? '')
-  const mayReturn = isAtHome && !isNewcomer
+  const mayReturn = !isForOthers(stack[0]?.route ?? '', identity) && !isNewcomer
   isNewcomer = false
+  const known = knownRoute(back) ?? ''
+  const wanted = isForOthers(known, identity) ? '' : known
   if (wanted && mayReturn && returnToOpen(wanted)) return
   if (wanted && isTabPageUrl(wanted)) return openAddress(wanted, {}, 'reLaunch')
   if (wanted && mayReturn && identity === 'user' && openInPlaceOf([...loginPages, wanted], wanted)) return
   const first = firstPages[identity]
   redirectTo(first, {}, 'reLaunch')
   if (wanted && !tabRouteMatch(wanted, first)) openAddress(wanted)
+}
+
+/** Only the other identity's bottom navigation leads there. */
+function isForOthers(address: string, identity: Identity): boolean {
+  const isForEscorts = merchantBottomNav.list.some(({ link }) => tabRouteMatch(link.wap_url ?? '', address))
+  return identity === 'merchant' ? isTabPageUrl(address) && !isForEscorts : isForEscorts && !isTabPageUrl(address)
 }
 
 let inquiries = 0
