@@ -91,7 +91,8 @@ test('an accepted member becomes an escort: he proves who he is, pays, and publi
   await expect(order).toContainText('进行中')
 
   await user.goBack()
-  await expect(picker).toBeVisible()
+  await expect(picker).toBeHidden()
+  await tap(user, '找TA玩')
   await escort.goto('/pages_proxyPlaying/gameCompanion/gameCompanion')
   await tap(escort, '我的技能')
   await tap(escort, '下架')
