@@ -17,6 +17,9 @@ export interface ActivityZone<Item extends object> {
   ground?: string
 }
 
+/** As they were last, so that a zone that opens again doesn't change its colour under the eyes. */
+const grounds = new Map<SkuBuyType, string | undefined>()
+
 /** `fetch` and `key` are those of `usePagedList`. A `plain` zone has no colour of its own. */
 export function useActivityZone<Item extends object>(
   activity: SkuBuyType, fetch: Parameters<typeof useLiveList<Item>>[0], key: keyof Item & string, { plain = false } = {},
@@ -26,11 +29,13 @@ export function useActivityZone<Item extends object>(
   useReferral()
   const list = useLiveList<Item>(fetch, key)
 
-  const ground = ref<string>()
+  const ground = ref(grounds.get(activity))
   if (!plain) {
     onShow(async () => {
       const look = await ask('/api/config/promotionZoneConfig', { name: activity }, { quiet: true })
-      if (look) ground.value = readColour(look.bg_color)
+      if (look === undefined) return
+      ground.value = readColour(look?.bg_color)
+      grounds.set(activity, ground.value)
     })
   }
   watchEffect(() => {

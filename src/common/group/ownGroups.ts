@@ -11,6 +11,8 @@ interface OwnGroupKind {
   list: '/pintuan/api/order/page' | '/pinfan/api/order/page'
   record: '/pintuan/api/order/detail' | '/pinfan/api/order/detail'
   result: Route
+  /** All that the member has taken part in. */
+  own: Route
   zone: Route
   tabs: GroupTab[]
   none: string
@@ -28,6 +30,7 @@ export const ownGroupKinds: Readonly<Record<GroupKind, OwnGroupKind>> = {
     list: '/pintuan/api/order/page',
     record: '/pintuan/api/order/detail',
     result: '/pages_promotion/pintuan/share',
+    own: '/pages_promotion/pintuan/my_spell',
     zone: '/pages_promotion/pintuan/list',
     tabs: ['all', 2, 3, 1],
     none: '暂无拼团订单',
@@ -47,6 +50,7 @@ export const ownGroupKinds: Readonly<Record<GroupKind, OwnGroupKind>> = {
     list: '/pinfan/api/order/page',
     record: '/pinfan/api/order/detail',
     result: '/pages_promotion/pinfan/share',
+    own: '/pages_promotion/pinfan/my_rebate',
     zone: '/pages_promotion/pinfan/list',
     tabs: [2, 3, 1],
     none: '暂无拼团返利订单',

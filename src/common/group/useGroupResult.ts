@@ -5,8 +5,9 @@ import { store } from '@/store/state'
 import { useActivityGate } from '../activity/useActivityGate'
 import { img } from '../images'
 import { useLoginGate } from '../login/useLoginGate'
-import { redirectTo } from '../page/navigation'
+import { leaveFor, redirectTo } from '../page/navigation'
 import { readLink } from '../page/scene'
+import { useDelayedJump } from '../page/useDelayedJump'
 import { sendRequest } from '../request'
 import { showToast } from '../toast'
 import { useRecord } from '../useRecord'
@@ -20,10 +21,14 @@ export function useGroupResult(name: GroupKind) {
   const id = readLink(usePage().query).id('id')
   useActivityGate(name)
 
+  const jump = useDelayedJump()
   const record = useRecord(
     () => sendRequest({ url: ownGroupKinds[name].record, data: { id }, async: false })
       .then(reply => ({ ...reply, data: reply.data && readOwnGroup(reply.data) })),
-    ({ message }) => showToast({ title: message }),
+    ({ message }) => {
+      showToast({ title: message })
+      return jump(() => leaveFor(ownGroupKinds[name].own), 1000)
+    },
   )
   useLoginGate(() => {
     if (!record.data) void record.load()

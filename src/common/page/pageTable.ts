@@ -73,7 +73,7 @@ export const pageTable = {
   'pages_promotion/pinfan/detail': { navigationStyle: 'custom' },
   'pages_promotion/pinfan/payment': { title: '待付款订单', navigationStyle: 'custom' },
   'pages_promotion/pinfan/my_rebate': { title: '我的拼团返利' },
-  'pages_promotion/pinfan/share': {},
+  'pages_promotion/pinfan/share': { title: '拼团详情' },
   'pages_promotion/pinfan/order': {},
   'pages_promotion/point/list': { navigationStyle: 'custom' },
   'pages_promotion/point/goods_list': {},
