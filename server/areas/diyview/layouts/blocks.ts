@@ -16,6 +16,7 @@ export const links = {
   coupons: to('领券中心', '/pages_tool/goods/coupon'),
   seckill: to('限时秒杀', '/pages_promotion/seckill/list'),
   groups: to('好友拼团', '/pages_promotion/pintuan/list'),
+  rebates: to('拼团返利', '/pages_promotion/pinfan/list'),
   cuts: to('好友砍价', '/pages_promotion/bargain/list'),
   points: to('积分商城', '/pages_promotion/point/list'),
   signIn: to('每日签到', '/pages_tool/member/signin'),

@@ -63,7 +63,7 @@ export const home: DiyData = {
         navEntry('coupon', links.coupons), navEntry('sale', links.seckill, '抢'),
         navEntry('sign', links.signIn), navEntry('points', links.points), navEntry('digital', shelf('数码外设')),
         navEntry('snack', shelf('零食补给')), navEntry('fashion', shelf('潮流穿搭')),
-        navEntry('shop-groups', links.groups), navEntry('cut', links.cuts), navEntry('vip', links.member), navEntry('audio', links.live),
+        navEntry('group', links.groups), navEntry('gift', links.rebates), navEntry('cut', links.cuts), navEntry('vip', links.member), navEntry('audio', links.live),
         navEntry('help', links.help), navEntry('all', links.category),
       ],
     }),
