@@ -15,12 +15,26 @@ const start = [
   ...['create', 'props', 'with-install'].map(name => `node_modules/vant/es/utils/${name}.mjs`), 'src/common/page/links.ts',
   'src/common/page/scene.ts', 'src/common/phone/phone.ts', 'src/components/diy-components/frame.ts',
   ...['use-expose', 'use-touch', 'on-popup-reopen'].map(name => `node_modules/vant/es/composables/${name}.mjs`),
+  'src/common/useRecord.ts', 'src/common/category/useCategoryTree.ts', 'src/components/ui/LoadLine.vue', 'src/components/ui/Carousel.vue',
+  'src/components/page/QxNavbar.vue', 'src/components/page/QxCopyright.vue', ...['mjs', 'css'].map(kind => `node_modules/vant/es/swipe-item/index.${kind}`),
 ].map(pathOf)
 /** What the home page draws first. */
 const home = ['src/pages_tool/index/index.vue', 'src/pages_tool/index/DecoratedPage.vue', 'src/components/diy-components/PopWindow.vue'].map(pathOf)
-for (const file of [...start, ...home]) if (!existsSync(file)) throw new Error(`${file} has moved: tell vite.config.ts where to.`)
+/** What most other pages have. */
+const lists = [
+  'src/common/goods/price.ts', 'src/common/goods/record.ts', 'src/common/login/useLoginGate.ts', 'src/common/upload.ts', 'src/common/useBusy.ts',
+  ...['json', 'time', 'validate'].map(name => `src/common/values/${name}.ts`),
+  'src/components/goods/GoodsPicture.vue', 'src/components/goods/PriceText.vue', 'src/components/ui/PagedList.vue', 'src/components/ui/RecordView.vue',
+].map(pathOf)
+/** What a member fills in or chooses from. */
+const forms = ['FormRow', 'ImageStrip', 'MomentPicker', 'OptionPicker', 'PickRegions'].map(name => pathOf(`src/components/form/${name}.vue`))
+/** Goods that can be put into the cart, wherever they are listed. */
+const goods = ['EvaluationEntry', 'GoodsCards', 'QxGoodsRecommend'].map(name => pathOf(`src/components/goods/${name}.vue`))
 
-const group = (name: string, files: string[]) => ({ name, test: (module: string) => files.includes(module.split('?')[0]!) })
+const groups = Object.entries({ start, home, lists, forms, goods }).map(([name, files]) => {
+  for (const file of files) if (!existsSync(file)) throw new Error(`${file} has moved: tell vite.config.ts where to.`)
+  return { name, test: (module: string) => files.includes(module.split('?')[0]!) }
+})
 
 /** Mode "journeys" builds the same client with a shell whose services a test can script; no other build has that. */
 export default defineConfig(({ command, mode }) => ({
@@ -40,7 +54,7 @@ export default defineConfig(({ command, mode }) => ({
       checks: { pluginTimings: false },
       input: mode === 'journeys' ? ['index.html', 'e2e/richText.html', 'e2e/pages.html'] : 'index.html',
       // With several entries the group would draw the client's own start into each of the others.
-      output: { codeSplitting: mode === 'journeys' || { groups: [group('start', start), group('home', home)] } },
+      output: { codeSplitting: mode === 'journeys' || { groups } },
     },
     target: ['chrome90', 'safari15'],
     assetsInlineLimit: 2048,
