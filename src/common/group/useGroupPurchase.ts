@@ -32,11 +32,12 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, p
   const { query } = usePage()
   const groupId = readLink(query).id('group_id')
 
-  /** The group that the link names. */
+  /** Why the group that the link names can't be had. */
+  const refusal = ref('')
   const named = useRecord(
     () => sendRequest({ url: kind.info, data: { group_id: groupId }, async: false, quiet: true })
       .then(reply => ({ ...reply, data: reply.data && readGroup(reply.data) })),
-    () => {},
+    ({ message }) => void (refusal.value = message),
   )
   const groups = shallowRef<PintuanGroup[]>([])
   /** The group in which a place is being bought; without one it is a group of one's own. */
@@ -156,7 +157,7 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, p
   })
 
   return reactive({
-    kind, detail, named, friends, invited, way, picking, offer, priceIn, refresh, mayJoin, invitationTo, buy, buyAlone,
+    kind, detail, named, refusal, friends, invited, way, picking, offer, priceIn, refresh, mayJoin, invitationTo, buy, buyAlone,
     /** Groups that wait for anybody. */
     open: computed(() => {
       const isAwaited = groupId > 0 && !named.data && !named.failed
