@@ -1,17 +1,10 @@
-import jsQR from 'jsqr'
 import { expect, test } from './fixtures'
+import { readCode } from './readCode'
 
 test('in the store a member shows his pay code; the cashier charges it twice, and his ledger has one entry', async ({ user, shop }) => {
   await user.goto('/pages_tool/store/store_payment')
   await user.getByRole('button', { name: '立即进入支付页面' }).tap()
-  const seen = await user.getByRole('img', { name: '付款码二维码' }).evaluate(async (picture: HTMLImageElement) => {
-    await picture.decode()
-    const canvas = Object.assign(document.createElement('canvas'), { width: picture.width, height: picture.height })
-    const drawing = canvas.getContext('2d')!
-    drawing.drawImage(picture, 0, 0, picture.width, picture.height)
-    return { width: picture.width, height: picture.height, dots: [...drawing.getImageData(0, 0, picture.width, picture.height).data] }
-  })
-  const charge = { auth_code: jsQR(Uint8ClampedArray.from(seen.dots), seen.width, seen.height)!.data, amount: 36.5 }
+  const charge = { auth_code: await readCode(user.getByRole('img', { name: '付款码二维码' })), amount: 36.5 }
   await shop.control('store/charge', charge)
   const again = await user.request.post('/dev/store/charge', { form: charge })
   expect(await again.json()).toEqual({ error: expect.stringContaining('付款码已失效') })

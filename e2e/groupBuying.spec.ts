@@ -1,0 +1,76 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './fixtures'
+import { logIn } from './loginForm'
+import { readCode } from './readCode'
+
+/** From the open picker to the end of the payment. */
+async function payFor(buyer: Page) {
+  await buyer.getByRole('dialog', { name: '选择规格' }).getByRole('button', { name: '立即抢购' }).tap()
+  await buyer.getByRole('button', { name: '提交订单' }).tap()
+  await buyer.getByRole('switch', { name: '余额抵扣' }).tap()
+  await buyer.getByRole('button', { name: '确认支付' }).tap()
+  await expect(buyer.getByRole('heading', { name: '支付成功' })).toBeVisible()
+}
+
+/** A member who has an address already. */
+async function settle(buyer: Page) {
+  const token = await buyer.evaluate(() => JSON.parse(localStorage.getItem('h5_token')!) as string)
+  const home = { name: '阿柚', mobile: '13900010009', province_id: 330000, city_id: 330100, district_id: 330106, address: '文三路 9 号', is_default: 1, type: 1 }
+  const reply = await buyer.request.post('/api/memberaddress/add', { form: { ...home, token } })
+  expect(await reply.json()).toMatchObject({ code: 0 })
+}
+
+const ownGroup = (buyer: Page) => buyer.getByRole('article').first()
+
+test('one opens a group for three and saves its poster, a guest scans it, a third finds the group: then the orders of all go on', async ({
+  user, guest, phoneOf, shop,
+}) => {
+  const stranger = await phoneOf('member1012')
+  for (const account of ['user', 'newbie', 'member1012']) await shop.control('memberaccount/adjust', { account, account_type: 'balance', amount: 500 })
+
+  await user.goto('/pages_promotion/pintuan/list')
+  await user.getByRole('link', { name: /云阶 87/ }).tap()
+  await user.getByRole('button', { name: '发起拼团' }).tap()
+  await user.getByRole('button', { name: '3人团' }).tap()
+  await payFor(user)
+  await user.goto('/pages_promotion/pintuan/my_spell')
+  await ownGroup(user).getByRole('button', { name: '邀请好友' }).tap()
+  await user.getByRole('button', { name: '邀请好友参团' }).tap()
+  await user.getByRole('button', { name: '生成分享海报' }).tap()
+  const code = await readCode(user.getByRole('img', { name: '分享海报' }))
+  await Promise.all([user.waitForEvent('download'), user.getByRole('button', { name: '保存图片' }).tap()])
+
+  const invitation = guest.getByRole('dialog', { name: /邀请你加入TA的团/ })
+  await guest.goto(code)
+  await invitation.getByRole('button', { name: /\d 参与拼单/ }).tap()
+  await logIn(guest, 'newbie')
+  await expect(invitation).toBeVisible()
+  await settle(guest)
+  await invitation.getByRole('button', { name: /\d 参与拼单/ }).tap()
+  await payFor(guest)
+
+  await stranger.goto('/pages_promotion/pintuan/detail?pintuan_id=1')
+  await settle(stranger)
+  await stranger.getByRole('listitem').filter({ hasText: '小满不加班' }).getByRole('button', { name: '去拼单' }).tap()
+  await stranger.getByRole('button', { name: '参与拼单' }).tap()
+  await payFor(stranger)
+
+  await user.goto('/pages_promotion/pintuan/my_spell')
+  await ownGroup(user).getByRole('button', { name: '查看详情' }).tap()
+  for (const buyer of [guest, stranger]) await buyer.getByRole('button', { name: '查看订单' }).tap()
+  for (const buyer of [user, guest, stranger]) await expect(buyer.getByRole('heading', { name: /待发货\s*拼团成功/ })).toBeVisible()
+})
+
+test('a group runs out, and whoever opened it has his money back, once', async ({ user, shop }) => {
+  await user.goto('/pages_tool/member/balance')
+  const balance = (await user.getByText(/^\d+\.\d\d$/).first().textContent())!
+  await user.goto('/pages_promotion/pintuan/detail?pintuan_id=2')
+  await user.getByRole('button', { name: /27.60\s*发起拼团/ }).tap()
+  await payFor(user)
+  for (const days of [1, 30]) await shop.control('clock/advance', { seconds: days * 86400 + 60 })
+
+  await user.goto('/pages_promotion/pintuan/my_spell')
+  await expect(ownGroup(user)).toContainText('拼团失败')
+  await user.goto('/pages_tool/member/balance')
+  await expect(user.getByText(balance, { exact: true })).toBeVisible()
+})

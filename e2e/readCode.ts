@@ -1,0 +1,14 @@
+import type { Locator } from '@playwright/test'
+import jsQR from 'jsqr'
+
+/** What a camera reads of the code in a picture. */
+export async function readCode(picture: Locator): Promise<string> {
+  const seen = await picture.evaluate(async (image: HTMLImageElement) => {
+    await image.decode()
+    const canvas = Object.assign(document.createElement('canvas'), { width: image.naturalWidth, height: image.naturalHeight })
+    const drawing = canvas.getContext('2d')!
+    drawing.drawImage(image, 0, 0)
+    return { width: canvas.width, height: canvas.height, dots: [...drawing.getImageData(0, 0, canvas.width, canvas.height).data] }
+  })
+  return jsQR(Uint8ClampedArray.from(seen.dots), seen.width, seen.height)!.data
+}
