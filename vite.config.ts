@@ -8,7 +8,10 @@ import { rpxToColumnWidth } from './scripts/rpx.ts'
 
 const pathOf = (file: string) => fileURLToPath(new URL(file, import.meta.url))
 
-/** What almost every page has comes in one file, with all that these import: a dozen small ones would queue up before the first page. */
+/**
+ * What almost every page has comes in one file, with all that these import: a dozen small ones would queue up before the first page.
+ * What the home page shares with many others belongs here too, or else they would fetch all of the home page's code.
+ */
 const start = [
   'src/main.ts', 'src/common/page/useDelayedJump.ts', 'src/components/page/DiyBottomNav.vue',
   'src/components/ui/Glyph.vue', 'src/components/ui/LoadingCover.vue', 'src/components/ui/PopupPanel.vue', 'src/components/ui/QxEmpty.vue',
@@ -16,7 +19,8 @@ const start = [
   'src/common/page/scene.ts', 'src/common/phone/phone.ts', 'src/components/diy-components/frame.ts',
   ...['use-expose', 'use-touch', 'on-popup-reopen'].map(name => `node_modules/vant/es/composables/${name}.mjs`),
   'src/common/useRecord.ts', 'src/common/category/useCategoryTree.ts', 'src/components/ui/LoadLine.vue', 'src/components/ui/Carousel.vue',
-  'src/components/page/QxNavbar.vue', 'src/components/page/QxCopyright.vue', ...['mjs', 'css'].map(kind => `node_modules/vant/es/swipe-item/index.${kind}`),
+  'src/components/page/QxNavbar.vue', 'src/components/page/QxCopyright.vue', 'src/components/ui/FailedLoad.vue',
+  ...['mjs', 'css'].map(kind => `node_modules/vant/es/swipe-item/index.${kind}`),
 ].map(pathOf)
 /** What the home page draws first. */
 const home = ['src/pages_tool/index/index.vue', 'src/pages_tool/index/DecoratedPage.vue', 'src/components/diy-components/PopWindow.vue'].map(pathOf)
