@@ -151,7 +151,10 @@ export function useCut(openPicker: (done?: () => void) => void) {
       countShare()
     },
     order: () => redirectTo('/pages_tool/order/detail', { order_id: launch.value!.order_id }),
-    zone: () => redirectTo('/pages_promotion/bargain/list'),
+    zone() {
+      popup.value = undefined
+      redirectTo('/pages_promotion/bargain/list')
+    },
     home: () => redirectTo(HOME),
   }
   const take = (step: CutStep) => once(async () => {

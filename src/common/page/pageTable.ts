@@ -63,7 +63,7 @@ export const pageTable = {
   'pages_promotion/pintuan/payment': { navigationStyle: 'custom' },
   'pages_promotion/pintuan/order': { navigationStyle: 'custom' },
   'pages_promotion/bargain/list': {},
-  'pages_promotion/bargain/detail': {},
+  'pages_promotion/bargain/detail': { title: '砍价详情' },
   'pages_promotion/bargain/my_bargain': {},
   'pages_promotion/bargain/payment': { navigationStyle: 'custom' },
   'pages_promotion/groupbuy/list': {},
