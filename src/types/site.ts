@@ -100,6 +100,8 @@ export interface ShareCard {
 
 export interface SiteEndpoints {
   '/api/config/init': { answer: SiteConfig }
+  /** What counts is the reply's `timestamp`. */
+  '/api/config/time': { answer: null }
   /** How the zone of an activity looks. */
   '/api/config/promotionZoneConfig': { asked: { name: string }, answer: { bg_color: string } | null }
   '/api/config/getCaptchaConfig': { answer: CaptchaConfig }

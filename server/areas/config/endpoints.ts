@@ -77,6 +77,8 @@ control('site/addon', 'Switches an add-on off, or on again: its widgets and page
 
 shop.forAnyone('/api/config/getCaptchaConfig', (): CaptchaConfig => ({ shop_reception_login: asksForCaptcha() ? 1 : 0 }))
 
+shop.forAnyone('/api/config/time', () => null)
+
 const zoneColours: Record<string, string> = { pintuan: '#FA3A1D', bargain: '#F0353E', seckill: '#F83530', groupbuy: '#E64136' }
 
 shop.forAnyone('/api/config/promotionZoneConfig', form => {

@@ -27,6 +27,8 @@ export interface Offer {
   /** Pieces for a day, and how many a member may have of them. */
   supply: number
   each: number
+  /** How many of them had gone before the shop kept its orders here. */
+  taken: number
 }
 
 const shelf: [goods_id: number, percent: number, supply: number, each: number][] = [
@@ -37,7 +39,8 @@ const shelf: [goods_id: number, percent: number, supply: number, each: number][]
 const sale = remember(() => ({
   offers: slots.flatMap((slot, place) => Array.from({ length: 6 }, (_, index): Offer => {
     const [goods_id, percent, supply, each] = shelf[(place * 4 + index) % shelf.length]!
-    return { id: slot.id * 100 + index + 1, slot, goods_id, percent, supply, each }
+    const gone = (place * 13 + index * 37 + 11) % 70
+    return { id: slot.id * 100 + index + 1, slot, goods_id, percent, supply, each, taken: Math.floor(supply * gone / 100) }
   })),
 }))
 
@@ -65,7 +68,7 @@ const sold = (offer: Offer) => allOrders()
     promotion?.type === 'seckill' && promotion.id === offer.id && order_status !== orderStatus.closed && times[0]! >= today())
 const piecesOf = (orders: ReturnType<typeof sold>) => orders.reduce((sum, { lines }) => sum + lines[0]!.num, 0)
 
-export const soldOf = (offer: Offer) => piecesOf(sold(offer))
+export const soldOf = (offer: Offer) => offer.taken + piecesOf(sold(offer))
 export const leftOf = (offer: Offer) => Math.max(0, offer.supply - soldOf(offer))
 export const leftOfWare = (offer: Offer, ware: Ware) => Math.min(leftOf(offer), stockOf(ware))
 

@@ -7,6 +7,8 @@ import type { Route } from '../page/pageTable'
 import type { readLink } from '../page/scene'
 import type { PosterOrder } from '../page/usePoster'
 import { sendRequest } from '../request'
+import { closedReason, momentsOf } from '../seckill/slots'
+import { serverTime } from '../serverClock'
 import { priceOf, skuListRequest } from './buyTypes'
 import { ensureEscortSpecFormat } from './escortSpecs'
 import { readGoods, withSku, type GoodsSkuDetail } from './record'
@@ -96,5 +98,41 @@ export const detailKinds = {
     posterApi: '/pinfan/api/goods/poster',
     posterParams: ({ id, pinfan_id }) => ({ id, pinfan_id }),
     chatTopic: ({ pinfan_id }) => ({ type: 'pintuan', type_id: pinfan_id! }),
+  },
+  groupbuy: {
+    request: link => ({ url: '/groupbuy/api/goods/detail', data: { groupbuy_id: link.id('id', 'groupbuy_id') } }),
+    complete: inChosenSku,
+    ended: afterItsEnd,
+    price: goods => priceOf('groupbuy', goods),
+    shareQuery: ({ groupbuy_id }, sku_id) => ({ groupbuy_id, sku_id }),
+    posterApi: '/groupbuy/api/goods/poster',
+    posterParams: ({ groupbuy_id }) => ({ groupbuy_id }),
+    chatTopic: ({ groupbuy_id }) => ({ type: 'groupbuy', type_id: groupbuy_id! }),
+  },
+  seckill: {
+    // The code on a poster also carries the `id` of the goods itself.
+    request: link => ({ url: '/seckill/api/seckillgoods/detail', data: { seckill_id: link.id('seckill_id', 'id') } }),
+    complete: async (record, link, skuId) => ({
+      ...await inChosenSku(record, link, skuId),
+      // Its sale has a number of its own, and ends with today's slot.
+      id: link.id('seckill_id', 'id'),
+      end_time: momentsOf(record, serverTime()).ends,
+    }),
+    ended: (goods, now) => closedReason(goods, now),
+    price: goods => priceOf('seckill', goods),
+    shareQuery: ({ id }) => ({ seckill_id: id }),
+    posterApi: '/seckill/api/seckillgoods/poster',
+    posterParams: ({ goods_id, seckill_id, id }) => ({ id: goods_id, seckillId: seckill_id, seckill_id: id }),
+    chatTopic: ({ seckill_id }) => ({ type: 'seckill', type_id: seckill_id! }),
+  },
+  topic: {
+    request: link => ({ url: '/topic/api/topicgoods/detail', data: { topic_id: link.id('id') } }),
+    complete: inChosenSku,
+    // It runs until its last second.
+    ended: ({ end_time }, now) => Number(end_time) < now ? '专题活动已结束' : undefined,
+    price: goods => priceOf('topic', goods),
+    shareQuery: ({ id }) => ({ id }),
+    posterApi: '/topic/api/topicgoods/poster',
+    chatTopic: ({ id }) => ({ type: 'topic', type_id: id! }),
   },
 } satisfies Record<string, DetailKind>

@@ -1,0 +1,22 @@
+/** The hours of flash sales, by the shop's clock. They are told in seconds after midnight. */
+import type { SeckillSlot } from '@/types/seckill'
+
+const DAY = 86_400
+
+/** Midnight of the day of a moment, in seconds. */
+export const midnightOf = (now: number) => new Date(now * 1000).setHours(0, 0, 0, 0) / 1000
+
+type Hours = Partial<Pick<SeckillSlot, 'seckill_start_time' | 'seckill_end_time'>>
+
+/** When a slot begins and ends on the day of a moment, or on the next one. */
+export function momentsOf({ seckill_start_time = 0, seckill_end_time = 0 }: Hours, now: number, tomorrow = false) {
+  const midnight = midnightOf(now + (tomorrow ? DAY : 0))
+  return { begins: midnight + Number(seckill_start_time), ends: midnight + Number(seckill_end_time) }
+}
+
+/** Why nothing is sold at this time of the day; nothing while it is. */
+export function closedReason(hours: Hours, now: number): string | undefined {
+  const { begins, ends } = momentsOf(hours, now)
+  if (begins <= now && now < ends) return
+  return now < begins && begins < ends ? '限时秒杀活动还未开始' : '限时秒杀活动已结束'
+}

@@ -1,0 +1,71 @@
+/** Flash sales as the day goes on: what is over leaves, and its place is taken by what comes next. */
+import { computed, reactive, ref, watch } from 'vue'
+import { useActivityZone } from '@/common/activity/useActivityZone'
+import { askPage } from '@/common/askPage'
+import { redirectTo } from '@/common/page/navigation'
+import { sendRequest } from '@/common/request'
+import { closedReason, momentsOf } from '@/common/seckill/slots'
+import { serverTime } from '@/common/serverClock'
+import { showToast } from '@/common/toast'
+import { useBusy } from '@/common/useBusy'
+import { useServerTime } from '@/common/useServerTime'
+import { onShow } from '@/shell/page'
+import type { SeckillGoods, SeckillSlot } from '@/types/seckill'
+
+export interface Slot extends SeckillSlot {
+  /** Seconds; no two slots begin at once, while `id` is the same on both days. */
+  begins: number
+  ends: number
+}
+
+export function useFlashSales() {
+  const timeList = ref<Slot[]>()
+  const time = useServerTime(now => {
+    const moments = timeList.value?.flatMap(({ begins, ends }) => [begins, ends]).filter(moment => moment > now) ?? []
+    return moments.length ? Math.min(...moments) : undefined
+  })
+  const ahead = computed(() => (timeList.value ?? []).filter(({ ends }) => ends > time.value))
+  const begins = ref(0)
+  /** The slot whose goods are shown. */
+  const chosen = computed(() => ahead.value.find(slot => slot.begins === begins.value) ?? ahead.value[0])
+  const isRunning = (slot: Slot) => slot.begins <= time.value
+
+  let newest = 0
+  async function getTimeList(): Promise<void> {
+    const mine = ++newest
+    const reply = await sendRequest({ url: '/seckill/api/seckill/lists', async: false, quiet: true }).catch(() => undefined)
+    if (mine !== newest || !reply?.data) return
+    timeList.value = Object.values(reply.data.list).map(slot => ({ ...slot, ...momentsOf(slot, serverTime(), slot.type === 'tomorrow') }))
+  }
+  let loaded = Promise.resolve()
+  onShow(() => {
+    begins.value = 0
+    loaded = getTimeList()
+  })
+
+  const zone = useActivityZone<SeckillGoods>('seckill', async asked => {
+    await loaded
+    if (!timeList.value) await (loaded = getTimeList())
+    if (!timeList.value) return
+    const slot = chosen.value
+    return slot ? askPage('/seckill/api/seckillgoods/page', { ...asked, seckill_time_id: slot.id }) : []
+  }, 'id')
+
+  watch(() => chosen.value?.begins, (_, before) => {
+    if (!before) return
+    zone.list.items = []
+    void zone.list.restart()
+  })
+
+  const { once } = useBusy()
+  /** Only the shop knows whether its sale has begun. */
+  const toGoodsDetail = ({ id }: SeckillGoods) => once(async () => {
+    const slot = chosen.value
+    if (!slot || slot.type === 'tomorrow') return showToast({ title: '秒杀活动还未开启，敬请期待！' })
+    const { timestamp } = await sendRequest({ url: '/api/config/time', data: {}, async: false })
+    if (closedReason(slot, timestamp ?? serverTime())) showToast({ title: '秒杀活动即将开启，敬请期待！' })
+    else redirectTo('/pages_promotion/seckill/detail', { seckill_id: id })
+  })
+
+  return reactive({ zone, ahead, chosen, isRunning, toGoodsDetail, ontabtap: (slot: Slot) => void (begins.value = slot.begins) })
+}
