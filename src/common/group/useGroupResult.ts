@@ -1,5 +1,5 @@
 /** What has become of a group that the member has taken part in. */
-import { computed, reactive } from 'vue'
+import { computed, reactive, watch } from 'vue'
 import { onShareRecord, usePage } from '@/shell/page'
 import { store } from '@/store/state'
 import { useActivityGate } from '../activity/useActivityGate'
@@ -36,6 +36,9 @@ export function useGroupResult(name: GroupKind) {
 
   const time = useServerTime(() => record.data?.group_end_time)
   const hasTime = computed(() => (record.data?.group_end_time ?? 0) > time.value)
+  // Only the shop knows what has become of it then.
+  watch(hasTime, (_, had) => had && void record.load())
+
   onShareRecord(() => {
     const { pintuan_id, group_id, sku_name, sku_image } = record.data!
     const referrer = store.memberInfo ? `&source_member=${store.memberInfo.member_id}` : ''
