@@ -1,6 +1,5 @@
 /** A group as pages hold it. Numbers may come as text. */
-import type { PintuanGroup } from '@/types/groupBuying'
-import type { RewardType } from '@/types/groupBuying'
+import type { PintuanGroup, RewardType } from '@/types/groupBuying'
 
 export function readGroup(reply: PintuanGroup): PintuanGroup {
   const { status, group_id, head_id, pintuan_num, pintuan_count, end_time, member_list } = reply

@@ -121,6 +121,16 @@ test('a place that waits for its payment is paid for first', async () => {
   expect(picker.show).not.toHaveBeenCalled()
 })
 
+test('who comes back from an order that he has yet to pay finds the choice closed', async () => {
+  const groups = [groupOf()]
+  const { purchase, show } = await open({}, { groups })
+  await purchase.buy(purchase.open[0])
+  groups[0] = groupOf({ order_id: 31 })
+  show()
+  await flushPromises()
+  expect([picker.hide.mock.calls.length, shop.toasts]).toEqual([1, ['您已参与该团']])
+})
+
 test('a group that can\'t be had is no longer joined: who buys opens one of his own', async () => {
   const { purchase, order } = await open({}, { kind: 'pinfan', query: { group_id: '21' }, groups: [] })
   await purchase.buy(purchase.friends)

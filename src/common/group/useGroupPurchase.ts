@@ -102,11 +102,11 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, p
     detail.refreshGoodsSkuDetail(goods)
   }
 
-  /** Why the member can't join a group; empty when he can. */
-  function hindranceTo(group: PintuanGroup): string {
+  /** Why the member can't join a group; empty when he can. One who is asked to pay for his place hears of it then. */
+  function hindranceTo(group: PintuanGroup, isAsked: boolean = kind.asksToPay): string {
     const me = store.memberInfo?.member_id
     if (Number(group.is_self) || group.head_id === me) return '您不能参与自己的团'
-    if (group.member_list.some(({ member_id }) => member_id === me)) return '您已参与该团'
+    if ((group.order_id && !isAsked) || group.member_list.some(({ member_id }) => member_id === me)) return '您已参与该团'
     return isForming(group) ? '' : '非常抱歉，您来晚了一步~'
   }
 
@@ -150,7 +150,7 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, p
   }
 
   // Nobody goes on to pay for a place that he has by now, or can't have any more.
-  watch(() => picking.value && joined.value ? hindranceTo(joined.value) : '', title => {
+  watch(() => picking.value && joined.value ? hindranceTo(joined.value, false) : '', title => {
     if (!title) return
     picker()?.hide()
     showToast({ title })
