@@ -144,8 +144,13 @@ test('whoever has begun a cut is told of his own part each time he comes; others
   expect(getStorage('source_member')).toBe(9)
 })
 
-test('a SKU that was chosen before the login is still chosen after it', async () => {
+test('a SKU that was chosen stays chosen, over a login and whenever the page comes back', async () => {
   shop.answers['/bargain/api/goods/goodsSku'] = () => [{ sku_id: 11 }, { sku_id: 12, id: 702, sku_name: '大盒', bargain_stock: 3 }]
-  const { cut } = await open({ b_id: '7', sku_id: '12' })
+  const { cut, show } = await open({ b_id: '7', sku_id: '12' })
   expect(cut.goods).toMatchObject({ sku_id: 12, id: 702, sku_name: '大盒', stock: 3 })
+  cut.refresh({ sku_id: 11, sku_name: '小盒' })
+  goods = { ...goods, sku_id: 12 }
+  show()
+  await flushPromises()
+  expect(cut.goods?.sku_id).toBe(11)
 })

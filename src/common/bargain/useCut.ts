@@ -53,20 +53,27 @@ export function useCut(openPicker: (done?: () => void) => void) {
   )
   onShow(() => void record.load())
 
+  type Reply = Answer<'/bargain/api/bargain/detail'>
   watch(() => record.data, reply => reply && accept(reply))
-  function accept({ goods_sku_detail, launch_info, launch_list }: Answer<'/bargain/api/bargain/detail'>) {
-    const known = goods.value
+  function accept(reply: Reply) {
+    const { goods_sku_detail, launch_info } = reply
     const read = readGoods(goods_sku_detail) as CutGoods
-    goods.value = { ...read, stock: read.bargain_stock ?? read.stock, goods_form: known?.goods_form }
+    if (isRecord(launch_info) && Object.keys(launch_info).length) showLaunch(launch_info as LaunchInfo)
+    // Who has chosen a SKU, or comes back from the login with it, finds it as he left it.
+    const chosen = goods.value?.sku_id ?? link.id('sku_id')
+    if (launch.value || !chosen || chosen === read.sku_id) show(read, reply)
+    else void skuOf(read, chosen).then(sku => record.data === reply && show(sku ? withSku(read, sku) as CutGoods : read, reply))
+  }
+
+  function show(read: CutGoods, { launch_list }: Reply) {
+    goods.value = { ...read, stock: read.bargain_stock ?? read.stock, goods_form: goods.value?.goods_form }
     page.title = read.sku_name
-    if (isRecord(launch_info) && Object.keys(launch_info).length) show(launch_info as LaunchInfo)
-    else if (!launch.value) void choose(known?.sku_id ?? link.id('sku_id'))
     if (launch_list?.length) successes.value = launch_list
     void loadForm()
     if (!popup.value || popup.value === 'plea') popup.value = occasion()
   }
 
-  function show(info: LaunchInfo) {
+  function showLaunch(info: LaunchInfo) {
     launch.value = info
     launchId.value = info.launch_id
     if (helps.page) void helps.renew()
@@ -81,14 +88,6 @@ export function useCut(openPicker: (done?: () => void) => void) {
     return link.id('is_own') && Number(goods.value.is_own) > 0 && toCents(my_bargain_money) ? 'own' : undefined
   }
 
-  /** Who has chosen a SKU, or comes back from the login with it, finds it as he left it. */
-  async function choose(sku_id: number) {
-    const shown = goods.value!
-    if (!sku_id || sku_id === shown.sku_id) return
-    const skus = await ask('/bargain/api/goods/goodsSku', { goods_id: shown.goods_id, bargain_id: bargainId() }, { quiet: true })
-    const sku = skus?.find(one => Number(one.sku_id) === sku_id)
-    if (sku && goods.value === shown) refresh(withSku(shown, sku))
-  }
   const refresh = (chosen: Partial<GoodsSkuDetail>) => void (goods.value &&= { ...goods.value, ...chosen })
 
   /** How many pages of helps there are. */
@@ -193,3 +192,6 @@ async function askAgain<P extends '/bargain/api/bargain/launch' | '/bargain/api/
   const once = (quiet: boolean) => replyTo(sendRequest<P>({ url, data: { id }, async: false, quiet } as never))
   return await once(true) ?? once(false)
 }
+
+const skuOf = async ({ goods_id, bargain_id }: CutGoods, sku_id: number) =>
+  (await ask('/bargain/api/goods/goodsSku', { goods_id, bargain_id: bargain_id! }, { quiet: true }))?.find(sku => Number(sku.sku_id) === sku_id)
