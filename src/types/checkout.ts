@@ -70,6 +70,13 @@ export interface OrderCreateData {
   groupbuy_id?: number
   topic_goods_id?: number
   presale_id?: number
+  /** A package, and how many of it in `num`. */
+  bl_id?: number
+  /** Several goods for one price: the JSON text of a list of `sku_id` and `num`. */
+  bale_id?: number
+  sku_list_json?: string
+  /** A chain order, whose own cart `cart_ids` are of. */
+  jielong_id?: number
 }
 
 export interface CustomForm {

@@ -6,6 +6,7 @@ import type { AccountEndpoints } from './account'
 import type { AddressEndpoints } from './address'
 import type { ArticleEndpoints } from './article'
 import type { BargainEndpoints } from './bargain'
+import type { BundlingEndpoints } from './bundling'
 import type { CartEndpoints } from './cart'
 import type { CategoryEndpoints } from './category'
 import type { CheckoutEndpoints } from './checkout'
@@ -52,6 +53,7 @@ export interface Endpoints extends
   AddressEndpoints,
   ArticleEndpoints,
   BargainEndpoints,
+  BundlingEndpoints,
   CartEndpoints,
   CategoryEndpoints,
   CheckoutEndpoints,

@@ -1,5 +1,6 @@
 /** Goods as the shop sells them. Numbers and money of these records may come as text: the client reads them with `readGoods`. */
 import type { PageFields } from './api'
+import type { Bundling } from './bundling'
 import type { FormFieldDefinition } from './form'
 import type { Flag, MoneyText } from './member'
 import type { DiyIconStyle } from './navigation'
@@ -212,14 +213,6 @@ export interface Evaluation {
   images: string
 }
 
-/** A fixed price for several goods. */
-export interface Bundling {
-  bl_id: number
-  bl_name: string
-  bl_price: MoneyText
-  bundling_goods: { sku_id: number, sku_name: string, sku_image: string, price: MoneyText }[]
-}
-
 export interface CardInfo {
   card_type: 'oncecard' | 'timecard' | 'commoncard'
   common_num: number
@@ -388,7 +381,6 @@ export interface GoodsEndpoints {
     answer: number
   }
   '/api/goodscollect/delete': { asked: { goods_id: number }, answer: number }
-  '/bundling/api/bundling/lists': { asked: { sku_id: number }, answer: Bundling[] }
   /** Empty for a goods without a form. */
   '/form/api/form/goodsform': { asked: { goods_id: number }, answer: FormFieldDefinition[] }
 }

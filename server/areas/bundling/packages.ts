@@ -1,21 +1,33 @@
 /** Several goods for one price. */
-import type { Bundling } from '@/types/goods'
-import { imageOf, nameOf, wareById } from '../goods/catalogue'
+import type { Bundling } from '@/types/bundling'
+import { imageOf, nameOf, wareById, type Ware } from '../goods/catalogue'
 import { stockOf } from '../goods/selling'
 import { moneyText } from '../../desk/money'
+import { refuse } from '../../desk/refusal'
 
 const packages = [
   { bl_id: 1, bl_name: '开黑三件套', cents: 289_00, skus: [1011, 1051, 1061] },
   { bl_id: 2, bl_name: '耳机和麦克风，主播同款', cents: 318_00, skus: [1011, 1091] },
   { bl_id: 3, bl_name: '晚安礼物', cents: 139_00, skus: [1031, 1531, 1521] },
 ]
+export type Package = typeof packages[number]
+
+export const packageWith = (id: number) => packages.find(({ bl_id }) => bl_id === id) ?? refuse('套餐不存在')
+
+export const waresIn = ({ skus }: Package) => skus.map(id => wareById(id)!)
+
+/** Nobody gets what is off the shelf. */
+const leftOf = (ware: Ware) => ware.goods.on_sale ? Math.max(0, stockOf(ware)) : 0
+
+export const shown = (known: Package): Bundling => ({
+  bl_id: known.bl_id, bl_name: known.bl_name, bl_price: moneyText(known.cents),
+  bundling_goods: waresIn(known).map(ware => ({
+    goods_id: ware.goods.goods_id, sku_id: ware.sku.sku_id, sku_name: nameOf(ware), sku_image: imageOf(ware), price: moneyText(ware.sku.cents),
+    stock: leftOf(ware), unit: ware.goods.unit,
+  })),
+})
 
 /** Those that hold a SKU and can be had. */
 export const packagesWith = (skuId: number): Bundling[] => packages
-  .map(({ skus, ...kept }) => ({ ...kept, wares: skus.map(id => wareById(id)!) }))
-  .filter(({ wares }) => wares.some(({ sku }) => sku.sku_id === skuId) && wares.every(ware => ware.goods.on_sale && stockOf(ware) > 0))
-  .map(({ bl_id, bl_name, cents, wares }) => ({
-    bl_id, bl_name, bl_price: moneyText(cents),
-    bundling_goods: wares.map(ware =>
-      ({ sku_id: ware.sku.sku_id, sku_name: nameOf(ware), sku_image: imageOf(ware), price: moneyText(ware.sku.cents) })),
-  }))
+  .filter(one => one.skus.includes(skuId) && waresIn(one).every(ware => leftOf(ware) > 0))
+  .map(shown)

@@ -1,6 +1,7 @@
 /** What the shop sells at its usual terms: one SKU, or lines of the member's cart. */
 import type { Asked } from '@/types/endpoints'
 import type { Form } from '../../desk/form'
+import { sharesOf } from '../../desk/money'
 import { refuse, Refusal } from '../../desk/refusal'
 import { cartOf } from '../cart/carts'
 import { wareById, type Ware } from '../goods/catalogue'
@@ -16,6 +17,8 @@ export interface BasketLine {
   form_data: string
   /** What an activity takes for one, in cents; the usual price has discounts of its own. */
   price?: number
+  /** What an activity takes off the whole line, in cents. */
+  off?: number
   /** Why it can't be bought. */
   error?: string
 }
@@ -45,6 +48,13 @@ export const lineAt = (price: number, ware: Ware, num: number, check = () => {})
     mustBeThere(ware, num)
   }),
 })
+
+/** Several goods for one price: each keeps its own, and has its share of what the set saves. */
+export function setAt(cents: number, items: { ware: Ware, num: number }[], check?: () => void): BasketLine[] {
+  const worth = items.map(({ ware, num }) => ware.sku.cents * num)
+  const shares = sharesOf(worth.reduce((sum, one) => sum + one, 0) - cents, worth)
+  return items.map(({ ware, num }, place) => ({ ...lineAt(ware.sku.cents, ware, num, check), off: shares[place] }))
+}
 
 function refusalOf(check: () => void): string | undefined {
   try {

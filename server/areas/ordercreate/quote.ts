@@ -50,8 +50,9 @@ export function quote(choice: Choice) {
     const item = cardsOf.find(({ item_id }) => item_id === choice.goodsCards[line.ware.sku.sku_id])
     const uses = item ? Math.min(line.num, leftOf(item)) : 0
     const card = item && uses ? { item_id: item.item_id, uses, cents: uses * price } : undefined
-    const saved = (price - (line.price ?? priceFor(line.ware, buyer))) * (line.num - uses)
-    return { ...line, price, card, cents: line.num * price - (card?.cents ?? 0), saved }
+    const off = line.off ?? 0
+    const saved = off + (price - (line.price ?? priceFor(line.ware, buyer))) * (line.num - uses)
+    return { ...line, price, card, cents: line.num * price - (card?.cents ?? 0) - off, saved }
   })
   const sum = (of: (line: typeof priced[number]) => number) => priced.reduce((total, line) => total + of(line), 0)
 

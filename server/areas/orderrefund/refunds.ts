@@ -2,6 +2,7 @@
 import { orderStatus, type RefundType } from '@/types/order'
 import { newId, now } from '../../desk/clock'
 import { control } from '../../desk/controls'
+import { sharesOf } from '../../desk/money'
 import { refuse } from '../../desk/refusal'
 import { changeAccount } from '../memberaccount/ledger'
 import { reduceReward } from '../memberconsume/rewards'
@@ -20,18 +21,8 @@ export interface Returned {
 export const allLines = (orders: readonly Order[]): Returned[] =>
   orders.flatMap(order => order.lines.map((line, place) => ({ order, line, id: lineId(order, place) })))
 
-/** Shares something over the lines by what they cost; what is rounded off one goes to the next. */
-function shares({ lines }: Order, whole: number): number[] {
-  const weights = lines.map(({ price, num, card }) => price * num - (card?.cents ?? 0))
-  const all = weights.reduce((sum, weight) => sum + weight, 0)
-  let [weighed, given] = [0, 0]
-  return weights.map((weight, place) => {
-    weighed += weight
-    const share = (all ? Math.round(whole * weighed / all) : place === lines.length - 1 ? whole : 0) - given
-    given += share
-    return share
-  })
-}
+/** Shares something over the lines by what they cost. */
+const shares = ({ lines }: Order, whole: number) => sharesOf(whole, lines.map(({ price, num, card }) => price * num - (card?.cents ?? 0)))
 
 export function worthOf({ order, line }: Returned): { cents: number, points: number } {
   const { purchase, pay_money, order_status } = order
