@@ -135,4 +135,11 @@ export const detailKinds = {
     posterApi: '/topic/api/topicgoods/poster',
     chatTopic: ({ id }) => ({ type: 'topic', type_id: id! }),
   },
+  presale: {
+    request: (link, sku_id) => ({ url: '/presale/api/goods/detail', data: { id: link.id('id'), sku_id } }),
+    ended: afterItsEnd,
+    shareQuery: ({ presale_id }) => ({ id: presale_id }),
+    posterApi: '/presale/api/goods/poster',
+    chatTopic: ({ presale_id }) => ({ type: 'presale', type_id: presale_id! }),
+  },
 } satisfies Record<string, DetailKind>
