@@ -16,11 +16,12 @@ export interface OwnRecords<Item extends object, Tab> {
   choose(tab: Tab): void
 }
 
-/** Begins with the first tab. Each time he sees the page the list is renewed behind what is there. */
+/** Begins with the first tab, or with `first`. Each time he sees the page the list is renewed behind what is there. */
 export function useOwnRecords<Item extends object, Tab extends string | number>(
   tabs: readonly RecordTab<Tab>[], fetch: (asked: PageRequest, tab: Tab) => Promise<Item[] | undefined>, key: keyof Item & string,
+  first: Tab = tabs[0]!.value,
 ): OwnRecords<Item, Tab> {
-  const tab = shallowRef(tabs[0]!.value)
+  const tab = shallowRef(first)
   const list = usePagedList<Item>(asked => fetch(asked, tab.value), key)
   useLoginGate(() => void list.renew())
 

@@ -17,3 +17,6 @@ export function refundButton(order: OrderData, { refund_status, refund_status_na
   const mayApply = order.is_enable_refund && order.order_scene === 'online' && order.promotion_type !== 'blindbox'
   if (mayApply) return { text: order.order_status === 10 ? '申请售后' : '申请退款', page: '/pages_tool/order/refund' } as const
 }
+
+/** A part of a sum, in cents. One that comes to nothing is only told when it `always` is. */
+export type SumRow = [label: string, cents: number, sign?: '+' | '-' | '', always?: boolean]

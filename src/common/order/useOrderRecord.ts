@@ -2,19 +2,21 @@ import type { Answer, Path } from '@/types/endpoints'
 import type { ApiResponse } from '@/types/api'
 import { useLoginGate } from '../login/useLoginGate'
 import { leaveFor } from '../page/navigation'
+import type { Route } from '../page/pageTable'
 import { useDelayedJump } from '../page/useDelayedJump'
 import { showToast } from '../toast'
 import { useRecord } from '../useRecord'
 import { useLateChanges } from './outcome'
 
-/** What a page shows of the member's orders, anew each time he sees it. What isn't his, or is gone, leads back to his orders. */
+/** What a page shows of the member's orders, anew each time he sees it. What isn't his, or is gone, leads back to his orders, or to `list`. */
 export function useOrderRecord<P extends Path>(
-  request: () => Promise<ApiResponse<Answer<P>>>, refusal: string, { wait = 1000, route }: { wait?: number, route?: () => string } = {},
+  request: () => Promise<ApiResponse<Answer<P>>>, refusal: string,
+  { wait = 1000, route, list = '/pages_tool/order/list' }: { wait?: number, route?: () => string, list?: Route } = {},
 ) {
   const jump = useDelayedJump()
   const record = useRecord(request, () => {
     showToast({ title: refusal })
-    return jump(() => leaveFor('/pages_tool/order/list'), wait)
+    return jump(() => leaveFor(list), wait)
   })
   useLoginGate(() => void record.load(), { route })
   useLateChanges(record.load)

@@ -1,0 +1,30 @@
+/** What a member finds on his presale orders, and may do with them at a time of the shop's. */
+import type { MoneyText } from '@/types/member'
+import type { PresaleAction, PresaleOrderRecord, PresaleStatus } from '@/types/presale'
+
+export const tabs: { value: PresaleStatus | '', name: string }[] = [
+  { value: '', name: '全部' }, { value: 0, name: '待付款' }, { value: 1, name: '待付尾款' }, { value: 2, name: '已完成' }, { value: -1, name: '已关闭' },
+]
+
+/** What is to be paid next, or what it has come to. */
+export function sumOf({ order_status, pay_deposit_money, final_money, order_money }: PresaleOrderRecord): [name: string, amount: MoneyText] {
+  if (order_status === 0) return ['待付定金：', pay_deposit_money]
+  return order_status === 1 ? ['待付尾款：', final_money] : ['合计：', order_money]
+}
+
+const mayPayFinal = ({ refund_status, order_status, pay_start_time, pay_end_time }: PresaleOrderRecord, now: number) =>
+  refund_status !== 1 && order_status !== -1 && pay_start_time < now && now < pay_end_time
+
+/** When its buttons change next. */
+export const nextChange = ({ pay_start_time, pay_end_time }: PresaleOrderRecord, now: number) =>
+  [pay_start_time + 1, pay_end_time].find(moment => moment > now)
+
+export interface PresaleButton {
+  action: PresaleAction
+  title: string
+  disabled: boolean
+}
+
+export const buttonsOf = (order: PresaleOrderRecord, now: number): PresaleButton[] => order.action
+  .filter(({ action }) => action !== 'refundDeposit' || (order.refund_status !== 1 && order.is_deposit_back === 0))
+  .map(entry => ({ ...entry, disabled: entry.action === 'orderPayFinal' && !mayPayFinal(order, now) }))

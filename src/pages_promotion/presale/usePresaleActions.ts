@@ -1,0 +1,89 @@
+/** What a member does with his presale orders, one thing at a time. */
+import { computed, reactive, ref, shallowRef, useTemplateRef } from 'vue'
+import { useOutcome } from '@/common/order/outcome'
+import { ask, replyTo, sendRequest } from '@/common/request'
+import { showToast } from '@/common/toast'
+import { useBusy } from '@/common/useBusy'
+import { fromCents, toCents } from '@/common/values/cents'
+import { hideLoading, showLoading, showModal } from '@/shell/overlays'
+import { usePage } from '@/shell/page'
+import type { Flag } from '@/types/member'
+import type { PresaleAction, PresaleOrderRecord } from '@/types/presale'
+
+interface Step {
+  url: '/presale/api/order/close' | '/presale/api/order/delete' | '/presale/api/order/refundDeposit'
+  question: string
+  /** What the order is like once it is done; none where it has gone. */
+  isDone: (order: PresaleOrderRecord | null) => boolean
+}
+const steps: Partial<Record<PresaleAction, Step>> = {
+  orderClose: { url: '/presale/api/order/close', question: '您确定要关闭该订单吗？', isDone: order => order?.order_status === -1 },
+  deleteOrder: { url: '/presale/api/order/delete', question: '您确定要删除该订单吗？', isDone: order => !order },
+  refundDeposit: {
+    url: '/presale/api/order/refundDeposit', question: '您确定要申请退还定金吗？',
+    isDone: order => order?.refund_status === 1 || order?.order_status === -1,
+  },
+}
+
+/** The page holds a `QxPayment` as `choosePaymentPopup`; `changed` hears what was done or tried. */
+export function usePresaleActions(changed: (action?: PresaleAction) => void) {
+  const choosePaymentPopup = useTemplateRef<{ open(): Promise<unknown> }>('choosePaymentPopup')
+  const page = usePage()
+  const outcomeOf = useOutcome()
+  const { once } = useBusy()
+
+  async function take(action: PresaleAction, { url, question, isDone }: Step, { id: order_id }: PresaleOrderRecord): Promise<void> {
+    if (!(await showModal({ title: '提示', content: question })).confirm) return
+    const { done, message } = await outcomeOf(sendRequest({ url, data: { order_id }, async: false, quiet: true }), async () => {
+      const reply = await replyTo(sendRequest({ url: '/presale/api/order/detail', data: { order_id }, async: false, quiet: true }))
+      return reply && isDone(reply.code < 0 ? null : reply.data)
+    })
+    if (!done) showToast({ title: message })
+    changed(done ? action : undefined)
+  }
+
+  /** The order whose payment is asked for. */
+  const order = shallowRef<PresaleOrderRecord>()
+  /** What the member has, in cents. */
+  const balance = ref(0)
+  const isBalance = ref<Flag>(0)
+  const isFinal = computed(() => order.value?.order_status === 1)
+  const due = computed(() => toCents(isFinal.value ? order.value!.final_money : order.value?.pay_deposit_money))
+  /** A last payment that has been begun keeps its amount. */
+  const balanceDeduct = computed(() => isFinal.value && !order.value!.final_out_trade_no ? Math.min(balance.value, due.value) : 0)
+
+  async function openPaymentPopup(chosen: PresaleOrderRecord): Promise<void> {
+    order.value = chosen
+    isBalance.value = 0
+    showLoading({ mask: true })
+    const held = isFinal.value && await ask('/api/memberaccount/info', { account_type: 'balance,balance_money' }, { quiet: true }).finally(hideLoading)
+    if (held) balance.value = toCents(held.balance) + toCents(held.balance_money)
+    if (page.shown) await choosePaymentPopup.value?.open()
+  }
+
+  /** What the member has confirmed. */
+  async function pay(): Promise<string | undefined> {
+    const { id: order_id } = order.value!
+    const { code, data, message } = await (isFinal.value
+      ? sendRequest({ url: '/presale/api/order/payFinal', data: { order_id, is_balance: isBalance.value }, async: false })
+      : sendRequest({ url: '/presale/api/order/payDeposit', data: { order_id }, async: false }))
+    if (code >= 0 && data) return data
+    showToast({ title: message })
+  }
+
+  return reactive({
+    /** A step that this client doesn't know does nothing. */
+    operation: (action: PresaleAction, chosen: PresaleOrderRecord) => once(async () => {
+      const step = steps[action]
+      if (step) await take(action, step, chosen)
+      else if (action === 'orderPayDeposit' || action === 'orderPayFinal') await openPaymentPopup(chosen)
+    }),
+    /** For the payment's dialog. */
+    payment: computed(() => ({
+      payMoney: fromCents(due.value - (isBalance.value ? balanceDeduct.value : 0)),
+      balanceDeduct: fromCents(balanceDeduct.value),
+      isBalance: isBalance.value,
+      paySource: 'presale' as const, onConfirm: pay, onUseBalance: () => void (isBalance.value = isBalance.value ? 0 : 1), onPayFail: () => changed(),
+    })),
+  })
+}
