@@ -18,12 +18,17 @@ export function readGroup(reply: PintuanGroup): PintuanGroup {
 export const placesLeft = ({ pintuan_num, pintuan_count }: Pick<PintuanGroup, 'pintuan_num' | 'pintuan_count'>) => Math.max(0, pintuan_num - pintuan_count)
 
 /** What those get whom the lot passes over. */
-export function rewardText(type: RewardType | number | undefined, amount: number | undefined): string {
-  switch (type) {
+export function rewardName(type: RewardType | number | undefined, amount: number | undefined): string {
+  switch (Number(type)) {
     case 1:
-    case 2: return `返￥${amount}`
-    case 3: return '返优惠券'
-    case 4: return `返${amount}积分`
+    case 2: return `￥${amount}`
+    case 3: return '优惠券'
+    case 4: return `${amount}积分`
     default: return ''
   }
+}
+
+export function rewardText(...reward: Parameters<typeof rewardName>): string {
+  const name = rewardName(...reward)
+  return name && `返${name}`
 }
