@@ -1,5 +1,6 @@
 /** What may still be missing when a member submits, in the order in which he is told. */
 import type { CalculateData, OrderCreateData, PaymentData } from '@/types/checkout'
+import { verifyMobile } from '../values/values'
 
 export interface Submission {
   orderCreateData: OrderCreateData
@@ -42,6 +43,30 @@ export const submitChecks: Check<Submission>[] = [
     name: 'time', message: '请选择送达时间',
     missing: submission => isBy(submission, 'local') && choosesTime(submission.calculateData) && !submission.deliveryTime,
   },
+]
+
+const mobileOf = ({ orderCreateData }: Submission) => orderCreateData.member_address?.mobile?.trim() ?? ''
+
+/** Where the buyer is reached by phone. */
+export const phoneChecks: Check<Submission>[] = [
+  { name: 'mobile', missing: submission => Number(submission.paymentData.is_virtual) && !mobileOf(submission), message: '请输入您的手机号码' },
+  {
+    name: 'mobile', message: '请输入正确的手机号码',
+    missing: submission => Number(submission.paymentData.is_virtual) && !verifyMobile(mobileOf(submission)),
+  },
+  { missing: submission => !Number(submission.paymentData.is_virtual) && !deliveryOf(submission), message: '店铺未设置配送方式' },
+  {
+    name: 'address', message: '请先选择您的收货地址',
+    missing: submission => isBy(submission, 'express') && !submission.calculateData.delivery?.member_address,
+  },
+  {
+    name: 'address', message: '当前地址不在该门店配送区域，请重新选择可配送该区域的门店',
+    missing: submission => isBy(submission, 'local') && !submission.calculateData.delivery?.member_address,
+  },
+  { missing: submission => isBy(submission, 'store') && !deliveryOf(submission)?.store_id, message: '没有可提货的门店,请选择其他配送方式' },
+  { name: 'mobile', missing: submission => isBy(submission, 'store') && !mobileOf(submission), message: '请输入预留手机' },
+  { name: 'mobile', missing: submission => isBy(submission, 'store') && !verifyMobile(mobileOf(submission)), message: '请输入正确的预留手机' },
+  { missing: submission => isBy(submission, 'local') && !deliveryOf(submission)?.store_id, message: '没有可配送的门店,请选择其他配送方式' },
 ]
 
 /** Whether the buyer says when a store's courier comes. */

@@ -14,30 +14,35 @@ import { addressBack } from '../address/checkoutReturn'
 import { openLogin } from '../login/session'
 import { useLoginGate } from '../login/useLoginGate'
 import { HOME, redirectTo } from '../page/navigation'
+import type { Route } from '../page/pageTable'
 import { useDelayedJump } from '../page/useDelayedJump'
 import { afterPayment } from '../payment/afterPayment'
 import { sendRequest, UNREADABLE } from '../request'
 import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
+import { recordOf } from '../values/json'
 import type { PromotionInfo } from './fullReduction'
 import { noteProgress, readHandOff } from './handOff'
 
+type Till = Extract<Path, `${string}/ordercreate/${string}`>
 /** Other things than goods are ordered under such names, too. */
-type Ordering = { [P in Extract<Path, `${string}/ordercreate/create`>]: Endpoints[P] extends { asked: CheckoutFields } ? P : never }[
-  Extract<Path, `${string}/ordercreate/create`>
-]
+type Answering<Data> = { [P in Till]: Endpoints[P] extends { asked: CheckoutFields, answer: Data } ? P : never }[Till]
 
 /** What tells one checkout from another. */
 export interface CheckoutKind {
-  api: {
-    payment: Extract<Path, `${string}/ordercreate/payment`>
-    calculate: Extract<Path, `${string}/ordercreate/calculate`>
-    create: Ordering
-  }
+  api: { payment: Answering<PaymentData>, calculate: Answering<CalculateData>, create: Answering<string> }
   /** Where the buying page has left what is bought. */
   createDataKey: string
   /** What an activity adds. */
-  promotion: (data: PaymentData) => PromotionInfo | undefined
+  promotion?: (data: PaymentData) => PromotionInfo | undefined
+  /** Where its orders are kept, if not among the ordinary ones. */
+  orders?: Route
+  /** The member settles how he pays before there is an order. */
+  paysFirst?: boolean
+  /** The shop reaches the buyer by phone, and not in his game. */
+  byPhone?: boolean
+  /** Nobody chooses the hour of what comes some day. */
+  untimed?: boolean
 }
 
 interface Owner {
@@ -47,16 +52,22 @@ interface Owner {
   loaded: (data: PaymentData) => PaymentData
   /** Whether all is there; the member is told what isn't. */
   verify: () => boolean
-  /** Opens the payment of a serial. Promises whether its bill has come. */
-  openPayment: (out_trade_no: string) => Promise<boolean | undefined>
+  /** Opens the payment of a serial, or where the member pays first, of what he sees. */
+  openPayment: (out_trade_no: string) => Promise<unknown>
+  /** The order can't be brought to where he wants it. */
+  refuseAddress: (message: string) => void
 }
+
+/** The shop's reasons not to bring it: there is no address, or it lies out of reach. */
+const addressFaults = [10, 12]
+const NOTHING_TO_ORDER = '未获取到创建订单所需数据!！'
 
 const defaults = (): OrderCreateData => ({
   is_balance: 0, is_point: 1, is_invoice: 0, invoice_type: 0, invoice_title_type: 1, is_tax_invoice: 0,
   coupon: { coupon_id: 0 }, delivery: {}, member_goods_card: {}, order_key: '', buyer_message: '',
 })
 
-export function useCheckoutCycle({ api, createDataKey, promotion }: CheckoutKind, owner: Owner) {
+export function useCheckoutCycle({ api, createDataKey, promotion, orders, paysFirst }: CheckoutKind, owner: Owner) {
   const orderCreateData = reactive(defaults())
   const paymentData = shallowRef<PaymentData>()
   const calculateData = shallowRef<CalculateData>()
@@ -71,6 +82,8 @@ export function useCheckoutCycle({ api, createDataKey, promotion }: CheckoutKind
   const current = ref(false)
   /** The serial of the order that this checkout has made. */
   const outTradeNo = ref('')
+  /** The payment that came before it has ended without money. */
+  let unpaid = false
 
   const handleCreateData = (): CheckoutFields => ({ ...orderCreateData, form_data: owner.forms() })
 
@@ -106,13 +119,15 @@ export function useCheckoutCycle({ api, createDataKey, promotion }: CheckoutKind
       return calculate()
     }
     if (reply === 'lost') return void (failed.value = true)
-    if (reply.code !== 0 || !reply.data) {
-      showToast({ title: reply.message })
-      return jump(() => store.token ? redirectTo(HOME) : openLogin(), 1000)
-    }
+    if (reply.code !== 0 || !reply.data) return orders ? refuse(NOTHING_TO_ORDER, 1500) : refuse(reply.message)
     orderCreateData.order_key = reply.data.order_key
     paymentData.value = owner.loaded(reply.data)
     await takeBestCoupon()
+  }
+
+  function refuse(title: string, wait = 1000): Promise<void> {
+    showToast({ title })
+    return jump(() => store.token ? redirectTo(HOME) : openLogin(), wait)
   }
 
   /** The lists of stores are replaced where they stand, since the chosen one is looked up in them. */
@@ -158,42 +173,57 @@ export function useCheckoutCycle({ api, createDataKey, promotion }: CheckoutKind
   /** The submit button. What was created already is paid; what was asked for without an answer is asked for again, as it was. */
   const create = () => once(async () => {
     if (!store.token) return openLogin()
-    if (outTradeNo.value) return openChoosePayment()
-    const { underWay } = readHandOff(createDataKey)
-    if (!underWay) {
+    if (outTradeNo.value) return paysFirst && !unpaid ? showToast({ title: '支付处理中，请稍候…' }) : openChoosePayment()
+    if (!readHandOff(createDataKey).underWay) {
       if (waiting.value) return
       if (!current.value) return calculate()
       if (!owner.verify()) return
+      if (paysFirst) return void await owner.openPayment('')
     }
-    const order = underWay ?? JSON.parse(JSON.stringify(handleCreateData())) as CheckoutFields
-    noteProgress(createDataKey, { underWay: order })
+    if (await order()) await openChoosePayment()
+  })
+
+  /** What the member has confirmed to pay becomes an order. Promises its serial, unless something has changed meanwhile. */
+  async function confirm(): Promise<string | undefined> {
+    if (current.value) return owner.verify() ? order() : undefined
+    showToast({ title: '订单金额已更新，请重新提交' })
+    if (!waiting.value) void calculate()
+  }
+
+  async function order(): Promise<string | undefined> {
+    const asked = readHandOff(createDataKey).underWay ?? JSON.parse(JSON.stringify(handleCreateData())) as CheckoutFields
+    noteProgress(createDataKey, { underWay: asked })
     showLoading({ mask: true })
-    const reply = await sendRequest({ url: api.create, data: order, async: false }).catch(() => undefined).finally(hideLoading)
+    const reply = await sendRequest({ url: api.create, data: asked, async: false }).catch(() => undefined).finally(hideLoading)
     if (!reply) return
     if (reply.code !== 0) {
-      showToast({ title: reply.message })
+      const isAddressFault = orders && addressFaults.includes(Number(recordOf<{ error_code: number }>(reply.data).error_code))
+      if (isAddressFault) owner.refuseAddress(reply.message)
+      else showToast({ title: reply.message })
       // Something on the way has answered: the shop may have made the order.
       if (reply.code === UNREADABLE) return
       noteProgress(createDataKey, {})
-      if (!store.token) return openLogin()
+      if (!store.token) openLogin()
       // What was refused may have sold out, become dearer, or taken too long for its key.
-      return payment(true)
+      else await payment(true)
+      return
     }
     outTradeNo.value = reply.data
     noteProgress(createDataKey, { out_trade_no: reply.data })
     removeStorage('goodFormData')
     getCartNumber()
-    await openChoosePayment()
-  })
+    return reply.data
+  }
 
   /** An order that costs nothing is paid already, and its bill leads on by itself. */
   async function openChoosePayment(): Promise<void> {
-    if (!calculateData.value) return followOrder(outTradeNo.value)
+    if (!calculateData.value || paysFirst) return followOrder(outTradeNo.value)
     await owner.openPayment(outTradeNo.value)
   }
 
   /** Where an order is that was made here before: paid, or waiting for its payment. */
   async function followOrder(out_trade_no: string): Promise<void> {
+    if (orders) return jump(() => redirectTo(orders, {}, 'redirectTo'))
     const reply = await sendRequest({ url: '/api/pay/info', data: { out_trade_no }, async: false }).catch(() => undefined)
     if (!reply || reply.code === UNREADABLE) return void (failed.value = true)
     const bill = reply.data
@@ -213,6 +243,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion }: CheckoutKind
     failed.value = false
     removeStorage(addressBack)
     const { out_trade_no, underWay, bought } = readHandOff(createDataKey)
+    if (orders && !Object.keys(bought).length) return refuse(NOTHING_TO_ORDER, 1500)
     Object.assign(orderCreateData, bought, placeOf())
     if (out_trade_no) await followOrder(out_trade_no)
     else if (underWay) {
@@ -229,7 +260,8 @@ export function useCheckoutCycle({ api, createDataKey, promotion }: CheckoutKind
       begun = true
       return void start()
     }
-    if (getStorage(addressBack)) {
+    if (unpaid) void followOrder(outTradeNo.value)
+    else if (getStorage(addressBack)) {
       removeStorage(addressBack)
       void payment()
     } else if (failed.value && paymentData.value) void calculate()
@@ -246,8 +278,12 @@ export function useCheckoutCycle({ api, createDataKey, promotion }: CheckoutKind
     orderCreateData, paymentData, calculateData, coupon_list, failed, creating,
     /** The amounts are being worked out. */
     waiting,
-    promotionInfo: computed(() => paymentData.value && promotion(paymentData.value)),
-    start, payment, calculate, create,
+    promotionInfo: computed(() => paymentData.value && promotion?.(paymentData.value)),
+    start, payment, calculate, create, confirm,
+    payFail() {
+      unpaid = outTradeNo.value !== ''
+      if (unpaid) void followOrder(outTradeNo.value)
+    },
     payClose(order_id: number) {
       getCartNumber()
       void toOrder(order_id)

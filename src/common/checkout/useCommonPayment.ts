@@ -1,16 +1,17 @@
 /** A whole checkout: its cycle, and what a member chooses and fills in on its screen. */
 import { reactive, toRefs } from 'vue'
+import { hideLoading, showLoading, showModal } from '@/shell/overlays'
 import type { PaymentData } from '@/types/checkout'
 import { refuseField } from '../values/validate'
 import { showToast } from '../toast'
-import { firstMissing, submitChecks, type Invoice } from './checks'
+import { firstMissing, phoneChecks, submitChecks, type Invoice } from './checks'
 import { useCheckoutCycle, type CheckoutKind } from './useCheckoutCycle'
 import { useDelivery } from './useDelivery'
 import { useOrderForms } from './useOrderForms'
 
-export function useCommonPayment(kind: CheckoutKind, openPayment: (out_trade_no: string) => Promise<boolean | undefined>) {
-  const cycle = useCheckoutCycle(kind, { forms: () => forms.filled(), loaded, verify, openPayment })
-  const delivery = useDelivery(cycle)
+export function useCommonPayment(kind: CheckoutKind, openPayment: (out_trade_no: string) => Promise<unknown>) {
+  const cycle = useCheckoutCycle(kind, { forms: () => forms.filled(), loaded, verify, openPayment, refuseAddress })
+  const delivery = useDelivery(cycle, kind)
   const forms = useOrderForms(cycle)
   const { orderCreateData } = cycle
 
@@ -24,10 +25,23 @@ export function useCommonPayment(kind: CheckoutKind, openPayment: (out_trade_no:
     delivery.dropPastTime()
     const missing = firstMissing({
       orderCreateData, paymentData: cycle.paymentData!, calculateData: cycle.calculateData!, deliveryTime: delivery.deliveryTime.value,
-    }, submitChecks)
+    }, kind.byPhone ? phoneChecks : submitChecks)
     if (missing?.name) refuseField(missing.message, missing.name)
     else if (missing) showToast({ title: missing.message })
     return !missing && forms.verify()
+  }
+
+  async function refuseAddress(content: string): Promise<void> {
+    if ((await showModal({ title: '订单未创建', content, confirmText: '去设置' })).confirm) delivery.selectAddress()
+  }
+
+  /** The payment shows one amount: nothing is confirmed before the new one is there. */
+  async function useBalance(): Promise<void> {
+    const { is_balance } = orderCreateData
+    orderCreateData.is_balance = is_balance ? 0 : 1
+    showLoading({ mask: true })
+    await cycle.calculate().finally(hideLoading)
+    if (cycle.failed) orderCreateData.is_balance = is_balance
   }
 
   const change = (choice: Partial<typeof orderCreateData>) => {
@@ -36,7 +50,8 @@ export function useCommonPayment(kind: CheckoutKind, openPayment: (out_trade_no:
   }
 
   return reactive({
-    ...toRefs(cycle), ...delivery, forms,
+    ...toRefs(cycle), ...delivery, forms, useBalance,
+    byPhone: kind.byPhone,
     useCoupon: (coupon_id: number) => change({ coupon: { coupon_id } }),
     usePoint: () => change({ is_point: orderCreateData.is_point ? 0 : 1 }),
     saveInvoice: (invoice: Invoice) => change(invoice),

@@ -4,16 +4,17 @@ import { getStorage, setStorage } from '@/shell/storage'
 import { store } from '@/store/state'
 import type { Delivery, DeliveryOffer, PaymentData } from '@/types/checkout'
 import type { ServiceHours, StoreRecord } from '@/types/store'
+import { getCurrentRoute, redirectTo } from '../page/navigation'
 import { getLocation } from '../phone/phone'
 import { serverTime } from '../serverClock'
 import { toCents } from '../values/cents'
 import { choosesTime } from './checks'
 import { bookableDays, isOver, type BookableDay, type TimeSlot } from './timeSlots'
-import type { CheckoutCycle } from './useCheckoutCycle'
+import type { CheckoutCycle, CheckoutKind } from './useCheckoutCycle'
 
 export type ChosenTime = Pick<BookableDay, 'month'> & Pick<TimeSlot, 'time' | 'start_date' | 'end_date'>
 
-export function useDelivery(checkout: CheckoutCycle) {
+export function useDelivery(checkout: CheckoutCycle, { untimed }: Pick<CheckoutKind, 'untimed'>) {
   const delivery = computed(() => checkout.orderCreateData.delivery as Partial<Delivery>)
   /** The chosen time in words. */
   const deliveryTime = ref('')
@@ -65,6 +66,12 @@ export function useDelivery(checkout: CheckoutCycle) {
     void checkout.payment()
   }
 
+  /** The one that he chooses there comes back with the next amounts. */
+  function selectAddress(): void {
+    const kind = delivery.value.delivery_type === 'local' ? { local: 1, type: 2 } : { local: 0, type: 1 }
+    redirectTo('/pages_tool/member/address', { back: encodeURIComponent(getCurrentRoute().path), ...kind })
+  }
+
   function selectTime({ month, time, start_date, end_date }: ChosenTime): void {
     deliveryTime.value = `${month}(${time})`
     delivery.value.buyer_ask_delivery_time = { start_date, end_date }
@@ -72,6 +79,7 @@ export function useDelivery(checkout: CheckoutCycle) {
 
   /** When the store, or its courier, has time. */
   const hours = computed((): ServiceHours | undefined => {
+    if (untimed) return undefined
     const { calculateData } = checkout
     if (delivery.value.delivery_type === 'store') return storeInfo.value
     return calculateData && delivery.value.delivery_type === 'local' && choosesTime(calculateData) ? calculateData.delivery?.local?.info : undefined
@@ -93,7 +101,7 @@ export function useDelivery(checkout: CheckoutCycle) {
   }
 
   return {
-    delivery, deliveryTime, storeList, storeInfo, hours, choosePreferred, selectDeliveryType, selectPickupPoint, selectTime, dropPastTime,
+    delivery, deliveryTime, storeList, storeInfo, hours, choosePreferred, selectDeliveryType, selectPickupPoint, selectAddress, selectTime, dropPastTime,
     /** Cents that a store's courier still waits for. */
     surplusStartMoney: computed(() => {
       const { delivery: costs, goods_money } = checkout.calculateData ?? {}
