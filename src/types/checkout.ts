@@ -111,7 +111,12 @@ export interface PaymentData {
   delivery: { express_type: DeliveryOffer[] }
   /** Parts of a checkout that the shop wants: "coupon". */
   modules: string[]
-  goods_list: (CheckoutLine & { goods_form?: CustomForm, form_data?: { id: number | string, val: string }[] })[]
+  goods_list: (CheckoutLine & {
+    goods_form?: CustomForm
+    form_data?: { id: number | string, val: string }[]
+    /** The ways in which it can be had, joined by commas; all of them where nothing is said. */
+    support_trade_type?: string
+  })[]
   system_form?: CustomForm
   /** A member card that can be bought along; its price by period. */
   recommend_member_card?: { level_name?: string, charge_rule?: Record<string, MoneyText>, discount_money?: MoneyText }

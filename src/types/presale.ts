@@ -26,6 +26,8 @@ export interface PresalePaymentData extends PaymentData {
   presale_deposit_money: MoneyText
   presale_money: MoneyText
   member_account: PaymentData['member_account'] & { balance_total: MoneyText }
+  /** Beside the ways to have it: why a store's courier doesn't bring it, and what he doesn't set out below. */
+  delivery: PaymentData['delivery'] & { delivery_type?: 'local', error?: string, error_msg?: string, start_money?: MoneyText }
 }
 
 export interface PresaleCalculateData extends CalculateData {

@@ -149,6 +149,7 @@ const listings = (): Record<keyof typeof shelves, Record<number, Listing>> => ({
       goods_name: '《峰境传说》点券卡', introduction: '付款后立即显示卡号和卡密', price: 30_00, goods_class: 3, sale_num: 12480, supply: 9999, unit: '张', max_buy: 10,
       pictures: ['game-card'], specs: { 面值: ['300 点', '980 点', '1980 点'] }, surcharges: { '980 点': 68_00, '1980 点': 168_00 },
     },
+    175: { goods_name: '《峰境传说》资料片兑换码', introduction: '开服当天零点发码', label_name: '预售', price: 168_00, goods_class: 2, unit: '份', pictures: ['game-card'] },
     162: { goods_name: '电竞馆双人包厢 3 小时', introduction: '西湖店到店使用，需提前一天预约', price: 88_00, market: 138_00, goods_class: 2, for_members: true, sale_num: 356, unit: '张', pictures: ['voucher'] },
     163: {
       goods_name: '开黑畅玩卡', introduction: '一张卡，包厢和零食都有了', price: 269_00, goods_class: 5, sale_num: 143, unit: '张', pictures: ['membership'],

@@ -1,4 +1,5 @@
-import type { PresaleGoods } from '@/types/presale'
+import type { Delivery, PaymentData } from '@/types/checkout'
+import type { PresaleGoods, PresalePaymentData } from '@/types/presale'
 import { moneyText } from '../../desk/money'
 import { pageOf, pickedOf } from '../../desk/paging'
 import { refuse } from '../../desk/refusal'
@@ -10,11 +11,12 @@ import { recordAt } from '../goods/record'
 import type { Account } from '../member/members'
 import { spendableBy } from '../memberaccount/ledger'
 import { lineAt, type CheckoutForm } from '../ordercreate/basket'
-import type { Seller } from '../ordercreate/checkouts'
+import { given, type Seller } from '../ordercreate/checkouts'
 import { agreedIn, createOnce } from '../ordercreate/placing'
+import { COURIER_FROM } from '../ordercreate/quote'
 import { begin, calculate } from '../ordercreate/till'
 import { serialOf } from '../pay/bills'
-import { askForDeposit, boughtBy, close, depositBillOf, forget, leftOf, ordersOf, payFinal, place, recordOf } from './orders'
+import { askForDeposit, boughtBy, close, depositBillOf, forget, leftOf, ordersOf, payFinal, place, recordOf, reservedOf } from './orders'
 import { allPresales, isOpen, presaleWith, type Presale } from './presales'
 
 const waresFor = ({ goods_id }: Presale) => waresOf(goodsById(goods_id)!)
@@ -44,7 +46,7 @@ function recordFor(presale: Presale, ware: Ware, visitor?: Account) {
       presale_deposit: moneyText(deposit), presale_price: moneyText(worth), presale_num, pay_start_time, pay_end_time, remark, buying_num: waiting,
       ...'at' in delivery ? { deliver_type: 0, deliver_time: delivery.at } : { deliver_type: 1, deliver_time: delivery.after },
     }, ware, visitor),
-    presale_id, promotion_type: 0, stock: leftOf(presale), purchased_num: purchased, end_time,
+    presale_id, promotion_type: 0, stock: leftOf(presale), sale_num: reservedOf(presale), purchased_num: purchased, end_time,
   }
 }
 
@@ -64,7 +66,10 @@ shop.forAnyone('/presale/api/goods/poster', form => {
   return posterOf(form, goodsById(presale.goods_id)!, priceFor(waresFor(presale)[0]!))
 })
 
+const deliveryIn = (form: CheckoutForm) => given<Delivery>(form, 'delivery')
+
 const seller: Seller = {
+  plain: true,
   basketOf(form, member) {
     const presale = presaleWith(form.number('presale_id'))
     const ware = wareById(form.number('sku_id'))
@@ -73,6 +78,8 @@ const seller: Seller = {
     const num = form.number('num')
     return [lineAt(priceFor(ware, member), ware, num, () => {
       const { all } = boughtBy(member, presale)
+      const { delivery_type, delivery_type_name = '' } = deliveryIn(form)
+      if (delivery_type && !presale.ways.includes(delivery_type)) refuse(`该商品不支持${delivery_type_name}`)
       if (num > leftOf(presale)) refuse('库存不足')
       if (num + all > presale.presale_num) refuse(`该商品每人限购${presale.presale_num}${ware.goods.unit}${all ? `，您已预定${all}${ware.goods.unit}` : ''}`)
     })]
@@ -84,11 +91,25 @@ const depositIn = (form: CheckoutForm) => {
   return { deposit: deposit * form.number('num'), worth: worth * form.number('num'), each: deposit, refundable }
 }
 
+/** A store's courier sets out from a deposit on. */
+const belowCourier = (form: CheckoutForm) =>
+  deliveryIn(form).delivery_type === 'local' && depositIn(form).deposit < COURIER_FROM ? `定金满${COURIER_FROM / 100}元起送` : ''
+
+/** Why he doesn't bring it. */
+function courierFault(form: CheckoutForm, { express_type }: PaymentData['delivery']): Partial<PresalePaymentData['delivery']> {
+  if (deliveryIn(form).delivery_type !== 'local') return {}
+  const isNear = express_type.some(({ name, store_list }) => name === 'local' && store_list?.length)
+  const error_msg = belowCourier(form) || (isNear ? '' : '当前地址超出配送范围')
+  return { delivery_type: 'local', error: error_msg && 'local', error_msg, start_money: moneyText(COURIER_FROM) }
+}
+
 shop.forMember('/presale/api/ordercreate/depositPayment', (form, member) => {
   const { deposit, worth, each, refundable } = depositIn(form)
   const data = begin(form, member, seller)
   return {
     ...data, modules: [], recommend_member_card: undefined, promotion: undefined,
+    delivery: { ...data.delivery, ...courierFault(form, data.delivery) },
+    goods_list: data.goods_list.map(line => ({ ...line, support_trade_type: presaleWith(form.number('presale_id')).ways.join() })),
     member_account: { ...data.member_account, balance_total: moneyText(spendableBy(member)) },
     promotion_presale_info: { is_deposit_back: refundable ? 0 : 1 },
     presale_info: {
@@ -116,6 +137,7 @@ shop.forMember('/presale/api/ordercreate/depositCalculate', (form, member) => {
 shop.forMember('/presale/api/ordercreate/depositCreate', (form, member) => createOnce(form, member, () => {
   const { deposit, worth } = depositIn(form)
   const { wish, purchase, pay } = agreedIn(form, member, seller)
+  if (belowCourier(form)) refuse(belowCourier(form))
   const order = place({
     member_id: member.member_id, presale_id: form.number('presale_id'), deposit, worth, final: Math.max(0, pay - worth),
     fromBalance: balancePart(form, member), wish, purchase: { ...purchase, money: { ...purchase.money, promotion: Math.max(0, worth - deposit) } },

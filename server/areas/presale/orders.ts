@@ -47,6 +47,9 @@ const promised = ({ presale_id }: Presale) => book.orders.filter(order => order.
 const piecesOf = (orders: PresaleOrder[]) => orders.reduce((sum, order) => sum + lineOf(order).num, 0)
 export const leftOf = (presale: Presale) => Math.max(0, presale.supply - piecesOf(promised(presale)))
 
+/** How many have been ordered by a paid deposit, by whomever. */
+export const reservedOf = (presale: Presale) => presale.reserved + piecesOf(promised(presale).filter(({ status }) => status > 0))
+
 /** Pieces with a paid deposit, and those of them that wait for the rest. */
 export function boughtBy(member: Account | undefined, presale: Presale) {
   const own = member ? ownOf(member, promised(presale)) : []

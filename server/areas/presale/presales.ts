@@ -1,4 +1,5 @@
 /** Goods that can be ordered before the shop has them. */
+import type { DeliveryName } from '@/types/checkout'
 import { days, midnight, now, timeText } from '../../desk/clock'
 import { control } from '../../desk/controls'
 import { remember } from '../../desk/memory'
@@ -14,6 +15,10 @@ export interface Presale {
   /** The most that a member may have. */
   presale_num: number
   supply: number
+  /** Pieces that others had ordered before. */
+  reserved: number
+  /** How it can be had: nobody sends a fragile piece by a courier. */
+  ways: DeliveryName[]
   end_time: number
   pay_start_time: number
   pay_end_time: number
@@ -25,12 +30,16 @@ export interface Presale {
 
 const today = () => midnight(timeText(now()).slice(0, 10))
 
-type Row = [goods_id: number, deposit: number, worth: number, most: number, closes: number, delivery: 'day' | number, refundable: boolean]
-const rows: Row[] = [[171, 200_00, 300_00, 2, 9, 'day', true], [172, 50_00, 80_00, 1, 5, 7, true], [173, 100_00, 100_00, 1, 14, 30, false], [174, 20_00, 30_00, 5, 3, 'day', true]]
+type Row = [goods_id: number, deposit: number, worth: number, most: number, closes: number, delivery: 'day' | number, refundable: boolean, reserved: number]
+const rows: Row[] = [
+  [171, 200_00, 300_00, 2, 9, 'day', true, 1284], [172, 50_00, 80_00, 1, 5, 7, true, 326], [173, 100_00, 100_00, 1, 14, 30, false, 89],
+  [174, 20_00, 30_00, 5, 3, 'day', true, 512], [175, 30_00, 50_00, 1, 7, 'day', true, 2047],
+]
 
 const offer = remember(() => ({
-  presales: rows.map(([goods_id, deposit, worth, presale_num, closes, delivery, refundable], index): Presale => ({
-    presale_id: index + 1, goods_id, deposit, worth, presale_num, supply: 300, refundable,
+  presales: rows.map(([goods_id, deposit, worth, presale_num, closes, delivery, refundable, reserved], index): Presale => ({
+    presale_id: index + 1, goods_id, deposit, worth, presale_num, supply: 300, refundable, reserved,
+    ways: goods_id === 173 ? ['express', 'store'] : ['express', 'store', 'local'],
     end_time: today() + days(closes), pay_start_time: today() + days(closes), pay_end_time: today() + days(closes + 4),
     delivery: delivery === 'day' ? { at: today() + days(closes + 12) } : { after: delivery },
     remark: refundable ? '付尾款前可申请退还定金。尾款支付期内未付款的订单自动关闭，定金原路退回。' : '定金支付后不予退还，请确认后再预定。',

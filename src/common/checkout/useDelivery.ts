@@ -101,7 +101,8 @@ export function useDelivery(checkout: CheckoutCycle, { untimed }: Pick<CheckoutK
   }
 
   return {
-    delivery, deliveryTime, storeList, storeInfo, hours, choosePreferred, selectDeliveryType, selectPickupPoint, selectAddress, selectTime, dropPastTime,
+    delivery, deliveryTime, storeList, storeInfo, hours,
+    choosePreferred, selectDeliveryType, selectPickupPoint, selectAddress, selectTime, dropPastTime,
     /** Cents that a store's courier still waits for. */
     surplusStartMoney: computed(() => {
       const { delivery: costs, goods_money } = checkout.calculateData ?? {}
