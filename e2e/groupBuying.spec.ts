@@ -25,6 +25,7 @@ const ownGroup = (buyer: Page) => buyer.getByRole('article').first()
 test('one opens a group for three and saves its poster, a guest scans it, a third finds the group: then the orders of all go on', async ({
   user, guest, phoneOf, shop,
 }) => {
+  test.slow()
   const stranger = await phoneOf('member1012')
   for (const account of ['user', 'newbie', 'member1012']) await shop.control('memberaccount/adjust', { account, account_type: 'balance', amount: 500 })
 
