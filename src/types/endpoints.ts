@@ -5,6 +5,7 @@
 import type { AccountEndpoints } from './account'
 import type { AddressEndpoints } from './address'
 import type { ArticleEndpoints } from './article'
+import type { BaleEndpoints } from './bale'
 import type { BargainEndpoints } from './bargain'
 import type { BundlingEndpoints } from './bundling'
 import type { CartEndpoints } from './cart'
@@ -52,6 +53,7 @@ export interface Endpoints extends
   AccountEndpoints,
   AddressEndpoints,
   ArticleEndpoints,
+  BaleEndpoints,
   BargainEndpoints,
   BundlingEndpoints,
   CartEndpoints,

@@ -1,0 +1,33 @@
+import { afterAll, beforeEach, expect, test } from 'vitest'
+import { openTestShop } from '../../desk/testShop'
+
+const shop = await openTestShop()
+afterAll(shop.close)
+
+let token: string
+beforeEach(async () => {
+  await shop.dev('reset', {})
+  token = await shop.logIn('user')
+})
+
+const order = (...chosen: [sku_id: number, num: number][]) =>
+  shop.order(token, 'bale', { bale_id: 1, sku_list_json: JSON.stringify(chosen.map(([sku_id, num]) => ({ sku_id, num }))) })
+
+test('two bundles cost twice the price, whatever is in them', async () => {
+  expect(await order([1311, 2], [1331, 3], [1041, 1])).toMatchObject({ pay_money: '198.00' })
+})
+
+test.each([
+  ['what fills no bundle', [[1311, 2]], '请选择3件或其倍数的商品'],
+  ['what isn\'t offered', [[1311, 2], [1111, 1]], '所选商品未参与活动'],
+  ['fewer than none of a dear one', [[1311, 4], [1331, -1]], '所选商品未参与活动'],
+] as [string, [number, number][], string][])('refused: %s', async (_, chosen, words) => {
+  expect(await order(...chosen)).toBe(words)
+})
+
+test('nobody buys before it begins or after its end', async () => {
+  await shop.dev('bale/period', { bale_id: 1, begins: 5, ends: 9 })
+  expect(await order([1311, 3])).toBe('活动未开始')
+  await shop.dev('clock/advance', { seconds: 600 })
+  expect(await order([1311, 3])).toBe('活动已结束')
+})

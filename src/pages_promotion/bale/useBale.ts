@@ -1,0 +1,102 @@
+/** So many goods of the member's choice for one price. What he has chosen lives on the page alone until he orders it. */
+import { computed, reactive, ref } from 'vue'
+import { useCheckout } from '@/common/goods/useCheckout'
+import { openLogin } from '@/common/login/session'
+import { HOME, redirectTo } from '@/common/page/navigation'
+import { readLink, useReferral } from '@/common/page/scene'
+import { useDelayedJump } from '@/common/page/useDelayedJump'
+import { sendRequest } from '@/common/request'
+import { showToast } from '@/common/toast'
+import { useRecord } from '@/common/useRecord'
+import { toCents } from '@/common/values/cents'
+import { onShareRecord, onShow, usePage } from '@/shell/page'
+import { store } from '@/store/state'
+import type { BaleActivity, BaleSku } from '@/types/bale'
+
+interface Chosen {
+  goods_id: number
+  sku_id: number
+  num: number
+}
+
+/** What a guest has chosen who goes to log in: that may close the page. */
+let kept: { id: number, chosen: Chosen[] } | undefined
+
+export function useBale() {
+  const id = readLink(usePage().query).id('id')
+  useReferral()
+  const jump = useDelayedJump()
+
+  const record = useRecord<BaleActivity>(
+    async () => {
+      const reply = await sendRequest({ url: '/bale/api/bale/detail', data: { bale_id: id }, async: false })
+      const isOver = Number(reply.data?.status) === 2
+      return isOver ? { ...reply, data: null as never, message: '该活动已关闭' } : { ...reply, message: '未找到活动' }
+    },
+    ({ message }) => {
+      showToast({ title: message })
+      return jump(() => redirectTo(HOME), 1500)
+    },
+  )
+
+  /** By goods, in the order in which the first of each was chosen. */
+  const chosen = ref<Chosen[]>(kept?.id === id ? kept.chosen : [])
+  onShow(() => {
+    kept = undefined
+    void record.load()
+  })
+
+  const rows = computed(() => new Map(record.data?.sku_list.map(sku => [Number(sku.sku_id), sku])))
+  const lines = computed(() => chosen.value.flatMap(({ sku_id, num }) => {
+    const sku = rows.value.get(sku_id)
+    return sku ? { sku, num } : []
+  }))
+  const countOf = ({ sku_id }: BaleSku) => chosen.value.find(line => line.sku_id === Number(sku_id))?.num ?? 0
+  const total = computed(() => lines.value.reduce((sum, { num }) => sum + num, 0))
+  const size = computed(() => Number(record.data?.num) || 1)
+  /** In cents. What doesn't fill a bundle costs what it costs alone: that is what was chosen last. */
+  const cost = computed(() => {
+    const bundles = Math.floor(total.value / size.value)
+    let bundled = bundles * size.value
+    return lines.value.reduce((sum, { sku, num }) => {
+      const single = Math.max(0, num - bundled)
+      bundled = Math.max(0, bundled - num)
+      return sum + single * toCents(sku.price)
+    }, bundles * toCents(record.data?.price))
+  })
+
+  function add({ goods_id, sku_id, stock }: BaleSku): void {
+    const ofGoods = chosen.value.filter(line => line.goods_id === Number(goods_id))
+    if (ofGoods.reduce((sum, { num }) => sum + num, 0) + 1 > Number(stock)) return showToast({ title: '库存不足' })
+    const line = ofGoods.find(line => line.sku_id === Number(sku_id))
+    if (line) line.num++
+    else {
+      const place = ofGoods.length ? chosen.value.indexOf(ofGoods.at(-1)!) + 1 : chosen.value.length
+      chosen.value.splice(place, 0, { goods_id: Number(goods_id), sku_id: Number(sku_id), num: 1 })
+    }
+  }
+  function remove({ sku_id }: BaleSku): void {
+    const line = chosen.value.find(line => line.sku_id === Number(sku_id))
+    if (line && --line.num === 0) chosen.value.splice(chosen.value.indexOf(line), 1)
+  }
+
+  const { busy, openCheckout } = useCheckout()
+  const mayOrder = computed(() => Number(record.data?.status) !== 0 && total.value > 0 && total.value % size.value === 0)
+  function order(): void {
+    if (!mayOrder.value) return
+    if (!store.token) {
+      kept = { id, chosen: chosen.value }
+      return openLogin()
+    }
+    void openCheckout('bale', {
+      bale_id: id, sku_list_json: JSON.stringify(lines.value.map(({ sku, num }) => ({ sku_id: Number(sku.sku_id), num }))),
+    })
+  }
+
+  onShareRecord(() => ({
+    title: `这些商品${Number(record.data?.price)}元任选${size.value}件`,
+    path: `/pages_promotion/bale/detail?id=${id}&source_member=${store.memberInfo?.member_id ?? 0}`,
+  }))
+
+  return reactive({ record, lines, total, cost, countOf, add, remove, clear: () => void (chosen.value = []), mayOrder, order, busy })
+}
