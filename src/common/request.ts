@@ -1,10 +1,9 @@
 /** The one way to the shop server: form-encoded requests, a reply envelope, and what every reply may say about the shop and the login. */
 import { ShellFailure } from '@/shell/failure'
-import { request, uploadFile } from '@/shell/http'
+import { request } from '@/shell/http'
 import { loginNumber, refuseLogin, replaceToken, setSiteState, store } from '@/store/state'
 import type { ApiResponse } from '@/types/api'
 import type { Answer, Asked, NoFields, Path } from '@/types/endpoints'
-import type { UploadedFile } from '@/types/upload'
 import { config } from './config'
 import { redirectTo } from './page/navigation'
 import { hearServerTime } from './serverClock'
@@ -30,7 +29,7 @@ interface RequestOptions<Data> {
   complete?: (reply: ApiResponse<Data>) => void
 }
 
-const FORM = { 'content-type': 'application/x-www-form-urlencoded;application/json' }
+export const FORM = { 'content-type': 'application/x-www-form-urlencoded;application/json' }
 const TRANSPORT_TOAST = 10_000
 const SHOP_CLOSED = -3
 const LOGIN_ENDED = [-10009, -10010]
@@ -132,7 +131,7 @@ function heed(reply: ApiResponse, login: number, token: string): boolean {
 }
 
 /** A page of HTML, or nothing at all, is an answer too: one that callers can show. */
-function envelope<Data>(body: unknown, bare = false): ApiResponse<Data> {
+export function envelope<Data>(body: unknown, bare = false): ApiResponse<Data> {
   if (bare && isRecord(body) && !('code' in body)) return { code: 0, message: '', data: body as Data }
   if (typeof body === 'object' && body !== null && 'code' in body) {
     const reply = body as ApiResponse<Data> & { msg?: string }
@@ -152,7 +151,7 @@ function commonFields(): Fields {
   return { app_type: 'app', app_type_name: 'APP', token: store.token, ...(store_id ? { store_id } : {}) }
 }
 
-function formEncoded(fields: Fields): string {
+export function formEncoded(fields: Fields): string {
   return Object.entries(fields)
     .filter(([, value]) => value !== undefined)
     .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(formText(value))}`)
@@ -161,38 +160,3 @@ function formEncoded(fields: Fields): string {
 
 export const formText = (value: unknown): string =>
   value === null ? '' : typeof value === 'object' ? JSON.stringify(value) : String(value)
-
-interface Listener {
-  success?: (reply: ApiResponse<UploadedFile>) => void
-  fail?: (failure: unknown) => void
-}
-
-const nobody = () => {}
-const uploadFields = { app_type: 'app', app_type_name: 'APP' }
-
-type FileEndpoint = '/api/upload/headimg' | '/api/upload/voice'
-
-/** Sends what was picked or recorded, without the login; a reply that can't be read is a failure. */
-export async function sendFile<P extends FileEndpoint>(url: P, filePath: string): Promise<ApiResponse<Answer<P>>> {
-  const { data } = await uploadFile({ url: config.baseUrl + url, filePath, name: 'file', formData: uploadFields })
-  return envelope(JSON.parse(String(data)))
-}
-
-/** `base64`: a picture as base64 data text. */
-export function uploadBase64({ base64, success = nobody, fail = nobody }: Listener & { base64: string }): void {
-  uploadPicture(base64).then(success, fail)
-}
-
-/** The same for callers that wait; `fields` tell the shop where the picture comes from. */
-export const uploadPicture = (base64: string, fields: Partial<typeof uploadFields> = {}) =>
-  post('/api/upload/headimgBase64', { images: base64, ...fields })
-
-/** `path`: the address of a picture on another server, which the shop server fetches. */
-export function pullImage({ path, success = nobody, fail = nobody }: Listener & { path: string }): void {
-  post('/api/upload/headimgPull', { path }).then(success, fail)
-}
-
-async function post(url: string, fields: Fields): Promise<ApiResponse<UploadedFile>> {
-  const { data } = await request({ url: config.baseUrl + url, method: 'POST', header: FORM, data: formEncoded({ ...uploadFields, ...fields }) })
-  return envelope(data)
-}

@@ -1,13 +1,14 @@
-/** Pictures that a member picks and sends. */
+/** Pictures and voices on their way to the shop. */
 import { ShellFailure } from '@/shell/failure'
-import { uploadFile } from '@/shell/http'
+import { request, uploadFile } from '@/shell/http'
 import { chooseImages } from '@/shell/images'
 import { hideLoading, showLoading } from '@/shell/overlays'
 import { store } from '@/store/state'
 import type { ApiResponse } from '@/types/api'
+import type { Answer } from '@/types/endpoints'
 import type { UploadedFile } from '@/types/upload'
 import { config } from './config'
-import { formText } from './request'
+import { envelope, FORM, formEncoded, formText } from './request'
 import { showToast } from './toast'
 
 type UploadFields = Record<string, unknown> & { path: string }
@@ -60,4 +61,39 @@ function read(text: unknown): ApiResponse<UploadedFile> | undefined {
   } catch {
     return undefined
   }
+}
+
+interface Listener {
+  success?: (reply: ApiResponse<UploadedFile>) => void
+  fail?: (failure: unknown) => void
+}
+
+const nobody = () => {}
+const uploadFields = { app_type: 'app', app_type_name: 'APP' }
+
+type FileEndpoint = '/api/upload/headimg' | '/api/upload/voice'
+
+/** Sends what was picked or recorded, without the login; a reply that can't be read is a failure. */
+export async function sendFile<P extends FileEndpoint>(url: P, filePath: string): Promise<ApiResponse<Answer<P>>> {
+  const { data } = await uploadFile({ url: config.baseUrl + url, filePath, name: 'file', formData: uploadFields })
+  return envelope(JSON.parse(String(data)))
+}
+
+/** `base64`: a picture as base64 data text. */
+export function uploadBase64({ base64, success = nobody, fail = nobody }: Listener & { base64: string }): void {
+  uploadPicture(base64).then(success, fail)
+}
+
+/** The same for callers that wait; `fields` tell the shop where the picture comes from. */
+export const uploadPicture = (base64: string, fields: Partial<typeof uploadFields> = {}) =>
+  post('/api/upload/headimgBase64', { images: base64, ...fields })
+
+/** `path`: the address of a picture on another server, which the shop server fetches. */
+export function pullImage({ path, success = nobody, fail = nobody }: Listener & { path: string }): void {
+  post('/api/upload/headimgPull', { path }).then(success, fail)
+}
+
+async function post(url: string, fields: Record<string, unknown>): Promise<ApiResponse<UploadedFile>> {
+  const { data } = await request({ url: config.baseUrl + url, method: 'POST', header: FORM, data: formEncoded({ ...uploadFields, ...fields }) })
+  return envelope(data)
 }

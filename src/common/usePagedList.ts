@@ -1,5 +1,6 @@
 /** Lists that arrive page by page. */
 import { computed, reactive, shallowRef, toRefs } from 'vue'
+import { onShow } from '@/shell/page'
 import { loginNumber, store } from '@/store/state'
 import { unique } from './values/values'
 
@@ -134,3 +135,12 @@ export function usePagedList<Item extends object>(
 }
 
 export type PagedSource<Item extends object> = ReturnType<typeof usePagedList<Item>>
+
+/** A list that comes again each time its page is shown, behind what is there. The first time it waits until it is drawn. */
+export function useLiveList<Item extends object>(...[fetch, key, size]: Parameters<typeof usePagedList<Item>>) {
+  const list = usePagedList<Item>(fetch, key, size)
+  onShow(() => {
+    if (list.page || list.failed) void list.renew()
+  })
+  return list
+}

@@ -5,8 +5,7 @@ import type { SkuBuyType } from '../goods/buyTypes'
 import { useReferral } from '../page/scene'
 import { ask } from '../request'
 import { readColour, textOn } from '../theme/colour'
-import { useLiveList } from '../useLiveList'
-import type { PagedSource } from '../usePagedList'
+import { useLiveList, type PagedSource } from '../usePagedList'
 import { useActivityGate } from './useActivityGate'
 
 export interface ActivityZone<Item extends object> {

@@ -1,7 +1,7 @@
 import { readFileBase64 } from '@/shell/images'
 import type { ApiResponse } from '@/types/api'
 import type { UploadedFile } from '@/types/upload'
-import { pullImage, uploadBase64 } from '../request'
+import { pullImage, uploadBase64 } from '../upload'
 import { showToast } from '../toast'
 
 /** Hands a picked picture to the shop and promises its path there; without one the member has been told why. */

@@ -7,7 +7,7 @@ import type { EscortNewOrder } from '@/types/escortOrder'
 import type { ChatLoginFrame, ChatMessage, ShopFrame } from '@/types/messaging'
 import { askForMember, audience, listIn, oneAtATime } from './background'
 import { config } from '../config'
-import { isEscort } from './escort'
+import { isEscort } from '../escort/escort'
 import { keep, memberId, raise, recall } from './memberMemory'
 import { shopSocket, steadySocket } from './steadySocket'
 

@@ -1,8 +1,8 @@
 import { nextTick } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 // Loaded beforehand, for a busy machine takes its time.
-import './escortRewardRemind'
-import './escortVoiceRemind'
+import '../escort/tips'
+import '../escort/newOrders'
 import { attendEachLogin, attendMember } from './memberServices'
 import { logIn, logOut, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 

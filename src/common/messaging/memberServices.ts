@@ -7,7 +7,7 @@ const present = () => store.token ? memberId() : 0
 
 /** Their code comes with the first member, beside his first page. */
 const load = async () => {
-  const [hub, orders, tips] = await Promise.all([import('./imHub'), import('./escortVoiceRemind'), import('./escortRewardRemind')])
+  const [hub, orders, tips] = await Promise.all([import('./imHub'), import('../escort/newOrders'), import('../escort/tips')])
   return { hub, orders, tips }
 }
 let services: Awaited<ReturnType<typeof load>> | undefined

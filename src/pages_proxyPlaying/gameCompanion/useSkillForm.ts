@@ -1,8 +1,9 @@
 /** The skill that an escort is writing, from its first picture to the shelf. */
 import { computed, reactive, shallowRef } from 'vue'
 import { openLogin } from '@/common/login/session'
-import { replyTo, sendFile, sendRequest } from '@/common/request'
+import { replyTo, sendRequest } from '@/common/request'
 import { showToast } from '@/common/toast'
+import { sendFile } from '@/common/upload'
 import { useBusy } from '@/common/useBusy'
 import { useRecord } from '@/common/useRecord'
 import { refuseField } from '@/common/values/validate'

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
-import { stopEscortVoiceRemind } from '@/common/messaging/escortVoiceRemind'
+import { stopEscortVoiceRemind } from '@/common/escort/newOrders'
 import { openPage } from '@/testing/openPage'
 import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { OrderRemindPrefs } from '@/types/member'

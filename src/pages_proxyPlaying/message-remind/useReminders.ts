@@ -2,10 +2,10 @@
 import { computed, reactive, ref } from 'vue'
 import { useCategoryTree } from '@/common/category/useCategoryTree'
 import { useLoginGate } from '@/common/login/useLoginGate'
-import { getCategoryVoicePrefs, getOrderRemindPrefs, saveCategoryVoicePrefs, saveOrderRemindPrefs } from '@/common/messaging/escortRemindPrefs'
+import { getCategoryVoicePrefs, getOrderRemindPrefs, saveCategoryVoicePrefs, saveOrderRemindPrefs } from '@/common/escort/reminderSwitches'
 import {
   fetchMemberVoicePrefs, refreshEscortVoiceRemind, saveCategoryVoiceRemindToServer, saveDesignatedVoiceRemindToServer,
-} from '@/common/messaging/escortVoiceRemind'
+} from '@/common/escort/newOrders'
 import { replenishOrderSubscribe } from '@/common/messaging/subscribeMessage'
 import { sendRequest } from '@/common/request'
 import { showToast } from '@/common/toast'

@@ -1,6 +1,6 @@
 /** What an escort must have before he may take an order, and the one dialog through which he takes and completes it. */
 import { computed, reactive, shallowRef, watch } from 'vue'
-import { getRemindSwitchState, syncOrderRemindPrefsFromMember } from '@/common/messaging/escortRemindPrefs'
+import { getRemindSwitchState, syncOrderRemindPrefsFromMember } from '@/common/escort/reminderSwitches'
 import { escortFees, isGiven, type EscortFee } from '@/common/escort/escortFees'
 import { sendRequest, UNREADABLE } from '@/common/request'
 import { replenishOrderSubscribe } from '@/common/messaging/subscribeMessage'

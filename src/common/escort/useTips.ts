@@ -1,10 +1,10 @@
 import { useTemplateRef, watchEffect } from 'vue'
 import { onShow, useInSight } from '@/shell/page'
 import type { RewardRecord } from '@/types/reward'
-import { onRewardReceived, resumeEscortRewardRemind } from './escortRewardRemind'
+import { onRewardReceived, resumeEscortRewardRemind } from './tips'
 
 /** For pages of escorts: each tip plays on the page's `<RewardReceivedFx ref="rewardFx" />`, then the page hears of it. */
-export function useEscortReward(received?: (tip: RewardRecord) => void): void {
+export function useTips(received?: (tip: RewardRecord) => void): void {
   const rewardFx = useTemplateRef<{ show(tip: RewardRecord): void }>('rewardFx')
   const inSight = useInSight()
   onShow(resumeEscortRewardRemind)

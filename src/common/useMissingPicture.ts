@@ -2,7 +2,7 @@ import { onBeforeUnmount, ref, watch } from 'vue'
 import { onNetworkStatusChange } from '@/shell/system'
 
 /** Whether a picture hasn't come, as its `error` tells. Another address is another chance, and so is the network's return. */
-export function useMissing(address: () => string | undefined) {
+export function useMissingPicture(address: () => string | undefined) {
   const missing = ref(false)
   const tryAgain = () => void (missing.value = false)
   watch(address, tryAgain)

@@ -2,9 +2,9 @@
 import { inForeground } from '@/shell/system'
 import { loginNumber } from '@/store/state'
 import type { RewardRecord } from '@/types/reward'
-import { askForMember, audience, listIn, oneAtATime } from './background'
+import { askForMember, audience, listIn, oneAtATime } from '../messaging/background'
 import { isSignedInEscort, nudge } from './escort'
-import { noteId, raise, recall } from './memberMemory'
+import { noteId, raise, recall } from '../messaging/memberMemory'
 
 const POLL = 15_000
 const APART = 3_200

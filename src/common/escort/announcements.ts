@@ -3,7 +3,7 @@ import { speak } from '@/shell/speech'
 import { loginNumber } from '@/store/state'
 import type { EscortNewOrder } from '@/types/escortOrder'
 import { nudge } from './escort'
-import { noteId, recall } from './memberMemory'
+import { noteId, recall } from '../messaging/memberMemory'
 import { showToast } from '../toast'
 
 const PAUSE = 400

@@ -4,15 +4,15 @@ import { loginNumber, setMemberInfo, store } from '@/store/state'
 import type { ApiResponse } from '@/types/api'
 import type { EscortNewOrder } from '@/types/escortOrder'
 import type { CategorySwitches, Member } from '@/types/member'
-import { askForMember, audience, listIn, oneAtATime } from './background'
+import { askForMember, audience, listIn, oneAtATime } from '../messaging/background'
 import { isEscort, isSignedInEscort } from './escort'
-import { announce } from './escortAnnouncements'
+import { announce } from './announcements'
 import {
   getCategoryVoicePrefs, getOrderRemindPrefs, saveCategoryVoicePrefs, saveOrderRemindPrefs,
   syncCategoryVoicePrefsFromMember, syncOrderRemindPrefsFromMember,
-} from './escortRemindPrefs'
-import { isIMSocketReady, onEscortNewOrder as onPushedOrder } from './imHub'
-import { keep, recall } from './memberMemory'
+} from './reminderSwitches'
+import { isIMSocketReady, onEscortNewOrder as onPushedOrder } from '../messaging/imHub'
+import { keep, recall } from '../messaging/memberMemory'
 import { sendRequest } from '../request'
 
 const POLL_BESIDE_SOCKET = 120_000

@@ -3,8 +3,8 @@
  * it can neither act, nor leave its place on the page, nor lead anywhere but to the web, a telephone or a page of the client.
  */
 import { parseMarkup, type MarkupElement, type MarkupNode } from '@/shell/markup'
-import { img } from './images'
-import { knownRoute, outsideAddress } from './page/outsideAddress'
+import { img } from '../images'
+import { knownRoute, outsideAddress } from '../page/outsideAddress'
 
 export interface RichElement {
   tag: string

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { interrupt, refuse, scriptShop } from '@/testing/scriptedShop'
-import { sendRequest } from './request'
-import { useAddition } from './useAddition'
+import { sendRequest } from '../request'
+import { useAddition } from './keptRecords'
 
 const [ADD, FIND] = ['/api/memberaddress/add', '/api/memberaddress/page'] as const
 

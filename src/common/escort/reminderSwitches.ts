@@ -1,6 +1,6 @@
 /** Which new orders an escort wants to be told of, as the phone remembers it. */
 import type { CategorySwitches, Flag, Member, OrderRemindPrefs } from '@/types/member'
-import { keep, recall } from './memberMemory'
+import { keep, recall } from '../messaging/memberMemory'
 
 const flag = (value: unknown): Flag => Number(value) > 0 ? 1 : 0
 /** A switch that was never touched is on. */

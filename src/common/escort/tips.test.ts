@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { getStorage } from '@/shell/storage'
 import type { RewardRecord } from '@/types/reward'
-import { onRewardReceived, pollOnce, resumeEscortRewardRemind, stopEscortRewardRemind } from './escortRewardRemind'
+import { onRewardReceived, pollOnce, resumeEscortRewardRemind, stopEscortRewardRemind } from './tips'
 import { logIn, logOut, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 
 const CHECK = '/api/reward/remindCheck'

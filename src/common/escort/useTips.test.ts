@@ -3,8 +3,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { openPage } from '@/testing/openPage'
 import { logIn, scriptShop } from '@/testing/scriptedShop'
 import type { RewardRecord } from '@/types/reward'
-import { stopEscortRewardRemind } from './escortRewardRemind'
-import { useEscortReward } from './useEscortReward'
+import { stopEscortRewardRemind } from './tips'
+import { useTips } from './useTips'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => {
@@ -17,7 +17,7 @@ test('a tip that comes while another page lies above is celebrated when he is ba
   logIn(7)
   shop.answers['/api/reward/remindCheck'] = ({ reset }) => ({ list: reset ? [] : [{ id: 1 } as RewardRecord], max_time: 9 })
   const seen: number[] = []
-  const { show, hide } = openPage(() => useEscortReward(({ id }) => seen.push(id)))
+  const { show, hide } = openPage(() => useTips(({ id }) => seen.push(id)))
   await vi.advanceTimersByTimeAsync(1000)
   hide()
   await vi.advanceTimersByTimeAsync(30_000)

@@ -5,9 +5,9 @@ import type { EscortNewOrder } from '@/types/escortOrder'
 import {
   bootstrapEscortVoiceRemind, fetchMemberVoicePrefs, onEscortNewOrder, pollOnce, refreshEscortVoiceRemind, resumeEscortVoiceRemind,
   saveCategoryVoiceRemindToServer, saveDesignatedVoiceRemindToServer,
-} from './escortVoiceRemind'
-import { getCategoryVoicePrefs, getRemindSwitchState, saveCategoryVoicePrefs, saveOrderRemindPrefs, syncOrderRemindPrefsFromMember } from './escortRemindPrefs'
-import { startIM } from './imHub'
+} from './newOrders'
+import { getCategoryVoicePrefs, getRemindSwitchState, saveCategoryVoicePrefs, saveOrderRemindPrefs, syncOrderRemindPrefsFromMember } from './reminderSwitches'
+import { startIM } from '../messaging/imHub'
 import { useEscortPhone } from '@/testing/escortPhone'
 import { logIn, logOut, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 
