@@ -1,5 +1,5 @@
 import { readonly, ref, watch } from 'vue'
-import { serverTime } from './serverClock'
+import { serverLead, serverTime } from './serverClock'
 
 /** The longest that a timer can wait. */
 const LONGEST = 2 ** 31 - 1
@@ -10,8 +10,8 @@ const LONGEST = 2 ** 31 - 1
  */
 export function useServerTime(moment: (now: number) => number | undefined) {
   const time = ref(serverTime())
-  // What it read last may be from before the server told its time.
-  watch(() => moment(time.value && serverTime()), (end = 0, _, onCleanup) => {
+  // What it read last may be from before the server told its time, or told it anew.
+  watch([() => moment(time.value && serverTime()), serverLead], ([end = 0], _, onCleanup) => {
     time.value = serverTime()
     if (end <= time.value) return
     const timer = setTimeout(() => (time.value = serverTime()), Math.min((end - time.value) * 1000, LONGEST))

@@ -114,11 +114,13 @@ export const detailKinds = {
     request: link => ({ url: '/seckill/api/seckillgoods/detail', data: { seckill_id: link.id('seckill_id', 'id') } }),
     complete: async (record, link, skuId) => ({
       ...await inChosenSku(record, link, skuId),
-      // Its sale has a number of its own, and ends with today's slot.
+      // Its sale has a number of its own.
       id: link.id('seckill_id', 'id'),
-      end_time: momentsOf(record, serverTime()).ends,
     }),
-    ended: (goods, now) => closedReason(goods, now),
+    // The sale goes on for days, but today it ends with its slot.
+    drawn: goods => ({ end_time: momentsOf(goods, serverTime()).ends }),
+    // Midnight ends a slot, too, and is before all others.
+    ended: (goods, now) => afterItsEnd(goods, now) ? '限时秒杀活动已结束' : closedReason(goods, now),
     price: goods => priceOf('seckill', goods),
     shareQuery: ({ id }) => ({ seckill_id: id }),
     posterApi: '/seckill/api/seckillgoods/poster',

@@ -6,8 +6,9 @@ import { openPage } from '@/testing/openPage'
 import { logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { GoodsReply } from '@/types/goods'
 import { redirectTo } from '../page/navigation'
-import { serverTime } from '../serverClock'
+import { hearServerTime, serverTime } from '../serverClock'
 import { detailKinds, type DetailKind } from './detailKinds'
+import { readGoods } from './record'
 import { useGoodsDetail } from './useGoodsDetail'
 
 vi.mock('../page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
@@ -196,4 +197,14 @@ test.each<[kind: 'pintuan' | 'pinfan', query: Record<string, string>, activity: 
 ])('the page of "%s" opened with %j shows the activity %s', async (kind, query, activity) => {
   await open(query, detailKinds[kind])
   expect(shop.sent(`/${kind}/api/goods/detail`)).toMatchObject([{ pintuan_id: activity }])
+})
+
+test('a flash sale ends with its slot, also once another SKU is chosen', async () => {
+  vi.useFakeTimers({ now: new Date('2027-03-02T09:00:00'), toFake: ['Date'] })
+  hearServerTime(Date.now() / 1000)
+  const slot = { seckill_id: 52, seckill_start_time: 8 * 3600, seckill_end_time: 10 * 3600, end_time: Date.now() / 1000 + 30 * 86_400 }
+  shop.answers['/seckill/api/seckillgoods/detail'] = () => answer(slot)
+  const { detail } = await open({ seckill_id: '201' }, detailKinds.seckill)
+  detail.refreshGoodsSkuDetail(readGoods({ ...record, ...slot, sku_id: 12 }))
+  expect(detail.goodsSkuDetail).toMatchObject({ sku_id: 12, end_time: new Date('2027-03-02T10:00:00').getTime() / 1000 })
 })

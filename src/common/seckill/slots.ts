@@ -5,12 +5,13 @@ const DAY = 86_400
 
 /** Midnight of the day of a moment, in seconds. */
 export const midnightOf = (now: number) => new Date(now * 1000).setHours(0, 0, 0, 0) / 1000
+export const nextMidnight = (now: number) => midnightOf(now + DAY)
 
 type Hours = Partial<Pick<SeckillSlot, 'seckill_start_time' | 'seckill_end_time'>>
 
 /** When a slot begins and ends on the day of a moment, or on the next one. */
 export function momentsOf({ seckill_start_time = 0, seckill_end_time = 0 }: Hours, now: number, tomorrow = false) {
-  const midnight = midnightOf(now + (tomorrow ? DAY : 0))
+  const midnight = tomorrow ? nextMidnight(now) : midnightOf(now)
   return { begins: midnight + Number(seckill_start_time), ends: midnight + Number(seckill_end_time) }
 }
 

@@ -4,44 +4,49 @@ import { useActivityZone } from '@/common/activity/useActivityZone'
 import { askPage } from '@/common/askPage'
 import { redirectTo } from '@/common/page/navigation'
 import { sendRequest } from '@/common/request'
-import { closedReason, momentsOf } from '@/common/seckill/slots'
+import { closedReason, midnightOf, momentsOf, nextMidnight } from '@/common/seckill/slots'
 import { serverTime } from '@/common/serverClock'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { useServerTime } from '@/common/useServerTime'
-import { onShow } from '@/shell/page'
+import { onShow, usePage } from '@/shell/page'
 import type { SeckillGoods, SeckillSlot } from '@/types/seckill'
 
 export interface Slot extends SeckillSlot {
   /** Seconds; no two slots begin at once, while `id` is the same on both days. */
   begins: number
   ends: number
+  state: 'running' | 'today' | 'tomorrow'
 }
 
 export function useFlashSales() {
-  const timeList = ref<Slot[]>()
-  const time = useServerTime(now => {
-    const moments = timeList.value?.flatMap(({ begins, ends }) => [begins, ends]).filter(moment => moment > now) ?? []
-    return moments.length ? Math.min(...moments) : undefined
-  })
-  const ahead = computed(() => (timeList.value ?? []).filter(({ ends }) => ends > time.value))
+  const page = usePage()
+  const timeList = ref<Omit<Slot, 'state'>[]>()
+  const time = useServerTime(now =>
+    Math.min(nextMidnight(now), ...(timeList.value ?? []).flatMap(({ begins, ends }) => [begins, ends]).filter(moment => moment > now)))
+  const stateAt = (now: number, begins: number) => begins <= now ? 'running' : begins < nextMidnight(now) ? 'today' : 'tomorrow'
+  const ahead = computed(() => (timeList.value ?? [])
+    .filter(({ ends }) => ends > time.value)
+    .map((slot): Slot => ({ ...slot, state: stateAt(time.value, slot.begins) })))
   const begins = ref(0)
   /** The slot whose goods are shown. */
   const chosen = computed(() => ahead.value.find(slot => slot.begins === begins.value) ?? ahead.value[0])
-  const isRunning = (slot: Slot) => slot.begins <= time.value
 
   let newest = 0
   async function getTimeList(): Promise<void> {
     const mine = ++newest
     const reply = await sendRequest({ url: '/seckill/api/seckill/lists', async: false, quiet: true }).catch(() => undefined)
     if (mine !== newest || !reply?.data) return
-    timeList.value = Object.values(reply.data.list).map(slot => ({ ...slot, ...momentsOf(slot, serverTime(), slot.type === 'tomorrow') }))
+    const now = Number(reply.timestamp) || serverTime()
+    timeList.value = Object.values(reply.data.list).map(slot => ({ ...slot, ...momentsOf(slot, now, slot.type === 'tomorrow') }))
   }
   let loaded = Promise.resolve()
   onShow(() => {
     begins.value = 0
     loaded = getTimeList()
   })
+  // A new day has another tomorrow.
+  watch(() => midnightOf(time.value), () => void (loaded = getTimeList()))
 
   const zone = useActivityZone<SeckillGoods>('seckill', async asked => {
     await loaded
@@ -51,8 +56,10 @@ export function useFlashSales() {
     return slot ? askPage('/seckill/api/seckillgoods/page', { ...asked, seckill_time_id: slot.id }) : []
   }, 'id')
 
-  watch(() => chosen.value?.begins, (_, before) => {
+  watch([() => chosen.value?.begins, () => chosen.value?.state === 'running'], ([now], [before]) => {
     if (!before) return
+    // What is left of its goods is told once it has begun.
+    if (now === before) return void zone.list.renew()
     zone.list.items = []
     void zone.list.restart()
   })
@@ -61,11 +68,12 @@ export function useFlashSales() {
   /** Only the shop knows whether its sale has begun. */
   const toGoodsDetail = ({ id }: SeckillGoods) => once(async () => {
     const slot = chosen.value
-    if (!slot || slot.type === 'tomorrow') return showToast({ title: '秒杀活动还未开启，敬请期待！' })
+    if (!slot || slot.state === 'tomorrow') return showToast({ title: '秒杀活动还未开启，敬请期待！' })
     const { timestamp } = await sendRequest({ url: '/api/config/time', data: {}, async: false })
+    if (!page.shown) return
     if (closedReason(slot, timestamp ?? serverTime())) showToast({ title: '秒杀活动即将开启，敬请期待！' })
     else redirectTo('/pages_promotion/seckill/detail', { seckill_id: id })
   })
 
-  return reactive({ zone, ahead, chosen, isRunning, toGoodsDetail, ontabtap: (slot: Slot) => void (begins.value = slot.begins) })
+  return reactive({ zone, ahead, chosen, toGoodsDetail, ontabtap: (slot: Slot) => void (begins.value = slot.begins) })
 }

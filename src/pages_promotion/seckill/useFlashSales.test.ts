@@ -1,0 +1,65 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { hearServerTime } from '@/common/serverClock'
+import { setAddonIsExist } from '@/store/state'
+import { openPage } from '@/testing/openPage'
+import { scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import type { AddonSwitches } from '@/types/site'
+import { useFlashSales } from './useFlashSales'
+
+const at = (time: string) => new Date(`2027-03-${time}`).getTime()
+const hours = [[1, 0, 8], [2, 8, 10], [3, 22, 24]] as const
+const goodsPath = '/seckill/api/seckillgoods/page'
+
+let shop: ScriptedShop
+beforeEach(() => {
+  vi.useFakeTimers()
+  shop = scriptShop()
+  setAddonIsExist({ seckill: 1 } as AddonSwitches)
+  shop.answers['/seckill/api/seckill/lists'] = () => {
+    const hour = new Date().getHours()
+    const slots = hours.map(([id, from, to]) => ({ id, seckill_start_time: from * 3600, seckill_end_time: to * 3600 }))
+    return { list: [...slots.filter((_, at) => hours[at]![2] > hour).map(slot => ({ ...slot, type: 'today' })), ...slots.map(slot => ({ ...slot, type: 'tomorrow' }))] }
+  }
+  shop.answers[goodsPath] = ({ seckill_time_id }) => ({ list: [{ id: Number(seckill_time_id) * 100 }] })
+})
+afterEach(() => void vi.useRealTimers())
+
+async function open(time: string) {
+  vi.setSystemTime(at(time))
+  hearServerTime(at(time) / 1000)
+  const { used: sales } = openPage(useFlashSales)
+  await flushPromises()
+  await sales.zone.list.more()
+  return { sales, shown: () => [sales.chosen?.id, sales.chosen?.state, sales.zone.list.items.map(({ id }) => id)] }
+}
+
+test('a slot that ends makes room for the next one and its goods', async () => {
+  const { sales, shown } = await open('02T09:59:50')
+  expect(shown()).toEqual([2, 'running', [200]])
+  await vi.advanceTimersByTimeAsync(11_000)
+  expect(shown()).toEqual([3, 'today', [300]])
+  expect(sales.ahead.map(({ id }) => id)).toEqual([3, 1, 2, 3])
+})
+
+test('at midnight tomorrow\'s first slot begins, and there is another tomorrow', async () => {
+  const { sales, shown } = await open('02T23:59:50')
+  sales.ontabtap(sales.ahead[1]!)
+  await flushPromises()
+  expect(shown()).toEqual([1, 'tomorrow', [100]])
+  const asked = shop.count(goodsPath)
+  await vi.advanceTimersByTimeAsync(11_000)
+  expect(shown()).toEqual([1, 'running', [100]])
+  expect(sales.ahead.map(({ state }) => state)).toEqual(['running', 'today', 'today', 'tomorrow', 'tomorrow', 'tomorrow'])
+  // What is left of its goods counts from now.
+  expect(shop.count(goodsPath)).toBe(asked + 1)
+})
+
+test('what the shop says of the time counts at once, whatever the phone thought', async () => {
+  const { shown } = await open('02T07:00:00')
+  expect(shown()).toEqual([1, 'running', [100]])
+  hearServerTime(at('02T08:00:01') / 1000)
+  await flushPromises()
+  expect(shown()).toEqual([2, 'running', [200]])
+})
