@@ -22,7 +22,7 @@ export interface PintuanGroup {
   head_id: number
   headimg: string
   nickname: string
-  /** How many it takes, and how many it has. */
+  /** How many it takes, and how many places this visitor can't have: others may yet have to pay for theirs. */
   pintuan_num: number
   pintuan_count: number
   /** Seconds. */

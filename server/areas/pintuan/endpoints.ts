@@ -15,7 +15,7 @@ import { memberById, ownOf, type Account } from '../member/members'
 import { allOrders } from '../order/book'
 import type { Order } from '../order/record'
 import { activitiesOf, entryOf, groupPrice, isOver, running, waresFor, type GroupActivity, type GroupKind } from './activities'
-import { allGroups, groupWith, membersOf, unpaidOf, type Group } from './groups'
+import { allGroups, groupWith, heldIn, membersOf, type Group } from './groups'
 
 const { paid, closed } = orderStatus
 const flag = (value: unknown) => value ? 1 as const : 0 as const
@@ -57,11 +57,14 @@ function shown(group: Group, visitor?: Account): PintuanGroup {
   const { group_id, activity, size, head_id, status, end_time } = group
   const ware = firstWare(goodsById(activity.goods_id)!)
   const members = memberList(group)
+  const held = heldIn(group)
+  const own = held.find(({ member_id }) => member_id === visitor?.member_id)
   return {
     group_id, pintuan_id: activity.pintuan_id, status, head_id, end_time, headimg: headOf(head_id), nickname: memberById(head_id)?.nickname ?? '',
-    pintuan_num: size, pintuan_count: members.length, member_list: members, sku_name: nameOf(ware), sku_image: imageOf(ware),
+    pintuan_num: size, pintuan_count: members.length + held.filter(order => order !== own).length, member_list: members,
+    sku_name: nameOf(ware), sku_image: imageOf(ware),
     pintuan_price: moneyText(groupPrice(activity, ware, size)), is_self: flag(visitor?.member_id === head_id),
-    order_id: unpaidOf(group, visitor)?.order_id,
+    order_id: own?.order_id,
   }
 }
 

@@ -46,6 +46,7 @@ test('a group begins with its first payment, and with the last one its orders go
   const joined = await made('pintuan', { pintuan_goods_id: id!, group_id: group!.group_id }, friend)
   await shop.dev('group/join', { group_id: group!.group_id })
   // The friend's unpaid order holds the last place.
+  expect(await groupsOf(goods_id)).toMatchObject([{ pintuan_count: 3, member_list: { length: 2 } }])
   expect(await order('pintuan', { pintuan_goods_id: id!, group_id: group!.group_id }, await shop.logIn('escort'))).toContain('名额')
   await joined.pay()
   for (const { record } of [opener, joined]) expect(await record()).toMatchObject({ promotion_status_name: '拼团成功', is_enable_refund: 1, delivery_code: /\d{8}/ })

@@ -49,8 +49,8 @@ export const membersOf = (group: Group) => ordersOf(group).filter(({ times }) =>
 /** An order that waits for its payment holds its place. */
 const places = (group: Group) => ordersOf(group).filter(({ order_status }) => order_status !== closed)
 
-export const unpaidOf = (group: Group, member?: Account) =>
-  member && places(group).find(({ member_id, order_status }) => member_id === member.member_id && order_status === unpaid)
+/** Those that do. */
+export const heldIn = (group: Group) => places(group).filter(({ order_status }) => order_status === unpaid)
 
 /** Opens a group that begins with its first payment. */
 export function openGroup(activity: GroupActivity, size: number, { member_id }: Account): Group {

@@ -32,7 +32,7 @@ const seller = (kind: GroupKind): Seller => ({
     const { activity, ware, group, size } = wanted(kind, form, member)
     const num = form.number('num')
     return [lineAt(groupPrice(activity, ware, size, !group), ware, num, () => {
-      if (num > activity.buy_num) refuse(`该商品每人限购${activity.buy_num}${ware.goods.unit}`)
+      if (num > activity.buy_num) refuse(`该商品每次最多购买${activity.buy_num}${ware.goods.unit}`)
     })]
   },
   info(form, member) {

@@ -21,6 +21,8 @@ interface BuyType {
   price?: (goods: GoodsSkuDetail) => number
   /** The most that one member may have. */
   limit?: (goods: GoodsSkuDetail) => number | undefined
+  /** The most that one order may take. */
+  orderLimit?: (goods: GoodsSkuDetail) => number | undefined
   /** Where it is paid for. The checkout finds what is ordered in the storage under `key`, and says what `promotion` makes of its data. */
   checkout?: { page: Route, key: string, promotion?: (data: PaymentData) => PromotionInfo | undefined }
   /** What the picker orders there. Without it the page takes the choice further. */
@@ -46,7 +48,7 @@ const table = {
       url: '/pintuan/api/goods/goodsSku', data: { goods_id: goods.goods_id, pintuan_id: goods.pintuan_id!, pintuan_num: groupSize(goods) },
     }),
     price: groupPrice,
-    limit: goods => goods.buy_num,
+    orderLimit: goods => goods.buy_num,
     checkout: {
       page: '/pages_promotion/pintuan/payment', key: 'pintuanOrderCreateData',
       promotion: ({ pintuan_info }) => pintuan_info && { title: '拼团', content: pintuan_info.pintuan_name },
@@ -61,7 +63,7 @@ const table = {
     activity: 'pinfan_id',
     skus: ({ goods_id, pinfan_id }) => ({ url: '/pinfan/api/goods/goodsSku', data: { goods_id, pintuan_id: pinfan_id! } }),
     price: groupPrice,
-    limit: goods => goods.buy_num,
+    orderLimit: goods => goods.buy_num,
     checkout: {
       page: '/pages_promotion/pinfan/payment', key: 'pinfanOrderCreateData',
       promotion: ({ pintuan_info, promotion_type_name = '' }) => pintuan_info && { title: promotion_type_name, content: pintuan_info.pintuan_name },

@@ -17,7 +17,7 @@ test.each<[what: string, type: SkuBuyType, goods: Partial<GoodsSkuDetail>, host:
   ['a limit above the stock', 'buy_now', perPurchase, { maxBuy: 20 }, [1, 10], '库存不足'],
   ['a limit that the goods doesn\'t hold to', 'buy_now', { is_limit: 0 }, { maxBuy: 5 }, [1, 10], '库存不足'],
   ['a single one, without a word', 'buy_now', { is_limit: 0 }, { maxBuy: 1 }, [1, 1], ''],
-  ['the limit of a group', 'pintuan', { pintuan_id: 1, buy_num: 5 }, {}, [1, 5], '该商品每人限购5件'],
+  ['the limit of a group', 'pintuan', { pintuan_id: 1, buy_num: 5 }, {}, [1, 5], '该商品每次最多购买5件'],
   ['no such limit for who buys alone', 'buy_now', { pintuan_id: 1, buy_num: 5 }, {}, [1, 10], '库存不足'],
   ['a group price from three on', 'groupbuy', { groupbuy_id: 1, buy_num: 3 }, { minBuy: 3 }, [3, 10], '库存不足'],
   ['a flash sale by both of its limits', 'seckill', { seckill_id: 1, num: 4 }, { maxBuy: 2 }, [1, 2], '该商品每次最多购买2件'],

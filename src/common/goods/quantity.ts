@@ -23,12 +23,16 @@ export function boundsOf(type: SkuBuyType, goods: GoodsSkuDetail, host: HostLimi
   const { minBuy = 0, maxBuy = 0, pointLimit = 0 } = host
   const isPerMember = is_limit === 1 && limit_type === 2
   const bought = isPerMember ? goods.purchased_num || 0 : 0
+  const perOrder = (most: number) => `该商品每次最多购买${most}${unit}`
   const perMember = (most: number, had = 0) => `该商品每人限购${most}${unit}${had > 0 ? `，您已购买了${had}${unit}` : ''}`
 
   const limits: [most: number, words: string][] = [[Math.max(0, stock), '库存不足']]
-  for (const most of [buyTypes[type].limit?.(goods), pointLimit]) if (most) limits.push([most, perMember(most)])
-  if (maxBuy > 0 && (is_limit || buyTypes[type].activity)) {
-    limits.push([maxBuy - bought, isPerMember ? perMember(maxBuy, bought) : `该商品每次最多购买${maxBuy}${unit}`])
+  const { limit, orderLimit, activity } = buyTypes[type]
+  for (const most of [limit?.(goods), pointLimit]) if (most) limits.push([most, perMember(most)])
+  const inOrder = orderLimit?.(goods)
+  if (inOrder) limits.push([inOrder, perOrder(inOrder)])
+  if (maxBuy > 0 && (is_limit || activity)) {
+    limits.push([maxBuy - bought, isPerMember ? perMember(maxBuy, bought) : perOrder(maxBuy)])
     limits.push([maxBuy - bought - inCart, perMember(maxBuy, bought)])
   }
   if (maxBuy === 1) limits.push([1, ''])
@@ -43,8 +47,10 @@ export const settled = (typed: number | string, { least, most }: Bounds) => Math
 /** What the member should know before he chooses. */
 export function limitsText(type: SkuBuyType, goods: GoodsSkuDetail, { minBuy = 0, maxBuy = 0, pointLimit = 0 }: HostLimits): string {
   const each = pointLimit || buyTypes[type].limit?.(goods) || 0
+  const inOrder = buyTypes[type].orderLimit?.(goods) ?? 0
   const limits = [
     each > 0 && `每人限购${each}${goods.unit}`,
+    inOrder > 0 && `每单限购${inOrder}${goods.unit}`,
     minBuy > 1 && `${minBuy}${goods.unit}起售`,
     maxBuy > 0 && maxBuy !== each && `限购${maxBuy}${goods.unit}`,
   ].filter(Boolean)
@@ -60,8 +66,10 @@ export function refusalOf(num: number, type: SkuBuyType, goods: GoodsSkuDetail, 
 }
 
 /** An activity that sells so many at once needs so many. Where that is the most of one purchase, or alone, the last one can be had too. */
-export const isGroupTooLarge = (type: SkuBuyType, { buy_num = 0, stock }: GoodsSkuDetail) =>
-  buyTypes[type].activity !== undefined && !buyTypes[type].limit && buy_num > stock
+export function isGroupTooLarge(type: SkuBuyType, { buy_num = 0, stock }: GoodsSkuDetail): boolean {
+  const { activity, limit, orderLimit } = buyTypes[type]
+  return activity !== undefined && !limit && !orderLimit && buy_num > stock
+}
 
 /** Why nobody need choose anything: the last one has gone, or the member has all that he may have. Else empty. */
 export function hindranceOf({ stock, sku_spec_format, is_limit, limit_type, max_buy, purchased_num }: GoodsSkuDetail): string {

@@ -121,14 +121,18 @@ test('a place that waits for its payment is paid for first', async () => {
   expect(picker.show).not.toHaveBeenCalled()
 })
 
-test('who comes back from an order that he has yet to pay finds the choice closed', async () => {
+test.each<[what: string, now: PintuanGroup[], words: string]>([
+  ['an order that he has yet to pay', [groupOf({ order_id: 31 })], '您已参与该团'],
+  ['a group whose last places are taken', [groupOf({ pintuan_count: 3 })], '非常抱歉，您来晚了一步~'],
+  ['a group that is over', [], '非常抱歉，您来晚了一步~'],
+])('who comes back from %s finds the choice closed', async (_, now, words) => {
   const groups = [groupOf()]
   const { purchase, show } = await open({}, { groups })
   await purchase.buy(purchase.open[0])
-  groups[0] = groupOf({ order_id: 31 })
+  groups.splice(0, 1, ...now)
   show()
   await flushPromises()
-  expect([picker.hide.mock.calls.length, shop.toasts]).toEqual([1, ['您已参与该团']])
+  expect([picker.hide.mock.calls.length, shop.toasts]).toEqual([1, [words]])
 })
 
 test('a group that can\'t be had is no longer joined: who buys opens one of his own', async () => {

@@ -19,7 +19,7 @@ import { ask, sendRequest } from '../request'
 import { showToast } from '../toast'
 import { useRecord } from '../useRecord'
 import { useServerTime } from '../useServerTime'
-import { readGroup } from './group'
+import { placesLeft, readGroup } from './group'
 import { groupKinds, type GroupKind } from './groupKinds'
 
 interface Picker {
@@ -46,8 +46,10 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, p
   const ends = computed(() => [named.data, joined.value, ...groups.value].map(group => group?.end_time ?? 0))
   const time = useServerTime(now => Math.min(...ends.value.filter(end => end > now)))
   const isForming = (group: PintuanGroup | undefined) => group?.status === 2 && group.end_time > time.value
+  /** Others may hold its last places, and have yet to pay. */
+  const hasPlace = (group: PintuanGroup | undefined) => isForming(group) && placesLeft(group!) > 0
   /** The friend's group, while it waits for this visitor. */
-  const friends = computed(() => isForming(named.data) ? named.data : undefined)
+  const friends = computed(() => hasPlace(named.data) ? named.data : undefined)
 
   const row: DetailKind = { ...detailKinds[name], ...page }
   const detail = useGoodsDetail({
@@ -64,6 +66,9 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, p
     if (list === undefined || mine !== newest) return
     groups.value = (list ?? []).map(readGroup)
     renewJoined(groups.value)
+    // One that isn't listed any more no longer waits for anybody; the friend's is asked for by itself.
+    const group = joined.value
+    if (group && group.group_id !== groupId && !groups.value.includes(group)) joined.value = { ...group, status: 1 }
   }
   function renewJoined(known: PintuanGroup[]): void {
     joined.value = known.find(({ group_id }) => group_id === joined.value?.group_id) ?? joined.value
@@ -72,7 +77,7 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, p
   onShow(() => {
     void loadGroups()
     // One that is over has been told about.
-    if (groupId && (!named.data || friends.value)) void named.load()
+    if (groupId && (!named.data || isForming(named.data))) void named.load()
   })
 
   /** The invitation lies over the page. */
@@ -107,7 +112,7 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, p
     const me = store.memberInfo?.member_id
     if (Number(group.is_self) || group.head_id === me) return '您不能参与自己的团'
     if ((group.order_id && !isAsked) || group.member_list.some(({ member_id }) => member_id === me)) return '您已参与该团'
-    return isForming(group) ? '' : '非常抱歉，您来晚了一步~'
+    return hasPlace(group) ? '' : '非常抱歉，您来晚了一步~'
   }
 
   /** Whether he can; if not, he hears why. */
@@ -161,7 +166,7 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, p
     /** Groups that wait for anybody. */
     open: computed(() => {
       const isAwaited = groupId > 0 && !named.data && !named.failed
-      return kind.showsOthers || !(isAwaited || friends.value) ? groups.value.filter(isForming) : []
+      return kind.showsOthers || !(isAwaited || friends.value) ? groups.value.filter(hasPlace) : []
     }),
     /** What the picker sells. */
     sold: computed(() => offer(joined.value)),
