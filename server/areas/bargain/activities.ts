@@ -21,6 +21,7 @@ export interface Activity {
   /** Pieces of each SKU. */
   supply: number
   /** Seconds. */
+  start_time: number
   end_time: number
   /** How many were sold before the shop kept its orders here. */
   sale_num: number
@@ -43,7 +44,7 @@ const rows: Row[] = [
 const running = remember(() => ({
   activities: rows.map(([goods_id, floor, friends, sale_num, terms], index): Activity => ({
     bargain_id: index + 1, goods_id, floor, friends, sale_num, hours: 24, ownFirst: false, sellsEarly: true, supply: 50,
-    end_time: now() + days(20 + index), browse_num: sale_num * 23 + 418, share_num: sale_num * 4 + 57, ...terms,
+    start_time: now(), end_time: now() + days(20 + index), browse_num: sale_num * 23 + 418, share_num: sale_num * 4 + 57, ...terms,
   })),
 }))
 

@@ -1,5 +1,4 @@
 import type { BargainGoods, LaunchInfo, OwnCut, RunningCut } from '@/types/bargain'
-import { now } from '../../desk/clock'
 import { moneyText } from '../../desk/money'
 import { pageOf, pickedOf } from '../../desk/paging'
 import { refuse } from '../../desk/refusal'
@@ -64,7 +63,8 @@ const launchInfo = (cut: Cut, visitor?: Account): LaunchInfo => ({
 /** What the activity says of a SKU. */
 const entryOf = (activity: Activity, ware: Ware) => ({
   ...recordOf(ware), id: entryId(activity, ware), bargain_id: activity.bargain_id,
-  floor_price: moneyText(activity.floor), bargain_stock: stockIn(activity, ware), stock: stockIn(activity, ware), max_buy: 0, min_buy: 1,
+  price: moneyText(priceFor(ware)), floor_price: moneyText(activity.floor),
+  bargain_stock: stockIn(activity, ware), stock: stockIn(activity, ware), max_buy: 0, min_buy: 1,
 })
 
 shop.forAnyone('/bargain/api/bargain/detail', (form, visitor) => {
@@ -99,7 +99,7 @@ function successesOf(activity: Activity) {
   const before = activity.sale_num < 70
     ? []
     : allMembers().slice(5, 13).map((member, place) => ({
-        ...peopleOf(member), end_time: now() - (place * 7 + activity.bargain_id) * 3071, curr_price: moneyText(activity.floor),
+        ...peopleOf(member), end_time: activity.start_time - (place * 7 + activity.bargain_id) * 3071, curr_price: moneyText(activity.floor),
       }))
   return [...own.reverse(), ...before]
 }

@@ -53,7 +53,9 @@ test('who is asked for help sees the new price at once, however slowly the recor
   }
   void cut.helps.renew()
   await cut.take('help')
-  expect([cut.popup, cut.given, cut.launch?.curr_price]).toEqual(['thanks', 1000, '30.00'])
+  expect([cut.popup, cut.given, cut.busy]).toEqual(['thanks', 1000, false])
+  await flushPromises()
+  expect(cut.launch?.curr_price).toBe('30.00')
 })
 
 test('a help whose answer got lost is asked for again, and never called a failure', async () => {

@@ -13,7 +13,7 @@ import { openLogin } from '../login/session'
 import { HOME, leaveFor, redirectTo } from '../page/navigation'
 import { readLink, useReferral } from '../page/scene'
 import { useDelayedJump } from '../page/useDelayedJump'
-import { ask, replyTo, sendRequest } from '../request'
+import { ask, sendRequest } from '../request'
 import { NO_ANSWER, showToast } from '../toast'
 import { useBusy } from '../useBusy'
 import { usePagedList } from '../usePagedList'
@@ -21,6 +21,7 @@ import { useRecord } from '../useRecord'
 import { toCents } from '../values/cents'
 import { listOf } from '../values/json'
 import { isRecord } from '../values/values'
+import { askAgain } from './askAgain'
 import type { CutGoods, CutStep } from './cut'
 
 const DETAIL = '/pages_promotion/bargain/detail'
@@ -119,6 +120,12 @@ export function useCut(openPicker: (done?: () => void) => void) {
   const { openCheckout } = useCheckout()
   const pay = () => openCheckout('bargain', { launch_id: launchId.value })
 
+  /** What the page shows has changed in the shop. */
+  function refused({ message }: { message: string }) {
+    showToast({ title: message })
+    void record.load()
+  }
+
   const steps: Record<CutStep, () => unknown> = {
     async launch() {
       if (!store.token) return openLogin()
@@ -127,16 +134,16 @@ export function useCut(openPicker: (done?: () => void) => void) {
       const { goods_spec_format, id, is_own } = goods.value!
       if (asks || goods_spec_format.length) return openPicker()
       const reply = await askAgain('/bargain/api/bargain/launch', id!)
-      if (reply?.code !== 0) return reply && showToast({ title: reply.message })
+      if (reply?.code !== 0) return reply && refused(reply)
       await jump(() => redirectTo(DETAIL, { l_id: reply.data, b_id: bargainId(), is_own: Number(is_own) ? 1 : undefined }, 'redirectTo'))
     },
     async help() {
       if (!store.token) return openLogin()
       const reply = await askAgain('/bargain/api/bargain/bargain', launchId.value)
-      if (reply?.code !== 0) return reply && showToast({ title: reply.message })
+      if (reply?.code !== 0) return reply && refused(reply)
       given.value = toCents(reply.data.bargain_money)
       popup.value = 'thanks'
-      await record.load()
+      void record.load()
     },
     async buy() {
       const filled = getStorage<{ goods_id?: number }>('goodFormData') || undefined
@@ -185,12 +192,6 @@ export function useCut(openPicker: (done?: () => void) => void) {
       ? { ...goods.value, price: launch.value.curr_price, member_price: '0.00', promotion_type: 0, stock: Math.max(1, goods.value.stock) }
       : goods.value)),
   })
-}
-
-/** The shop does these once, however often it is asked to: whose answer got lost asks again. */
-async function askAgain<P extends '/bargain/api/bargain/launch' | '/bargain/api/bargain/bargain'>(url: P, id: number) {
-  const once = (quiet: boolean) => replyTo(sendRequest<P>({ url, data: { id }, async: false, quiet } as never))
-  return await once(true) ?? once(false)
 }
 
 const skuOf = async ({ goods_id, bargain_id }: CutGoods, sku_id: number) =>
