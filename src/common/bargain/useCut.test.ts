@@ -71,6 +71,17 @@ test('a help whose answer got lost is asked for again, and never called a failur
   expect([cut.popup, cut.given, shop.toasts]).toEqual(['thanks', 420, []])
 })
 
+test('who comes too late sees how things stand, and isn\'t asked once more', async () => {
+  launch = cutOf({})
+  const { cut } = await open()
+  cut.popup = undefined
+  shop.answers[HELP] = () => refuse('已经砍到最低价啦')
+  launch = cutOf({ status: 1, curr_price: '9.90' })
+  await cut.take('help')
+  await flushPromises()
+  expect([cut.launch?.status, cut.popup, shop.toasts]).toEqual([1, undefined, ['已经砍到最低价啦']])
+})
+
 test('a guest logs in first; if the cut turns out to be his own, nobody asks him to help', async () => {
   logOut()
   launch = cutOf({})

@@ -52,7 +52,12 @@ export function useCut(openPicker: (done?: () => void) => void) {
       return jump(() => leaveFor('/pages_promotion/bargain/my_bargain'), 1500)
     },
   )
-  onShow(() => void record.load())
+  /** The page has just come, and nothing has been said yet. */
+  let comes = false
+  onShow(() => {
+    comes = true
+    void record.load()
+  })
 
   type Reply = Answer<'/bargain/api/bargain/detail'>
   watch(() => record.data, reply => reply && accept(reply))
@@ -71,7 +76,8 @@ export function useCut(openPicker: (done?: () => void) => void) {
     page.title = read.sku_name
     if (launch_list?.length) successes.value = launch_list
     void loadForm()
-    if (!popup.value || popup.value === 'plea') popup.value = occasion()
+    if (popup.value === 'plea' || (comes && !popup.value)) popup.value = occasion()
+    comes = false
   }
 
   function showLaunch(info: LaunchInfo) {
