@@ -23,6 +23,7 @@ const signs: readonly (readonly [words: string, draw: Sign])[] = [
   ['all more category', () => row(4, i => box(i % 2 ? 5 : -37, i < 2 ? -37 : 5, 32, 32, i === 1 ? 16 : 9, white))],
   ['group friends', ink => path('M-54 34C-54 8 -44 2 -32 2S-10 8 -10 34ZM10 34C10 8 20 2 32 2S54 8 54 34Z', white) + disc(-32, -14, 13, white) + disc(32, -14, 13, white) + path('M-30 44C-30 8 -16 -2 0 -2S30 8 30 44Z', ink) + disc(0, -24, 20, ink) + path('M-25 40C-25 12 -14 3 0 3S25 12 25 40Z', white) + disc(0, -24, 15, white)],
   ['cut bargain axe', ink => placed(-10, 0, 1.1, 0, line('M20 -42L-26 42', white, 9) + path('M10 -46L34 -33Q42 -30 52 -34Q46 -6 22 16Q22 4 14 -1L-10 -14Z', white) + line('M4 -14L18 -40', ink, 3))],
+  ['presale clock', ink => disc(0, 0, 42, white) + line('M0 -24V3L17 13', ink, 9)],
 ]
 
 export function drawNavigation(sheet: Sheet, slug: string): string {

@@ -24,8 +24,8 @@ class OtherReply extends Error {
 }
 
 /** For the answer to a path: the shop refuses. */
-export function refuse(message = '', code = -1): never {
-  throw new OtherReply({ code, message, data: null })
+export function refuse(message = '', code = -1, data: unknown = null): never {
+  throw new OtherReply({ code, message, data })
 }
 
 /** For the answer to a path: a web page comes in the shop's place. */

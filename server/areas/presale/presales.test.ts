@@ -31,9 +31,9 @@ async function reserve(more = {}) {
   return { load, costs, create, serial: (await create()).data }
 }
 
-test('a deposit is worth more than it costs, and what the balance covers whole is paid at once', async () => {
+test('a deposit is worth more than it costs, points take nothing off, and what the balance covers whole is paid at once', async () => {
   const before = await spendable()
-  const { costs, create, serial } = await reserve({ is_balance: 1 })
+  const { costs, create, serial } = await reserve({ is_balance: 1, is_point: 1 })
   const price = Number(costs.goods_money)
   expect([costs.pay_money, costs.final_money, costs.order_money]).toEqual(['0.00', (price - 80).toFixed(2), (price - 30).toFixed(2)])
   expect((await create()).data).toBe(serial)

@@ -1,12 +1,13 @@
 // @vitest-environment happy-dom
 import { flushPromises } from '@vue/test-utils'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { getStorage, removeStorage, setStorage } from '@/shell/storage'
 import { setLocation } from '@/store/state'
 import { openPage } from '@/testing/openPage'
 import { interrupt, logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { CalculateData, PaymentData } from '@/types/checkout'
 import { redirectTo } from '../page/navigation'
+import type { CheckoutKind } from './useCheckoutCycle'
 import { useCommonPayment } from './useCommonPayment'
 
 vi.mock('../page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
@@ -40,9 +41,9 @@ beforeEach(() => {
   logIn(7)
 })
 
-async function open() {
+async function open(kind: Partial<CheckoutKind> = {}) {
   const api = { payment: LOAD, calculate: CALCULATE, create: CREATE }
-  const opened = openPage(() => useCommonPayment({ api, createDataKey: KEY, promotion: () => undefined }, openPayment))
+  const opened = openPage(() => useCommonPayment({ api, createDataKey: KEY, ...kind }, openPayment))
   await flushPromises()
   return { ...opened, checkout: opened.used }
 }
@@ -183,4 +184,56 @@ test('an order that another member has made here, or that the shop doesn\'t know
   shop.answers['/api/pay/info'] = () => refuse('支付单据不存在')
   const { checkout: anew } = await open()
   expect([shop.count(LOAD), anew.paymentData !== undefined]).toEqual([3, true])
+})
+
+describe('where the member settles how he pays first', () => {
+  const kind: Partial<CheckoutKind> = { paysFirst: true, byPhone: true, orders: '/pages_promotion/presale/order_list' }
+  const amongOrders = () => vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith(kind.orders, {}, 'redirectTo'))
+
+  test('his confirmation makes the order, which waits among his others when it isn\'t paid', async () => {
+    const { checkout, leave } = await open(kind)
+    await checkout.create()
+    expect([openPayment.mock.calls.length, shop.count(CREATE)]).toEqual([1, 0])
+    await checkout.useBalance()
+    expect(await checkout.confirm()).toBe('S1')
+    expect(shop.sent(CREATE)).toMatchObject([{ is_balance: '1' }])
+    checkout.payFail()
+    await amongOrders()
+    leave()
+
+    vi.mocked(redirectTo).mockClear()
+    await open(kind)
+    await amongOrders()
+    expect([loads, shop.count(CREATE)]).toEqual([1, 1])
+  })
+
+  test('one whose answer was lost is looked for, and not paid unseen', async () => {
+    const { checkout } = await open(kind)
+    delete shop.answers[CREATE]
+    expect(await checkout.confirm()).toBeUndefined()
+    checkout.payFail()
+    expect(redirectTo).not.toHaveBeenCalled()
+    shop.answers[CREATE] = () => 'S1'
+    await checkout.create()
+    const [first, second] = shop.sent(CREATE)
+    expect(second).toEqual(first)
+    await amongOrders()
+    expect(openPayment).not.toHaveBeenCalled()
+  })
+
+  test('amounts that have changed under his finger are submitted again', async () => {
+    const { checkout } = await open(kind)
+    shop.hold(CALCULATE)
+    void checkout.calculate()
+    expect(await checkout.confirm()).toBeUndefined()
+    expect(shop.count(CREATE)).toBe(0)
+  })
+
+  test('an address that the shop can\'t send to can be changed at once', async () => {
+    globalThis.shellScript!.showModal = async () => ({ confirm: true })
+    const { checkout } = await open(kind)
+    shop.answers[CREATE] = () => refuse('超出配送范围', -1, { error_code: 12 })
+    await checkout.confirm()
+    await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_tool/member/address', expect.objectContaining({ local: 0, type: 1 })))
+  })
 })

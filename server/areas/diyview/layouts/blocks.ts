@@ -20,6 +20,7 @@ export const links = {
   cuts: to('好友砍价', '/pages_promotion/bargain/list'),
   several: to('团购专区', '/pages_promotion/groupbuy/list'),
   topics: to('专题活动', '/pages_promotion/topics/list'),
+  presales: to('新品预售', '/pages_promotion/presale/list'),
   points: to('积分商城', '/pages_promotion/point/list'),
   signIn: to('每日签到', '/pages_tool/member/signin'),
   goods: to('精选好物', '/pages_tool/goods/list'),

@@ -64,7 +64,7 @@ export const home: DiyData = {
         navEntry('sign', links.signIn), navEntry('points', links.points), navEntry('digital', shelf('数码外设')),
         navEntry('snack', shelf('零食补给')), navEntry('fashion', shelf('潮流穿搭')),
         navEntry('group', links.groups), navEntry('gift', links.rebates), navEntry('cut', links.cuts), navEntry('mall', links.several), navEntry('star', links.topics),
-        navEntry('vip', links.member), navEntry('audio', links.live),
+        navEntry('presale', links.presales), navEntry('vip', links.member), navEntry('audio', links.live),
         navEntry('help', links.help), navEntry('all', links.category),
       ],
     }),

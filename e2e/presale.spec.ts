@@ -1,0 +1,53 @@
+import { expect, test } from './fixtures'
+
+const DAY = 24 * 3600
+
+test('a member pays a deposit, partly from his balance, and the rest once its time has come: then it is an ordinary order', async ({ user, shop }) => {
+  await shop.control('memberaccount/adjust', { account_type: 'balance', amount: 20 })
+  await shop.control('memberaccount/adjust', { account_type: 'balance_money', amount: 0 })
+  await user.goto('/pages_promotion/presale/list')
+  await user.getByRole('link', { name: /第十赛季冠军夹克/ }).tap()
+  await user.getByRole('button', { name: '立即预定' }).tap()
+  await user.getByRole('dialog', { name: '选择规格' }).getByRole('button', { name: '立即抢购' }).tap()
+  await user.getByRole('button', { name: '提交订单' }).tap()
+  await user.getByRole('switch', { name: '余额抵扣' }).tap()
+  await expect(user.getByText('支付金额30.00元')).toBeVisible()
+  await user.getByRole('button', { name: '确认支付' }).tap()
+  await user.getByRole('button', { name: '付款', exact: true }).tap()
+  await user.getByRole('button', { name: '查看订单' }).tap()
+
+  const rest = user.getByRole('button', { name: '付尾款', exact: true })
+  await expect(rest).toBeDisabled()
+  await user.getByRole('link', { name: /第十赛季冠军夹克/ }).tap()
+  await expect(user.getByText('¥50.00（已付）')).toBeVisible()
+  await shop.control('clock/advance', { seconds: 6 * DAY })
+  await user.goBack()
+  await expect(rest).toBeEnabled()
+  await rest.tap()
+  await expect(user.getByText('支付金额249.00元')).toBeVisible()
+  await user.getByRole('button', { name: '确认支付' }).tap()
+  await user.getByRole('button', { name: '付款', exact: true }).tap()
+  await expect(user.getByRole('heading', { name: '支付成功' })).toBeVisible()
+
+  await user.goto('/pages_tool/order/list?status=waitsend')
+  const order = user.getByRole('link', { name: /第十赛季冠军夹克/ })
+  await expect(order).toContainText('¥299.00')
+  await order.tap()
+  await expect(user.getByText(/预计.*发货/)).toBeVisible()
+})
+
+test('who calls off the payment of his deposit finds the order among his presale orders, and pays there what he wouldn\'t get back', async ({ user }) => {
+  await user.goto('/pages_promotion/presale/detail?id=3')
+  await user.getByRole('button', { name: '立即预定' }).tap()
+  await user.getByRole('dialog', { name: '选择规格' }).getByRole('button', { name: '立即抢购' }).tap()
+  await user.getByRole('button', { name: '提交订单' }).tap()
+  await user.getByRole('button', { name: '同意并下单' }).tap()
+  await user.getByRole('button', { name: '确认支付' }).tap()
+  await user.getByRole('button', { name: '取消支付' }).tap()
+  await user.getByRole('button', { name: '付定金' }).tap()
+  await user.getByRole('button', { name: '确认支付' }).tap()
+  await user.getByRole('button', { name: '付款', exact: true }).tap()
+  await user.getByRole('button', { name: '查看订单' }).tap()
+  await expect(user.getByRole('link', { name: /待付尾款/ })).toHaveCount(1)
+  await expect(user.getByRole('button', { name: '退定金' })).toHaveCount(0)
+})
