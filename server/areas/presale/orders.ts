@@ -112,6 +112,7 @@ export function close(order: PresaleOrder, time = now()) {
     })
   }
   order.status = -1
+  order.refund_status = 0
   order.times.closed = time
 }
 
@@ -164,7 +165,8 @@ export function recordOf(order: PresaleOrder): PresaleOrderRecord {
   const typeOf = (bill?: Bill) => bill?.pay_status ? (bill.parts.platform ? '在线支付' : '余额支付') : ''
   const balanceOf = (bill?: Bill) => moneyText(bill ? bill.parts.balance + bill.parts.balance_money : 0)
   return {
-    id, order_no: orderNumber({ order_id: id, times: { 0: times.created } }), order_status: status, order_status_name: names[status],
+    id, order_no: orderNumber({ order_id: id, times: { 0: times.created } }), order_status: status,
+    order_status_name: order.refund_status === 1 ? '退款中' : names[status],
     refund_status: order.refund_status, is_deposit_back: presale.refundable ? 0 : 1, action: actions[status],
     pay_start_time: presale.pay_start_time, pay_end_time: presale.pay_end_time, final_out_trade_no: bills.final ? serialOf(bills.final) : '',
     presale_id, sku_name, sku_image, price: moneyText(price), num,

@@ -8,42 +8,19 @@ import { getStorage, removeStorage } from '@/shell/storage'
 import { getCartNumber } from '@/store/cart'
 import { store } from '@/store/state'
 import type { CalculateData, CheckoutFields, FilledForms, OrderCreateData, PaymentData, UsableCoupon } from '@/types/checkout'
-import type { ApiResponse } from '@/types/api'
-import type { Endpoints, Path } from '@/types/endpoints'
 import { addressBack } from '../address/checkoutReturn'
 import { openLogin } from '../login/session'
 import { useLoginGate } from '../login/useLoginGate'
 import { HOME, redirectTo } from '../page/navigation'
-import type { Route } from '../page/pageTable'
 import { useDelayedJump } from '../page/useDelayedJump'
 import { afterPayment } from '../payment/afterPayment'
 import { sendRequest, UNREADABLE } from '../request'
 import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
 import { recordOf } from '../values/json'
-import type { PromotionInfo } from './fullReduction'
+import type { CheckoutKind } from './checkoutKind'
 import { noteProgress, readHandOff } from './handOff'
-
-type Till = Extract<Path, `${string}/ordercreate/${string}`>
-/** Other things than goods are ordered under such names, too. */
-type Answering<Data> = { [P in Till]: Endpoints[P] extends { asked: CheckoutFields, answer: Data } ? P : never }[Till]
-
-/** What tells one checkout from another. */
-export interface CheckoutKind {
-  api: { payment: Answering<PaymentData>, calculate: Answering<CalculateData>, create: Answering<string> }
-  /** Where the buying page has left what is bought. */
-  createDataKey: string
-  /** What an activity adds. */
-  promotion?: (data: PaymentData) => PromotionInfo | undefined
-  /** Where its orders are kept, if not among the ordinary ones. */
-  orders?: Route
-  /** The member settles how he pays before there is an order. */
-  paysFirst?: boolean
-  /** The shop reaches the buyer by phone, and not in his game. */
-  byPhone?: boolean
-  /** Nobody chooses the hour of what comes some day. */
-  untimed?: boolean
-}
+import { useAmounts } from './useAmounts'
 
 interface Owner {
   /** What is filled in on the screen. */
@@ -73,34 +50,14 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, paysFi
   const calculateData = shallowRef<CalculateData>()
   const coupon_list = shallowRef<UsableCoupon[]>([])
   const jump = useDelayedJump()
+  const { failed, waiting, current, askInTurn } = useAmounts()
 
-  /** The newest request has brought no amounts. */
-  const failed = ref(false)
-  /** A request whose answer changes the amounts is out. */
-  const waiting = ref(false)
-  /** The amounts on the screen are those of the present choices. */
-  const current = ref(false)
   /** The serial of the order that this checkout has made. */
   const outTradeNo = ref('')
   /** The payment that came before it has ended without money. */
   let unpaid = false
 
   const handleCreateData = (): CheckoutFields => ({ ...orderCreateData, form_data: owner.forms() })
-
-  /** Whoever asks anew wants to hear of nothing before. */
-  let turn = 0
-  async function askInTurn<Data>(request: () => Promise<ApiResponse<Data>>): Promise<ApiResponse<Data> | 'lost' | undefined> {
-    const mine = ++turn
-    waiting.value = true
-    current.value = false
-    failed.value = false
-    const reply = await request().catch(() => 'lost' as const)
-    if (mine !== turn) return
-    waiting.value = false
-    if (reply === 'lost' || reply.code !== UNREADABLE) return reply
-    showToast({ title: reply.message })
-    return 'lost'
-  }
 
   /** `silent` renews what depends on the member's place, and nothing that he has chosen. */
   async function payment(silent = false): Promise<void> {
@@ -135,7 +92,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, paysFi
     if (order_key) orderCreateData.order_key = order_key
     const express_type = paymentData.value!.delivery.express_type
       .map(type => ({ ...type, store_list: delivery.express_type.find(({ name }) => name === type.name)?.store_list ?? type.store_list }))
-    paymentData.value = { ...paymentData.value!, delivery: { express_type } }
+    paymentData.value = { ...paymentData.value!, delivery: { ...delivery, express_type } }
   }
 
   /** Before the first amounts are shown: money doesn't flicker. */

@@ -7,7 +7,7 @@ import { openPage } from '@/testing/openPage'
 import { interrupt, logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { CalculateData, PaymentData } from '@/types/checkout'
 import { redirectTo } from '../page/navigation'
-import type { CheckoutKind } from './useCheckoutCycle'
+import type { CheckoutKind } from './checkoutKind'
 import { useCommonPayment } from './useCommonPayment'
 
 vi.mock('../page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))

@@ -10,7 +10,8 @@ import { serverTime } from '../serverClock'
 import { toCents } from '../values/cents'
 import { choosesTime } from './checks'
 import { bookableDays, isOver, type BookableDay, type TimeSlot } from './timeSlots'
-import type { CheckoutCycle, CheckoutKind } from './useCheckoutCycle'
+import type { CheckoutKind } from './checkoutKind'
+import type { CheckoutCycle } from './useCheckoutCycle'
 
 export type ChosenTime = Pick<BookableDay, 'month'> & Pick<TimeSlot, 'time' | 'start_date' | 'end_date'>
 

@@ -1,0 +1,30 @@
+/** Whether the amounts on a checkout's screen are those of the present choices. */
+import { ref } from 'vue'
+import type { ApiResponse } from '@/types/api'
+import { UNREADABLE } from '../request'
+import { showToast } from '../toast'
+
+export function useAmounts() {
+  /** The newest request has brought none. */
+  const failed = ref(false)
+  /** A request whose answer changes them is out. */
+  const waiting = ref(false)
+  const current = ref(false)
+
+  /** Whoever asks anew wants to hear of nothing before. */
+  let turn = 0
+  async function askInTurn<Data>(request: () => Promise<ApiResponse<Data>>): Promise<ApiResponse<Data> | 'lost' | undefined> {
+    const mine = ++turn
+    waiting.value = true
+    current.value = false
+    failed.value = false
+    const reply = await request().catch(() => 'lost' as const)
+    if (mine !== turn) return
+    waiting.value = false
+    if (reply === 'lost' || reply.code !== UNREADABLE) return reply
+    showToast({ title: reply.message })
+    return 'lost'
+  }
+
+  return { failed, waiting, current, askInTurn }
+}
