@@ -16,8 +16,6 @@ interface PageEvents {
   show: () => void
   hide: () => void
   unload: () => void
-  scroll: (event: { scrollTop: number }) => void
-  reachBottom: () => void
   /** The page ends the refresh itself, with `stopPullDownRefresh`. */
   pullDownRefresh: () => void
   /** True keeps the page where it is. */
@@ -54,8 +52,7 @@ export const pageKey: InjectionKey<Page> = Symbol('page')
 
 export function listeners(): Listeners {
   return {
-    show: new Set(), hide: new Set(), unload: new Set(), scroll: new Set(),
-    reachBottom: new Set(), pullDownRefresh: new Set(), backPress: new Set(), share: new Set(),
+    show: new Set(), hide: new Set(), unload: new Set(), pullDownRefresh: new Set(), backPress: new Set(), share: new Set(),
   }
 }
 
@@ -96,8 +93,6 @@ export function onShow(run: () => void): void {
 export const onHide = (run: () => void) => listen('hide', run)
 /** The page ends. */
 export const onUnload = (run: () => void) => listen('unload', run)
-export const onPageScroll = (run: PageEvents['scroll']) => listen('scroll', run)
-export const onReachBottom = (run: () => void) => listen('reachBottom', run)
 export const onPullDownRefresh = (run: () => void) => listen('pullDownRefresh', run)
 export const onBackPress = (run: PageEvents['backPress']) => listen('backPress', run)
 /** What a share of this page carries. */

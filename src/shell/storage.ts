@@ -46,10 +46,6 @@ export function onStoredElsewhere(keys: string[], listener: () => void): void {
   })
 }
 
-export const getStorageAsync = async <Value = unknown>(key: string) => getStorage<Value>(key)
-export const setStorageAsync = async (key: string, value: unknown) => setStorage(key, value)
-export const removeStorageAsync = async (key: string) => removeStorage(key)
-
 function permitted<Result>(use: () => Result): Result | undefined {
   try {
     return use()

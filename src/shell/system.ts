@@ -68,10 +68,6 @@ export function onNetworkStatusChange(listener: (status: { isConnected: boolean 
   return listen(window, ['online', 'offline'], tell)
 }
 
-export function onWindowResize(listener: (size: { windowWidth: number, windowHeight: number }) => void): Stop {
-  return listen(window, ['resize'], () => listener({ windowWidth: columnWidth(), windowHeight: window.innerHeight }))
-}
-
 /** Height in pixels of the keyboard that covers the page; 0 when it is gone. */
 export function onKeyboardHeightChange(listener: (keyboard: { height: number }) => void): Stop {
   const view = window.visualViewport

@@ -1,5 +1,5 @@
 /**
- * What the widgets of decorated pages share. A widget is one file here, named after its kind, and draws its entry of the layout:
+ * What the widgets of decorated pages share. A widget is one file, named after its kind in the room of its noun, and draws its entry of the layout:
  *
  *     const { value } = defineProps<{ value: DiyArticleEntry }>()
  *     const articles = useWidgetData(() => ask('/api/article/lists', { ... }, { quiet: true }), [])

@@ -5,7 +5,7 @@ import { ask } from '@/common/request'
 import { readColour } from '@/common/theme/colour'
 import type { DiyGoodsLook, DiyGoodsSelection, DiyGoodsTemplate } from '@/types/diy'
 import type { GoodsCardConfig, GoodsListItem } from '@/types/goods'
-import { isOn, units } from './frame'
+import { isOn, units } from '../frame'
 
 export function goodsQuery({ sources, categoryId, goodsId = [], count, sortWay = '' }: DiyGoodsSelection) {
   const chosen = sources === 'diy'

@@ -5,7 +5,7 @@ import { ask, sendRequest } from '@/common/request'
 import { usePage } from '@/shell/page'
 import { loginNumber, setMemberInfo, store } from '@/store/state'
 import type { Member } from '@/types/member'
-import { useWidgetData } from './frame'
+import { useWidgetData } from '../frame'
 
 /** Keeps the shared record of the member fresh while his widget is seen, and settles who he is where nobody knows yet. */
 export function useFreshMember(): void {
