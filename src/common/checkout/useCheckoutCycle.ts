@@ -150,8 +150,10 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, paysFi
   async function order(): Promise<string | undefined> {
     const asked = readHandOff(createDataKey).underWay ?? JSON.parse(JSON.stringify(handleCreateData())) as CheckoutFields
     noteProgress(createDataKey, { underWay: asked })
-    showLoading({ mask: true })
-    const reply = await sendRequest({ url: api.create, data: asked, async: false }).catch(() => undefined).finally(hideLoading)
+    // A payment that waits for its order shows so itself.
+    if (!paysFirst) showLoading({ mask: true })
+    const reply = await sendRequest({ url: api.create, data: asked, async: false }).catch(() => undefined)
+    if (!paysFirst) hideLoading()
     if (!reply) return
     if (reply.code !== 0) {
       const isAddressFault = orders && addressFaults.includes(Number(recordOf<{ error_code: number }>(reply.data).error_code))

@@ -1,5 +1,5 @@
 /** The checkout of a deposit: what it is worth, and what the buyer agrees to. */
-import { computed, reactive, ref, toRefs } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { useCommonPayment } from '@/common/checkout/useCommonPayment'
 import { buyTypes } from '@/common/goods/buyTypes'
 import { showToast } from '@/common/toast'
@@ -30,8 +30,7 @@ export function useDeposit(openPayment: () => Promise<unknown>, openConsent: () 
   })
 
   return reactive({
-    ...toRefs(reactive({ terms, costs, isKept, agreed, courierFault })),
-    checkout,
+    checkout, terms, costs, isKept, agreed, courierFault,
     /** Cents that the deposit is worth beyond itself. */
     bonus: computed(() => toCents(terms.value?.presale_money) - toCents(terms.value?.presale_deposit_money)),
     hindrance: computed(() => {
