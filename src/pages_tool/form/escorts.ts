@@ -5,7 +5,7 @@ import type { StoreEscort } from '@/types/hiring'
 
 export type Gender = '不限' | '男' | '女'
 
-export interface PwInfo {
+export interface ListedEscort {
   id: number
   name: string
   gender: Gender
@@ -19,7 +19,7 @@ export interface PwInfo {
 const genders: Record<string, Gender> = { 1: '男', 男: '男', 2: '女', 女: '女' }
 
 /** Those who play this game. What the shop doesn't say of them stays out. */
-export async function escortsFor(category_id: number): Promise<PwInfo[]> {
+export async function escortsFor(category_id: number): Promise<ListedEscort[]> {
   const reply = await sendRequest({ url: '/api/store/lists', data: { category_id }, async: false })
   const { list } = reply as { list?: unknown }
   if (!list && reply.code < 0) throw new Error(reply.message)

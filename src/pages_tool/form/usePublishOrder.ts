@@ -6,7 +6,7 @@ import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { store } from '@/store/state'
 import type { Category } from '@/types/category'
-import { escortsFor, type PwInfo } from './escorts'
+import { escortsFor, type ListedEscort } from './escorts'
 import { usePublishedOrder } from './usePublishedOrder'
 
 const sexes = { 不限: 0, 男: 1, 女: 2 } as const
@@ -20,10 +20,10 @@ export function usePublishOrder(pay: (out_trade_no: string) => Promise<boolean>)
   const picked = shallowRef<Category>()
   const selectedCategory = computed(() => picked.value ?? games.data?.[0])
 
-  const formData = reactive({ store_id: '' as number | '', pwName: '', gender: '不限' as PwInfo['gender'], hours: '1', price: '', otherRequirements: '' })
+  const formData = reactive({ store_id: '' as number | '', pwName: '', gender: '不限' as ListedEscort['gender'], hours: '1', price: '', otherRequirements: '' })
   /** What the chosen escort asks for; the member may have typed another price since. */
   let asked = ''
-  function choose(escort: PwInfo | undefined): void {
+  function choose(escort: ListedEscort | undefined): void {
     Object.assign(formData, { store_id: escort?.id ?? '', pwName: escort?.name ?? '', gender: escort?.gender ?? '不限' })
     if (escort?.price) formData.price = asked = String(Number(escort.price))
   }
