@@ -52,12 +52,16 @@ export function usePresaleActions(changed: (action?: PresaleAction) => void) {
   /** A last payment that has been begun keeps its amount. */
   const balanceDeduct = computed(() => isFinal.value && !order.value!.final_out_trade_no ? Math.min(balance.value, due.value) : 0)
 
+  async function renewBalance(): Promise<void> {
+    showLoading({ mask: true })
+    const held = await ask('/api/memberaccount/info', { account_type: 'balance,balance_money' }, { quiet: true }).finally(hideLoading)
+    if (held) balance.value = toCents(held.balance) + toCents(held.balance_money)
+  }
+
   async function openPaymentPopup(chosen: PresaleOrderRecord): Promise<void> {
     order.value = chosen
     isBalance.value = 0
-    showLoading({ mask: true })
-    const held = isFinal.value && await ask('/api/memberaccount/info', { account_type: 'balance,balance_money' }, { quiet: true }).finally(hideLoading)
-    if (held) balance.value = toCents(held.balance) + toCents(held.balance_money)
+    if (isFinal.value) await renewBalance()
     if (page.shown) await choosePaymentPopup.value?.open()
   }
 
