@@ -106,6 +106,13 @@ test.each([
   expect((await checkOut(id)).load.message).toBe(refusal)
 })
 
+test('a goods on discount begins its cut at the price that its page names', async () => {
+  const { goods_sku_detail: goods } = await detail(friend, 0, 1)
+  expect(goods.price).toBe('239.20')
+  const { data: id } = await launch(friend, goods.id)
+  expect((await infoOf(friend, id)).price).toBe(goods.price)
+})
+
 test('the picker hears of each SKU by the entry that begins its cut', async () => {
   const { data } = await shop.post<SkuReply[]>('/bargain/api/goods/goodsSku', { goods_id: 103, bargain_id: 2 })
   const { id, sku_id } = data[3]!
