@@ -68,6 +68,10 @@ test('a price that is down to its floor keeps a piece for its owner, as long as 
 
   await shop.dev('bargain/end', { bargain_id: biscuits })
   expect((await checkOut(id)).load.message).toBe('活动已结束')
+
+  await shop.dev('bargain/end', { bargain_id: biscuits, hours: 1 })
+  expect(await (await checkOut(id)).create()).toMatchObject({ code: 0 })
+  expect(await stock()).toBe(0)
 })
 
 test('whoever buys early ends his cut; an order that closes unpaid leaves it as it was', async () => {

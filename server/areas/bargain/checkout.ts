@@ -2,7 +2,7 @@
 import { refuse } from '../../desk/refusal'
 import { ownOf, type Account } from '../member/members'
 import { promotionKind } from '../order/promotions'
-import { lineAt, type CheckoutForm } from '../ordercreate/basket'
+import type { CheckoutForm } from '../ordercreate/basket'
 import { openTill } from '../ordercreate/till'
 import { activityWith, isRunning } from './activities'
 import { allCuts, orderOf, priceNow, statusOf, stockIn, wareOf, type Cut } from './cuts'
@@ -23,7 +23,8 @@ openTill('/bargain', {
   basketOf(form, member) {
     const cut = cutIn(form, member)
     mustBeSold(cut)
-    return [lineAt(priceNow(cut), wareOf(cut), 1)]
+    // What is left for others says nothing of the piece that may be kept for him.
+    return [{ ware: wareOf(cut), num: 1, form_data: '', price: priceNow(cut) }]
   },
   info: () => ({ bargain_info: {} }),
   enrol: (form, member) => ({ type: 'bargain', id: cutIn(form, member).launch_id }),
