@@ -29,10 +29,10 @@ afterEach(() => void vi.useRealTimers())
 async function open(time: string) {
   vi.setSystemTime(at(time))
   hearServerTime(at(time) / 1000)
-  const { used: sales } = openPage(useFlashSales)
+  const { used: sales, ...page } = openPage(useFlashSales)
   await flushPromises()
   await sales.zone.list.more()
-  return { sales, shown: () => [sales.chosen?.id, sales.chosen?.state, sales.zone.list.items.map(({ id }) => id)] }
+  return { sales, page, shown: () => [sales.chosen?.id, sales.chosen?.state, sales.zone.list.items.map(({ id }) => id)] }
 }
 
 test('a slot that ends makes room for the next one and its goods', async () => {
@@ -60,6 +60,18 @@ test('what the shop says of the time counts at once, whatever the phone thought'
   const { shown } = await open('02T07:00:00')
   expect(shown()).toEqual([1, 'running', [100]])
   hearServerTime(at('02T08:00:01') / 1000)
+  await flushPromises()
+  expect(shown()).toEqual([2, 'running', [200]])
+})
+
+test('a return begins with the first slot; the network that is back leaves the chosen one', async () => {
+  const { sales, page, shown } = await open('02T09:00:00')
+  sales.ontabtap(sales.ahead[1]!)
+  page.show()
+  await flushPromises()
+  expect(shown()).toEqual([3, 'today', [300]])
+  page.hide()
+  page.show()
   await flushPromises()
   expect(shown()).toEqual([2, 'running', [200]])
 })

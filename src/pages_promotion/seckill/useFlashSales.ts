@@ -9,7 +9,7 @@ import { serverTime } from '@/common/serverClock'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { useServerTime } from '@/common/useServerTime'
-import { onShow, usePage } from '@/shell/page'
+import { onHide, onShow, usePage } from '@/shell/page'
 import type { SeckillGoods, SeckillSlot } from '@/types/seckill'
 
 export interface Slot extends SeckillSlot {
@@ -41,8 +41,12 @@ export function useFlashSales() {
     timeList.value = Object.values(reply.data.list).map(slot => ({ ...slot, ...momentsOf(slot, now, slot.type === 'tomorrow') }))
   }
   let loaded = Promise.resolve()
+  let hasLeft = false
+  onHide(() => void (hasLeft = true))
   onShow(() => {
-    begins.value = 0
+    // Who has only lost the network keeps his slot.
+    if (hasLeft) begins.value = 0
+    hasLeft = false
     loaded = getTimeList()
   })
   // A new day has another tomorrow.
