@@ -22,6 +22,8 @@ const signs: readonly (readonly [words: string, draw: Sign])[] = [
   ['chat message service help', ink => path('M-44 -4C-44 -52 44 -52 44 -4S10 38 -8 34L-30 44L-28 26Q-44 16 -44 -4Z', white) + row(3, i => disc(-18 + i * 18, -4, 5, ink))],
   ['all more category', () => row(4, i => box(i % 2 ? 5 : -37, i < 2 ? -37 : 5, 32, 32, i === 1 ? 16 : 9, white))],
   ['group friends', ink => path('M-54 34C-54 8 -44 2 -32 2S-10 8 -10 34ZM10 34C10 8 20 2 32 2S54 8 54 34Z', white) + disc(-32, -14, 13, white) + disc(32, -14, 13, white) + path('M-30 44C-30 8 -16 -2 0 -2S30 8 30 44Z', ink) + disc(0, -24, 20, ink) + path('M-25 40C-25 12 -14 3 0 3S25 12 25 40Z', white) + disc(0, -24, 15, white)],
+  ['bundle package', ink => path('M0 -46L42 -24V24L0 46L-42 24V-24Z', white) + line('M-40 -22L0 -2L40 -22M0 -2V44', ink, 6) + line('M-21 -34L20 -13V4', ink, 5)],
+  ['chain together', ink => placed(0, 0, 1, -35, box(-50, -17, 56, 34, 17, white) + box(-38, -6, 32, 12, 6, ink) + box(-6, -17, 56, 34, 17, white) + box(6, -6, 32, 12, 6, ink))],
   ['cut bargain axe', ink => placed(-10, 0, 1.1, 0, line('M20 -42L-26 42', white, 9) + path('M10 -46L34 -33Q42 -30 52 -34Q46 -6 22 16Q22 4 14 -1L-10 -14Z', white) + line('M4 -14L18 -40', ink, 3))],
   ['presale clock', ink => disc(0, 0, 42, white) + line('M0 -24V3L17 13', ink, 9)],
 ]

@@ -21,6 +21,7 @@ import type { GroupBuyingEndpoints } from './groupBuying'
 import type { GroupbuyEndpoints } from './groupbuy'
 import type { HelpEndpoints } from './help'
 import type { HiringEndpoints } from './hiring'
+import type { JielongEndpoints } from './jielong'
 import type { LoginEndpoints } from './login'
 import type { LotteryBannerEndpoints } from './lotteryBanner'
 import type { MemberEndpoints } from './member'
@@ -69,6 +70,7 @@ export interface Endpoints extends
   GroupbuyEndpoints,
   HelpEndpoints,
   HiringEndpoints,
+  JielongEndpoints,
   LoginEndpoints,
   LotteryBannerEndpoints,
   MemberCancelEndpoints,

@@ -1,11 +1,17 @@
 import type { UsableCoupon } from '@/types/checkout'
 import { moneyText } from '../../desk/money'
 import { shop } from '../../desk/shop'
+import { chainSeller } from '../jielong/selling'
+import type { CheckoutForm } from './basket'
 import { checkoutWith, choiceIn, usual } from './checkouts'
 import { quote } from './quote'
 import { openTill } from './till'
 
-openTill('', usual)
+const sellerOf = (form: CheckoutForm) => form.number('jielong_id') ? chainSeller : usual
+openTill('', {
+  basketOf: (form, member) => sellerOf(form).basketOf(form, member),
+  enrol: (form, member) => sellerOf(form).enrol?.(form, member),
+})
 
 /** All checkouts ask here, whoever sells. */
 shop.forMember('/api/ordercreate/getcouponlist', (form, member): UsableCoupon[] => {

@@ -52,7 +52,7 @@ export function begin(form: CheckoutForm, member: Account, seller: Seller): Paym
     ...lines.some(isBig) && { system_form: { id: HOW_TO_DELIVER, form_name: '送货信息', json_data: forms[HOW_TO_DELIVER]! } },
     ...discount && { recommend_member_card: { level_name: buyerCard.level_name, charge_rule: cardPrices, discount_money: moneyText(discount) } },
     invoice: { invoice_status: 1, invoice_type: '2,1', invoice_content_array: ['商品明细', '商品类别'], invoice_rate: INVOICE_RATE },
-    promotion: { manjian },
+    promotion: lines.every(({ price }) => price === undefined) ? { manjian } : {},
     ...seller.info?.(form, member),
   }
 }

@@ -28,7 +28,8 @@ export function usePoster() {
     hideLoading()
     if (reply?.code === 0) {
       // The shop draws it anew under the same name.
-      address.value = `${img(reply.data.path)}?time=${now()}`
+      const { data } = reply
+      address.value = `${img('path' in data ? data.path : data.poster_path)}?time=${now()}`
     } else if (reply) showToast({ title: reply.message })
     return address.value !== ''
   }

@@ -1,0 +1,63 @@
+/** A chain order: what it sells until when, who has bought, and the way to its checkout. */
+import { computed, reactive } from 'vue'
+import { useCheckout } from '@/common/goods/useCheckout'
+import { openLogin } from '@/common/login/session'
+import { HOME, redirectTo } from '@/common/page/navigation'
+import { readLink, useReferral } from '@/common/page/scene'
+import { useDelayedJump } from '@/common/page/useDelayedJump'
+import { ask, sendRequest } from '@/common/request'
+import { showToast } from '@/common/toast'
+import { useBusy } from '@/common/useBusy'
+import { useRecord } from '@/common/useRecord'
+import { onLoad, onShareRecord, onShow, usePage } from '@/shell/page'
+import { store } from '@/store/state'
+import type { JielongBuyer } from '@/types/jielong'
+import { useJielongCart } from './useJielongCart'
+
+export function useJielong() {
+  const id = readLink(usePage().query).id('jielong_id')
+  useReferral()
+  const jump = useDelayedJump()
+
+  const record = useRecord(
+    () => sendRequest({ url: '/jielong/api/Goods/jielongDetail', data: { jielong_id: id }, async: false }),
+    () => {
+      showToast({ title: '未获取到活动信息' })
+      return jump(() => redirectTo(HOME), 1000)
+    },
+  )
+  const status = computed(() => Number(record.data?.info.status))
+  const cart = useJielongCart(id, () => status.value !== 0, () => void record.load())
+
+  const buyers = reactive<{ count: number, list: JielongBuyer[] }>({ count: 0, list: [] })
+  async function loadBuyers() {
+    const answer = await ask('/jielong/api/Goods/jielongBuyPage', { jielong_id: id }, { quiet: true })
+    if (answer) Object.assign(buyers, { count: Number(answer.count), list: answer.list ?? [] })
+  }
+
+  // What a guest may only look at, he can still look at when he comes back without a login.
+  onLoad(() => void (store.token || openLogin()))
+  onShow(() => {
+    void record.load()
+    void loadBuyers()
+    void cart.load()
+  })
+
+  const { openCheckout } = useCheckout()
+  const { busy, once } = useBusy()
+  const settle = () => once(async () => {
+    // He has yet to see how many it will be.
+    if (!await cart.settled() || !cart.lines.length) return
+    await openCheckout('buy_now', { cart_ids: cart.lines.map(({ cart_id }) => cart_id).join(), jielong_id: id })
+  })
+
+  onShareRecord(() => ({
+    title: record.data?.info.jielong_name ?? '',
+    path: `/pages_promotion/jielong/jielong?jielong_id=${id}&source_member=${store.memberInfo?.member_id ?? 0}`,
+  }))
+
+  return reactive({
+    record, status, cart, buyers, settle, busy,
+    poster: { url: '/jielong/api/goods/poster', page: '/pages_promotion/jielong/jielong', query: { jielong_id: id } } as const,
+  })
+}

@@ -1,0 +1,92 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test } from 'vitest'
+import { openPage } from '@/testing/openPage'
+import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { useJielongCart, type Chosen } from './useJielongCart'
+
+const EDIT = '/jielong/api/cart/edit'
+let shop: ScriptedShop
+let lines: { cart_id: number, sku_id: number, num: number }[]
+beforeEach(() => {
+  shop = scriptShop()
+  lines = []
+  shop.answers['/jielong/api/cart/lists'] = () => lines.map(line => ({ ...line }))
+  shop.answers['/jielong/api/cart/goodsLists'] = () => lines.map(({ sku_id, num }) => ({ sku_id, num, price: '9.90' }))
+  shop.answers['/jielong/api/cart/add'] = ({ sku_id, num }) => lines.push({ cart_id: 5, sku_id: Number(sku_id), num: Number(num) })
+  shop.answers[EDIT] = ({ num }) => void (lines[0]!.num = Number(num))
+  shop.answers['/jielong/api/cart/delete'] = () => void (lines = [])
+  logIn(7)
+})
+
+async function open(begun = true) {
+  const { used: cart } = openPage(() => useJielongCart(1, () => begun, () => {}))
+  await cart.load()
+  return cart
+}
+const goods = (known: Partial<Chosen> = {}): Chosen => ({ sku_id: 11, goods_stock: 10, ...known })
+
+test('quick taps all count, and what the shop hasn\'t heard yet is sent as one', async () => {
+  const cart = await open()
+  for (let tap = 0; tap < 5; tap++) cart.add(goods())
+  expect(cart.countOf(11)).toBe(5)
+  cart.remove(goods())
+  expect(await cart.settled()).toBe(true)
+  expect([lines, cart.cents]).toEqual([[{ cart_id: 5, sku_id: 11, num: 4 }], 39_60])
+  expect(shop.count('/jielong/api/cart/add') + shop.count(EDIT)).toBeLessThan(3)
+})
+
+test('the smallest number that can be ordered goes in and out at once', async () => {
+  const cart = await open()
+  cart.add(goods({ min_buy: 3 }))
+  await cart.settled()
+  expect(lines[0]!.num).toBe(3)
+  cart.remove(goods({ min_buy: 3 }))
+  await cart.settled()
+  expect(lines).toEqual([])
+})
+
+test.each([
+  ['the stock', goods({ goods_stock: 2 }), 2],
+  ['the limit', goods({ max_buy: 3 }), 3],
+  ['the limit, of which some was bought before', goods({ max_buy: 5, is_limit: 1, limit_type: 2, purchased_num: 4 }), 1],
+  ['the stock alone, whatever was bought before', goods({ goods_stock: 2, is_limit: 1, limit_type: 2, purchased_num: 9 }), 2],
+])('no more than %s', async (_, chosen, most) => {
+  const cart = await open()
+  for (let tap = 0; tap < 6; tap++) cart.add(chosen)
+  expect(cart.countOf(11)).toBe(most)
+  expect(shop.toasts).toContain('您选择的商品，已超过最大限购量')
+})
+
+test('nothing goes in before it begins', async () => {
+  const cart = await open(false)
+  cart.add(goods())
+  expect([cart.countOf(11), shop.toasts]).toEqual([0, ['活动未开始']])
+})
+
+test('what the shop refuses goes back to what it has', async () => {
+  lines = [{ cart_id: 5, sku_id: 11, num: 2 }]
+  const cart = await open()
+  shop.answers[EDIT] = () => refuse('库存不足')
+  cart.add(goods())
+  expect(await cart.settled()).toBe(false)
+  expect([cart.countOf(11), shop.toasts]).toEqual([2, ['库存不足']])
+})
+
+test('an addition whose answer was lost isn\'t made twice', async () => {
+  const cart = await open()
+  const add = shop.answers['/jielong/api/cart/add']!
+  const list = shop.answers['/jielong/api/cart/lists']
+  shop.answers['/jielong/api/cart/add'] = fields => {
+    void add(fields)
+    delete shop.answers['/jielong/api/cart/lists']
+    throw new Error('lost')
+  }
+  cart.add(goods())
+  await cart.settled().catch(() => {})
+  await flushPromises()
+  shop.answers['/jielong/api/cart/lists'] = list
+  cart.add(goods())
+  await cart.settled()
+  expect(lines).toEqual([{ cart_id: 5, sku_id: 11, num: 1 }])
+})

@@ -1,0 +1,115 @@
+/** The cart that the shop keeps for a member and a chain order. */
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { openLogin } from '@/common/login/session'
+import { ask, replyTo, sendRequest } from '@/common/request'
+import { showToast } from '@/common/toast'
+import { toCents } from '@/common/values/cents'
+import { store } from '@/store/state'
+import type { JielongCartGoods, JielongCartLine, QuantityRules } from '@/types/jielong'
+
+export type Chosen = Partial<QuantityRules> & { sku_id: number, stock?: number }
+
+/** `changed` hears when what was wanted has reached the shop; nothing is added before `begun`. */
+export function useJielongCart(jielong_id: number, begun: () => boolean, changed: () => void) {
+  const lines = shallowRef<JielongCartLine[]>([])
+  const goods = shallowRef<JielongCartGoods[]>([])
+  /** How many the member wants of a SKU, until the shop knows. */
+  const wanted = reactive(new Map<number, number>())
+  /** Whether the lines are those of the shop. */
+  let known = false
+
+  async function loadLines(): Promise<boolean> {
+    const answer = await ask('/jielong/api/cart/lists', { jielong_id }, { quiet: true })
+    known = answer !== undefined
+    if (known) lines.value = answer ?? []
+    return known
+  }
+  async function loadGoods(): Promise<void> {
+    const answer = await ask('/jielong/api/cart/goodsLists', { jielong_id }, { quiet: true })
+    if (answer !== undefined) goods.value = answer ?? []
+  }
+
+  const lineOf = (sku_id: number) => lines.value.find(line => Number(line.sku_id) === Number(sku_id))
+  const countOf = (sku_id: number) => wanted.get(Number(sku_id)) ?? Number(lineOf(sku_id)?.num ?? 0)
+
+  /** One change after the other; of several that a goods has seen meanwhile, the last one is sent. */
+  let saving: Promise<boolean> | undefined
+  async function save(): Promise<boolean> {
+    let done = true
+    for (let next = wanted.entries().next().value; next; next = wanted.entries().next().value) {
+      const [sku_id, num] = next
+      if (!await send(sku_id, num)) done = false
+      if (wanted.get(sku_id) === num) wanted.delete(sku_id)
+    }
+    await loadGoods()
+    changed()
+    return done
+  }
+  /** Promises whether the cart holds so many now. */
+  async function send(sku_id: number, num: number): Promise<boolean> {
+    // After a lost answer the shop may hold what is to be added already.
+    if (!known && !await loadLines()) return false
+    const cart_id = lineOf(sku_id)?.cart_id
+    if (num === Number(lineOf(sku_id)?.num ?? 0)) return true
+    const reply = await replyTo(cart_id === undefined
+      ? sendRequest({ url: '/jielong/api/cart/add', data: { jielong_id, num, sku_id }, async: false })
+      : num
+        ? sendRequest({ url: '/jielong/api/cart/edit', data: { jielong_id, num, cart_id }, async: false })
+        : sendRequest({ url: '/jielong/api/cart/delete', data: { num: 0, cart_id }, async: false }))
+    if (reply && reply.code < 0) showToast({ title: reply.message })
+    await loadLines()
+    return reply !== undefined && reply.code >= 0
+  }
+  function want(sku_id: number, num: number): void {
+    wanted.set(Number(sku_id), num)
+    saving ??= save().finally(() => (saving = undefined))
+  }
+
+  const least = ({ min_buy = 0 }: Chosen) => Math.max(1, Number(min_buy))
+
+  /** The first tap puts the smallest number in that can be ordered. */
+  function add(chosen: Chosen): void {
+    if (!store.token) return openLogin()
+    if (!begun()) return showToast({ title: '活动未开始' })
+    const { sku_id, max_buy, is_limit, limit_type, purchased_num } = chosen
+    const count = countOf(sku_id)
+    const num = count ? count + 1 : least(chosen)
+    const bought = Number(is_limit) && Number(limit_type) === 2 ? Number(purchased_num) : 0
+    const stock = Number(chosen.stock ?? chosen.goods_stock)
+    if (num > stock || (Number(max_buy) > 0 && num + bought > Number(max_buy))) return showToast({ title: '您选择的商品，已超过最大限购量' })
+    want(sku_id, num)
+  }
+  function remove(chosen: Chosen): void {
+    const num = countOf(chosen.sku_id)
+    want(chosen.sku_id, num > least(chosen) ? num - 1 : 0)
+  }
+
+  const clearing = ref(false)
+  async function clear(): Promise<void> {
+    if (!store.token) return openLogin()
+    if (clearing.value) return
+    clearing.value = true
+    await saving
+    await replyTo(sendRequest({ url: '/jielong/api/cart/clear', data: { jielong_id }, async: false }))
+    await Promise.all([loadLines(), loadGoods()])
+    clearing.value = false
+    changed()
+  }
+
+  const shown = computed(() => goods.value.filter(({ sku_id }) => countOf(sku_id)))
+  return reactive({
+    lines, goods: shown, countOf, add, remove, clear,
+    count: computed(() => shown.value.reduce((sum, { sku_id }) => sum + countOf(sku_id), 0)),
+    cents: computed(() => shown.value.reduce((sum, { sku_id, price }) => sum + countOf(sku_id) * toCents(price), 0)),
+    load: async () => {
+      if (!store.token) {
+        lines.value = []
+        goods.value = []
+      } else if (!saving) await Promise.all([loadLines(), loadGoods()])
+    },
+    /** Promises whether the shop has all that the member wanted. */
+    settled: () => saving ?? Promise.resolve(true),
+  })
+}
+
+export type JielongCart = ReturnType<typeof useJielongCart>
