@@ -14,7 +14,7 @@ import { useLoginGate } from '../login/useLoginGate'
 import { HOME, redirectTo } from '../page/navigation'
 import { useDelayedJump } from '../page/useDelayedJump'
 import { afterPayment } from '../payment/afterPayment'
-import { sendRequest, UNREADABLE } from '../request'
+import { endedLogin, sendRequest, UNREADABLE } from '../request'
 import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
 import { recordOf } from '../values/json'
@@ -75,7 +75,12 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, paysFi
       takeStores(reply.data)
       return calculate()
     }
-    if (reply === 'lost') return void (failed.value = true)
+    if (reply === 'lost' || endedLogin(reply)) {
+      failed.value = true
+      // The next login begins it anew.
+      if (reply !== 'lost') begun = false
+      return
+    }
     if (reply.code !== 0 || !reply.data) return orders ? refuse(NOTHING_TO_ORDER, 1500) : refuse(reply.message)
     orderCreateData.order_key = reply.data.order_key
     paymentData.value = owner.loaded(reply.data)
@@ -84,7 +89,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, paysFi
 
   function refuse(title: string, wait = 1000): Promise<void> {
     showToast({ title })
-    return jump(() => store.token ? redirectTo(HOME) : openLogin(), wait)
+    return jump(() => redirectTo(HOME), wait)
   }
 
   /** The lists of stores are replaced where they stand, since the chosen one is looked up in them. */

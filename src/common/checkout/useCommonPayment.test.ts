@@ -129,6 +129,17 @@ test('a guest\'s checkout begins with what he wanted when he has logged in; one 
   expect([shop.sent(LOAD)[0]?.sku_id, checkout.failed]).toEqual(['11', true])
 })
 
+test('a checkout that finds the login ended begins with the next one', async () => {
+  const load = shop.answers[LOAD]!
+  shop.answers[LOAD] = () => refuse('请先登录', -10009)
+  const { checkout } = await open()
+  expect([checkout.failed, shop.toasts]).toEqual([true, []])
+  shop.answers[LOAD] = load
+  logIn(7)
+  await flushPromises()
+  expect(checkout.calculateData?.pay_money).toBe('9.00')
+})
+
 test('a first load that the phone\'s position cuts short is done all the same, and amounts that didn\'t come can be tried again', async () => {
   const waiting = shop.hold(COUPONS)
   const { checkout } = await open()
