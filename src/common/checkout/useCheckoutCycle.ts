@@ -75,16 +75,18 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, paysFi
       takeStores(reply.data)
       return calculate()
     }
-    if (reply === 'lost' || endedLogin(reply)) {
-      failed.value = true
-      // The next login begins it anew.
-      if (reply !== 'lost') begun = false
-      return
-    }
+    if (reply === 'lost') return void (failed.value = true)
+    if (endedLogin(reply)) return awaitLogin()
     if (reply.code !== 0 || !reply.data) return orders ? refuse(NOTHING_TO_ORDER, 1500) : refuse(reply.message)
     orderCreateData.order_key = reply.data.order_key
     paymentData.value = owner.loaded(reply.data)
     await takeBestCoupon()
+  }
+
+  /** The member is asked to log in again; what he was at goes on then. */
+  function awaitLogin(): void {
+    failed.value = true
+    begun = paymentData.value !== undefined
   }
 
   function refuse(title: string, wait = 1000): Promise<void> {
@@ -153,13 +155,20 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, paysFi
   }
 
   async function order(): Promise<string | undefined> {
-    const asked = readHandOff(createDataKey).underWay ?? JSON.parse(JSON.stringify(handleCreateData())) as CheckoutFields
+    const { underWay } = readHandOff(createDataKey)
+    const asked = underWay ?? JSON.parse(JSON.stringify(handleCreateData())) as CheckoutFields
     noteProgress(createDataKey, { underWay: asked })
     // A payment that waits for its order shows so itself.
     if (!paysFirst) showLoading({ mask: true })
     const reply = await sendRequest({ url: api.create, data: asked, async: false }).catch(() => undefined)
     if (!paysFirst) hideLoading()
     if (!reply) return
+    if (endedLogin(reply)) {
+      // One that was asked for before may have been made.
+      if (!underWay) noteProgress(createDataKey, {})
+      awaitLogin()
+      return
+    }
     if (reply.code !== 0) {
       const isAddressFault = orders && addressFaults.includes(Number(recordOf<{ error_code: number }>(reply.data).error_code))
       if (isAddressFault) owner.refuseAddress(reply.message)
@@ -167,9 +176,8 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, paysFi
       // Something on the way has answered: the shop may have made the order.
       if (reply.code === UNREADABLE) return
       noteProgress(createDataKey, {})
-      if (!store.token) openLogin()
       // What was refused may have sold out, become dearer, or taken too long for its key.
-      else await payment(true)
+      await payment(true)
       return
     }
     outTradeNo.value = reply.data
@@ -190,6 +198,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, paysFi
     if (orders) return jump(() => redirectTo(orders, {}, 'redirectTo'))
     const reply = await sendRequest({ url: '/api/pay/info', data: { out_trade_no }, async: false }).catch(() => undefined)
     if (!reply || reply.code === UNREADABLE) return void (failed.value = true)
+    if (endedLogin(reply)) return awaitLogin()
     const bill = reply.data
     if (reply.code < 0 || !bill) {
       // The shop knows nothing of it.

@@ -140,6 +140,19 @@ test('a checkout that finds the login ended begins with the next one', async () 
   expect(checkout.calculateData?.pay_money).toBe('9.00')
 })
 
+test('an order whose answer was lost isn\'t made twice when the login has ended meanwhile', async () => {
+  const { checkout } = await open()
+  delete shop.answers[CREATE]
+  await checkout.create()
+  shop.answers[CREATE] = () => refuse('请先登录', -10009)
+  await checkout.create()
+  shop.answers[CREATE] = () => 'S1'
+  logIn(7)
+  await flushPromises()
+  expect(new Set(shop.sent(CREATE).map(({ order_key }) => order_key))).toEqual(new Set(['key 1']))
+  expect(openPayment).toHaveBeenCalledWith('S1')
+})
+
 test('a first load that the phone\'s position cuts short is done all the same, and amounts that didn\'t come can be tried again', async () => {
   const waiting = shop.hold(COUPONS)
   const { checkout } = await open()
