@@ -32,6 +32,7 @@ shop.forMember('/api/pay/pay', (form, member) => {
   }
   if (!form.text('pay_type')) refuse('余额不足')
   if (!isPayable(bill)) refuse('该订单已关闭')
+  if (usable > spendableBy(bill)) refuse('余额不足')
   const serial = serialOf(bill)
   const rest = bill.cents - usable
   const charge = chargeOf(serial) ?? newCharge(bill, serial, rest)

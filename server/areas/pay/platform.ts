@@ -7,7 +7,7 @@ import { remember } from '../../desk/memory'
 import { moneyText } from '../../desk/money'
 import { refuse } from '../../desk/refusal'
 import { changeAccount } from '../memberaccount/ledger'
-import { billWith, settle, type Bill } from './bills'
+import { billWith, renewSerial, settle, type Bill } from './bills'
 
 interface Charge {
   /** What the phone knows it by. */
@@ -49,6 +49,8 @@ function hear({ package: payment, serial, cents, total }: Charge) {
     if (bill.cents !== total) refuse('支付金额已变化')
     settle(bill, cents)
   } catch {
+    // The platform takes nothing more by this serial.
+    if (!bill.pay_status) renewSerial(bill)
     changeAccount({
       member_id: bill.member_id, account_type: 'balance', account_data: cents, from_type: 'refund', remark: `${bill.pay_body} 支付退回`, type_tag: newId(),
     })

@@ -16,7 +16,7 @@ import { agreedIn, createOnce } from '../ordercreate/placing'
 import { COURIER_FROM } from '../ordercreate/quote'
 import { begin, calculate } from '../ordercreate/till'
 import { serialOf } from '../pay/bills'
-import { askForDeposit, boughtBy, close, depositBillOf, forget, leftOf, ordersOf, payFinal, place, recordOf, reservedOf } from './orders'
+import { askForDeposit, boughtBy, close, depositBillOf, forget, leftOf, ordersOf, payDeposit, payFinal, place, recordOf, reservedOf } from './orders'
 import { allPresales, isOpen, presaleWith, type Presale } from './presales'
 
 const waresFor = ({ goods_id }: Presale) => waresOf(goodsById(goods_id)!)
@@ -160,8 +160,5 @@ shop.forMember('/presale/api/order/close', (form, member) => {
 })
 shop.forMember('/presale/api/order/delete', (form, member) => forget(ownOrder(form.number('order_id'), member)))
 shop.forMember('/presale/api/order/refundDeposit', (form, member) => askForDeposit(ownOrder(form.number('order_id'), member)))
-shop.forMember('/presale/api/order/payDeposit', (form, member) => {
-  const order = ownOrder(form.number('order_id'), member)
-  return order.status === 0 ? serialOf(depositBillOf(order)) : refuse('订单状态已变化，请刷新后再试')
-})
+shop.forMember('/presale/api/order/payDeposit', (form, member) => payDeposit(ownOrder(form.number('order_id'), member)))
 shop.forMember('/presale/api/order/payFinal', (form, member) => payFinal(ownOrder(form.number('order_id'), member), member, form.number('is_balance') === 1))

@@ -76,6 +76,16 @@ const finalBill = billKind('presalefinal', { isOpen: id => mayPayFinal(orderWith
 const terms = (order: PresaleOrder, what: string) => ({ subject: order.id, member_id: order.member_id, pay_body: `${lineOf(order).goods_name} ${what}` })
 export const depositBillOf = (order: PresaleOrder): Bill => depositBill({ ...terms(order, '定金'), cents: order.deposit, fromBalance: order.fromBalance })
 
+/** He may have spent since what he wanted to take from his balance. */
+const balancePartOf = (order: PresaleOrder) => Math.min(order.fromBalance, spendableBy(order))
+
+export function payDeposit(order: PresaleOrder): string {
+  if (order.status !== 0) refuse('订单状态已变化，请刷新后再试')
+  const bill = depositBillOf(order)
+  changeBalance(bill, balancePartOf(order))
+  return serialOf(bill)
+}
+
 /** The serial for the rest; what the balance covers whole is settled at once. */
 export function payFinal(order: PresaleOrder, member: Account, usesBalance: boolean): string {
   if (!mayPayFinal(order)) refuse('现在不能支付尾款')
@@ -170,7 +180,7 @@ export function recordOf(order: PresaleOrder): PresaleOrderRecord {
     refund_status: order.refund_status, is_deposit_back: presale.refundable ? 0 : 1, action: actions[status],
     pay_start_time: presale.pay_start_time, pay_end_time: presale.pay_end_time, final_out_trade_no: bills.final ? serialOf(bills.final) : '',
     presale_id, sku_name, sku_image, price: moneyText(price), num,
-    pay_deposit_money: moneyText(status === 0 ? deposit - (bills.deposit.fromBalance ?? 0) : 0), presale_deposit_money: moneyText(deposit),
+    pay_deposit_money: moneyText(status === 0 ? deposit - balancePartOf(order) : 0), presale_deposit_money: moneyText(deposit),
     presale_money: moneyText(worth), final_money: moneyText(final), order_money: moneyText(deposit + final),
     goods_money: moneyText(money.goods), delivery_money: moneyText(money.delivery), invoice_money: moneyText(money.invoice),
     invoice_rate: invoice?.rate ?? 0, invoice_delivery_money: moneyText(money.invoice_delivery), promotion_money: '0.00', coupon_money: '0.00', point_money: '0.00',

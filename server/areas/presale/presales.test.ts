@@ -42,6 +42,20 @@ test('a deposit is worth more than it costs, points take nothing off, and what t
   expect((await reserve()).serial).toBeFalsy()
 })
 
+test('what was to come from a balance that is spent meanwhile is paid otherwise', async () => {
+  await shop.dev('memberaccount/adjust', { account_type: 'balance', amount: 20 })
+  await shop.dev('memberaccount/adjust', { account_type: 'balance_money', amount: 0 })
+  const { serial: out_trade_no } = await reserve({ is_balance: 1 })
+  expect(await own()).toMatchObject([{ pay_deposit_money: '30.00' }])
+  await shop.dev('memberaccount/adjust', { account_type: 'balance', amount: 5 })
+  expect((await shop.post('/api/pay/pay', { token, out_trade_no, pay_type: 'wechatpay' })).message).toBe('余额不足')
+  expect(await own()).toMatchObject([{ pay_deposit_money: '45.00' }])
+  const { data } = await step<string>('payDeposit')
+  const charge = await shop.post<{ data: { package: string } }>('/api/pay/pay', { token, out_trade_no: data, pay_type: 'wechatpay' })
+  await shop.dev('platform/pay', { package: charge.data.data.package })
+  expect([await spendable(), (await own())[0]!.order_status]).toEqual([0, 1])
+})
+
 test('the rest is paid in its window, and makes an ordinary order of what both payments come to', async () => {
   await reserve({ is_balance: 1 })
   expect((await step('payFinal', { is_balance: 0 })).message).toContain('现在不能')

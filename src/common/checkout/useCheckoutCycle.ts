@@ -149,7 +149,13 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, paysFi
 
   /** What the member has confirmed to pay becomes an order. Promises its serial, unless something has changed meanwhile. */
   async function confirm(): Promise<string | undefined> {
-    if (current.value) return owner.verify() ? order() : undefined
+    unpaid = false
+    if (current.value) {
+      const serial = owner.verify() ? await order() : undefined
+      // It has taken so long that nobody waits any more to pay it.
+      if (serial && unpaid) void followOrder(serial)
+      return serial
+    }
     showToast({ title: '订单金额已更新，请重新提交' })
     if (!waiting.value) void calculate()
   }
@@ -233,7 +239,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, paysFi
       begun = true
       return void start()
     }
-    if (unpaid) void followOrder(outTradeNo.value)
+    if (unpaid && outTradeNo.value) void followOrder(outTradeNo.value)
     else if (getStorage(addressBack)) {
       removeStorage(addressBack)
       void payment()
@@ -254,8 +260,8 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, paysFi
     promotionInfo: computed(() => paymentData.value && promotion?.(paymentData.value)),
     start, payment, calculate, create, confirm,
     payFail() {
-      unpaid = outTradeNo.value !== ''
-      if (unpaid) void followOrder(outTradeNo.value)
+      unpaid = true
+      if (outTradeNo.value) void followOrder(outTradeNo.value)
     },
     payClose(order_id: number) {
       getCartNumber()

@@ -245,6 +245,16 @@ describe('where the member settles how he pays first', () => {
     expect(openPayment).not.toHaveBeenCalled()
   })
 
+  test('one that is made after the payment has given up waiting is found among his orders', async () => {
+    const { checkout } = await open(kind)
+    const [waiting, confirmed] = [shop.hold(CREATE), checkout.confirm()]
+    await vi.waitFor(() => expect(waiting).toHaveLength(1))
+    checkout.payFail()
+    waiting[0]!('S1')
+    expect(await confirmed).toBe('S1')
+    await amongOrders()
+  })
+
   test('amounts that have changed under his finger are submitted again', async () => {
     const { checkout } = await open(kind)
     shop.hold(CALCULATE)
