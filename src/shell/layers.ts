@@ -77,13 +77,27 @@ function nameByHeading(panel: HTMLElement): void {
   panel.setAttribute('aria-labelledby', heading.id)
 }
 
+/** By panel, what had the focus before. */
+const openers = new WeakMap<Element, Element | null>()
+
+/** What opened a panel may have stood in another one that has closed since. */
+function openerOf(panel: Element): Element | null | undefined {
+  const opener = openers.get(panel)
+  if (!opener || opener.isConnected) return opener
+  const other = opener.closest('[role="dialog"]')
+  return other && openerOf(other)
+}
+
 function takeFocus(panel: HTMLElement): () => void {
-  const before = document.activeElement
   // A field of the panel may have it already.
-  if (!panel.contains(before)) panel.focus({ preventScroll: true })
+  if (!panel.contains(document.activeElement)) {
+    openers.set(panel, document.activeElement)
+    panel.focus({ preventScroll: true })
+  }
   return async () => {
     // What was below can be reached again only when it has been drawn anew.
     await nextTick()
+    const before = openerOf(panel)
     const { activeElement } = document
     const lost = !activeElement || activeElement === document.body || panel.contains(activeElement)
     // A phone would bring up its keyboard.

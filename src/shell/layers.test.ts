@@ -1,0 +1,26 @@
+// @vitest-environment happy-dom
+import { mount } from '@vue/test-utils'
+import { expect, test } from 'vitest'
+import { defineComponent, nextTick, useTemplateRef } from 'vue'
+import { useLayer } from './layers'
+
+const Panel = defineComponent({
+  setup: () => void useLayer(useTemplateRef<HTMLElement>('panel'), () => {}),
+  template: '<section ref="panel" role="dialog" tabindex="-1"><slot /></section>',
+})
+
+test('who closes a panel that another one has opened goes on where he had opened the first', async () => {
+  const page = mount({ components: { Panel }, data: () => ({ open: [] as number[] }), template: `
+    <button id="start" @click="open = [1]" />
+    <Panel v-if="open.includes(1)"><button id="on" @click="open = [1, 2]" /></Panel>
+    <Panel v-if="open.includes(2)"><button id="end" @click="open = []" /></Panel>` }, { attachTo: document.body })
+  for (const id of ['start', 'on', 'end']) {
+    const button = page.get<HTMLElement>(`#${id}`)
+    button.element.focus()
+    // The first has moved away by now.
+    if (id === 'end') await page.setData({ open: [2] })
+    await button.trigger('click')
+  }
+  await nextTick()
+  expect(document.activeElement?.id).toBe('start')
+})
