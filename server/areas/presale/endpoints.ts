@@ -92,12 +92,10 @@ const depositIn = (form: CheckoutForm) => {
 }
 
 /** A store's courier sets out from a deposit on. */
-const belowCourier = (form: CheckoutForm) =>
-  deliveryIn(form).delivery_type === 'local' && depositIn(form).deposit < COURIER_FROM ? `定金满${COURIER_FROM / 100}元起送` : ''
+const belowCourier = (form: CheckoutForm) => depositIn(form).deposit < COURIER_FROM ? `定金满${COURIER_FROM / 100}元起送` : ''
 
-/** Why he doesn't bring it. */
+/** Why he doesn't bring it, also to whom who has yet to choose him. */
 function courierFault(form: CheckoutForm, { express_type }: PaymentData['delivery']): Partial<PresalePaymentData['delivery']> {
-  if (deliveryIn(form).delivery_type !== 'local') return {}
   const isNear = express_type.some(({ name, store_list }) => name === 'local' && store_list?.length)
   const error_msg = belowCourier(form) || (isNear ? '' : '当前地址超出配送范围')
   return { delivery_type: 'local', error: error_msg && 'local', error_msg, start_money: moneyText(COURIER_FROM) }
@@ -137,7 +135,7 @@ shop.forMember('/presale/api/ordercreate/depositCalculate', (form, member) => {
 shop.forMember('/presale/api/ordercreate/depositCreate', (form, member) => createOnce(form, member, () => {
   const { deposit, worth } = depositIn(form)
   const { wish, purchase, pay } = agreedIn(form, member, seller)
-  if (belowCourier(form)) refuse(belowCourier(form))
+  if (purchase.delivery.name === 'local' && belowCourier(form)) refuse(belowCourier(form))
   const order = place({
     member_id: member.member_id, presale_id: form.number('presale_id'), deposit, worth, final: Math.max(0, pay - worth),
     fromBalance: balancePart(form, member), wish, purchase: { ...purchase, money: { ...purchase.money, promotion: Math.max(0, worth - deposit) } },
