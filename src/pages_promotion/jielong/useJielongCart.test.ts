@@ -36,6 +36,19 @@ test('quick taps all count, and what the shop hasn\'t heard yet is sent as one',
   expect(shop.count('/jielong/api/cart/add') + shop.count(EDIT)).toBeLessThan(3)
 })
 
+test('a tap while the goods load again counts too', async () => {
+  const cart = await open()
+  const list = shop.answers['/jielong/api/cart/goodsLists']!
+  shop.answers['/jielong/api/cart/goodsLists'] = fields => {
+    shop.answers['/jielong/api/cart/goodsLists'] = list
+    cart.add(goods())
+    return list(fields)
+  }
+  cart.add(goods())
+  await cart.settled()
+  expect([lines[0]!.num, cart.countOf(11)]).toEqual([2, 2])
+})
+
 test('the smallest number that can be ordered goes in and out at once', async () => {
   const cart = await open()
   cart.add(goods({ min_buy: 3 }))

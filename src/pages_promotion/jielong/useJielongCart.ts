@@ -36,12 +36,15 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
   let saving: Promise<boolean> | undefined
   async function save(): Promise<boolean> {
     let done = true
-    for (let next = wanted.entries().next().value; next; next = wanted.entries().next().value) {
-      const [sku_id, num] = next
-      if (!await send(sku_id, num)) done = false
-      if (wanted.get(sku_id) === num) wanted.delete(sku_id)
-    }
-    await loadGoods()
+    do {
+      for (let next = wanted.entries().next().value; next; next = wanted.entries().next().value) {
+        const [sku_id, num] = next
+        if (!await send(sku_id, num)) done = false
+        if (wanted.get(sku_id) === num) wanted.delete(sku_id)
+      }
+      await loadGoods()
+      // Who taps while the goods load wants that sent too.
+    } while (wanted.size)
     changed()
     return done
   }
