@@ -56,6 +56,20 @@ test('what was to come from a balance that is spent meanwhile is paid otherwise'
   expect([await spendable(), (await own())[0]!.order_status]).toEqual([0, 1])
 })
 
+test('a deposit that came back, since the balance no longer bore its part, can be paid again', async () => {
+  await shop.dev('memberaccount/adjust', { account_type: 'balance', amount: 20 })
+  await shop.dev('memberaccount/adjust', { account_type: 'balance_money', amount: 0 })
+  const payOnPhone = async (out_trade_no: string, meanwhile = async () => {}) => {
+    const { data } = await shop.post<{ data: { package: string } }>('/api/pay/pay', { token, out_trade_no, pay_type: 'wechatpay' })
+    await meanwhile()
+    await shop.dev('platform/pay', { package: data.data.package })
+    return [await spendable(), (await own())[0]!.order_status]
+  }
+  const { serial } = await reserve({ is_balance: 1 })
+  expect(await payOnPhone(serial, () => shop.dev('memberaccount/adjust', { account_type: 'balance', amount: 0 }))).toEqual([30_00, 0])
+  expect(await payOnPhone((await step<string>('payDeposit')).data)).toEqual([10_00, 1])
+})
+
 test('the rest is paid in its window, and makes an ordinary order of what both payments come to', async () => {
   await reserve({ is_balance: 1 })
   expect((await step('payFinal', { is_balance: 0 })).message).toContain('现在不能')
