@@ -49,6 +49,19 @@ test('a tap while the goods load again counts too', async () => {
   expect([lines[0]!.num, cart.countOf(11)]).toEqual([2, 2])
 })
 
+test('lines that were asked for before a change don\'t undo it when they come after it', async () => {
+  const cart = await open()
+  const waiting = shop.hold('/jielong/api/cart/lists')
+  const early = cart.load()
+  cart.add(goods())
+  await flushPromises()
+  waiting[1]!(lines)
+  await cart.settled()
+  waiting[0]!([])
+  await early
+  expect(cart.countOf(11)).toBe(1)
+})
+
 test('the smallest number that can be ordered goes in and out at once', async () => {
   const cart = await open()
   cart.add(goods({ min_buy: 3 }))

@@ -18,11 +18,16 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
   /** Whether the lines are those of the shop. */
   let known = false
 
+  /** Of several answers the newest counts: an earlier one may not know of the last change. */
+  let newest = 0
   async function loadLines(): Promise<boolean> {
+    const mine = ++newest
     const answer = await ask('/jielong/api/cart/lists', { jielong_id }, { quiet: true })
-    known = answer !== undefined
-    if (known) lines.value = answer ?? []
-    return known
+    if (mine === newest) {
+      known = answer !== undefined
+      if (known) lines.value = answer ?? []
+    }
+    return answer !== undefined
   }
   async function loadGoods(): Promise<void> {
     const answer = await ask('/jielong/api/cart/goodsLists', { jielong_id }, { quiet: true })
