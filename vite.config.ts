@@ -58,7 +58,11 @@ export default defineConfig(({ command, mode }) => ({
       checks: { pluginTimings: false },
       input: mode === 'journeys' ? ['index.html', 'e2e/richText.html', 'e2e/pages.html'] : 'index.html',
       // With several entries the group would draw the client's own start into each of the others.
-      output: { codeSplitting: mode === 'journeys' || { groups } },
+      output: {
+        codeSplitting: mode === 'journeys' || { groups },
+        // The start brings a list of all files, and with names it would be a third longer.
+        chunkFileNames: 'assets/[hash:7].js', assetFileNames: 'assets/[hash:7][extname]',
+      },
     },
     target: ['chrome90', 'safari15'],
     assetsInlineLimit: 2048,
