@@ -26,12 +26,15 @@ export const rulesFor = (ware: Ware, visitor?: Account): QuantityRules => ({
   limit_type: ware.goods.limit_type, purchased_num: visitor ? boughtBy(visitor, ware.goods) : 0,
 })
 
-/** Turns down so many of a SKU. */
+/** Turns down so many of a SKU. A limit counts all SKUs of a goods. */
 export function mustBeAllowed(activity: Activity, ware: Ware, num: number, member: Account) {
   const { min_buy, max_buy, limit_type, purchased_num } = rulesFor(ware, member)
   if (!goodsIn(activity).includes(ware.goods)) refuse('该商品未参与接龙')
   if (num < min_buy) refuse(`该商品${min_buy}${ware.goods.unit}起售`)
-  if (max_buy && num + (limit_type === 2 ? purchased_num : 0) > max_buy) refuse('您选择的商品，已超过最大限购量')
+  const others = cartOf(member, activity.jielong_id)
+    .filter(({ sku_id }) => sku_id !== ware.sku.sku_id && ware.goods.skus.some(sku => sku.sku_id === sku_id))
+    .reduce((sum, line) => sum + line.num, 0)
+  if (max_buy && num + others + (limit_type === 2 ? purchased_num : 0) > max_buy) refuse('您选择的商品，已超过最大限购量')
   mustBeThere(ware, num)
 }
 

@@ -71,7 +71,15 @@ const depositBill = billKind('presale', {
     order.times.deposit = now()
   },
 })
-const finalBill = billKind('presalefinal', { isOpen: id => mayPayFinal(orderWith(id)), settled: ({ subject }) => finish(orderWith(subject)) })
+/** Seconds in which the shop may still hear of a last payment that was begun in time. */
+const GRACE = 15 * 60
+const finalBill = billKind('presalefinal', {
+  isOpen(id) {
+    const { status, refund_status, presale_id } = orderWith(id)
+    return status === 1 && refund_status !== 1 && now() < presaleWith(presale_id).pay_end_time + GRACE
+  },
+  settled: ({ subject }) => finish(orderWith(subject)),
+})
 
 const terms = (order: PresaleOrder, what: string) => ({ subject: order.id, member_id: order.member_id, pay_body: `${lineOf(order).goods_name} ${what}` })
 export const depositBillOf = (order: PresaleOrder): Bill => depositBill({ ...terms(order, '定金'), cents: order.deposit, fromBalance: order.fromBalance })
@@ -136,7 +144,7 @@ duty(() => {
   for (const order of book.orders) {
     const { pay_end_time, refundable } = presaleWith(order.presale_id)
     if (order.status === 0 && order.times.created + AUTO_CLOSE <= now()) close(order, order.times.created + AUTO_CLOSE)
-    else if (order.status === 1 && pay_end_time <= now()) (refundable ? close : forfeit)(order, pay_end_time)
+    else if (order.status === 1 && pay_end_time + (order.finalBill ? GRACE : 0) <= now()) (refundable ? close : forfeit)(order, pay_end_time)
   }
 })
 

@@ -99,6 +99,18 @@ test.each([
   expect([await spendable() - before, (await own())[0]!.order_status]).toEqual([change, order_status])
 })
 
+test('a last payment that was begun in time counts, though the shop hears of it later', async () => {
+  await reserve({ is_balance: 1 })
+  await shop.dev('presale/window', { presale_id: 2, hours: 1 })
+  await shop.dev('memberaccount/adjust', { account: 'user', account_type: 'balance', amount: 0 })
+  const { data: out_trade_no } = await step<string>('payFinal', { is_balance: 0 })
+  const { data } = await shop.post<{ data: { package: string } }>('/api/pay/pay', { token, out_trade_no, pay_type: 'wechatpay' })
+  await shop.dev('clock/advance', { seconds: 3700 })
+  expect(await step('payFinal', { is_balance: 0 })).toMatchObject({ code: -1 })
+  await shop.dev('platform/pay', { package: data.data.package })
+  expect(await own()).toMatchObject([{ order_status: 2 }])
+})
+
 test('who misses the last payment has a deposit back that may be refunded', async () => {
   const before = await spendable()
   await reserve({ is_balance: 1 })
