@@ -68,7 +68,9 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
     await loadLines()
     return reply !== undefined && reply.code >= 0
   }
+  const clearing = ref(false)
   function want(sku_id: number, num: number): void {
+    if (clearing.value) return
     wanted.set(Number(sku_id), num)
     saving ??= save().finally(() => (saving = undefined))
   }
@@ -92,7 +94,6 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
     want(chosen.sku_id, num > least(chosen) ? num - 1 : 0)
   }
 
-  const clearing = ref(false)
   async function clear(): Promise<void> {
     if (!store.token) return openLogin()
     if (clearing.value) return
