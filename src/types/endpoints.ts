@@ -23,6 +23,7 @@ import type { HelpEndpoints } from './help'
 import type { HiringEndpoints } from './hiring'
 import type { JielongEndpoints } from './jielong'
 import type { LoginEndpoints } from './login'
+import type { LotteryEndpoints } from './lottery'
 import type { LotteryBannerEndpoints } from './lotteryBanner'
 import type { MemberEndpoints } from './member'
 import type { MemberCancelEndpoints } from './membercancel'
@@ -73,6 +74,7 @@ export interface Endpoints extends
   JielongEndpoints,
   LoginEndpoints,
   LotteryBannerEndpoints,
+  LotteryEndpoints,
   MemberCancelEndpoints,
   MemberEndpoints,
   MessagingEndpoints,

@@ -1,0 +1,107 @@
+/** Prizes that members draw from their stored value, and what becomes of them. Numbers may come as texts. */
+import type { PageFields } from './api'
+import type { Flag, MoneyText } from './member'
+
+export interface LotteryZone {
+  zone_id: number | string
+  zone_name: string
+}
+
+export interface LotteryZoneTerms extends LotteryZone {
+  /** For each draw. */
+  single_price: MoneyText | number
+  /** How many draws can be bought at once: a list, or text with commas or blanks between them. */
+  draw_tiers?: (number | string)[] | string
+  rules: string
+}
+
+/** What can be won, or a field of the wheel without a prize. */
+export interface LotteryAward {
+  /** 0 without a prize. */
+  award_id: number | string
+  award_name: string
+  /** Image path, may be empty. */
+  award_image: string
+  /** "thanks" without a prize. */
+  award_type?: string
+  /** Its place on the wheel, from 1; from 0 where one of them is at 0. */
+  position?: number | string
+}
+
+export interface LotteryZoneInfo {
+  zone: LotteryZoneTerms
+  /** The wheel as it stands when there are eight; any other number goes by `position`, as `award_list` does. */
+  awards?: LotteryAward[]
+  award_list?: LotteryAward[]
+  /** The member's stored value; a guest has none. */
+  balance?: MoneyText | number | null
+}
+
+/** One draw that is paid for, and what it has brought. */
+export interface LotteryDraw extends Partial<Omit<LotteryAward, 'award_type'>> {
+  /** Missing, false, 0 and "0" are a loss. */
+  is_win?: boolean | Flag | '' | '0' | '1' | null
+}
+
+/** An earlier draw of the member's own, a loss too. */
+export interface LotteryRecord {
+  /** Seconds. */
+  create_time: number
+  nickname: string
+  award_name: string
+}
+
+/** 0 waits for its exchange, 1 is on its way, 2 has been handed over. */
+export type ExchangeStatus = 0 | 1 | 2
+
+export interface LotteryPrize {
+  record_id: number
+  award_id: number
+  award_name: string
+  award_image: string
+  zone_name: string
+  /** Seconds. */
+  create_time: number
+  exchange_status: ExchangeStatus
+  verify_status: number
+  verify_code: string
+}
+
+/** What an exchange would bring. */
+export interface LotteryExchangePreview {
+  award_id: number
+  award_name: string
+  award_image: string
+  /** For each. */
+  award_price: MoneyText | number
+  zone_id: number
+  zone_name: string
+  num: number
+  /** The prizes that the order will take, joined by commas. */
+  record_ids: string
+}
+
+export interface LotteryExchange {
+  /** Joined by commas. */
+  record_ids: string
+  buyer_message: string
+  /** How the member is called in the game, his code and region there. */
+  game_name: string
+  game_sn: string
+  game_region: string
+}
+
+export interface LotteryEndpoints {
+  '/lotteryzone/api/lottery/zoneList': { answer: LotteryZone[] }
+  '/lotteryzone/api/lottery/zoneInfo': { asked: { zone_id: number }, answer: LotteryZoneInfo }
+  /** The member's own draws, the newest first; `zone_id` 0 asks for those of all zones. */
+  '/lotteryzone/api/lottery/recentRecords': { asked: PageFields & { zone_id: number }, answer: { list: LotteryRecord[] } }
+  '/lotteryzone/api/lottery/balance': { answer: { balance?: MoneyText | number } }
+  /** Pays for the draws and decides them. Where the balance is too low, the refusal's `data` is "NEED_RECHARGE". */
+  '/lotteryzone/api/lottery/draw': { asked: { zone_id: number, times: number }, answer: { draws: LotteryDraw[] } | LotteryDraw | null }
+  /** `status` 0 asks for what waits, 1 for what is on its way or has been handed over; without it for all. */
+  '/lotteryzone/api/lottery/myPrize': { asked: PageFields & { status?: 0 | 1 }, answer: { list?: Partial<LotteryPrize>[], count?: number } }
+  '/lotteryzone/api/lottery/exchangePreview': { asked: { record_ids: string }, answer: Partial<LotteryExchangePreview> }
+  /** Makes an order for escorts of it; the same prizes sent again answer with the same order. */
+  '/lotteryzone/api/lottery/createExchangeOrder': { asked: LotteryExchange, answer: { order_id: number } | null }
+}
