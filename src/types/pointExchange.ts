@@ -1,19 +1,124 @@
 /** What members exchange their points for. */
-import type { MoneyText } from './member'
+import type { PageFields } from './api'
+import type { Buyer, Delivery, DeliveryName, DeliveryOffer } from './checkout'
+import type { ActivityFields, GoodsReply } from './goods'
+import type { Flag, MoneyText } from './member'
+import type { ServiceHours } from './store'
+
+/** 1 goods, 2 a coupon, 3 a red packet. */
+export type ExchangeType = 1 | 2 | 3
+
+interface ExchangeItem {
+  /** The item; the exchange that its picker and checkout name is another number. */
+  id: number
+  type: ExchangeType
+  name: string
+  /** Empty where a coupon or red packet has no picture of its own; several are joined by commas. */
+  image: string
+  point: number
+  /** 1 where money is due beside the points. */
+  pay_type: Flag
+  /** -1 for no limit. */
+  stock: number
+  stock_show?: Flag
+  /** What is in a red packet. */
+  balance?: MoneyText
+  /** What a coupon is good for. */
+  coupon_type?: 'random' | 'reward' | 'discount'
+  at_least?: MoneyText
+  money?: MoneyText
+  discount?: number | string
+}
+
+/** As lists have it; `price` is the money beside the points. */
+export interface ExchangeListItem extends ExchangeItem {
+  price: MoneyText
+  sale_num: number
+  sale_show?: Flag
+  /** 1 counts for all goods, 2 and 3 for some. */
+  goods_type?: number
+}
+
+/** As its own page has it; `price` is what a goods costs in the shop. Of a goods it is all that is known of its SKU, too. */
+export interface ExchangeDetail extends ExchangeItem, Partial<Omit<GoodsReply & ActivityFields, keyof ExchangeItem>> {
+  exchange_id: number
+  /** The money beside the points. */
+  exchange_price: MoneyText
+  /** HTML. */
+  content?: string
+  discount_limit?: MoneyText
+  /** 1 lasts `fixed_term` days from when it is taken, anything else until `end_time`. */
+  validity_type?: number
+  fixed_term?: number
+}
+
+/** What a checkout asks with. Records travel as JSON text. */
+export interface ExchangeFields {
+  /** The `exchange_id`. */
+  id: number
+  sku_id?: number
+  num: number
+  order_key?: string
+  delivery?: Delivery | Record<never, never>
+  member_address?: Buyer
+  buyer_message?: string
+  /** The label of the time in `delivery`. */
+  buyer_ask_delivery_title?: string
+  latitude?: number
+  longitude?: number
+}
+
+export interface ExchangeAddress {
+  name: string
+  mobile: string
+  full_address: string
+  address: string
+}
+
+interface ExchangeDelivery {
+  delivery_type: DeliveryName | ''
+  /** The member's own address for this kind of delivery. */
+  member_address?: ExchangeAddress | null
+  local?: { info: ServiceHours & { time_is_open?: Flag } }
+  /** Why a store's courier doesn't bring it, and what he doesn't set out below. */
+  error?: string
+  error_msg?: string
+  start_money?: MoneyText
+}
+
+export interface ExchangePaymentData {
+  exchange_info: { type: ExchangeType, pay_type: Flag, image: string, name: string, point: number, price: MoneyText }
+  order_key: string
+  is_virtual: Flag
+  goods_num: number
+  /** Points for all pieces, and the money for them. */
+  point: number
+  price: MoneyText
+  delivery_money: MoneyText
+  /** What is to be paid in money. */
+  order_money: MoneyText
+  member_account: { nickname: string, mobile: string }
+  config?: { local?: { is_use: Flag } }
+  delivery: ExchangeDelivery & { express_type: DeliveryOffer[] }
+}
+
+export interface ExchangeCalculateData extends Pick<ExchangePaymentData, 'delivery_money' | 'order_money'> {
+  delivery?: ExchangeDelivery
+}
 
 export interface ExchangeOrder {
   order_id: number
   order_no: string
   /** The serial of what is paid in money; empty where points alone pay. */
   out_trade_no: string
-  /** 1 goods, 2 a coupon, 3 a red packet. */
-  type: 1 | 2 | 3
+  type: ExchangeType
   /** The shop order by which exchanged goods are sent; 0 when there is none. */
   relate_order_id: number
   exchange_goods_id: number
   exchange_name: string
   /** Image path; may be empty for coupons and red packets. */
   exchange_image: string
+  /** For all pieces, while `price` is for one. */
   point: number
   price: MoneyText
   num: number
@@ -27,6 +132,30 @@ export interface ExchangeOrder {
   delivery_store_info: string
 }
 
+/** Which items a list shows, and in what order. A `page_size` of 0 asks for all of them. */
+export interface ExchangeFilter extends PageFields {
+  type: ExchangeType
+  keyword?: string
+  category_id?: number | ''
+  min_point?: number | ''
+  max_point?: number | ''
+  is_free_shipping?: 0
+  order?: '' | 'point' | 'create_time'
+  sort?: '' | 'asc' | 'desc'
+  coupon?: number
+}
+
 export interface PointExchangeEndpoints {
+  '/pointexchange/api/goods/page': { asked: ExchangeFilter, answer: { list: ExchangeListItem[], count: number, page_count: number } }
+  '/pointexchange/api/goods/detail': { asked: { id: number }, answer: ExchangeDetail | null }
+  '/pointexchange/api/ordercreate/payment': { asked: ExchangeFields, answer: ExchangePaymentData }
+  '/pointexchange/api/ordercreate/calculate': { asked: ExchangeFields, answer: ExchangeCalculateData }
+  /** Answers the serial of what is due in money. A refusal's `error_code` 10 is a missing address, 12 one out of reach. */
+  '/pointexchange/api/ordercreate/create': { asked: ExchangeFields, answer: string }
+  '/pointexchange/api/order/page': {
+    asked: PageFields & { order_status: 'all' | 0 | 1 }
+    answer: { list: ExchangeOrder[], count: number, page_count: number }
+  }
   '/pointexchange/api/order/info': { asked: { order_id: number }, answer: ExchangeOrder }
+  '/pointexchange/api/order/close': { asked: { order_id: number }, answer: null }
 }
