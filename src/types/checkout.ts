@@ -77,6 +77,9 @@ export interface OrderCreateData {
   sku_list_json?: string
   /** A chain order, whose own cart `cart_ids` are of. */
   jielong_id?: number
+  /** The opened box whose prize is sent, and the serial that it was paid with. */
+  blindbox_goods_id?: number
+  out_trade_no?: string
 }
 
 export interface CustomForm {

@@ -7,6 +7,7 @@ import type { AddressEndpoints } from './address'
 import type { ArticleEndpoints } from './article'
 import type { BaleEndpoints } from './bale'
 import type { BargainEndpoints } from './bargain'
+import type { BlindboxEndpoints } from './blindbox'
 import type { BundlingEndpoints } from './bundling'
 import type { CartEndpoints } from './cart'
 import type { CategoryEndpoints } from './category'
@@ -57,6 +58,7 @@ export interface Endpoints extends
   ArticleEndpoints,
   BaleEndpoints,
   BargainEndpoints,
+  BlindboxEndpoints,
   BundlingEndpoints,
   CartEndpoints,
   CategoryEndpoints,
