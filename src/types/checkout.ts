@@ -80,6 +80,13 @@ export interface OrderCreateData {
   /** The opened box whose prize is sent, and the serial that it was paid with. */
   blindbox_goods_id?: number
   out_trade_no?: string
+  /** A gift card to buy, with one of its faces. */
+  giftcard_id?: number
+  media_id?: number
+  media_path?: string
+  /** A gift card to redeem; where its holder picks, the JSON text of a list of `sku_id` and `num`. */
+  member_card_id?: number
+  goods_sku_list?: string
 }
 
 export interface CustomForm {

@@ -17,6 +17,7 @@ import type { DiyEndpoints } from './diy'
 import type { EscortOrderEndpoints } from './escortOrder'
 import type { FenxiaoEndpoints } from './fenxiao'
 import type { GiftEndpoints } from './gift'
+import type { GiftcardEndpoints } from './giftcard'
 import type { GoodsEndpoints } from './goods'
 import type { GroupBuyingEndpoints } from './groupBuying'
 import type { GroupbuyEndpoints } from './groupbuy'
@@ -67,6 +68,7 @@ export interface Endpoints extends
   DiyEndpoints,
   EscortOrderEndpoints,
   FenxiaoEndpoints,
+  GiftcardEndpoints,
   GiftEndpoints,
   GoodsEndpoints,
   GroupBuyingEndpoints,

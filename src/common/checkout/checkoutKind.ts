@@ -3,7 +3,7 @@ import type { Endpoints, Path } from '@/types/endpoints'
 import type { Route } from '../page/pageTable'
 import type { PromotionInfo } from './fullReduction'
 
-type Till = Extract<Path, `${string}/ordercreate/${string}`>
+type Till = Extract<Path, `${string}ordercreate/${string}`>
 /** Other things than goods are ordered under such names, too. */
 type Answering<Data> = { [P in Till]: Endpoints[P] extends { asked: CheckoutFields, answer: Data } ? P : never }[Till]
 
