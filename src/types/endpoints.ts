@@ -16,6 +16,7 @@ import type { CouponEndpoints } from './coupon'
 import type { DiyEndpoints } from './diy'
 import type { EscortOrderEndpoints } from './escortOrder'
 import type { FenxiaoEndpoints } from './fenxiao'
+import type { GameEndpoints } from './game'
 import type { GiftEndpoints } from './gift'
 import type { GiftcardEndpoints } from './giftcard'
 import type { GoodsEndpoints } from './goods'
@@ -68,8 +69,9 @@ export interface Endpoints extends
   DiyEndpoints,
   EscortOrderEndpoints,
   FenxiaoEndpoints,
-  GiftcardEndpoints,
+  GameEndpoints,
   GiftEndpoints,
+  GiftcardEndpoints,
   GoodsEndpoints,
   GroupBuyingEndpoints,
   GroupbuyEndpoints,
