@@ -1,0 +1,31 @@
+/** What the things have in common that points are exchanged for. */
+import type { ExchangeType } from '@/types/pointExchange'
+import { clientPicture } from '../images'
+import { toCents } from '../values/cents'
+
+interface Priced {
+  point: number
+  pay_type: number
+  /** In lists and at the checkout the money beside the points. On a record that also has `exchange_price` it is what the goods costs in the shop. */
+  price?: string
+  exchange_price?: string
+}
+
+/** What one costs: points, and money where some is due. */
+export const exchangeCost = ({ point, pay_type, price, exchange_price }: Priced) => ({
+  point: Number(point) || 0,
+  cents: Number(pay_type) > 0 ? toCents(exchange_price ?? price) : 0,
+})
+
+/** The picture that stands in for its own; a goods has that of all goods. */
+export const standInPicture = (type: ExchangeType) =>
+  ({ 1: undefined, 2: clientPicture('point/coupon.png'), 3: clientPicture('point/hongbao.png') })[type]
+
+/** So many the picker offers of what has no limit. */
+export const UNLIMITED = 99999
+
+/** How many are left, where -1 is no limit. */
+export function stockText(stock: number | undefined, unit = ''): string {
+  const left = Math.trunc(Number(stock)) || 0
+  return left < 0 ? '无限' : left + unit
+}
