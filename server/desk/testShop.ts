@@ -32,6 +32,12 @@ export async function openTestShop(premises: Partial<Premises> = {}) {
     return { captcha_id: data.id, captcha_code: (await dev<{ code: string }>('captcha')).code }
   }
 
+  /** The platform takes what is due for a serial. */
+  async function pay(token: string, out_trade_no: string) {
+    const { data } = await post<{ data: { package: string } }>('/api/pay/pay', { token, out_trade_no, pay_type: 'wechatpay' })
+    await dev('platform/pay', { package: data.data.package })
+  }
+
   /** Orders something by a checkout, to fetch it from a store; a refusal comes back in words. `place` is the activity's, or "". */
   async function order(token: string, place: string, fields: Fields) {
     const asked = { token, num: 1, is_point: 0, delivery: JSON.stringify({ delivery_type: 'store', store_id: 1 }), ...fields }
@@ -45,5 +51,5 @@ export async function openTestShop(premises: Partial<Premises> = {}) {
     return { ...bill, record, pay: () => dev('order/pay', { order_id: bill.order_id }) }
   }
 
-  return { address, close, post, dev, logIn, captcha, order }
+  return { address, close, post, dev, logIn, captcha, pay, order }
 }

@@ -75,6 +75,9 @@ export interface OrderCreateData {
   /** Several goods for one price: the JSON text of a list of `sku_id` and `num`. */
   bale_id?: number
   sku_list_json?: string
+  /** An exchange of the points mall, which also wants to read the time in `delivery` as the member does. */
+  id?: number
+  buyer_ask_delivery_title?: string
   /** A chain order, whose own cart `cart_ids` are of. */
   jielong_id?: number
   /** The opened box whose prize is sent, and the serial that it was paid with. */

@@ -1,6 +1,6 @@
 /** What members exchange their points for. */
 import type { PageFields } from './api'
-import type { Buyer, Delivery, DeliveryName, DeliveryOffer } from './checkout'
+import type { CheckoutFields, DeliveryName, DeliveryOffer } from './checkout'
 import type { ActivityFields, GoodsReply } from './goods'
 import type { Flag, MoneyText } from './member'
 import type { ServiceHours } from './store'
@@ -50,22 +50,6 @@ export interface ExchangeDetail extends ExchangeItem, Partial<Omit<GoodsReply & 
   /** 1 lasts `fixed_term` days from when it is taken, anything else until `end_time`. */
   validity_type?: number
   fixed_term?: number
-}
-
-/** What a checkout asks with. Records travel as JSON text. */
-export interface ExchangeFields {
-  /** The `exchange_id`. */
-  id: number
-  sku_id?: number
-  num: number
-  order_key?: string
-  delivery?: Delivery | Record<never, never>
-  member_address?: Buyer
-  buyer_message?: string
-  /** The label of the time in `delivery`. */
-  buyer_ask_delivery_title?: string
-  latitude?: number
-  longitude?: number
 }
 
 export interface ExchangeAddress {
@@ -148,10 +132,10 @@ export interface ExchangeFilter extends PageFields {
 export interface PointExchangeEndpoints {
   '/pointexchange/api/goods/page': { asked: ExchangeFilter, answer: { list: ExchangeListItem[], count: number, page_count: number } }
   '/pointexchange/api/goods/detail': { asked: { id: number }, answer: ExchangeDetail | null }
-  '/pointexchange/api/ordercreate/payment': { asked: ExchangeFields, answer: ExchangePaymentData }
-  '/pointexchange/api/ordercreate/calculate': { asked: ExchangeFields, answer: ExchangeCalculateData }
+  '/pointexchange/api/ordercreate/payment': { asked: CheckoutFields, answer: ExchangePaymentData }
+  '/pointexchange/api/ordercreate/calculate': { asked: CheckoutFields, answer: ExchangeCalculateData }
   /** Answers the serial of what is due in money. A refusal's `error_code` 10 is a missing address, 12 one out of reach. */
-  '/pointexchange/api/ordercreate/create': { asked: ExchangeFields, answer: string }
+  '/pointexchange/api/ordercreate/create': { asked: CheckoutFields, answer: string }
   '/pointexchange/api/order/page': {
     asked: PageFields & { order_status: 'all' | 0 | 1 }
     answer: { list: ExchangeOrder[], count: number, page_count: number }

@@ -20,9 +20,9 @@ const payable = ['order', 'store', 'memberrecharge', 'membercard', 'tip', 'tax']
 const gifts = ['register', 'level', 'scenefestival', 'birthdaygift'] as const
 /** What can come into an account or leave it. */
 const kinds: Record<'balance' | 'balance_money' | 'point', (keyof typeof sources)[]> = {
-  balance: [...payable, 'refund', ...gifts, 'game', 'adjust'],
-  balance_money: ['dailian', 'reward', 'withdraw', 'fenxiao', ...payable, 'refund', 'adjust'],
-  point: ['order', 'refund', 'signin', 'memberrecharge', ...gifts, 'game', 'adjust'],
+  balance: [...payable, 'pointexchange', 'refund', ...gifts, 'game', 'adjust'],
+  balance_money: ['dailian', 'reward', 'withdraw', 'fenxiao', ...payable, 'pointexchange', 'refund', 'adjust'],
+  point: ['order', 'refund', 'pointexchange', 'pointexchangerefund', 'signin', 'memberrecharge', ...gifts, 'game', 'adjust'],
 }
 const typesOf = (account: keyof typeof kinds): SourceTypes =>
   Object.fromEntries(kinds[account].map(kind => [kind, { type_name: sources[kind] }]))

@@ -13,6 +13,7 @@ export const sources = {
   fenxiao: '分销佣金', pinfan: '拼团返利', presale: '预售定金', presalefinal: '预售尾款', register: '注册奖励', signin: '签到', adjust: '后台调整', refund: '退款',
   level: '会员礼包', membercard: '会员卡', scenefestival: '节日礼物', birthdaygift: '生日礼物',
   game: '积分游戏',
+  pointexchange: '积分兑换', pointexchangerefund: '积分兑换退回',
 }
 
 export interface Entry {

@@ -1,4 +1,5 @@
 /** Activities that orders come from: what each adds to the life of those that it has sold. */
+import type { Entry } from '../memberaccount/ledger'
 import type { Order } from './record'
 
 interface Ways {
@@ -8,6 +9,8 @@ interface Ways {
   paid?: (order: Order) => void
   /** Nobody bought in the end, or all of it has gone back. */
   closed?: (order: Order) => void
+  /** What the ledger calls the points that a refund gives back. */
+  pointsBack?: (order: Order) => Pick<Entry, 'from_type' | 'type_tag'>
   /** How the activity stands for this buyer, in a few words. */
   state?: (order: Order) => string
   /** When the shop means to send it, in seconds. */

@@ -39,8 +39,11 @@ export const billOf = ({ order_id, member_id, pay_money, lines }: Order) => bill
   subject: order_id, member_id, cents: pay_money, pay_body: lines.length > 1 ? `${lines[0]!.goods_name} 等 ${lines.length} 件` : lines[0]!.goods_name,
 })
 
-/** As if the platform had taken all of it. */
-export const payOrder = (order: Order) => settle(billOf(order), order.pay_money)
+/** As if the platform had taken all of it. What costs nothing is settled by its bill alone. */
+export function payOrder(order: Order) {
+  const bill = billOf(order)
+  if (order.pay_money) settle(bill, order.pay_money)
+}
 
 /** An escort whose answer was lost asks again: what he has done already is done, here and below. */
 export function takeOrder(order: CompanionOrder, escort: Account) {

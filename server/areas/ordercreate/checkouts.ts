@@ -16,6 +16,8 @@ export interface Seller {
   info?: (form: CheckoutForm, member: Account) => Partial<PaymentData>
   /** It takes neither coupons nor points, and no member card is bought along. */
   plain?: boolean
+  /** Its parcels cost nothing. */
+  sendsFree?: (form: CheckoutForm) => boolean
   /** The record that the order will belong to. What it refuses isn't ordered. */
   enrol?: (form: CheckoutForm, member: Account) => Order['promotion']
 }
@@ -52,6 +54,7 @@ export function choiceIn(form: CheckoutForm, member: Account, seller = usual): C
     coupon_id: seller.plain ? 0 : Number(given<{ coupon_id: number }>(form, 'coupon').coupon_id) || 0,
     usesPoints: !seller.plain && form.number('is_point') === 1,
     delivery: isVirtual(lines) ? '' : delivery_type,
+    sendsFree: seller.sendsFree?.(form),
     invoice: form.number('is_invoice') !== 1 ? 0 : form.number('invoice_type') === 2 ? 2 : 1,
     card_unit: !seller.plain && form.number('is_open_card') === 1 && offersCard(member) ? form.text('member_card_unit') : '',
     goodsCards: given<Record<string, number>>(form, 'member_goods_card') as Record<string, number>,

@@ -17,6 +17,8 @@ const PARCEL = 8_00
 const PARCEL_FREE_FROM = 99_00
 const COURIER = 6_00
 export const COURIER_FROM = 30_00
+/** A store's courier sets out from so much on. He doesn't count what costs nothing. */
+export const courierFrom = (goods: number) => goods && COURIER_FROM
 /** Per cent. */
 export const INVOICE_RATE = 3
 const INVOICE_BY_MAIL = 5_00
@@ -29,6 +31,8 @@ export interface Choice {
   coupon_id: number
   usesPoints: boolean
   delivery: 'express' | 'store' | 'local' | ''
+  /** Whoever sells it sends it for nothing. */
+  sendsFree?: boolean
   /** 1 on paper, 2 by mail. */
   invoice: 0 | 1 | 2
   /** The member card that is bought along. */
@@ -79,7 +83,7 @@ export function quote(choice: Choice) {
   const free = goods >= PARCEL_FREE_FROM || reduction?.free_shipping || member.member_level_info.is_free_shipping
   const money: Money = {
     goods, cards, promotion, coupon, point,
-    delivery: delivery === 'local' ? COURIER : delivery === 'express' && !free ? PARCEL : 0,
+    delivery: choice.sendsFree ? 0 : delivery === 'local' ? COURIER : delivery === 'express' && !free ? PARCEL : 0,
     invoice: choice.invoice ? Math.round((rest - point) * INVOICE_RATE / 100) : 0,
     invoice_delivery: choice.invoice === 1 && isVirtual(lines) ? INVOICE_BY_MAIL : 0,
     member_card: choice.card_unit ? cardPrice(choice.card_unit) : 0,

@@ -13,7 +13,7 @@ import { isOpen, placeIn, stores, storesFrom } from '../store/stores'
 import type { BasketLine, CheckoutForm } from './basket'
 import { choiceIn, given, newKey, offersCard, type Seller } from './checkouts'
 import { create } from './placing'
-import { cardPrices, COURIER_FROM, INVOICE_RATE, isVirtual, manjian, quote, savedByCard } from './quote'
+import { cardPrices, courierFrom, INVOICE_RATE, isVirtual, manjian, quote, savedByCard } from './quote'
 
 /** The ways in which the member can have it. A courier's stores are those that reach him. */
 function offers(form: CheckoutForm, member: Account): DeliveryOffer[] {
@@ -83,7 +83,7 @@ export function calculate(form: CheckoutForm, member: Account, seller: Seller): 
         delivery_type,
         member_address: address || undefined,
         ...delivery_type === 'local' && {
-          start_money: moneyText(COURIER_FROM), local: { info: { ...hoursOf(store), time_is_open: 1 } },
+          start_money: moneyText(courierFrom(money.goods)), local: { info: { ...hoursOf(store), time_is_open: 1 } },
         },
       },
     },

@@ -9,6 +9,7 @@ import { reduceReward } from '../memberconsume/rewards'
 import { allOrders, lineId } from '../order/book'
 import { mayGiveBack } from '../order/buyerRecord'
 import { announceRefund } from '../order/notices'
+import { promotionOf } from '../order/promotions'
 import { refundsUnderWay, type Order, type OrderLine, type Refund } from '../order/record'
 import { billOf, closeRefunded } from '../order/steps'
 
@@ -71,7 +72,7 @@ function payBack({ order, line: { refund, goods_name } }: Returned) {
   refund!.done = now()
   const entry = { member_id: order.member_id, from_type: 'refund', remark: goods_name, type_tag: order.order_id } as const
   changeAccount({ ...entry, account_type: 'balance', account_data: refund!.cents })
-  changeAccount({ ...entry, account_type: 'point', account_data: refund!.points })
+  changeAccount({ ...entry, ...promotionOf(order)?.pointsBack?.(order), account_type: 'point', account_data: refund!.points })
   const refunded = order.lines.reduce((sum, { refund }) => sum + (refund?.status === 3 ? refund.cents : 0), 0)
   reduceReward(billOf(order), order.pay_money - refunded)
   note(refund!, 'shop', '退款成功')

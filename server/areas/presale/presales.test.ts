@@ -51,8 +51,7 @@ test('what was to come from a balance that is spent meanwhile is paid otherwise'
   expect((await shop.post('/api/pay/pay', { token, out_trade_no, pay_type: 'wechatpay' })).message).toBe('余额不足')
   expect(await own()).toMatchObject([{ pay_deposit_money: '45.00' }])
   const { data } = await step<string>('payDeposit')
-  const charge = await shop.post<{ data: { package: string } }>('/api/pay/pay', { token, out_trade_no: data, pay_type: 'wechatpay' })
-  await shop.dev('platform/pay', { package: charge.data.data.package })
+  await shop.pay(token, data)
   expect([await spendable(), (await own())[0]!.order_status]).toEqual([0, 1])
 })
 
