@@ -70,7 +70,9 @@ export const rowOf = (order: Order, onPage = false): OrderRow => ({
   order_goods: linesOf(order),
 })
 
-const icons: Partial<Record<OrderStatus, string>> = { [unpaid]: 'wait', [sent]: 'sent', [completed]: 'done', [closed]: 'closed' }
+const icons: Partial<Record<OrderStatus, string>> = {
+  [unpaid]: 'order-icon', [sent]: 'state-sent', [completed]: 'order-icon-received', [closed]: 'order-icon-close',
+}
 
 /** How long after it was received something can be given back. */
 const RETURNS = days(15)
@@ -89,7 +91,7 @@ export function recordOf(order: Order): OrderData {
   return {
     ...rowOf(order, true),
     out_trade_no: serialOf(bill), order_type: kindOf(order)[0],
-    order_status_action: JSON.stringify({ icon: `upload/client/order/state-${icons[order_status] ?? 'paid'}.png` }),
+    order_status_action: JSON.stringify({ icon: `upload/client/order/${icons[order_status] ?? 'state-paid'}.png` }),
     order_scene: 'online', promotion_type: order.promotion?.type ?? '', promotion_type_name: promotionOf(order)?.name ?? '',
     promotion_status_name: promotionOf(order)?.state?.(order), predict_delivery_time: promotionOf(order)?.sendsAt?.(order),
     ...order_status === closed && { close_cause: isPaid || order.lines.some(({ refund }) => refund?.status === 3) ? '已全部退款' : '未在规定时间内付款或已取消' },

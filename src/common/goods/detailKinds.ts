@@ -6,12 +6,12 @@ import type { Query } from '../page/navigation'
 import type { Route } from '../page/pageTable'
 import type { readLink } from '../page/scene'
 import type { PosterOrder } from '../page/usePoster'
-import { sendRequest } from '../request'
 import { closedReason, momentsOf } from '../seckill/slots'
 import { serverTime } from '../serverClock'
-import { priceOf, skuListRequest } from './buyTypes'
+import { priceOf } from './buyTypes'
 import { ensureEscortSpecFormat } from './escortSpecs'
-import { readGoods, withSku, type GoodsSkuDetail } from './record'
+import { inSku } from './inSku'
+import { readGoods, type GoodsSkuDetail } from './record'
 
 type DetailPath = { [P in Path]: 'goods_sku_detail' extends keyof Answer<P> ? P : never }[Path]
 type Link = ReturnType<typeof readLink>
@@ -48,14 +48,7 @@ function onPresale({ promotion_type, presale_id }: GoodsSkuDetail, sku_id: numbe
 
 const afterItsEnd: DetailKind['ended'] = ({ end_time }, now) => Number(end_time) > now ? undefined : '活动已结束'
 
-/** An activity tells its goods in the SKU that it shows first; one that has been chosen since is on its list. */
-async function inChosenSku(record: GoodsReply & ActivityFields, _: Link, skuId: number): Promise<object> {
-  const goods = readGoods(record)
-  if (!skuId || skuId === goods.sku_id) return {}
-  const { data } = await sendRequest({ ...skuListRequest(goods)!, async: false, quiet: true })
-  const chosen = data.find(({ sku_id }) => Number(sku_id) === skuId)
-  return chosen ? withSku(goods, chosen) : {}
-}
+const inChosenSku = (record: GoodsReply & ActivityFields, _: Link, skuId: number) => inSku(readGoods(record), skuId)
 
 export const detailKinds = {
   goods: {
