@@ -25,6 +25,7 @@ const signs: readonly (readonly [words: string, draw: Sign])[] = [
   ['bundle package', ink => path('M0 -46L42 -24V24L0 46L-42 24V-24Z', white) + line('M-40 -22L0 -2L40 -22M0 -2V44', ink, 6) + line('M-21 -34L20 -13V4', ink, 5)],
   ['chain together', ink => placed(0, 0, 1, -35, box(-50, -17, 56, 34, 17, white) + box(-38, -6, 32, 12, 6, ink) + box(-6, -17, 56, 34, 17, white) + box(6, -6, 32, 12, 6, ink))],
   ['cut bargain axe', ink => placed(-10, 0, 1.1, 0, line('M20 -42L-26 42', white, 9) + path('M10 -46L34 -33Q42 -30 52 -34Q46 -6 22 16Q22 4 14 -1L-10 -14Z', white) + line('M4 -14L18 -40', ink, 3))],
+  ['giftcard', ink => box(-46, -30, 92, 62, 11, white) + path('M-22 -30H-12V32H-22Z', ink) + line('M-17 -4C-42 -22 -36 6 -17 -4C2 -22 8 6 -17 -4', ink, 5) + line('M14 16H34', ink, 6)],
   ['presale clock', ink => disc(0, 0, 42, white) + line('M0 -24V3L17 13', ink, 9)],
 ]
 

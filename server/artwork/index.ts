@@ -6,6 +6,7 @@ import { drawBarcode, drawCode } from './code'
 import { drawBrand, drawNavigation } from './emblem'
 import { drawGame } from './game'
 import { drawGift } from './gift'
+import { drawGiftCard } from './giftcard'
 import { drawGoods } from './goods/index'
 import { Sheet } from './sheet'
 import { drawStore } from './store'
@@ -29,6 +30,7 @@ const genres: Record<string, Genre> = {
   code: { draw: drawCode, width: 300, height: 300 },
   game: { draw: drawGame, width: 600, height: 800 },
   gift: { draw: drawGift, width: 300, height: 300 },
+  giftcard: { draw: drawGiftCard, width: 690, height: 400 },
   goods: { draw: drawGoods, width: 800, height: 800 },
   nav: { draw: drawNavigation, width: 200, height: 200 },
   store: { draw: drawStore, width: 750, height: 500 },

@@ -10,7 +10,7 @@ const histories: Record<number, Row[]> = {
   1001: [
     [48 * day, 'point', 200, 'register', '新会员注册'],
     [40 * day, 'balance', 400_00, 'memberrecharge', '充值 400 元'],
-    [40 * day, 'balance', 60_00, 'memberrecharge', '充值赠送'],
+    [40 * day, 'balance', 60_00, 'giftcard', '下班快乐储值卡', 1],
     [31 * day, 'point', 1050, 'order', '购物返积分'],
     [31 * day, 'growth', 300, 'order', '购物返成长值'],
     [12 * day, 'balance_money', 116_50, 'fenxiao', '好友下单'],

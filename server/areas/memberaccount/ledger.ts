@@ -14,6 +14,7 @@ export const sources = {
   level: '会员礼包', membercard: '会员卡', scenefestival: '节日礼物', birthdaygift: '生日礼物',
   game: '积分游戏',
   pointexchange: '积分兑换', pointexchangerefund: '积分兑换退回',
+  giftcard: '储值卡', giftcardorder: '购买礼品卡',
 }
 
 export interface Entry {

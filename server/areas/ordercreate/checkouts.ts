@@ -34,7 +34,7 @@ interface Checkout {
   serial?: () => string
 }
 
-export function newKey({ member_id }: Account, seller: Seller): string {
+export function newKey({ member_id }: Account, seller = usual): string {
   const key = randomBytes(12).toString('hex')
   checkouts.known.set(key, { member_id, seller })
   return key

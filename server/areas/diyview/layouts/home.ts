@@ -65,7 +65,7 @@ export const home: DiyData = {
         navEntry('snack', shelf('零食补给')), navEntry('fashion', shelf('潮流穿搭')),
         navEntry('group', links.groups), navEntry('gift', links.rebates), navEntry('cut', links.cuts),
         navEntry('bundle', links.bundle), navEntry('chain', links.chain),
-        navEntry('mall', links.several), navEntry('star', links.topics), navEntry('presale', links.presales),
+        navEntry('mall', links.several), navEntry('star', links.topics), navEntry('presale', links.presales), navEntry('giftcard', links.giftcards),
         navEntry('vip', links.member), navEntry('audio', links.live),
         navEntry('help', links.help), navEntry('all', links.category),
       ],
