@@ -30,7 +30,7 @@ export interface EscortOrder {
   game_name: string
   game_sn: string
   game_region: string
-  /** Hours, as a decimal text such as "2.00". */
+  /** Hours, as a decimal text such as "2.00"; empty for a prize, which has none. */
   num: string
   buyer_message: string
   /** The creation time, ready to be shown. */

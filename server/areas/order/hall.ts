@@ -5,15 +5,15 @@ import { allOrders, orderNumber } from './book'
 import { timeText } from '../../desk/clock'
 import { accountWith, type Account } from '../member/members'
 import { moneyText } from '../../desk/money'
-import { gameOf, hoursOf, isBeingRefunded, type CompanionOrder, type Order } from './record'
+import { feeOf, gameOf, hoursOf, isBeingRefunded, isPrize, type CompanionOrder, type Order } from './record'
 
 export const isCompanionOrder = (order: Order): order is CompanionOrder => order.companion !== undefined
 
 export const companionOrders = () => allOrders().filter(isCompanionOrder)
 
-/** Nobody else may take an order that names its escort. */
-export const isFor = ({ companion: { goods_dailian_id, sex: wanted } }: CompanionOrder, { member_id, sex }: Account) =>
-  goods_dailian_id ? goods_dailian_id === member_id : !wanted || wanted === sex
+/** Nobody takes his own order, and nobody else one that names its escort. */
+export const isFor = ({ member_id: buyer, companion: { goods_dailian_id, sex: wanted } }: CompanionOrder, { member_id, sex }: Account) =>
+  buyer !== member_id && (goods_dailian_id ? goods_dailian_id === member_id : !wanted || wanted === sex)
 
 /** What this escort could take; the last one that was paid for comes first. */
 export const openOrdersFor = (escort: Account) => companionOrders()
@@ -36,13 +36,15 @@ export function listed(order: CompanionOrder): EscortOrder {
   const { category_name } = gameOf(order.companion)
   const line = order.lines[0]!
   const { goods_name, sku_name, sku_image } = line
-  const money = moneyText(order.pay_money)
+  const prize = isPrize(order)
+  const money = moneyText(feeOf(order))
   const create_time = order.times[orderStatus.unpaid]!
   return {
     order_id, order_no: orderNumber(order), order_status, ...stages[order_status]!, goods_dailian_id,
     nickname: accountWith(order.member_id).nickname,
-    goods_name, sku_name, sku_image, sku_spec_format: '', server: goods_name === category_name ? '' : category_name,
-    order_money: money, pay_money: money, num: hoursOf(line).toFixed(2),
+    goods_name: prize && line.num > 1 ? `${goods_name} ×${line.num}` : goods_name, sku_name, sku_image, sku_spec_format: '',
+    ...prize && { service_order_type: '兑换奖品' }, server: goods_name === category_name ? '' : category_name,
+    order_money: money, pay_money: money, num: prize ? '' : hoursOf(line).toFixed(2),
     name, game_name: category_name, game_sn, game_region, buyer_message, create_time, createTime: timeText(create_time),
   }
 }

@@ -138,6 +138,8 @@ export interface Companion {
   game_region: string
   /** 1 when a man is wanted, 2 for a woman. */
   sex: number
+  /** Cents that the shop pays the escort who brings a prize: its buyer has won it, and pays nothing. */
+  fee?: number
   /** What escorts know the order's notice by. It grows by when orders are paid for, unlike `order_id`. */
   notice: number
 }
@@ -145,6 +147,12 @@ export interface Companion {
 export interface CompanionOrder extends Order {
   companion: Companion
 }
+
+/** What an escort brings instead of his time. */
+export const isPrize = ({ companion }: Order) => companion?.fee !== undefined
+
+/** What its escort gets for it. */
+export const feeOf = ({ companion, pay_money }: Order) => companion?.fee ?? pay_money
 
 export const newOrder = (wish: Pick<Order, 'member_id' | 'lines' | 'buyer_message'>): Order => ({
   order_id: newId(),

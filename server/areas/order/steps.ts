@@ -14,7 +14,7 @@ import { announce } from './notices'
 import { changeAccount } from '../memberaccount/ledger'
 import { billKind, changeBill, settle } from '../pay/bills'
 import { promotionOf } from './promotions'
-import { isBeingRefunded, newCompanionOrder, type CompanionOrder, type Order } from './record'
+import { feeOf, isBeingRefunded, newCompanionOrder, type CompanionOrder, type Order } from './record'
 import { refuse } from '../../desk/refusal'
 
 const billFor = billKind('order', {
@@ -51,6 +51,7 @@ export function takeOrder(order: CompanionOrder, escort: Account) {
   if (order.order_status === orderStatus.closed) refuse('订单已关闭')
   if (companion.dailian_id === escort.member_id) return
   if (companion.dailian_id) refuse('订单已被抢')
+  if (order.member_id === escort.member_id) refuse('不能接自己的订单')
   if (!isFor(order, escort)) refuse(companion.goods_dailian_id ? '该订单已指定其他陪玩师' : '该订单对陪玩师的性别有要求')
   mustNotBeRefunded(order)
   mustPassGates(escort)
@@ -66,10 +67,11 @@ export function completeOrder(order: Order) {
   payEscort(order)
 }
 
-function payEscort({ order_id, companion, lines, pay_money }: Order, takenBack = false) {
+function payEscort(order: Order, takenBack = false) {
+  const { order_id, companion, lines } = order
   const entry = { member_id: companion!.dailian_id, account_type: 'balance_money', from_type: 'dailian', type_tag: order_id } as const
   const remark = `${lines[0]!.goods_name}${takenBack ? ' 退款扣回' : ''}`
-  changeAccount({ ...entry, account_data: takenBack ? -pay_money : pay_money, remark }, takenBack)
+  changeAccount({ ...entry, account_data: takenBack ? -feeOf(order) : feeOf(order), remark }, takenBack)
 }
 
 /** All of it has gone back to its buyer: then it pays no escort either, even if he has spent that. */

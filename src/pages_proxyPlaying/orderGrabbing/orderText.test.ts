@@ -13,6 +13,6 @@ test.each<[Partial<EscortOrder>, string]>([
 })
 
 test('hours are told whole, money to the cent', () => {
-  expect([orderHours({ num: '3.50' } as EscortOrder), orderMoney({ order_money: '1.005' }), orderMoney({ order_money: 12.5 as never })])
-    .toEqual(['3.5/小时', '1.01', '12.50'])
+  expect([orderHours({ num: '3.50' } as EscortOrder), orderHours({ num: '' } as EscortOrder), orderMoney({ order_money: '1.005' }), orderMoney({ order_money: 12.5 as never })])
+    .toEqual(['3.5/小时', '', '1.01', '12.50'])
 })

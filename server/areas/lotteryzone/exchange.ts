@@ -1,0 +1,39 @@
+/** Prizes become an order, which whoever takes it brings to the member in his game. */
+import { refuse } from '../../desk/refusal'
+import { enter } from '../order/book'
+import { newOrder, stranger, type CompanionOrder } from '../order/record'
+import { billOf } from '../order/steps'
+import type { Account } from '../member/members'
+import { prizesOf, type Prize } from './draws'
+
+/** The member's prizes that a text such as "3,5" names. */
+export function prizesIn(text: string, member: Account): Prize[] {
+  const ids = text.split(',').map(Number)
+  const prizes = prizesOf(member).filter(({ record_id }) => ids.includes(record_id))
+  return prizes.length ? prizes : refuse('奖品不存在')
+}
+
+/** An order brings one thing, so of several kinds only the first is left. */
+export function exchangeable(prizes: Prize[]): Prize[] {
+  const waiting = prizes.filter(({ order_id }) => !order_id)
+  return waiting.length ? waiting.filter(({ award }) => award === waiting[0]!.award) : refuse('奖品已兑换，请在我的奖品中查看')
+}
+
+/** Whoever didn't hear the answer sends the same prizes again, and hears of the same order. */
+export function exchange(prizes: Prize[], member: Account, game: Pick<CompanionOrder['companion'], 'name' | 'game_sn' | 'game_region'>, buyer_message: string): number {
+  const { order_id, award, zone } = prizes[0]!
+  if (prizes.some(prize => prize.order_id !== order_id)) refuse('部分奖品已兑换，请返回后重试')
+  if (order_id) return order_id
+  if (prizes.some(prize => prize.award !== award)) refuse('一次只能兑换同一种奖品')
+
+  const { award_name, award_image, cents } = award
+  const line = { goods_id: 0, sku_id: 0, goods_name: award_name, sku_name: award_name, sku_image: award_image, price: 0, num: prizes.length }
+  const order = enter({
+    ...newOrder({ member_id: member.member_id, lines: [line], buyer_message }),
+    companion: { ...stranger, category_id: zone.category_id, ...game, fee: cents * prizes.length },
+  })
+  for (const prize of prizes) prize.order_id = order.order_id
+  // It costs nothing, so it is settled at once and escorts hear of it.
+  billOf(order)
+  return order.order_id
+}
