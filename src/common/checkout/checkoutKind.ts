@@ -1,25 +1,65 @@
+import type { ApiResponse } from '@/types/api'
 import type { CalculateData, CheckoutFields, PaymentData } from '@/types/checkout'
 import type { Endpoints, Path } from '@/types/endpoints'
 import type { Route } from '../page/pageTable'
+import type { Check, Submission } from './checks'
 import type { PromotionInfo } from './fullReduction'
 
-type Till = Extract<Path, `${string}ordercreate/${string}`>
+type Till = Extract<Path, `${string}ordercreate/${string}` | `/blindbox/api/order/${string}`>
 /** Other things than goods are ordered under such names, too. */
 type Answering<Data> = { [P in Till]: Endpoints[P] extends { asked: CheckoutFields, answer: Data } ? P : never }[Till]
 
+/** What a checkout begins with, as its screen and its checks read it. */
+export interface Terms extends PaymentData {
+  /** It isn't brought to anybody, and nobody is called about it. */
+  needsNoBuyer?: boolean
+  /** Where one answer tells the amounts, too. */
+  costs?: Costs
+}
+
+export interface Costs extends CalculateData {
+  /** Where each calculation has a key of its own. */
+  order_key?: string
+}
+
+/** What the member has chosen, and what some shops' endpoints want to hear besides. */
+export interface Chosen extends CheckoutFields {
+  /** When it is fetched or brought, in words. */
+  deliveryTime?: string
+  /** Where it is brought, as far as the shop has told it. */
+  address?: NonNullable<NonNullable<CalculateData['delivery']>['member_address']>
+}
+
+/** The path of an endpoint, or what asks one that speaks otherwise: see `endpoint`. */
+export interface CheckoutApi {
+  payment: Answering<PaymentData> | ((chosen: Chosen) => Promise<ApiResponse<Terms>>)
+  calculate: Answering<CalculateData> | ((chosen: Chosen, terms: Terms) => Promise<ApiResponse<Costs>>)
+  create: Answering<string> | ((chosen: Chosen) => Promise<ApiResponse<string>>)
+}
+
 /** What tells one checkout from another. */
 export interface CheckoutKind {
-  api: { payment: Answering<PaymentData>, calculate: Answering<CalculateData>, create: Answering<string> }
+  api: CheckoutApi
   /** Where the buying page has left what is bought. */
   createDataKey: string
   /** What an activity adds. */
   promotion?: (data: PaymentData) => PromotionInfo | undefined
   /** Where its orders are kept, if not among the ordinary ones. */
   orders?: Route
+  /** Where an order leads that costs nothing; elsewhere even that has a bill. */
+  free?: Route
+  /** Where a member finds what he has paid for here, once the record of it is gone. */
+  bought?: Route
   /** The member settles how he pays before there is an order. */
   paysFirst?: boolean
   /** The shop reaches the buyer by phone, and not in his game. */
   byPhone?: boolean
+  /** What may still be missing; without it what `byPhone` says. */
+  checks?: Check<Submission>[]
   /** Nobody chooses the hour of what comes some day. */
   untimed?: boolean
+  /** What the hour is called at which he fetches it; elsewhere he doesn't see it. */
+  pickupTime?: string
+  /** The first hour that there is isn't taken for him: at another store than the first one, or never. */
+  asksTime?: 'elsewhere' | 'always'
 }

@@ -10,7 +10,7 @@ export interface Submission {
   deliveryTime: string
 }
 
-interface Check<Subject> {
+export interface Check<Subject> {
   /** The field that it is about. */
   name?: string
   missing: (subject: Subject) => unknown
@@ -47,26 +47,38 @@ export const submitChecks: Check<Submission>[] = [
 
 const mobileOf = ({ orderCreateData }: Submission) => orderCreateData.member_address?.mobile?.trim() ?? ''
 
-/** Where the buyer is reached by phone. */
-export const phoneChecks: Check<Submission>[] = [
+/** Where the buyer is reached by phone. `noWay` says that there is none to have it, `outOfReach` that no courier comes to his address. */
+const reachedByPhone = (noWay: string, outOfReach: string): Check<Submission>[] => [
   { name: 'mobile', missing: submission => Number(submission.paymentData.is_virtual) && !mobileOf(submission), message: '请输入您的手机号码' },
   {
     name: 'mobile', message: '请输入正确的手机号码',
     missing: submission => Number(submission.paymentData.is_virtual) && !verifyMobile(mobileOf(submission)),
   },
-  { missing: submission => !Number(submission.paymentData.is_virtual) && !deliveryOf(submission), message: '店铺未设置配送方式' },
+  { missing: submission => !Number(submission.paymentData.is_virtual) && !deliveryOf(submission), message: noWay },
   {
     name: 'address', message: '请先选择您的收货地址',
     missing: submission => isBy(submission, 'express') && !submission.calculateData.delivery?.member_address,
   },
   {
-    name: 'address', message: '当前地址不在该门店配送区域，请重新选择可配送该区域的门店',
+    name: 'address', message: outOfReach,
     missing: submission => isBy(submission, 'local') && !submission.calculateData.delivery?.member_address,
   },
   { missing: submission => isBy(submission, 'store') && !deliveryOf(submission)?.store_id, message: '没有可提货的门店,请选择其他配送方式' },
   { name: 'mobile', missing: submission => isBy(submission, 'store') && !mobileOf(submission), message: '请输入预留手机' },
   { name: 'mobile', missing: submission => isBy(submission, 'store') && !verifyMobile(mobileOf(submission)), message: '请输入正确的预留手机' },
   { missing: submission => isBy(submission, 'local') && !deliveryOf(submission)?.store_id, message: '没有可配送的门店,请选择其他配送方式' },
+]
+
+export const phoneChecks = reachedByPhone('店铺未设置配送方式', '当前地址不在该门店配送区域，请重新选择可配送该区域的门店')
+
+/** Where he also sees when he fetches it. */
+export const timedChecks: Check<Submission>[] = [
+  ...reachedByPhone('商家未设置配送方式', '请先选择您的收货地址'),
+  { name: 'time', missing: submission => isBy(submission, 'store') && !submission.deliveryTime, message: '请选择自提时间' },
+  {
+    name: 'time', message: '请选择配送时间',
+    missing: submission => isBy(submission, 'local') && choosesTime(submission.calculateData) && !submission.deliveryTime,
+  },
 ]
 
 /** Whether the buyer says when a store's courier comes. */

@@ -7,7 +7,8 @@ import { hideLoading, showLoading } from '@/shell/overlays'
 import { getStorage, removeStorage } from '@/shell/storage'
 import { getCartNumber } from '@/store/cart'
 import { store } from '@/store/state'
-import type { CalculateData, CheckoutFields, FilledForms, OrderCreateData, PaymentData, UsableCoupon } from '@/types/checkout'
+import type { ApiResponse } from '@/types/api'
+import type { OrderCreateData, UsableCoupon } from '@/types/checkout'
 import { addressBack } from '../address/checkoutReturn'
 import { openLogin } from '../login/session'
 import { useLoginGate } from '../login/useLoginGate'
@@ -17,54 +18,55 @@ import { afterPayment } from '../payment/afterPayment'
 import { endedLogin, sendRequest, UNREADABLE } from '../request'
 import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
-import { recordOf } from '../values/json'
-import type { CheckoutKind } from './checkoutKind'
+import { toCents } from '../values/cents'
+import type { CheckoutKind, Chosen, Costs, Terms } from './checkoutKind'
+import { askingAt } from './endpoint'
 import { noteProgress, readHandOff } from './handOff'
 import { useAmounts } from './useAmounts'
 
 interface Owner {
-  /** What is filled in on the screen. */
-  forms: () => FilledForms | undefined
+  /** What is chosen and filled in on the screen alone. */
+  entered: () => Pick<Chosen, 'form_data' | 'deliveryTime' | 'address'>
   /** New data has come: what the member has chosen and filled in joins it before anything is drawn. */
-  loaded: (data: PaymentData) => PaymentData
+  loaded: (data: Terms) => Terms
   /** Whether all is there; the member is told what isn't. */
   verify: () => boolean
   /** Opens the payment of a serial, or where the member pays first, of what he sees. */
   openPayment: (out_trade_no: string) => Promise<unknown>
-  /** The order can't be brought to where he wants it. */
-  refuseAddress: (message: string) => void
+  /** Tells the member why there is no order. */
+  refused: (reply: ApiResponse<unknown>) => void
 }
 
-/** The shop's reasons not to bring it: there is no address, or it lies out of reach. */
-const addressFaults = [10, 12]
-const NOTHING_TO_ORDER = '未获取到创建订单所需数据!！'
+const NOTHING_TO_ORDER = '未获取到创建订单所需数据！'
 
 const defaults = (): OrderCreateData => ({
   is_balance: 0, is_point: 1, is_invoice: 0, invoice_type: 0, invoice_title_type: 1, is_tax_invoice: 0,
   coupon: { coupon_id: 0 }, delivery: {}, member_goods_card: {}, order_key: '', buyer_message: '',
 })
 
-export function useCheckoutCycle({ api, createDataKey, promotion, orders, paysFirst }: CheckoutKind, owner: Owner) {
+export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, bought: purchases, paysFirst }: CheckoutKind, owner: Owner) {
+  const shop = askingAt(api)
   const orderCreateData = reactive(defaults())
-  const paymentData = shallowRef<PaymentData>()
-  const calculateData = shallowRef<CalculateData>()
+  const paymentData = shallowRef<Terms>()
+  const calculateData = shallowRef<Costs>()
   const coupon_list = shallowRef<UsableCoupon[]>([])
   const jump = useDelayedJump()
   const { failed, waiting, current, askInTurn } = useAmounts()
 
-  /** The serial of the order that this checkout has made. */
-  const outTradeNo = ref('')
+  /** The serial of the order that this checkout has made; empty where that has no bill. */
+  const outTradeNo = ref<string>()
   /** The payment that came before it has ended without money. */
   let unpaid = false
 
-  const handleCreateData = (): CheckoutFields => ({ ...orderCreateData, form_data: owner.forms() })
+  const handleCreateData = (): Chosen => ({ ...orderCreateData, ...owner.entered() })
+  const costsNothing = () => free !== undefined && calculateData.value !== undefined && !toCents(calculateData.value.pay_money)
 
   /** `silent` renews what depends on the member's place, and nothing that he has chosen. */
   async function payment(silent = false): Promise<void> {
-    if (outTradeNo.value) return
+    if (outTradeNo.value !== undefined) return
     if (readHandOff(createDataKey).underWay) return void create()
     const wasCurrent = current.value
-    const reply = await askInTurn(() => sendRequest({ url: api.payment, data: handleCreateData(), async: false }))
+    const reply = await askInTurn(() => shop.payment(handleCreateData()))
     if (!reply) return
     if (silent && paymentData.value) {
       if (reply === 'lost' || reply.code !== 0 || !reply.data) {
@@ -72,7 +74,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, paysFi
         failed.value = !wasCurrent
         return
       }
-      takeStores(reply.data)
+      renewTerms(reply.data)
       return calculate()
     }
     if (reply === 'lost') return void (failed.value = true)
@@ -80,7 +82,8 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, paysFi
     if (reply.code !== 0 || !reply.data) return orders ? refuse(NOTHING_TO_ORDER, 1500) : refuse(reply.message)
     orderCreateData.order_key = reply.data.order_key
     paymentData.value = owner.loaded(reply.data)
-    await takeBestCoupon()
+    if (reply.data.costs) takeCosts(reply.data.costs)
+    else await takeBestCoupon()
   }
 
   /** The member is asked to log in again; what he was at goes on then. */
@@ -94,12 +97,13 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, paysFi
     return jump(() => redirectTo(HOME), wait)
   }
 
-  /** The lists of stores are replaced where they stand, since the chosen one is looked up in them. */
-  function takeStores({ delivery, order_key }: PaymentData): void {
-    if (order_key) orderCreateData.order_key = order_key
-    const express_type = paymentData.value!.delivery.express_type
-      .map(type => ({ ...type, store_list: delivery.express_type.find(({ name }) => name === type.name)?.store_list ?? type.store_list }))
-    paymentData.value = { ...paymentData.value!, delivery: { ...delivery, express_type } }
+  /** Forms stay as they are filled in. The lists of stores are replaced where they stand, since the chosen one is looked up in them. */
+  function renewTerms(data: Terms): void {
+    if (data.order_key) orderCreateData.order_key = data.order_key
+    const { goods_list, system_form, delivery } = paymentData.value!
+    const express_type = delivery.express_type
+      .map(type => ({ ...type, store_list: data.delivery.express_type.find(({ name }) => name === type.name)?.store_list ?? type.store_list }))
+    paymentData.value = { ...data, goods_list, system_form, delivery: { ...data.delivery, express_type } }
   }
 
   /** Before the first amounts are shown: money doesn't flicker. */
@@ -117,16 +121,22 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, paysFi
   }
 
   async function calculate(): Promise<void> {
-    if (outTradeNo.value || !paymentData.value) return
+    const terms = paymentData.value
+    if (outTradeNo.value !== undefined || !terms) return
     if (readHandOff(createDataKey).underWay) return void create()
-    const reply = await askInTurn(() => sendRequest({ url: api.calculate, data: handleCreateData(), async: false }))
+    const reply = await askInTurn(() => shop.calculate(handleCreateData(), terms))
     if (!reply) return
     failed.value = reply === 'lost' || reply.code !== 0 || !reply.data
     if (reply === 'lost') return
     const { code, data, message } = reply
     if (code !== 0 || !data) return showToast({ title: message })
+    takeCosts(data)
+  }
+
+  function takeCosts(data: Costs): void {
     calculateData.value = data
     current.value = true
+    orderCreateData.order_key = data.order_key ?? orderCreateData.order_key
     orderCreateData.coupon = { coupon_id: data.coupon_id || 0 }
     // A service card that can't pay for its goods any more.
     const cards = orderCreateData.member_goods_card
@@ -137,14 +147,15 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, paysFi
   /** The submit button. What was created already is paid; what was asked for without an answer is asked for again, as it was. */
   const create = () => once(async () => {
     if (!store.token) return openLogin()
-    if (outTradeNo.value) return paysFirst && !unpaid ? showToast({ title: '支付处理中，请稍候…' }) : openChoosePayment()
+    const paysNow = paysFirst && !costsNothing()
+    if (outTradeNo.value !== undefined) return paysNow && !unpaid ? showToast({ title: '支付处理中，请稍候…' }) : openChoosePayment()
     if (!readHandOff(createDataKey).underWay) {
       if (waiting.value) return
       if (!current.value) return calculate()
       if (!owner.verify()) return
-      if (paysFirst) return void await owner.openPayment('')
+      if (paysNow) return void await owner.openPayment('')
     }
-    if (await order()) await openChoosePayment()
+    if (await order() !== undefined) await openChoosePayment()
   })
 
   /** What the member has confirmed to pay becomes an order. Promises its serial, unless something has changed meanwhile. */
@@ -162,12 +173,13 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, paysFi
 
   async function order(): Promise<string | undefined> {
     const { underWay } = readHandOff(createDataKey)
-    const asked = underWay ?? JSON.parse(JSON.stringify(handleCreateData())) as CheckoutFields
+    const asked = underWay ?? JSON.parse(JSON.stringify(handleCreateData())) as Chosen
     noteProgress(createDataKey, { underWay: asked })
     // A payment that waits for its order shows so itself.
-    if (!paysFirst) showLoading({ mask: true })
-    const reply = await sendRequest({ url: api.create, data: asked, async: false }).catch(() => undefined)
-    if (!paysFirst) hideLoading()
+    const waitsAlone = !paysFirst || costsNothing()
+    if (waitsAlone) showLoading({ mask: true })
+    const reply = await shop.create(asked).catch(() => undefined)
+    if (waitsAlone) hideLoading()
     if (!reply) return
     if (endedLogin(reply)) {
       // One that was asked for before may have been made.
@@ -176,9 +188,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, paysFi
       return
     }
     if (reply.code !== 0) {
-      const isAddressFault = orders && addressFaults.includes(Number(recordOf<{ error_code: number }>(reply.data).error_code))
-      if (isAddressFault) owner.refuseAddress(reply.message)
-      else showToast({ title: reply.message })
+      owner.refused(reply)
       // Something on the way has answered: the shop may have made the order.
       if (reply.code === UNREADABLE) return
       noteProgress(createDataKey, {})
@@ -186,17 +196,19 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, paysFi
       await payment(true)
       return
     }
-    outTradeNo.value = reply.data
-    noteProgress(createDataKey, { out_trade_no: reply.data })
+    const out_trade_no = outTradeNo.value = reply.data ?? ''
+    noteProgress(createDataKey, { out_trade_no })
     removeStorage('goodFormData')
     getCartNumber()
-    return reply.data
+    return out_trade_no
   }
 
-  /** An order that costs nothing is paid already, and its bill leads on by itself. */
+  /** An order that costs nothing is paid already; where it has a bill, that leads on by itself. */
   async function openChoosePayment(): Promise<void> {
-    if (!calculateData.value || paysFirst) return followOrder(outTradeNo.value)
-    await owner.openPayment(outTradeNo.value)
+    const out_trade_no = outTradeNo.value!
+    if (costsNothing()) return jump(() => redirectTo(free!, {}, 'redirectTo'))
+    if (!calculateData.value || paysFirst) return followOrder(out_trade_no)
+    await owner.openPayment(out_trade_no)
   }
 
   /** Where an order is that was made here before: paid, or waiting for its payment. */
@@ -208,7 +220,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, paysFi
     const bill = reply.data
     if (reply.code < 0 || !bill) {
       // The shop knows nothing of it.
-      outTradeNo.value = ''
+      outTradeNo.value = undefined
       noteProgress(createDataKey, {})
       return payment()
     }
@@ -222,13 +234,20 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, paysFi
     failed.value = false
     removeStorage(addressBack)
     const { out_trade_no, underWay, bought } = readHandOff(createDataKey)
-    if (orders && !Object.keys(bought).length) return refuse(NOTHING_TO_ORDER, 1500)
+    if (orders && !Object.keys(bought).length) return findPurchase()
     Object.assign(orderCreateData, bought, placeOf())
-    if (out_trade_no) await followOrder(out_trade_no)
+    if (out_trade_no !== undefined) await followOrder(out_trade_no)
     else if (underWay) {
       await create()
-      failed.value = !outTradeNo.value && !paymentData.value && !waiting.value
+      failed.value = outTradeNo.value === undefined && !paymentData.value && !waiting.value
     } else await payment()
+  }
+
+  /** Who has paid here before most likely comes back from there. */
+  function findPurchase(): Promise<void> {
+    if (!purchases || Number(getStorage('pay_flag')) !== 1) return refuse(NOTHING_TO_ORDER, 1500)
+    removeStorage('pay_flag')
+    return jump(() => redirectTo(purchases, {}, 'redirectTo'))
   }
 
   const placeOf = () => store.location ? { latitude: store.location.latitude, longitude: store.location.longitude } : {}
@@ -239,7 +258,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, paysFi
       begun = true
       return void start()
     }
-    if (unpaid && outTradeNo.value) void followOrder(outTradeNo.value)
+    if (unpaid && outTradeNo.value !== undefined) void followOrder(outTradeNo.value)
     else if (getStorage(addressBack)) {
       removeStorage(addressBack)
       void payment()
@@ -259,13 +278,16 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, paysFi
     waiting,
     promotionInfo: computed(() => paymentData.value && promotion?.(paymentData.value)),
     start, payment, calculate, create, confirm,
+    /** After another choice of how it is delivered, which endpoints of their own hear of in the calculation alone. */
+    renew: () => typeof api.payment === 'string' ? payment() : calculate(),
     payFail() {
       unpaid = true
-      if (outTradeNo.value) void followOrder(outTradeNo.value)
+      if (outTradeNo.value !== undefined) void followOrder(outTradeNo.value)
     },
+    /** What wasn't paid now waits for its payment. */
     payClose(order_id: number) {
       getCartNumber()
-      void toOrder(order_id)
+      void (orders ? followOrder(outTradeNo.value!) : toOrder(order_id))
     },
   })
 }

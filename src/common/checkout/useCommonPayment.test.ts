@@ -92,7 +92,7 @@ test('a web page in place of the answer says nothing about the order; a refusal 
 })
 
 test('a reload in the midst of an order finds out what has become of it', async () => {
-  setStorage(KEY, { sku_id: 11, num: 2, underWay: { sku_id: 11, order_key: 'old' } })
+  setStorage(KEY, { sku_id: 11, num: 2, progress: { underWay: { sku_id: 11, order_key: 'old' } } })
   shop.answers['/api/pay/info'] = ({ out_trade_no }) => ({ out_trade_no, pay_status: 2, order_id: 5 })
   await open()
   expect(shop.sent(CREATE)).toMatchObject([{ order_key: 'old' }])
@@ -204,7 +204,7 @@ test('an order that another member has made here, or that the shop doesn\'t know
   expect([shop.count(LOAD), other.checkout.paymentData !== undefined]).toEqual([2, true])
   other.leave()
 
-  setStorage(KEY, { sku_id: 11, num: 2, out_trade_no: 'gone' })
+  setStorage(KEY, { sku_id: 11, num: 2, progress: { out_trade_no: 'gone' } })
   shop.answers['/api/pay/info'] = () => refuse('支付单据不存在')
   const { checkout: anew } = await open()
   expect([shop.count(LOAD), anew.paymentData !== undefined]).toEqual([3, true])

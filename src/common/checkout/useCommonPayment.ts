@@ -1,22 +1,31 @@
 /** A whole checkout: its cycle, and what a member chooses and fills in on its screen. */
 import { reactive, toRefs } from 'vue'
 import { hideLoading, showLoading, showModal } from '@/shell/overlays'
-import type { PaymentData } from '@/types/checkout'
+import type { ApiResponse } from '@/types/api'
+import { recordOf } from '../values/json'
 import { refuseField } from '../values/validate'
 import { showToast } from '../toast'
 import { firstMissing, phoneChecks, submitChecks, type Invoice } from './checks'
-import type { CheckoutKind } from './checkoutKind'
+import type { CheckoutKind, Terms } from './checkoutKind'
 import { useCheckoutCycle } from './useCheckoutCycle'
 import { useDelivery } from './useDelivery'
 import { useOrderForms } from './useOrderForms'
 
+/** The shop's reasons not to bring it: there is no address, or it lies out of reach. */
+const addressFaults = [10, 12]
+
 export function useCommonPayment(kind: CheckoutKind, openPayment: (out_trade_no: string) => Promise<unknown>) {
-  const cycle = useCheckoutCycle(kind, { forms: () => forms.filled(), loaded, verify, openPayment, refuseAddress })
+  const cycle = useCheckoutCycle(kind, { entered, loaded, verify, openPayment, refused })
   const delivery = useDelivery(cycle, kind)
   const forms = useOrderForms(cycle)
   const { orderCreateData } = cycle
 
-  function loaded(data: PaymentData): PaymentData {
+  function entered() {
+    return { form_data: forms.filled(), deliveryTime: delivery.deliveryTime.value, address: delivery.address.value ?? undefined }
+  }
+
+  function loaded(data: Terms): Terms {
+    if (data.needsNoBuyer) return data
     if (Number(data.is_virtual)) orderCreateData.member_address ??= { mobile: data.member_account.mobile || '' }
     else delivery.choosePreferred(data)
     return forms.withEntries(data)
@@ -24,16 +33,20 @@ export function useCommonPayment(kind: CheckoutKind, openPayment: (out_trade_no:
 
   function verify(): boolean {
     delivery.dropPastTime()
-    const missing = firstMissing({
-      orderCreateData, paymentData: cycle.paymentData!, calculateData: cycle.calculateData!, deliveryTime: delivery.deliveryTime.value,
-    }, kind.byPhone ? phoneChecks : submitChecks)
+    const missing = cycle.paymentData!.needsNoBuyer
+      ? undefined
+      : firstMissing({
+          orderCreateData, paymentData: cycle.paymentData!, calculateData: cycle.calculateData!, deliveryTime: delivery.deliveryTime.value,
+        }, kind.checks ?? (kind.byPhone ? phoneChecks : submitChecks))
     if (missing?.name) refuseField(missing.message, missing.name)
     else if (missing) showToast({ title: missing.message })
     return !missing && forms.verify()
   }
 
-  async function refuseAddress(content: string): Promise<void> {
-    if ((await showModal({ title: '订单未创建', content, confirmText: '去设置' })).confirm) delivery.selectAddress()
+  async function refused({ message: content, data }: ApiResponse<unknown>): Promise<void> {
+    const isAddressFault = addressFaults.includes(Number(recordOf<{ error_code: number }>(data).error_code))
+    if (!kind.orders || cycle.paymentData?.needsNoBuyer || !isAddressFault) showToast({ title: content })
+    else if ((await showModal({ title: '订单未创建', content, confirmText: '去设置' })).confirm) delivery.selectAddress()
   }
 
   /** The payment shows one amount: nothing is confirmed before the new one is there. */
@@ -53,6 +66,7 @@ export function useCommonPayment(kind: CheckoutKind, openPayment: (out_trade_no:
   return reactive({
     ...toRefs(cycle), ...delivery, forms, useBalance,
     byPhone: kind.byPhone,
+    pickupTime: kind.pickupTime,
     useCoupon: (coupon_id: number) => change({ coupon: { coupon_id } }),
     usePoint: () => change({ is_point: orderCreateData.is_point ? 0 : 1 }),
     saveInvoice: (invoice: Invoice) => change(invoice),

@@ -15,10 +15,16 @@ import type { CheckoutCycle } from './useCheckoutCycle'
 
 export type ChosenTime = Pick<BookableDay, 'month'> & Pick<TimeSlot, 'time' | 'start_date' | 'end_date'>
 
-export function useDelivery(checkout: CheckoutCycle, { untimed }: Pick<CheckoutKind, 'untimed'>) {
+export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asksTime }: Pick<CheckoutKind, 'untimed' | 'pickupTime' | 'asksTime'>) {
   const delivery = computed(() => checkout.orderCreateData.delivery as Partial<Delivery>)
   /** The chosen time in words. */
   const deliveryTime = ref('')
+
+  /** What is known of the chosen way; another one says nothing of its address. */
+  const known = computed(() => {
+    const costs = checkout.calculateData?.delivery
+    return costs?.delivery_type === delivery.value.delivery_type ? costs : undefined
+  })
 
   const storeList = computed(() =>
     checkout.paymentData?.delivery.express_type.find(({ name }) => name === delivery.value.delivery_type)?.store_list ?? [])
@@ -47,6 +53,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed }: Pick<CheckoutK
   function choose({ name, title, store_list = [] }: DeliveryOffer, { nickname, mobile }: PaymentData['member_account']): void {
     if (name === delivery.value.delivery_type) return
     deliveryTime.value = ''
+    asks = asksTime === 'always'
     const { orderCreateData } = checkout
     orderCreateData.delivery = { delivery_type: name, delivery_type_name: title, ...store_list[0] && { store_id: store_list[0].store_id } }
     setStorage('delivery', orderCreateData.delivery)
@@ -58,13 +65,14 @@ export function useDelivery(checkout: CheckoutCycle, { untimed }: Pick<CheckoutK
   function selectDeliveryType(type: DeliveryOffer): void {
     if (type.name === delivery.value.delivery_type) return
     choose(type, checkout.paymentData!.member_account)
-    void checkout.payment()
+    void checkout.renew()
   }
 
   function selectPickupPoint(store: StoreRecord): void {
     if (store.store_id === delivery.value.store_id) return
     takeStore(store)
-    void checkout.payment()
+    asks = asksTime !== undefined
+    void checkout.renew()
   }
 
   /** The one that he chooses there comes back with the next amounts. */
@@ -85,9 +93,11 @@ export function useDelivery(checkout: CheckoutCycle, { untimed }: Pick<CheckoutK
     if (delivery.value.delivery_type === 'store') return storeInfo.value
     return calculateData && delivery.value.delivery_type === 'local' && choosesTime(calculateData) ? calculateData.delivery?.local?.info : undefined
   })
-  /** Until the member says otherwise it's the first that there is. */
+  /** The member himself chooses the time. */
+  let asks = false
+  /** Until he says otherwise it's the first that there is. */
   function takeFirstTime(): void {
-    const [day] = hours.value && !deliveryTime.value ? bookableDays(hours.value, serverTime()) : []
+    const [day] = hours.value && !deliveryTime.value && !asks ? bookableDays(hours.value, serverTime()) : []
     if (day?.slots[0]) selectTime({ month: day.month, ...day.slots[0] })
   }
   watch([hours, deliveryTime], takeFirstTime)
@@ -98,11 +108,12 @@ export function useDelivery(checkout: CheckoutCycle, { untimed }: Pick<CheckoutK
     if (!chosen || !isOver(chosen.end_date, serverTime())) return
     deliveryTime.value = ''
     delivery.value.buyer_ask_delivery_time = undefined
-    if (delivery.value.delivery_type === 'store') takeFirstTime()
+    if (delivery.value.delivery_type === 'store' && !pickupTime) takeFirstTime()
   }
 
   return {
-    delivery, deliveryTime, storeList, storeInfo, hours,
+    delivery, deliveryTime, storeList, storeInfo, hours, known,
+    address: computed(() => known.value?.member_address),
     choosePreferred, selectDeliveryType, selectPickupPoint, selectAddress, selectTime, dropPastTime,
     /** Cents that a store's courier still waits for. */
     surplusStartMoney: computed(() => {

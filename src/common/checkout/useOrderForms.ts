@@ -1,7 +1,8 @@
 /** What the shop wants to know about an order and about single goods. What a buyer has told once stays when the checkout loads anew. */
 import { getStorage } from '@/shell/storage'
-import type { FilledForms, PaymentData } from '@/types/checkout'
+import type { FilledForms } from '@/types/checkout'
 import type { FormField } from '@/types/form'
+import type { Terms } from './checkoutKind'
 import type { CheckoutCycle } from './useCheckoutCycle'
 
 /** A form on the screen. */
@@ -18,7 +19,7 @@ export function useOrderForms(checkout: CheckoutCycle) {
   const entered = new Map<number, Entry[]>()
 
   /** A form begins with what was told on the goods' page or at an earlier order. */
-  function withEntries(data: PaymentData): PaymentData {
+  function withEntries(data: Terms): Terms {
     const picked = getStorage<{ goods_id: number, form_data: Entry[] }>('goodFormData') || undefined
     return {
       ...data,
