@@ -81,7 +81,7 @@ export const titles: Readonly<Record<string, string>> = {
   'notice/list': '公告列表',
   'order/activist': '退款',
   'order/detail': '订单详情',
-  'order/detail_point': '订单详情',
+  'order/detail_point': '积分兑换订单详情',
   'order/evaluate': '评价',
   'order/list': '我的订单',
   'order/logistics': '物流信息',

@@ -1,0 +1,39 @@
+/** What a member does with an exchange that waits for its money. */
+import { computed, reactive, shallowRef, useTemplateRef } from 'vue'
+import { showModal } from '@/shell/overlays'
+import type { ExchangeOrder } from '@/types/pointExchange'
+import { useOutcome } from '../order/outcome'
+import { ask, sendRequest } from '../request'
+import { showToast } from '../toast'
+import { useBusy } from '../useBusy'
+
+/** The page holds a `QxPayment` as `choosePaymentPopup`; `changed` hears which one was closed, or that its state is in doubt. */
+export function useExchangeActions(changed: (closed?: ExchangeOrder) => void) {
+  const choosePaymentPopup = useTemplateRef<{ open(): Promise<unknown> }>('choosePaymentPopup')
+  const outcomeOf = useOutcome()
+  const { once } = useBusy()
+  /** The one that is being paid for. */
+  const paid = shallowRef<ExchangeOrder>()
+
+  return reactive({
+    close: (order: ExchangeOrder) => once(async () => {
+      if (!(await showModal({ title: '提示', content: '确定关闭此次兑换？' })).confirm) return
+      const asked = { data: { order_id: order.order_id }, async: false, quiet: true } as const
+      const { done, message } = await outcomeOf(sendRequest({ url: '/pointexchange/api/order/close', ...asked }), async () => {
+        const present = await ask('/pointexchange/api/order/info', asked.data, { quiet: true })
+        return present && present.order_status === -1
+      })
+      showToast({ title: done ? '关闭成功' : message })
+      changed(done ? order : undefined)
+    }),
+    pay: (order: ExchangeOrder) => once(async () => {
+      paid.value = order
+      await choosePaymentPopup.value?.open()
+    }),
+    /** For the payment's dialog. */
+    payment: computed(() => ({
+      payMoney: paid.value?.order_money, paySource: 'pointexchange' as const,
+      onConfirm: async () => paid.value?.out_trade_no, onPayFail: () => changed(),
+    })),
+  })
+}

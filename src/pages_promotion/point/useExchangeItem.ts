@@ -1,0 +1,81 @@
+/** What can be had for points, in the spec that the member has chosen, and whether he can have it. */
+import { computed, reactive, ref, watch } from 'vue'
+import { inSku } from '@/common/goods/inSku'
+import { readGoods, type GoodsSkuDetail } from '@/common/goods/record'
+import { img } from '@/common/images'
+import { getCurrentShareRoute, leaveFor } from '@/common/page/navigation'
+import { readLink, useReferral } from '@/common/page/scene'
+import { useDelayedJump } from '@/common/page/useDelayedJump'
+import { standInPicture } from '@/common/point/exchange'
+import { replyTo, sendRequest } from '@/common/request'
+import { showToast } from '@/common/toast'
+import { useRecord } from '@/common/useRecord'
+import { onShareRecord, onShow, usePage } from '@/shell/page'
+import { store } from '@/store/state'
+import type { GoodsReply } from '@/types/goods'
+import type { ExchangeDetail } from '@/types/pointExchange'
+
+export type ExchangeItem = GoodsSkuDetail & Omit<ExchangeDetail, keyof GoodsReply>
+
+const MALL = '/pages_promotion/point/list'
+
+export function useExchangeItem() {
+  const page = usePage()
+  const id = readLink(page.query).id('id')
+  const jump = useDelayedJump()
+  useReferral()
+
+  const skuId = ref(0)
+  const record = useRecord<ExchangeItem | null>(async () => {
+    const [reply] = await Promise.all([
+      sendRequest({ url: '/pointexchange/api/goods/detail', data: { id }, async: false, quiet: true }), renewPoints(),
+    ])
+    // Of an item that has gone some shops answer an empty list.
+    return { ...reply, data: reply.data?.id ? await inSku(readGoods(reply.data) as ExchangeItem, skuId.value) : null }
+  }, ({ message }) => {
+    showToast({ title: message })
+    return jump(() => leaveFor(MALL), 1000)
+  })
+
+  /** Of the member who is logged in, once they are known. */
+  const memberPoint = ref<number>()
+  async function renewPoints(): Promise<void> {
+    if (!store.token) return
+    const quiet = memberPoint.value !== undefined
+    const reply = await replyTo(sendRequest({ url: '/api/memberaccount/info', data: { account_type: 'point' }, async: false, quiet }))
+    if (reply?.code === 0 && reply.data) memberPoint.value = Math.trunc(Number(reply.data.point))
+    else if (reply && !quiet) showToast({ title: reply.message })
+  }
+
+  onShow(() => void (id ? record.load() : jump(() => leaveFor(MALL))))
+  watch(() => store.token !== '', loggedIn => {
+    memberPoint.value = undefined
+    if (loggedIn && page.shown) void record.load()
+  })
+  watch(() => record.data?.name, name => {
+    if (name) page.title = name
+  })
+
+  onShareRecord(() => {
+    const { type = 1, point, sku_name, sku_image, name, image } = record.data ?? {}
+    const [title, picture] = type === 1 ? [sku_name, sku_image] : [name, image]
+    return {
+      title: `仅需${point}积分即可兑换${title}`,
+      imageUrl: img(picture) || standInPicture(type),
+      path: getCurrentShareRoute(store.memberInfo?.member_id).path,
+    }
+  })
+
+  return reactive({
+    record,
+    isLogin: computed(() => memberPoint.value !== undefined),
+    isTooDear: computed(() => Number(record.data?.point) > memberPoint.value!),
+    /** Another spec, or what has become of this one. */
+    refresh(chosen: GoodsSkuDetail) {
+      record.data = { ...record.data!, ...chosen } as ExchangeItem
+      skuId.value = chosen.sku_id
+      // What is on its way shows the spec from before.
+      if (record.loading) void record.load()
+    },
+  })
+}
