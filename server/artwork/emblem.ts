@@ -27,6 +27,7 @@ const signs: readonly (readonly [words: string, draw: Sign])[] = [
   ['cut bargain axe', ink => placed(-10, 0, 1.1, 0, line('M20 -42L-26 42', white, 9) + path('M10 -46L34 -33Q42 -30 52 -34Q46 -6 22 16Q22 4 14 -1L-10 -14Z', white) + line('M4 -14L18 -40', ink, 3))],
   ['giftcard', ink => box(-46, -30, 92, 62, 11, white) + path('M-22 -30H-12V32H-22Z', ink) + line('M-17 -4C-42 -22 -36 6 -17 -4C2 -22 8 6 -17 -4', ink, 5) + line('M14 16H34', ink, 6)],
   ['presale clock', ink => disc(0, 0, 42, white) + line('M0 -24V3L17 13', ink, 9)],
+  ['surprise', ink => path('M-40 -14H40V42H-40ZM-52 -34L-34 -22H34L52 -34L40 -10H-40Z', white) + line('M-13 8C-13 -8 13 -8 13 6C13 15 0 14 0 23', ink, 7) + disc(0, 33, 4.5, ink)],
 ]
 
 export function drawNavigation(sheet: Sheet, slug: string): string {

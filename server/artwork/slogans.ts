@@ -11,6 +11,7 @@ const slogans: Readonly<Record<string, readonly [headline: string, promise: stri
   'coupon-card': ['领券中心', '新人立减十元'],
   gamepad: ['精选好物', '装备升级'],
   'presale-1': ['新品预售', '先付定金 抵扣更多'],
+  'blindbox-1': ['我的盲盒', '看看都拆到了什么'],
   trophy: ['护航榜单', '看看本周谁最会带队'],
   'gift-box': ['新人见面礼', '优惠券大礼包等你来拿'],
   'prize-gift': ['幸运抽奖', '每天一次 好礼不断'],

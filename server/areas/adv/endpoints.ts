@@ -9,6 +9,7 @@ const seckill = to('限时秒杀', '/pages_promotion/seckill/list')
 const pintuan = to('好友拼团', '/pages_promotion/pintuan/list')
 const points = to('积分商城', '/pages_promotion/point/list')
 const coupons = to('领券中心', '/pages_tool/goods/coupon')
+const ownBlindboxes = to('我的盲盒', '/pages_promotion/blindbox/my_box')
 
 /** Each advert's picture is named after its position and place; one without a link only shows. */
 const positions: Record<string, (DiyLink | undefined)[]> = {
@@ -23,7 +24,7 @@ const positions: Record<string, (DiyLink | undefined)[]> = {
   QX_PINFAN: [pintuan],
   QX_GIFTCARD: [undefined],
   QX_CARD: [coupons],
-  QX_BLINDBOX: [points, undefined],
+  QX_BLINDBOX: [ownBlindboxes, points],
 }
 
 shop.forAnyone('/api/adv/detail', (form): AdvertPosition => {

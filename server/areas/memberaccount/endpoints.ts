@@ -16,7 +16,7 @@ shop.forMember('/api/memberaccount/info', (form, member) => Object.fromEntries(a
 shop.forMember('/api/memberaccount/usablebalance', (_, member) =>
   ({ usable_balance: moneyText(spendableBy(member)) }))
 
-const payable = ['order', 'store', 'memberrecharge', 'membercard', 'tip', 'tax'] as const
+const payable = ['order', 'blindbox', 'store', 'memberrecharge', 'membercard', 'tip', 'tax'] as const
 const gifts = ['register', 'level', 'scenefestival', 'birthdaygift'] as const
 /** What can come into an account or leave it. */
 const kinds: Record<'balance' | 'balance_money' | 'point', (keyof typeof sources)[]> = {

@@ -128,7 +128,7 @@ export function recordOf(order: Order): OrderData {
 /** Codes that have been shown can't be, nor cards that may have been used. */
 export function mayGiveBack(order: Order): boolean {
   const { order_status, times, soldCards } = order
-  if (soldCards || classOf(order) === 5 || isHeld(order) || isPrize(order)) return false
+  if (soldCards || classOf(order) === 5 || isHeld(order) || isPrize(order) || promotionOf(order)?.isFinal) return false
   if (order_status === completed) return now() < times[completed]! + RETURNS
   return ([paid, sent, taken] as OrderStatus[]).includes(order_status)
 }

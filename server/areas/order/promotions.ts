@@ -17,6 +17,8 @@ interface Ways {
   sendsAt?: (order: Order) => number
   /** Until then a paid order is neither sent, written off nor given back. */
   waits?: (order: Order) => boolean
+  /** Nothing of it can be given back. */
+  isFinal?: boolean
 }
 
 const kinds = new Map<string, Ways>()

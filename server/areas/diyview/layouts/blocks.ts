@@ -24,6 +24,7 @@ export const links = {
   bundle: to('一口价', '/pages_promotion/bale/detail?id=1'),
   chain: to('社群接龙', '/pages_promotion/jielong/jielong?jielong_id=1'),
   giftcards: to('礼品卡', '/pages_promotion/giftcard/index'),
+  blindboxes: to('拆盲盒', '/pages_promotion/blindbox/list'),
   points: to('积分商城', '/pages_promotion/point/list'),
   signIn: to('每日签到', '/pages_tool/member/signin'),
   goods: to('精选好物', '/pages_tool/goods/list'),

@@ -1,0 +1,149 @@
+import { afterAll, beforeEach, expect, test } from 'vitest'
+import type { Answer, Asked, Path } from '@/types/endpoints'
+import type { CalculateData, PaymentData } from '@/types/checkout'
+import type { OwnPrize } from '@/types/blindbox'
+import { openTestShop } from '../../desk/testShop'
+
+const shop = await openTestShop()
+afterAll(shop.close)
+
+let user: string
+let friend: string
+beforeEach(async () => {
+  await shop.dev('reset', {})
+  user = await shop.logIn('user')
+  friend = await shop.logIn('newbie')
+})
+
+/** An activity at 39 yuan, whose first box costs 9.90, and a free box of it. */
+const blindbox_id = 1
+const box = 1001
+
+const post = <P extends Path>(path: P, token: string, fields: Asked<P>) => shop.post<Answer<P>>(path, { token, ...fields as Record<string, string> })
+const ask = (token: string, fields = {}) =>
+  post('/blindbox/api/order/createOrder', token, { blindbox_id, blindbox_goods_id: box, is_balance: 0, price: 39, ...fields })
+const opened = (token: string, out_trade_no: string) => post('/blindbox/api/order/boxDetail', token, { out_trade_no })
+const info = async (token = '', id = blindbox_id) => (await post('/blindbox/api/goods/info', token, { blindbox_id: id })).data!
+const statusOf = async (token: string) => (await post('/blindbox/api/goods/boxPage', token, { blindbox_id, page: 1 })).data.list[0]!.status
+const balance = (amount: number, account = 'user') => shop.dev('memberaccount/adjust', { account, account_type: 'balance', amount })
+const held = async (token: string) => Number((await info(token)).member_info!.balance_total)
+beforeEach(() => shop.dev('memberaccount/adjust', { account_type: 'balance_money', amount: 0 }))
+
+/** Answers what the platform knows the payment by. */
+const begin = async (token: string, out_trade_no: string) =>
+  (await shop.post<{ data: { package: string } }>('/api/pay/pay', { token, out_trade_no, pay_type: 'wechatpay' })).data.data.package
+const pay = async (token: string, out_trade_no: string) => shop.dev('platform/pay', { package: await begin(token, out_trade_no) })
+
+test('a box that waits for its payment is sold to others alone, and free again after a while', async () => {
+  const { data: serial } = await ask(user)
+  expect([await statusOf(user), await statusOf(friend)]).toEqual([0, 1])
+  expect((await ask(friend, { price: 9.9 })).message).toContain('已出售')
+  expect((await opened(user, serial)).message).toContain('还没有收到您的付款')
+
+  const late = await begin(user, serial)
+  await shop.dev('clock/advance', { seconds: 15 * 60 })
+  expect(await ask(friend, { price: 9.9 })).toMatchObject({ code: 0 })
+  const before = await held(user)
+  await shop.dev('platform/pay', { package: late })
+  expect(await held(user)).toBe(before + 39)
+  expect(await opened(user, serial)).toMatchObject({ code: -1 })
+})
+
+test('who asks again gets the same bill, which follows his balance until it is paid', async () => {
+  await balance(30)
+  const { data: whole } = await ask(user)
+  const { data: rest } = await ask(user, { is_balance: 1 })
+  expect(rest).not.toBe(whole)
+  const bill = await shop.post('/api/pay/info', { out_trade_no: whole })
+  expect(bill.data).toMatchObject({ out_trade_no: rest, pay_money: '9.00', event: 'BlindboxGoodsOrderPayNotify', order_id: 0 })
+
+  await pay(user, rest)
+  expect(await held(user)).toBe(0)
+  expect((await ask(user, { price: 1 })).data).toBe(rest)
+  expect((await opened(user, whole)).data).toEqual((await opened(user, rest)).data)
+  expect((await opened(friend, rest)).code).toBe(-1)
+  expect(await statusOf(user)).toBe(1)
+})
+
+test('what is in a box comes out when it is paid for, and leaves the shelf', async () => {
+  const stock = async () => (await shop.dev<{ goods_id: number, stock: Record<string, number> }[]>('goods')).find(({ goods_id }) => goods_id === 132)!.stock[1321]
+  const before = (await stock())!
+  await balance(100)
+  await shop.dev('blindbox/next', { sku_id: 1321 })
+  const { data: serial } = await ask(user, { is_balance: 1 })
+  expect((await opened(user, serial)).data).toMatchObject({ blindbox_id, blindbox_goods_id: box, sku_id: 1321, price: '268.00' })
+  expect([await stock(), await held(user)]).toEqual([before - 1, 61])
+})
+
+test('only a first box has a newcomer\'s price, which an unpaid one holds', async () => {
+  expect(await info(friend)).toMatchObject({ is_new: 0, new_price: '9.90', price: '39.00' })
+  expect((await ask(friend)).message).toContain('价格已变化')
+  const { data: serial } = await ask(friend, { price: 9.9 })
+  const another = { blindbox_goods_id: 1004 }
+  expect((await ask(friend, { ...another, price: 9.9 })).message).toContain('价格已变化')
+  await shop.dev('clock/advance', { seconds: 15 * 60 })
+  const { data: other } = await ask(friend, { ...another, price: 9.9 })
+  await pay(friend, other)
+  expect(await info(friend)).toMatchObject({ is_new: 1 })
+  expect(await opened(friend, serial)).toMatchObject({ code: -1 })
+})
+
+test.each([
+  ['an activity that has ended', () => shop.dev('blindbox/status', { status: 'ended' }), {}, '活动已结束'],
+  ['a box of another activity', () => {}, { blindbox_goods_id: 2002 }, '盲盒不存在'],
+  ['an activity without prizes', async () => {
+    for (const goods_id of [104, 122, 123]) await shop.dev('goods/stock', { goods_id })
+  }, { blindbox_id: 3, blindbox_goods_id: 3001, price: 19.9 }, '奖品已抽完'],
+])('%s sells nothing', async (_, prepare, fields, refusal) => {
+  await prepare()
+  expect((await ask(user, fields)).message).toContain(refusal)
+})
+
+test('balances don\'t pay where the activity doesn\'t take them, and what costs nothing opens at once', async () => {
+  await balance(100)
+  const cards = await ask(user, { blindbox_id: 5, blindbox_goods_id: 5001, price: 29, is_balance: 1 })
+  expect((await shop.post('/api/pay/info', { out_trade_no: cards.data })).data).toMatchObject({ pay_money: '29.00' })
+  expect((await shop.post('/api/pay/pay', { token: user, out_trade_no: cards.data, is_balance: 1, pay_type: '' })).code).toBe(-1)
+  const free = await ask(user, { blindbox_id: 4, blindbox_goods_id: 4001, price: 0 })
+  expect(await opened(user, free.data)).toMatchObject({ code: 0 })
+})
+
+const own = async () => (await post('/blindbox/api/blindbox/box', user, { blindbox_id, diff: '1' })).data.list as OwnPrize[]
+
+/** The newest prize of a member is sent by parcel, or otherwise. */
+async function send(token: string, delivery = {}) {
+  const [{ blindbox_goods_id, out_trade_no }] = await own() as [OwnPrize]
+  const fields = { token, blindbox_goods_id, out_trade_no, delivery: JSON.stringify({ delivery_type: 'express', delivery_type_name: '物流配送', ...delivery }) }
+  const load = await shop.post<PaymentData>('/blindbox/api/order/payment', fields)
+  const step = <Data>(name: string) => shop.post<Data>(`/blindbox/api/order/${name}`, { ...fields, order_key: load.data?.order_key ?? '' })
+  return { load, calculate: () => step<CalculateData>('calculate'), create: () => step<string>('create') }
+}
+
+test('a prize is sent once, for nothing, and can\'t be given back', async () => {
+  expect((await send(friend)).load.code).toBe(-1)
+  const { calculate, create } = await send(user)
+  expect((await calculate()).data).toMatchObject({ pay_money: '0.00', delivery_money: '0.00' })
+  const { data: serial } = await create()
+  expect((await create()).data).toBe(serial)
+  const [prize] = await own()
+  expect(prize).toMatchObject({ is_dispatch: 1 })
+  const { data: order } = await shop.post('/api/order/detail', { token: user, order_id: prize!.order_id })
+  expect(order).toMatchObject({ promotion_type: 'blindbox', pay_money: '0.00', order_status: 1, is_enable_refund: 0 })
+  expect((await send(user)).load.message).toContain('已安排发货')
+})
+
+test('a prize that no courier brings says so, and isn\'t ordered so', async () => {
+  await balance(100)
+  await shop.dev('blindbox/next', { sku_id: 1321 })
+  await ask(user, { is_balance: 1 })
+  const { load, create } = await send(user, { delivery_type: 'local', delivery_type_name: '同城配送', store_id: 1 })
+  expect(load.data.goods_list[0]).toMatchObject({ support_trade_type: 'express,store' })
+  expect((await create()).message).toContain('不支持同城配送')
+})
+
+test('everybody\'s prizes are told without what they were paid with', async () => {
+  const { data } = await post('/blindbox/api/blindbox/box', friend, { blindbox_id, diff: '2' })
+  expect(Object.keys(data.list[0]!)).toEqual(['nickname', 'headimg', 'create_time', 'sku_name'])
+  const { data: ended } = await post('/blindbox/api/blindbox/myblindbox', user, { status: '2' })
+  expect(ended.list).toMatchObject([{ blindbox_id: 10, blindbox_status: 2, buy_num: 1 }])
+})
