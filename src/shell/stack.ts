@@ -10,6 +10,7 @@ import { layersOver, stepBackOver } from './layers'
 import { hideLoading } from './overlays'
 import { listeners, type BackSource, type Page } from './page'
 import type { PageStyle } from './pageStyle'
+import { prefersStillness } from './system'
 
 export interface PageSource {
   style(route: string): PageStyle | undefined
@@ -210,7 +211,7 @@ function show(page: Page): void {
 /** Tabs change on the spot, and so does everything on a phone that is asked to keep still. */
 function slide(upper?: Page, lower?: Page): void {
   const amongTabs = upper && lower && source.isTab(upper.route) && source.isTab(lower.route)
-  sliding.value = Boolean(lower) && !amongTabs && !matchMedia('(prefers-reduced-motion: reduce)').matches
+  sliding.value = Boolean(lower) && !amongTabs && !prefersStillness()
 }
 
 /** Nobody waits on the next page for what was under way on this one. */

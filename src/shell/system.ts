@@ -101,5 +101,8 @@ function listen(target: EventTarget, events: string[], listener: () => void): St
 /** Where the page came from; empty when it was not loaded over the web. */
 export const pageOrigin = () => /^https?:/.test(globalThis.location?.protocol) ? location.origin : ''
 
+/** The phone is set to move as little as can be. */
+export const prefersStillness = scriptable('prefersStillness', () => matchMedia('(prefers-reduced-motion: reduce)').matches)
+
 /** Loads the client anew, at the present page. */
 export const restart = scriptable('restart', () => location.reload())

@@ -1,0 +1,241 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { redirectTo } from '@/common/page/navigation'
+import { openPage } from '@/testing/openPage'
+import { interrupt, logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import type { LotteryDraw, LotteryZoneInfo } from '@/types/lottery'
+import { useLottery } from './useLottery'
+import { turnedTo } from './wheel'
+
+vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
+
+const zone = (zone_id: number, single_price = '2.00'): LotteryZoneInfo => ({
+  zone: { zone_id, zone_name: '', single_price, draw_tiers: [1, 3], rules: '' }, balance: '10.00',
+  award_list: [{ award_id: zone_id * 10, award_name: `奖品${zone_id}`, award_image: '', position: 4 }],
+})
+const won: LotteryDraw = { award_id: 10, award_name: '奖品1', is_win: 1 }
+const lost: LotteryDraw = { award_id: 0, award_name: '谢谢参与', is_win: '0' }
+
+let shop: ScriptedShop
+let balance: string
+/** What the member was asked; he agrees to everything. */
+let modals: string[]
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.mocked(redirectTo).mockClear()
+  shop = scriptShop()
+  balance = '10.00'
+  modals = []
+  Object.assign(globalThis.shellScript!, {
+    showModal: async ({ title }: { title: string }) => (modals.push(title), { confirm: true }),
+    prefersStillness: () => false,
+  })
+  Object.assign(shop.answers, {
+    '/lotteryzone/api/lottery/zoneList': () => [{ zone_id: '1', zone_name: '一' }, { zone_id: '2', zone_name: '二' }],
+    '/lotteryzone/api/lottery/zoneInfo': ({ zone_id }: { zone_id: string }) => zone(Number(zone_id)),
+    '/lotteryzone/api/lottery/balance': () => ({ balance }),
+    '/lotteryzone/api/lottery/recentRecords': () => ({ list: [] }),
+    '/lotteryzone/api/lottery/draw': () => ({ draws: [won] }),
+  })
+  logIn(7)
+})
+afterEach(() => {
+  logOut()
+  vi.useRealTimers()
+})
+
+const DRAW = '/lotteryzone/api/lottery/draw'
+const RECORDS = '/lotteryzone/api/lottery/recentRecords'
+const settle = () => vi.advanceTimersByTimeAsync(0)
+async function open(query = {}) {
+  const page = openPage(useLottery, { route: 'pages_tool/lottery/index', query })
+  await settle()
+  const { draws, zones } = page.used
+  return {
+    ...page, lottery: page.used, draws, zones,
+    after: (time: number) => vi.advanceTimersByTimeAsync(time),
+    /** Taps the button that leads on. */
+    async goOn() {
+      draws.goOn()
+      await settle()
+    },
+    async buy(times = 1) {
+      draws.choose(times)
+      draws.goOn()
+      await settle()
+    },
+    async switchZone(tab: number) {
+      page.used.switchZone(tab)
+      await settle()
+    },
+  }
+}
+
+test.each([[{ zone_id: '2' }, 2], [{ zone_id: '9' }, 1], [{}, 1]])('a link with %o opens zone %i', async (query, zone_id) => {
+  const { zones } = await open(query)
+  expect([zones.shown.tab, zones.shown.zone?.zone_id]).toEqual([zone_id - 1, zone_id])
+})
+
+test.each([
+  ['nothing', () => [], '后台暂未配置抽奖专区'],
+  ['a refusal', () => refuse('系统维护'), '接口错误：系统维护'],
+  ['a refusal without words', () => refuse('', -5), '接口错误：-5'],
+  ['no answer', undefined, '网络错误：请求失败'],
+])('where zones were asked for and %s came, it says so and can be tried again', async (_, answer, reason) => {
+  const zoneList = shop.answers['/lotteryzone/api/lottery/zoneList']
+  shop.answers['/lotteryzone/api/lottery/zoneList'] = answer
+  const { zones } = await open({ zone_id: '2' })
+  expect([zones.reason, zones.loading]).toEqual([reason, false])
+  shop.answers['/lotteryzone/api/lottery/zoneList'] = zoneList
+  await zones.load()
+  expect([zones.reason, zones.shown.zone?.zone_id]).toEqual(['', 2])
+})
+
+test('tab and zone change together, and with them the choice', async () => {
+  const { draws, zones, switchZone } = await open()
+  const zoneInfo = shop.answers['/lotteryzone/api/lottery/zoneInfo']
+  draws.choose(3)
+  shop.answers['/lotteryzone/api/lottery/zoneInfo'] = undefined
+  await switchZone(1)
+  expect([zones.shown.tab, zones.shown.zone?.zone_id, draws.times]).toEqual([0, 1, 3])
+
+  // Only the last of several taps counts.
+  const replies = shop.hold('/lotteryzone/api/lottery/zoneInfo')
+  await switchZone(0)
+  await switchZone(1)
+  replies[1]!(zone(2))
+  await settle()
+  replies[0]!(zone(1))
+  await settle()
+  expect([zones.shown.tab, zones.shown.zone?.zone_id, draws.times]).toEqual([1, 2, 0])
+
+  shop.answers['/lotteryzone/api/lottery/zoneInfo'] = () => refuse('专区已下线')
+  await switchZone(0)
+  expect([zones.shown, shop.toasts.at(-1)]).toEqual([{ tab: 0 }, '专区已下线'])
+  shop.answers['/lotteryzone/api/lottery/zoneInfo'] = zoneInfo
+  await switchZone(1)
+  expect(zones.shown.zone?.zone_id).toBe(2)
+})
+
+test('draws are bought, played one by one, and then told', async () => {
+  shop.answers[DRAW] = () => ({ draws: [won, lost, won] })
+  const { draws, goOn, buy, after, switchZone } = await open()
+  await goOn()
+  expect(shop.toasts).toEqual(['请选择抽奖档位'])
+  await buy(3)
+  expect([shop.sent(DRAW)[0], shop.toasts.at(-1), draws.waiting])
+    .toEqual([expect.objectContaining({ zone_id: '1', times: '3' }), '支付成功，点击立即抽奖', 3])
+  const known = shop.count(RECORDS)
+
+  await goOn()
+  await goOn()
+  expect([draws.spinning, draws.wheel.angle]).toEqual([true, turnedTo(3, 0)])
+  await switchZone(1)
+  expect(shop.toasts.at(-1)).toBe('抽奖中…')
+  await after(3300)
+  expect([draws.wheel.flash, draws.hint]).toEqual([true, undefined])
+  await after(400)
+  expect([draws.wheel.flash, draws.hint]).toEqual([false, { number: 1, total: 3, draw: won }])
+  await after(1500)
+  expect([draws.hint, draws.wheel.angle]).toEqual([undefined, turnedTo(0, turnedTo(3, 0))])
+  await after(2 * 5200 + 199)
+  expect([draws.result, shop.count(RECORDS)]).toEqual([undefined, known])
+  await after(1)
+  expect([draws.result, draws.spinning, draws.waiting, draws.times]).toEqual([[won, lost, won], false, 0, 0])
+  expect(shop.count(RECORDS)).toBe(known + 1)
+})
+
+test('what the member doesn\'t see waits for him', async () => {
+  const { draws, goOn, buy, after, show, hide } = await open()
+  await buy()
+  await goOn()
+  await after(3000)
+  hide()
+  await after(60_000)
+  show()
+  const { angle } = draws.wheel
+  await after(3299)
+  expect([draws.wheel.flash, draws.wheel.angle]).toEqual([false, angle])
+  await after(401)
+  expect(draws.result).toEqual([won])
+})
+
+test('paid draws are played on the wheel of their own zone', async () => {
+  const { draws, zones, goOn, buy, switchZone } = await open()
+  await buy()
+  await switchZone(1)
+  await goOn()
+  expect([zones.shown.tab, zones.shown.zone?.zone_id, draws.wheel.angle]).toEqual([0, 1, turnedTo(3, 0)])
+})
+
+test('who has recharged isn\'t sent to do it again, and who has too little keeps his choice', async () => {
+  shop.answers['/lotteryzone/api/lottery/zoneInfo'] = () => zone(1, '4.00')
+  const { draws, buy, goOn } = await open()
+  await buy(3)
+  expect([modals, vi.mocked(redirectTo).mock.calls, draws.times, shop.count(DRAW)]).toEqual([['余额不足'], [['/pages_tool/recharge/list']], 3, 0])
+  balance = '12.00'
+  await goOn()
+  expect([modals.length, shop.count(DRAW)]).toEqual([1, 1])
+
+  balance = '0.00'
+  shop.answers['/lotteryzone/api/lottery/balance'] = undefined
+  const offline = await open()
+  await offline.buy(3)
+  expect([modals.length, shop.toasts.at(-1)]).toEqual([1, '网络异常，请稍后再试'])
+})
+
+test.each([
+  ['is short of money', () => refuse('', -1, 'NEED_RECHARGE'), [['余额不足'], []]],
+  ['says so', () => refuse('您的余额不足'), [['余额不足'], []]],
+  ['refuses', () => refuse('活动已结束'), [[], ['活动已结束']]],
+  ['refuses without words', () => refuse(), [[], ['抽奖失败']]],
+  ['knows no login', () => refuse('请先登录', -2), [['登录态已过期，请重新登录'], []]],
+  ['knows no login, as elsewhere', () => refuse('请先登录', -10009), [['登录态已过期，请重新登录'], []]],
+])('when the shop %s, the member hears it once', async (_, answer, heard) => {
+  shop.answers[DRAW] = answer
+  const { draws, buy } = await open()
+  await buy()
+  expect([[modals, shop.toasts], draws.waiting, draws.paying]).toEqual([heard, 0, false])
+})
+
+test.each([undefined, interrupt])('a purchase whose answer got lost is looked up before anything else', async answer => {
+  const sold = shop.answers[DRAW]
+  shop.answers[DRAW] = answer
+  const { draws, buy, goOn } = await open()
+  await buy(3)
+  expect([shop.toasts, draws.times, modals]).toEqual([['网络异常，请稍后再试'], 3, []])
+
+  // The shop was slow to note it.
+  shop.answers[DRAW] = sold
+  const records = (seconds: number) => () => ({ list: [{ create_time: Math.floor(Date.now() / 1000) + seconds, nickname: '', award_name: '奖品1' }] })
+  shop.answers[RECORDS] = undefined
+  await goOn()
+  expect([shop.toasts.at(-1), shop.count(DRAW), draws.times]).toEqual(['网络异常，暂时无法确认结果', 1, 3])
+  shop.answers[RECORDS] = records(0)
+  await goOn()
+  expect([modals, vi.mocked(redirectTo).mock.calls, shop.count(DRAW), draws.times]).toEqual([['抽奖已支付'], [['/pages_tool/lottery/my_prize']], 1, 0])
+
+  shop.answers[DRAW] = answer
+  shop.answers[RECORDS] = records(-60)
+  await buy()
+  shop.answers[DRAW] = sold
+  await goOn()
+  expect([modals.length, shop.count(DRAW), draws.waiting]).toEqual([1, 3, 1])
+})
+
+test('an accepted draw without anything in it has brought nothing', async () => {
+  shop.answers[DRAW] = () => null
+  const { draws, buy, goOn, after } = await open()
+  await buy()
+  await goOn()
+  await after(3700)
+  expect([draws.result, draws.wheel.angle]).toEqual([[{}], turnedTo(0, 0)])
+})
+
+test('a guest sees what there is, and logs in to draw', async () => {
+  logOut()
+  const { draws, lottery, buy } = await open()
+  await buy()
+  expect([draws.times, lottery.purse.balance, shop.count(RECORDS), shop.count(DRAW)]).toEqual([1, 0, 0, 0])
+  expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages_tool/login/login', { back: encodeURIComponent('/pages_tool/lottery/index') }]])
+})

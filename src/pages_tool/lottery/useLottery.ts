@@ -1,0 +1,55 @@
+/** The page where members draw prizes: its zones, the draws, and what the member has. */
+import { computed, reactive, watch } from 'vue'
+import { useLoginOffer } from '@/common/login/useLoginGate'
+import { sendRequest } from '@/common/request'
+import { showToast } from '@/common/toast'
+import { useRecord } from '@/common/useRecord'
+import { toCents } from '@/common/values/cents'
+import { onShow, usePage } from '@/shell/page'
+import { store } from '@/store/state'
+import { useDraws } from './useDraws'
+import { useZones } from './useZones'
+
+export function useLottery() {
+  useLoginOffer()
+  const zones = useZones(Number(usePage().query.zone_id), ({ balance }) => (account.data = { balance: balance ?? 0 }))
+
+  const account = useRecord(() => sendRequest({ url: '/lotteryzone/api/lottery/balance', async: false, quiet: true }), () => {})
+  const purse = reactive({
+    balance: computed(() => store.token ? toCents(account.data?.balance) : 0),
+    async renew() {
+      await account.load()
+      return !account.failed
+    },
+  })
+
+  const records = useRecord(() => sendRequest({
+    url: '/lotteryzone/api/lottery/recentRecords', data: { page_size: 8, zone_id: zones.shown.zone!.zone_id }, async: false, quiet: true,
+  }), () => {})
+  /** What is still to be played isn't told before. */
+  const renewRecords = () => void (store.token && zones.shown.zone && !draws.waiting && records.load())
+
+  const draws = useDraws(zones, purse, () => {
+    void purse.renew()
+    renewRecords()
+  })
+  watch(() => zones.shown.zone, (zone, before) => {
+    if (zone?.zone_id !== before?.zone_id) records.data = undefined
+    renewRecords()
+  })
+
+  onShow(() => {
+    if (!zones.shown.zone) return void zones.load()
+    if (store.token) void purse.renew()
+    renewRecords()
+  })
+
+  function switchZone(tab: number): void {
+    if (draws.spinning) showToast({ title: '抽奖中…' })
+    else if (tab in zones.zones) void zones.open(tab)
+  }
+
+  return reactive({ zones, draws, purse, records, renewRecords, switchZone })
+}
+
+export type Lottery = ReturnType<typeof useLottery>

@@ -1,0 +1,39 @@
+/** The wheel's motion, step by step. A step that the member hasn't seen to its end begins anew when he is back. */
+import { reactive, ref, shallowRef, watch } from 'vue'
+import { useInSight } from '@/shell/page'
+import { prefersStillness } from '@/shell/system'
+import { turnedTo } from './wheel'
+
+interface Step {
+  lasts: number
+  begin: () => void
+  end: () => void
+}
+
+export function useWheel() {
+  const inSight = useInSight()
+  const step = shallowRef<Step>()
+  watch([step, inSight], ([step, seen], _, onCleanup) => {
+    if (!step || !seen) return
+    step.begin()
+    const timer = setTimeout(step.end, step.lasts)
+    onCleanup(() => clearTimeout(timer))
+  }, { flush: 'sync' })
+
+  /** Promises the end of what is to be seen for so many milliseconds; it never comes on a page that was left. */
+  const show = (lasts: number, begin = () => {}) => new Promise<void>(end => (step.value = { lasts, begin, end }))
+
+  /** Degrees, clockwise; they only ever grow. */
+  const angle = ref(0)
+  /** It has just stopped. */
+  const flash = ref(false)
+
+  async function stopAt(field: number): Promise<void> {
+    await show(prefersStillness() ? 600 : 3300, () => (angle.value = turnedTo(field, angle.value)))
+    flash.value = true
+    await show(400)
+    flash.value = false
+  }
+
+  return reactive({ angle, flash, stopAt, show })
+}

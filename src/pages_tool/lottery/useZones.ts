@@ -1,0 +1,70 @@
+/** The zones of the lottery, and the one on show. */
+import { reactive, ref, shallowRef } from 'vue'
+import { replyTo, sendRequest } from '@/common/request'
+import { NO_ANSWER, showToast } from '@/common/toast'
+import type { LotteryZone, LotteryZoneInfo } from '@/types/lottery'
+import { readZone, type Zone } from './wheel'
+
+/** A tab with its zone: they change together, so nobody pays in another zone than the one he has chosen. */
+export interface ZonePlace {
+  tab: number
+  /** None when the shop doesn't show it. */
+  zone?: Zone
+}
+
+const UNREACHED = '网络错误：请求失败'
+
+/** `linked` is the zone that a link asks for, `arrived` hears what the shop says of each one. */
+export function useZones(linked: number, arrived: (info: LotteryZoneInfo) => void) {
+  const zones = shallowRef<LotteryZone[]>([])
+  const shown = shallowRef<ZonePlace>({ tab: 0 })
+  const loading = ref(true)
+  /** Why there is none. */
+  const reason = ref('')
+  let wanted = linked
+
+  /** Only what was asked for last counts. */
+  let turn = 0
+  function begin() {
+    const mine = ++turn
+    loading.value = true
+    return () => mine === turn
+  }
+  function fail(why: string) {
+    reason.value = why
+    loading.value = false
+  }
+
+  async function load(): Promise<void> {
+    const isCurrent = begin()
+    reason.value = ''
+    const reply = await sendRequest({ url: '/lotteryzone/api/lottery/zoneList', async: false, quiet: true }).catch(() => undefined)
+    if (!isCurrent()) return
+    if (!reply) return fail(UNREACHED)
+    const { code, message, data } = reply
+    if (code < 0) return fail(`接口错误：${message || code}`)
+    if (!data?.length) return fail('后台暂未配置抽奖专区')
+    zones.value = data
+    await open(Math.max(0, data.findIndex(({ zone_id }) => Number(zone_id) === wanted)))
+  }
+
+  async function open(tab: number): Promise<void> {
+    const isCurrent = begin()
+    const zone_id = Number(zones.value[tab]!.zone_id)
+    const reply = await replyTo(sendRequest({ url: '/lotteryzone/api/lottery/zoneInfo', data: { zone_id }, async: false, quiet: true }))
+    if (!isCurrent()) return
+    loading.value = false
+    if (!reply) return shown.value.zone ? showToast({ title: NO_ANSWER }) : fail(UNREACHED)
+    wanted = 0
+    if (reply.code >= 0 && reply.data) {
+      shown.value = { tab, zone: readZone(reply.data) }
+      return arrived(reply.data)
+    }
+    shown.value = { tab }
+    showToast({ title: reply.message || '加载失败' })
+  }
+
+  return reactive({ zones, shown, loading, reason, load, open })
+}
+
+export type Zones = ReturnType<typeof useZones>
