@@ -6,8 +6,8 @@ export interface Poster {
   /** An address that the poster can carry in itself. */
   picture: string
   title: string
-  /** Such as "12.50". */
-  price: string
+  /** A price such as "12.50", or words to whom it is for. */
+  line: { price: string } | { words: string }
   /** Where the code leads. */
   link: string
   /** Whose poster it is. */
@@ -23,7 +23,7 @@ const fonts = 'Noto Sans CJK SC, PingFang SC, Microsoft YaHei, sans-serif'
 const words = (x: number, y: number, size: number, colour: string, text: string, weight = 400) =>
   `<text x="${x}" y="${y}" font-size="${size}" fill="${colour}" font-weight="${weight}" font-family="${fonts}">${safe(text)}</text>`
 
-export function drawPoster({ picture, title, price, link, shop }: Poster): string {
+export function drawPoster({ picture, title, line, link, shop }: Poster): string {
   const sheet = new Sheet(link, 750, 1125)
   const { w, h } = sheet
   const [first = '', second = ''] = linesOf(title, 10.5)
@@ -31,7 +31,9 @@ export function drawPoster({ picture, title, price, link, shop }: Poster): strin
     box(0, 0, w, h, 0, '#ffffff'),
     `<image x="0" y="0" width="${w}" height="${w}" preserveAspectRatio="xMidYMid slice" href="${picture}"/>`,
     words(12, 224, 10, '#303133', first, 600), words(12, 238, 10, '#303133', second, 600),
-    words(12, 264, 10, '#f4391c', '¥', 700), words(19, 264, 17, '#f4391c', price, 700),
+    'price' in line
+      ? words(12, 264, 10, '#f4391c', '¥', 700) + words(19, 264, 17, '#f4391c', line.price, 700)
+      : words(12, 260, 7.5, '#d23118', linesOf(line.words, 14)[0]!),
     words(12, 284, 7, '#606266', shop),
     codeOf(link, 128, 214, 60), words(133.5, 284, 7, '#606266', '长按或扫码查看'),
   )

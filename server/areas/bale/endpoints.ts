@@ -9,7 +9,7 @@ import { shop } from '../../desk/shop'
 import { imageOf, nameOf, wareById } from '../goods/catalogue'
 import { stockOf } from '../goods/selling'
 import { promotionKind } from '../order/promotions'
-import { setAt, type CheckoutForm } from '../ordercreate/basket'
+import { chosenOf, setAt } from '../ordercreate/basket'
 import { openTill } from '../ordercreate/till'
 
 /** None of the goods costs less alone than as part of a bundle. */
@@ -36,21 +36,11 @@ shop.forAnyone('/bale/api/bale/detail', (form): BaleActivity => {
   }
 })
 
-/** What the member has chosen, each SKU once. */
-function chosenIn(form: CheckoutForm, { skus }: Activity) {
-  const chosen = new Map<number, number>()
-  for (const { sku_id, num } of Object.values(form.json('sku_list_json')) as { sku_id: number, num: number }[]) {
-    if (!skus.includes(sku_id) || !(Number.isInteger(num) && num > 0)) refuse('所选商品未参与活动')
-    chosen.set(sku_id, (chosen.get(sku_id) ?? 0) + num)
-  }
-  return [...chosen].map(([id, num]) => ({ ware: wareById(id)!, num }))
-}
-
 openTill('/bale', {
   basketOf(form) {
     const activity = activityWith(form.number('bale_id'))
     if (statusOf(activity) !== 1) refuse(statusOf(activity) ? '活动已结束' : '活动未开始')
-    const items = chosenIn(form, activity)
+    const items = chosenOf(activity.skus, form, 'sku_list_json')
     const count = items.reduce((sum, { num }) => sum + num, 0)
     if (!count || count % activity.num) refuse(`请选择${activity.num}件或其倍数的商品`)
     return setAt(activity.cents * count / activity.num, items)

@@ -19,8 +19,8 @@ test('two bundles cost twice the price, whatever is in them', async () => {
 
 test.each([
   ['what fills no bundle', [[1311, 2]], '请选择3件或其倍数的商品'],
-  ['what isn\'t offered', [[1311, 2], [1111, 1]], '所选商品未参与活动'],
-  ['fewer than none of a dear one', [[1311, 4], [1331, -1]], '所选商品未参与活动'],
+  ['what isn\'t offered', [[1311, 2], [1111, 1]], '所选商品不在可选范围内'],
+  ['fewer than none of a dear one', [[1311, 4], [1331, -1]], '所选商品不在可选范围内'],
 ] as [string, [number, number][], string][])('refused: %s', async (_, chosen, words) => {
   expect(await order(...chosen)).toBe(words)
 })

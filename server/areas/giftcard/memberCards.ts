@@ -47,7 +47,8 @@ function demoCards(): MemberCard[] {
   ]
 }
 
-export const cardsOf = (member: Account) => ownOf(member, held.cards)
+export const cardNumbered = (id: number) => held.cards.find(({ member_card_id }) => member_card_id === id)!
+const cardsOf = (member: Account) => ownOf(member, held.cards)
 export const cardsFrom = (order_id: number) => held.cards.filter(card => card.order_id === order_id)
 
 export function issue(card: Omit<MemberCard, 'member_card_id' | 'valid_time'> & { valid_time?: number }): MemberCard {
@@ -68,7 +69,7 @@ export function statusOf(card: MemberCard): CardStatus {
 
 /** Whatever comes second is turned down. */
 export function mustBeOpen(card: MemberCard) {
-  if (card.given) refuse('该礼品卡已被好友领取')
+  if (card.given) refuse('该礼品卡已被领取')
   const status = statusOf(card)
   if (status !== 'to_use') refuse(status === 'used' ? '该礼品卡已使用' : '该礼品卡已过期')
 }

@@ -1,6 +1,6 @@
 import { Resvg } from '@resvg/resvg-js'
 import type { PosterFields } from '@/types/goods'
-import { drawPoster } from '../../artwork/poster'
+import { drawPoster, type Poster } from '../../artwork/poster'
 import type { Form } from '../../desk/form'
 import { moneyText } from '../../desk/money'
 import { refuse } from '../../desk/refusal'
@@ -12,19 +12,24 @@ import type { Goods } from './listing'
 import { priceFor } from './prices'
 import { firstWare } from './selling'
 
-/** A goods with a price, and a code that leads to the page that is asked for. Pages know what they show by numbers. */
-export function posterOf(form: Form<PosterFields>, goods: Goods, cents: number): { path: string } {
+/** What it shows, and a code that leads to the page that is asked for. `image` is a path. */
+export function drawnFor(form: Form<PosterFields>, { image, ...said }: Pick<Poster, 'title' | 'line'> & { image: string }, query: Record<string, string | number>) {
   const page = form.text('page')
   if (!/^(\/\w+)+$/.test(page)) refuse('海报生成失败')
-  const query = Object.entries(form.json('qrcode_param')).filter(([name, id]) => /^\w+$/.test(name) && Number(id) > 0)
-  const { type, bytes } = pictureAt(goods.images[0] ?? 'upload/client/default_img/goods.png')
+  const { type, bytes } = pictureAt(image)
   const poster = drawPoster({
-    picture: `data:${type};base64,${Buffer.from(bytes).toString('base64')}`,
-    title: goods.goods_name, price: moneyText(cents), shop: site.site_name,
-    link: `http://${form.host}/h5${page}?${query.map(([name, id]) => `${name}=${Number(id)}`).join('&')}`,
+    ...said, picture: `data:${type};base64,${Buffer.from(bytes).toString('base64')}`, shop: site.site_name,
+    link: `http://${form.host}/h5${page}?${Object.entries(query).map(([name, value]) => `${name}=${value}`).join('&')}`,
   })
   // Members save it among their photos, which take no drawings.
   return { path: keepPicture(new Resvg(poster).render().asPng()) }
+}
+
+/** A goods with a price. Pages know what they show by numbers. */
+export function posterOf(form: Form<PosterFields>, goods: Goods, cents: number): { path: string } {
+  const query = Object.entries(form.json('qrcode_param')).filter(([name, id]) => /^\w+$/.test(name) && Number(id) > 0).map(([name, id]) => [name, Number(id)])
+  const image = goods.images[0] ?? 'upload/client/default_img/goods.png'
+  return drawnFor(form, { image, title: goods.goods_name, line: { price: moneyText(cents) } }, Object.fromEntries(query))
 }
 
 /** What it shows is for everybody, so no member's own price stands on it. */

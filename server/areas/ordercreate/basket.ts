@@ -56,6 +56,16 @@ export function setAt(cents: number, items: { ware: Ware, num: number }[], check
   return items.map(({ ware, num }, place) => ({ ...lineAt(ware.sku.cents, ware, num, check), off: shares[place] }))
 }
 
+/** What the member has chosen of these SKUs, each once. */
+export function chosenOf(skus: number[], form: CheckoutForm, field: 'sku_list_json' | 'goods_sku_list'): { ware: Ware, num: number }[] {
+  const chosen = new Map<number, number>()
+  for (const { sku_id, num } of Object.values(form.json(field)) as { sku_id: number, num: number }[]) {
+    if (!skus.includes(sku_id) || !(Number.isInteger(num) && num > 0)) refuse('所选商品不在可选范围内')
+    chosen.set(sku_id, (chosen.get(sku_id) ?? 0) + num)
+  }
+  return [...chosen].map(([id, num]) => ({ ware: wareById(id)!, num }))
+}
+
 function refusalOf(check: () => void): string | undefined {
   try {
     check()
