@@ -10,16 +10,20 @@ beforeEach(() => {
 })
 const order = { url: '/pintuan/api/goods/poster', page: '/pages_promotion/pintuan/detail', query: { id: 3, group_id: 8 } } as const
 
-test('a poster is drawn for the page and its query; a refused one leaves none of before', async () => {
+test('a poster is drawn for the page and its query; one that doesn\'t come leaves none of before, and says why', async () => {
   const { used: poster } = openPage(usePoster)
   shop.answers[order.url] = () => ({ path: 'upload/poster/3.png' })
-  expect(await poster.draw(order)).toBe(true)
+  await poster.draw(order)
   expect(poster.address).toMatch(/upload\/poster\/3\.png\?time=\d+$/)
   expect(shop.sent(order.url)).toMatchObject([{ page: order.page, qrcode_param: '{"id":3,"group_id":8}' }])
 
   shop.answers[order.url] = () => refuse('海报生成失败')
-  expect(await poster.draw(order)).toBe(false)
-  expect([poster.address, shop.toasts]).toEqual(['', ['海报生成失败']])
+  await poster.draw(order)
+  expect(poster).toMatchObject({ address: '', message: '海报生成失败', lost: false })
+
+  delete shop.answers[order.url]
+  await poster.draw(order)
+  expect(poster).toMatchObject({ address: '', lost: true })
 })
 
 test('a poster that couldn\'t be saved is not called saved', async () => {

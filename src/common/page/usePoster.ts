@@ -19,19 +19,23 @@ export interface PosterOrder {
 /** A poster that the shop draws for a page, with a code that leads there. */
 export function usePoster() {
   const address = ref('')
+  /** Why there is none. */
+  const message = ref('')
+  /** Nobody has answered, so another try may help. */
+  const lost = ref(false)
 
-  /** True when there is one to show; otherwise the member knows why not. */
-  async function draw({ url, page, query }: PosterOrder): Promise<boolean> {
+  async function draw({ url, page, query }: PosterOrder): Promise<void> {
     address.value = ''
     showLoading({ title: '海报生成中...', mask: true })
     const reply = await sendRequest({ url, data: { page, qrcode_param: JSON.stringify(query) }, async: false }).catch(() => undefined)
     hideLoading()
+    lost.value = !reply
+    message.value = reply ? reply.message : '海报没有生成，请检查网络后再试'
     if (reply?.code === 0) {
       // The shop draws it anew under the same name.
       const { data } = reply
       address.value = `${img('path' in data ? data.path : data.poster_path)}?time=${now()}`
-    } else if (reply) showToast({ title: reply.message })
-    return address.value !== ''
+    }
   }
 
   const { busy: saving, once } = useBusy()
@@ -40,5 +44,5 @@ export function usePoster() {
     () => showToast({ title: '保存失败，请稍后重试' }),
   ))
 
-  return reactive({ address, draw, save, saving })
+  return reactive({ address, message, lost, draw, save, saving })
 }

@@ -176,7 +176,10 @@ export const gallery: DiyData = {
     widget<DiyComponentValue>('PaymentQrcode', { componentBgColor: '#ffffff' }),
     widget<DiyGraphicNavEntry>('GraphicNav', {
       showStyle: 'fixed', mode: 'graphic', rowCount: 4, pageCount: 1, imageSize: 40, componentBgColor: '#ffffff',
-      list: [navEntry('mall', to('门店付款', '/pages_tool/store/store_payment')), navEntry('all', to('核销台', '/pages_tool/verification/index')), navEntry('sale', to('分销好物', '/pages_tool/index/diy?id=2'))],
+      list: [
+        navEntry('mall', to('门店付款', '/pages_tool/store/store_payment')), navEntry('all', to('核销台', '/pages_tool/verification/index')),
+        navEntry('sale', to('分销好物', '/pages_tool/index/diy?id=2')), navEntry('points', to('积分换礼', '/pages_promotion/point/goods_list')),
+      ],
     }),
     caption('热区'),
     widget<DiyHotAreaEntry>('HotArea', {
