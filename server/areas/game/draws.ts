@@ -20,7 +20,7 @@ export interface Draw {
 /** Members without an account of their own have won something in each game: in the wheel enough of them to fill its list twice. */
 const demoDraws = () => allGames().flatMap(({ game_id, type, prizes }) =>
   Array.from({ length: type === 'turntable' ? 12 : 5 }, (_, i): Draw => ({
-    draw_id: newId(), game_id, member_id: 1006 + (i * 5 + game_id) % 14, prize: prizes[(i * 3 + game_id) % prizes.length],
+    draw_id: newId(), game_id, member_id: 1006 + (i * 5 + game_id) % 14, prize: prizes[(i * 5 + game_id) % prizes.length],
     time: now() - (type === 'turntable' ? 12 - i : 5 - i) ** 2 * 1700 - 240,
   })))
 

@@ -14,7 +14,7 @@ const pictureOf = (kind: string) => `upload/client/game/${kind}.png`
 /** The cell without a prize stands among the others. */
 function cellsOf({ prizes }: Game): WheelCell[] {
   const cells = prizes.map(({ award_id, award_name, kind }) => ({ award_id, award_name, award_img: pictureOf(kind) }))
-  return cells.toSpliced(2, 0, { award_id: -1, award_name: '谢谢参与', award_img: pictureOf('thanks') })
+  return cells.toSpliced(2, 0, { award_id: -1, award_name: '谢谢参与', award_img: pictureOf('result_look') })
 }
 
 const infoOf = (game: Game, visitor?: Account): GameInfo => ({

@@ -1,0 +1,87 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test } from 'vitest'
+import { openPage } from '@/testing/openPage'
+import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import type { DrawResult, GameInfo } from '@/types/game'
+import { admits, useGame } from './useGame'
+
+const INFO = '/turntable/api/turntable/info'
+const DRAW = '/turntable/api/turntable/lottery'
+const POINTS = '/api/memberaccount/info'
+
+const info: Partial<GameInfo> = { status: 1, surplus_num: 3, points: 20, level_id: 0, award: [] }
+
+let shop: ScriptedShop
+beforeEach(() => {
+  shop = scriptShop()
+  logIn(7)
+  shop.answers[INFO] = () => info
+  shop.answers[POINTS] = () => ({ point: 100 })
+})
+
+async function open(reveal?: Parameters<typeof useGame>[1]) {
+  const { used: game, ...page } = openPage(() => useGame('turntable', reveal), { query: { id: '3' } })
+  await flushPromises()
+  return { game, ...page }
+}
+
+async function draw(game: ReturnType<typeof useGame>) {
+  await game.lottery()
+  await flushPromises()
+}
+
+test('a draw whose answer is lost is no loss: record and points are asked for again', async () => {
+  const { game } = await open()
+  await draw(game)
+  expect(game.result).toBeUndefined()
+  expect(shop.toasts.at(-1)).toContain('网络异常')
+  expect([shop.count(INFO), shop.count(POINTS)]).toEqual([2, 2])
+
+  shop.answers[DRAW] = () => ({ is_winning: '0' })
+  await draw(game)
+  expect(game.result).toEqual({ is_winning: '0' })
+})
+
+test('points that aren\'t known are for the shop to judge, known ones are told at once', async () => {
+  shop.answers[POINTS] = () => ({ point: 10 })
+  const { game, show } = await open()
+  await draw(game)
+  expect([shop.toasts, shop.count(DRAW)]).toEqual([['积分不足'], 0])
+
+  shop.answers[POINTS] = () => refuse()
+  shop.answers[DRAW] = () => refuse('今天先到这里')
+  show()
+  await flushPromises()
+  await draw(game)
+  expect([shop.toasts.at(-1), shop.count(DRAW)]).toEqual(['今天先到这里', 1])
+})
+
+test('what was won isn\'t given away before it has been revealed, and one draw is made at a time', async () => {
+  let reveal!: (end: void) => void
+  const { game, show } = await open(() => new Promise<void>(resolve => (reveal = resolve)))
+  shop.answers[DRAW] = (): DrawResult => ({ is_winning: 1, award_id: 5 })
+  shop.answers[POINTS] = () => ({ point: 580 })
+  void game.lottery()
+  void game.lottery()
+  await flushPromises()
+  show()
+  await flushPromises()
+  expect([game.points, game.record.data?.surplus_num, game.result]).toEqual([80, 2, undefined])
+  reveal()
+  await flushPromises()
+  expect([game.points, game.result?.award_id, shop.count(DRAW)]).toEqual([580, 5, 1])
+})
+
+test('only a page that never had its game says so and leaves', async () => {
+  const { show, game } = await open()
+  shop.answers[INFO] = () => refuse()
+  show()
+  await flushPromises()
+  expect([shop.toasts, game.record.data?.surplus_num]).toEqual([[], 3])
+  await open()
+  expect(shop.toasts).toEqual(['未获取到活动信息！'])
+})
+
+test.each([[0, 1, true], ['3,12', 12, true], ['3,12', 1, false], ['3,12', 2, false], ['3,12', undefined, false]])(
+  'levels %s admit level %s: %s', (levels, level, admitted) => expect(admits(levels, level)).toBe(admitted))
