@@ -19,10 +19,10 @@ export interface OwnRecords<Item extends object, Tab> {
 /** Begins with the first tab, or with `first`. Each time he sees the page the list is renewed behind what is there. */
 export function useOwnRecords<Item extends object, Tab extends string | number>(
   tabs: readonly RecordTab<Tab>[], fetch: (asked: PageRequest, tab: Tab) => Promise<Item[] | undefined>, key: keyof Item & string,
-  first: Tab = tabs[0]!.value,
+  first: Tab = tabs[0]!.value, page_size?: number,
 ): OwnRecords<Item, Tab> {
   const tab = shallowRef(first)
-  const list = usePagedList<Item>(asked => fetch(asked, tab.value), key)
+  const list = usePagedList<Item>(asked => fetch(asked, tab.value), key, page_size)
   useLoginGate(() => void list.renew())
 
   return reactive({

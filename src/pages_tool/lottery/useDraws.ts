@@ -2,24 +2,22 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { openLogin } from '@/common/login/session'
 import { redirectTo } from '@/common/page/navigation'
-import { ask, endedLogin, replyTo, sendRequest } from '@/common/request'
+import { ask, replyTo, sendRequest } from '@/common/request'
 import { serverTime } from '@/common/serverClock'
 import { NO_ANSWER, showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { showModal } from '@/shell/overlays'
-import { refuseLogin, store } from '@/store/state'
+import { store } from '@/store/state'
 import type { ApiResponse } from '@/types/api'
 import type { Answer } from '@/types/endpoints'
 import type { LotteryDraw } from '@/types/lottery'
+import { asksForLogin } from './login'
 import { useWheel } from './useWheel'
 import type { Zones } from './useZones'
 import { fieldOf } from './wheel'
 
 const DRAW = '/lotteryzone/api/lottery/draw'
 const RECORDS = '/lotteryzone/api/lottery/recentRecords'
-
-/** These endpoints have a number of their own for a login that has ended. */
-const NOT_LOGGED_IN = -2
 
 export interface DrawHint {
   number: number
@@ -94,9 +92,9 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
   }
 
   function refused(reply: ApiResponse): void {
-    if (reply.code === NOT_LOGGED_IN) refuseLogin()
-    else if (reply.data === 'NEED_RECHARGE' || reply.message?.includes('余额不足')) void offerRecharge()
-    else if (!endedLogin(reply)) showToast({ title: reply.message || '抽奖失败' })
+    if (asksForLogin(reply)) return
+    if (reply.data === 'NEED_RECHARGE' || reply.message?.includes('余额不足')) void offerRecharge()
+    else showToast({ title: reply.message || '抽奖失败' })
   }
 
   async function play(): Promise<void> {

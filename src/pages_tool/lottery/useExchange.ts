@@ -1,0 +1,63 @@
+/** Prizes go to the escorts' hall: whoever takes their order brings them to the member in his game. */
+import { computed, reactive, ref } from 'vue'
+import { useLoginGate } from '@/common/login/useLoginGate'
+import { leaveFor } from '@/common/page/navigation'
+import { useDelayedJump } from '@/common/page/useDelayedJump'
+import { sendRequest } from '@/common/request'
+import { showToast } from '@/common/toast'
+import { useBusy } from '@/common/useBusy'
+import { useRecord } from '@/common/useRecord'
+import { checkAloud, type Rule } from '@/common/values/validate'
+import { showModal } from '@/shell/overlays'
+import { usePage } from '@/shell/page'
+import { store } from '@/store/state'
+import type { LotteryExchange } from '@/types/lottery'
+import { asksForLogin } from './login'
+
+const rules: Rule[] = [
+  { name: 'game_name', checkType: 'required', errorMsg: '请填写游戏名称' },
+  { name: 'game_sn', checkType: 'required', errorMsg: '请填写游戏编码' },
+  { name: 'game_region', checkType: 'required', errorMsg: '请填写游戏大区' },
+]
+
+export function useExchange() {
+  const record_ids = (usePage().query.record_ids ?? '').trim()
+  const refusal = ref('')
+  const preview = useRecord(
+    () => sendRequest({ url: '/lotteryzone/api/lottery/exchangePreview', data: { record_ids }, async: false, quiet: true }),
+    reply => {
+      if (!asksForLogin(reply)) refusal.value = reply.message || '加载失败'
+    },
+  )
+  if (record_ids) useLoginGate(() => preview.data || void preview.load())
+
+  const form = reactive({ game_name: '', game_sn: '', game_region: '', buyer_message: '' })
+  const jump = useDelayedJump()
+  const { busy: submitting, once } = useBusy()
+
+  async function submit(): Promise<void> {
+    if (submitting.value) return
+    const ordered = preview.data?.record_ids
+    if (!ordered) return showToast({ title: '数据未就绪' })
+    const game = { game_name: form.game_name.trim(), game_sn: form.game_sn.trim(), game_region: form.game_region.trim() }
+    if (!checkAloud(game, rules)) return
+    const { confirm } = await showModal({ title: '确认兑换', content: '将该奖品提交到接单大厅给陪玩师傅，确认提交？', confirmText: '立即兑换' })
+    if (confirm) await once(() => order({ record_ids: ordered, buyer_message: form.buyer_message, ...game }))
+  }
+
+  /** If its answer gets lost, the same prizes can be sent again: the shop makes one order of them. */
+  async function order(data: LotteryExchange): Promise<void> {
+    const reply = await sendRequest({ url: '/lotteryzone/api/lottery/createExchangeOrder', data, async: false })
+    if (reply.code >= 0) {
+      showToast({ title: '兑换订单已提交', icon: 'success' })
+      return jump(() => leaveFor('/pages_tool/lottery/my_prize'), 1500)
+    }
+    if (!asksForLogin(reply)) showToast({ title: reply.message || '提交失败', duration: 2000 })
+  }
+
+  return reactive({
+    preview, form, submitting, submit,
+    /** Why there is nothing to exchange. */
+    obstacle: computed(() => !record_ids ? '缺少奖品记录参数' : !store.token ? '请先登录' : refusal.value),
+  })
+}

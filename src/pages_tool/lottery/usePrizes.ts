@@ -1,0 +1,67 @@
+/** What the member has won, prizes of a kind together, and the way to get them. */
+import { computed, reactive, watch } from 'vue'
+import { useOwnRecords } from '@/common/member/useOwnRecords'
+import { redirectTo } from '@/common/page/navigation'
+import { sendRequest } from '@/common/request'
+import { showToast } from '@/common/toast'
+import { timeStampTurnTime } from '@/common/values/time'
+import type { LotteryPrize } from '@/types/lottery'
+import { asksForLogin } from './login'
+
+/** Prizes of a kind that have come equally far. */
+export interface PrizeGroup extends Pick<LotteryPrize, 'award_id' | 'award_name' | 'award_image' | 'zone_name' | 'exchange_status'> {
+  key: string
+  record_ids: number[]
+  count: number
+  /** Of the last one that was won, in seconds. */
+  latest: number
+}
+
+const tabs = [{ value: '', name: '全部' }, { value: 0, name: '待兑换' }, { value: 1, name: '已兑换' }] as const
+type Tab = typeof tabs[number]['value']
+
+const nothing: Record<Tab, string> = { '': '还没有中奖记录，快去抽一发吧', 0: '没有待兑换的奖品', 1: '没有已兑换的奖品' }
+
+async function fetchPrizes(page: number, page_size: number, tab: Tab): Promise<LotteryPrize[] | undefined> {
+  const reply = await sendRequest({
+    url: '/lotteryzone/api/lottery/myPrize', data: { page, page_size, status: tab === '' ? undefined : tab }, async: false,
+  })
+  if (reply.code >= 0 && reply.data) return (reply.data.list ?? []).map(asPrize)
+  if (!asksForLogin(reply)) showToast({ title: reply.message || '加载失败' })
+}
+
+const asPrize = (prize: Partial<LotteryPrize>) => ({
+  ...prize, record_id: Number(prize.record_id) || 0, award_id: Number(prize.award_id) || 0, award_name: prize.award_name || '未知奖品',
+  exchange_status: Number(prize.exchange_status) || 0, create_time: Number(prize.create_time) || 0,
+}) as LotteryPrize
+
+export function groupsOf(prizes: readonly LotteryPrize[]): PrizeGroup[] {
+  const groups = new Map<string, PrizeGroup>()
+  for (const { record_id, create_time, ...prize } of prizes) {
+    const key = [prize.exchange_status, prize.award_id || `“${prize.award_name}”`].join()
+    const group = groups.get(key) ?? { ...prize, key, record_ids: [], count: 0, latest: 0 }
+    groups.set(key, { ...group, record_ids: [...group.record_ids, record_id], count: group.count + 1, latest: Math.max(group.latest, create_time) })
+  }
+  return [...groups.values()]
+}
+
+export const wonAt = ({ latest }: PrizeGroup) => timeStampTurnTime(latest, 'Y-m-d H:i')
+
+export function usePrizes() {
+  const records = useOwnRecords<LotteryPrize, Tab>(tabs, ({ page, page_size }, tab) => fetchPrizes(page, page_size, tab), 'record_id', '', 100)
+  const { list } = records
+  // How many there are of a kind is only known with the last page.
+  watch(() => list.page && !list.loading && !list.failed && !list.ended, unfinished => unfinished && void list.more())
+
+  function exchange({ award_id, record_ids, count }: PrizeGroup): void {
+    const known = record_ids.filter(id => id > 0)
+    if (known.length) redirectTo('/pages_tool/lottery/exchange', { award_id, record_ids: known.join(), count })
+    else showToast({ title: '记录异常，请刷新后重试' })
+  }
+
+  return reactive({
+    records, exchange,
+    groups: computed(() => groupsOf(list.items)),
+    nothing: computed(() => nothing[records.tab]),
+  })
+}
