@@ -1,0 +1,24 @@
+import { ref, watch } from 'vue'
+import { store } from '@/store/state'
+import { endedLogin, replyTo, sendRequest } from '../request'
+import { showToast } from '../toast'
+
+/** How many points the member has; undefined until that is known. What is known stays when it can't be renewed, and nothing is said of it. */
+export function useMemberPoints() {
+  const points = ref<number>()
+
+  async function renew(): Promise<void> {
+    if (!store.token) return
+    const quiet = points.value !== undefined
+    const reply = await replyTo(sendRequest({ url: '/api/memberaccount/info', data: { account_type: 'point' }, async: false, quiet }))
+    if (reply?.code === 0 && reply.data) {
+      const held = Math.round(Number(reply.data.point ?? Number.NaN))
+      if (!Number.isNaN(held)) points.value = held
+    } else if (reply && !quiet && !endedLogin(reply)) {
+      showToast({ title: reply.message })
+    }
+  }
+  watch(() => store.token !== '', () => void (points.value = undefined))
+
+  return { points, renew }
+}

@@ -1,0 +1,95 @@
+/** What the points mall has to offer, and what a member has to spend there. */
+import { computed, reactive, shallowRef } from 'vue'
+import { useActivityGate } from '@/common/activity/useActivityGate'
+import { openLogin } from '@/common/login/session'
+import { redirectTo } from '@/common/page/navigation'
+import type { Route } from '@/common/page/pageTable'
+import { useReferral } from '@/common/page/scene'
+import { useMemberPoints } from '@/common/point/useMemberPoints'
+import { ask, sendRequest } from '@/common/request'
+import { NO_ANSWER, showToast } from '@/common/toast'
+import { useBusy } from '@/common/useBusy'
+import { useLiveList } from '@/common/usePagedList'
+import { useRecord } from '@/common/useRecord'
+import { onLoad, onShow } from '@/shell/page'
+import { store } from '@/store/state'
+import type { GameType } from '@/types/game'
+import type { ExchangeListItem, ExchangeType } from '@/types/pointExchange'
+import type { RechargePackage } from '@/types/recharge'
+
+const gamePages: Readonly<Record<GameType, Route>> = {
+  cards: '/pages_promotion/game/cards',
+  egg: '/pages_promotion/game/smash_eggs',
+  turntable: '/pages_promotion/game/turntable',
+}
+
+const LIST = '/pointexchange/api/goods/page'
+
+export function usePointMall() {
+  useActivityGate('point')
+  useReferral()
+
+  const { points, renew: renewPoints } = useMemberPoints()
+
+  /** All of a kind. */
+  const shelfOf = (type: ExchangeType) =>
+    useRecord(() => sendRequest({ url: LIST, data: { page_size: 0, type }, async: false }), ({ message }) => showToast({ title: message }))
+  const coupons = shelfOf(2)
+  const packets = shelfOf(3)
+
+  let pages = 1
+  const goods = useLiveList<ExchangeListItem>(async ({ page, page_size }) => {
+    if (page > Math.max(1, pages)) return []
+    const { code, data, message } = await sendRequest({ url: LIST, data: { page, page_size, type: 1 }, async: false })
+    if (code !== 0 || !data) return void showToast({ title: message })
+    pages = data.page_count
+    return data.list
+  }, 'id')
+
+  /** The packages that bring points; undefined while nobody knows. */
+  const offers = shallowRef<RechargePackage[]>()
+  async function loadOffers(): Promise<void> {
+    const packages = await ask('/memberrecharge/api/memberrecharge/page', { page_size: 100, page: 1 }, { quiet: true })
+    if (packages) offers.value = packages.list?.filter(({ point }) => Number(point) > 0)
+    offers.value ??= []
+  }
+
+  /** Null where there is none, undefined while nobody knows. */
+  const newestGame = shallowRef<{ game_type: GameType, game_id: number } | null>()
+  async function loadGame(): Promise<void> {
+    const newest = await ask('/api/game/newestgame', null, { quiet: true })
+    if (newest !== undefined) newestGame.value = newest
+  }
+
+  const { once } = useBusy()
+  const luckdraw = () => once(async () => {
+    if (newestGame.value === undefined) await loadGame()
+    const game = newestGame.value
+    if (!game) showToast({ title: game === null ? '暂无相关活动' : NO_ANSWER })
+    else if (gamePages[game.game_type]) redirectTo(gamePages[game.game_type], { id: game.game_id })
+  })
+
+  function load(): void {
+    void renewPoints()
+    void coupons.load()
+    void packets.load()
+  }
+  function loadRest(): void {
+    void loadOffers()
+    void loadGame()
+  }
+  onLoad(loadRest)
+  onShow(load)
+
+  return reactive({
+    point: computed(() => store.token ? points.value : 0),
+    coupons, packets, goods, offers, luckdraw,
+    /** Everything but the goods anew. */
+    renew() {
+      load()
+      loadRest()
+    },
+    /** A guest logs in first, and goes on there. */
+    redirect: (route: Route) => store.token ? redirectTo(route) : openLogin(route),
+  })
+}
