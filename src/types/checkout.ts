@@ -90,6 +90,8 @@ export interface OrderCreateData {
   /** A gift card to redeem; where its holder picks, the JSON text of a list of `sku_id` and `num`. */
   member_card_id?: number
   goods_sku_list?: string
+  /** Or a service card, and the JSON text of a list with the `item_id` and `num` of what is taken from it. */
+  member_card_item?: string
 }
 
 export interface CustomForm {

@@ -40,9 +40,11 @@ import type { PresaleEndpoints } from './presale'
 import type { RankEndpoints } from './rank'
 import type { RechargeEndpoints } from './recharge'
 import type { RegionEndpoints } from './region'
+import type { ReservationEndpoints } from './reservation'
 import type { RewardEndpoints } from './reward'
 import type { SeckillEndpoints } from './seckill'
 import type { SecurityEndpoints } from './security'
+import type { ServiceCardEndpoints } from './serviceCard'
 import type { ServicerEndpoints } from './servicer'
 import type { SignInEndpoints } from './signIn'
 import type { SiteEndpoints } from './site'
@@ -93,9 +95,11 @@ export interface Endpoints extends
   RankEndpoints,
   RechargeEndpoints,
   RegionEndpoints,
+  ReservationEndpoints,
   RewardEndpoints,
   SeckillEndpoints,
   SecurityEndpoints,
+  ServiceCardEndpoints,
   ServicerEndpoints,
   SignInEndpoints,
   SiteEndpoints,

@@ -65,7 +65,8 @@ interface Whereabouts {
 }
 
 export interface StoreEndpoints {
-  '/api/store/page': { asked: Whereabouts & { keyword?: string }, answer: { list: StoreRecord[] } }
+  /** `store_ids` asks for some of them, resting ones too with the `status` "all". */
+  '/api/store/page': { asked: Whereabouts & { keyword?: string, store_ids?: string, status?: 'all' }, answer: { list: StoreRecord[] } }
   /** The stores that may serve an order; `store_ids` is what its checkout said. */
   '/api/store/getStorePage': {
     asked: Whereabouts & { page: number, page_size: number, type: string, store_ids: string }

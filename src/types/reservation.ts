@@ -1,0 +1,82 @@
+/** Services that a store does at a time of the member's choice. */
+import type { PageFields } from './api'
+import type { GoodsReply } from './goods'
+import type { MoneyText } from './member'
+
+export interface ServiceGoods {
+  goods_id: number
+  goods_name: string
+  goods_image: string
+  price: MoneyText
+  sale_num: number
+}
+
+/** A service's own record also names the stores that do it, for a list of stores. */
+export type ServiceDetail = GoodsReply & { sale_store: string }
+
+/** Who does it. */
+export interface Servicer {
+  uid: number
+  username: string
+}
+
+/** When a store takes reservations. */
+export interface ReserveHours {
+  /** The open weekdays from 0, Sunday; numbers or texts. */
+  week: (number | string)[]
+  /** Such as "09:00"; the last slot may begin at `end_time`. */
+  start_time: string
+  end_time: string
+  /** Hours from one slot to the next, such as 0.5. */
+  interval: number | string
+}
+
+/** What is to be reserved; `goods` is the JSON text of a list with one `sku_id` and the `uid` of who does it. */
+export interface ReserveParams {
+  goods: string
+  /** Such as "2026-03-05" and "10:00". */
+  date: string
+  time: string
+  store_id: number
+  username: string
+}
+
+export interface Reservation {
+  reserve_id: number
+  /** "wait_confirm" and "wait_to_store" can be called off; the shop knows further ones. */
+  reserve_state: string
+  reserve_state_name: string
+  create_time: number
+  reserve_time: number
+  item: { sku_image: string, goods_name: string, username: string }[]
+  remark: string
+  nickname: string
+  store_name: string
+  latitude: string
+  longitude: string
+}
+
+interface ReserveState {
+  name: string
+  state: string
+}
+
+export interface ReservationEndpoints {
+  '/cardservice/api/servicescategory/lists': { answer: { category_id: number, category_name: string }[] }
+  '/cardservice/api/service/page': {
+    asked: PageFields & { service_category: number | '' }
+    answer: { list: ServiceGoods[], count: number, page_count: number }
+  }
+  '/cardservice/api/service/detail': { asked: { goods_id: number }, answer: { goods_sku_detail: ServiceDetail } }
+  '/store/api/reserve/getTimeConfig': { asked: { store_id: number }, answer: { value: ReserveHours } }
+  '/store/api/reserve/servicerList': { asked: { store_id: number }, answer: Servicer[] }
+  '/store/api/reserve/addreserve': { asked: ReserveParams & { remark: string, relaname: '', tel: '' }, answer: null }
+  /** By key, or as a list. */
+  '/store/api/reserve/status': { answer: Record<string, ReserveState> | ReserveState[] }
+  '/store/api/reserve/lists': {
+    asked: PageFields & { reserve_state: string }
+    answer: { list: Reservation[], count: number, page_count: number }
+  }
+  '/store/api/reserve/detail': { asked: { reserve_id: number }, answer: Reservation }
+  '/store/api/reserve/cancel': { asked: { reserve_id: number }, answer: null }
+}
