@@ -1,0 +1,66 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { redirectTo } from '@/common/page/navigation'
+import { getStorage } from '@/shell/storage'
+import { placeOnPage } from '@/testing/openPage'
+import { logIn, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import GoodsList from './goods_list.vue'
+import MyPrize from './my_prize.vue'
+
+vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
+
+const BOXES = '/blindbox/api/blindbox/box'
+const INFO = '/blindbox/api/goods/info'
+let shop: ScriptedShop
+beforeEach(() => {
+  shop = scriptShop()
+  logIn(7)
+  vi.mocked(redirectTo).mockClear()
+})
+
+async function open(page: typeof MyPrize | typeof GoodsList) {
+  const place = placeOnPage(page, {}, { query: { blindbox_id: '3' } })
+  await flushPromises()
+  return place
+}
+
+const prize = (blindbox_goods_id: number, is_dispatch: number) =>
+  ({ blindbox_goods_id, is_dispatch, sku_id: 1511, sku_name: '马克杯', sku_image: '', create_time: 1, out_trade_no: `TV${blindbox_goods_id}`, order_id: 9 })
+
+test('a prize is sent from here once; afterwards its order tells the rest', async () => {
+  shop.answers[BOXES] = () => ({ list: [prize(31, 0), prize(32, 1)] })
+  const { view, hide, show } = await open(MyPrize)
+  const buttons = () => view.findAll('article button')
+  expect(buttons().map(button => button.text())).toEqual(['发货', '查看状态'])
+  await buttons()[0]!.trigger('click')
+  expect(getStorage('blindOrderCreateData')).toEqual({ sku_id: '1511', num: 1, blindbox_goods_id: 31, out_trade_no: 'TV31' })
+  await buttons()[1]!.trigger('click')
+  expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages_promotion/blindbox/fill_address'], ['/pages_tool/order/list', { order_id: 9 }]])
+
+  shop.answers[BOXES] = () => ({ list: [prize(31, 1), prize(32, 1)] })
+  hide()
+  show()
+  await flushPromises()
+  expect(buttons().map(button => button.text())).toEqual(['查看状态', '查看状态'])
+})
+
+test('who has won several times is told each time', async () => {
+  const win = { nickname: '小满', headimg: '', create_time: 1, sku_name: '马克杯' }
+  shop.answers[BOXES] = ({ diff }) => ({ list: diff === '2' ? [win, { ...win, create_time: 2 }, { ...win, sku_name: '棒球帽' }] : [] })
+  const { view } = await open(MyPrize)
+  expect(view.text()).toContain('暂无奖品~')
+  await view.findAll('.tab-strip button')[1]!.trigger('click')
+  await flushPromises()
+  expect(view.findAll('.box-prize')).toHaveLength(3)
+})
+
+test.each([
+  ['as a list', [{ goods_id: 151, goods_name: '马克杯', price: '45.00' }], ['马克杯¥45.00'], []],
+  ['by their goods', { 151: { goods_id: 151, goods_name: '马克杯', price: '45.00' } }, ['马克杯¥45.00'], []],
+  ['for no activity', undefined, [], ['暂无盲盒活动']],
+])('prizes that come %s', async (_, goods_list, shown, toasts) => {
+  shop.answers[INFO] = () => goods_list ? { goods_list } : null
+  const { view } = await open(GoodsList)
+  expect([view.findAll('article').map(card => card.text()), shop.toasts, view.text().includes('暂无数据')]).toEqual([shown, toasts, !goods_list])
+})
