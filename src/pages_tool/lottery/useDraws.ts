@@ -39,7 +39,7 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
   watch(() => zones.shown.zone?.zone_id, () => (times.value = 0))
 
   /** Paid and still to be played, on the wheel of the zone where they were bought. */
-  const paid = shallowRef<{ place: Zones['shown'], draws: LotteryDraw[] }>()
+  const paid = shallowRef<{ place: Zones['shown'], draws: LotteryDraw[], since: number }>()
   const spinning = ref(false)
   const hint = shallowRef<DrawHint>()
   /** What he has just drawn. */
@@ -87,7 +87,7 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
     }
     void purse.renew()
     if (reply.code < 0) return refused(reply)
-    paid.value = { place, draws: drawsIn(reply.data) }
+    paid.value = { place, draws: drawsIn(reply.data), since }
     showToast({ title: '支付成功，点击立即抽奖' })
   }
 
@@ -135,6 +135,8 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
     times, paying, spinning, hint, result, wheel, choose, goOn, openPrizes,
     /** How many are paid and still to be played, the present ones too. */
     waiting: computed(() => paid.value?.draws.length ?? 0),
+    /** The shop's records from this second on would tell him before the wheel does. */
+    secretFrom: computed(() => paid.value?.since ?? Infinity),
   })
 }
 

@@ -119,13 +119,19 @@ test('tab and zone change together, and with them the choice', async () => {
 
 test('draws are bought, played one by one, and then told', async () => {
   shop.answers[DRAW] = () => ({ draws: [won, lost, won] })
-  const { draws, goOn, buy, after, switchZone } = await open()
+  const { lottery, draws, goOn, buy, after, show, switchZone } = await open()
   await goOn()
   expect(shop.toasts).toEqual(['请选择抽奖档位'])
   await buy(3)
   expect([shop.sent(DRAW)[0], shop.toasts.at(-1), draws.waiting])
     .toEqual([expect.objectContaining({ zone_id: '1', times: '3' }), '支付成功，点击立即抽奖', 3])
-  const known = shop.count(RECORDS)
+
+  // What the shop has noted stays a secret until it has been played.
+  const noted = Math.floor(Date.now() / 1000)
+  shop.answers[RECORDS] = () => ({ list: [noted, noted, noted, noted - 60].map(create_time => ({ create_time, nickname: '', award_name: '' })) })
+  show()
+  await settle()
+  expect(lottery.known).toHaveLength(1)
 
   await goOn()
   await goOn()
@@ -139,10 +145,10 @@ test('draws are bought, played one by one, and then told', async () => {
   await after(1500)
   expect([draws.hint, draws.wheel.angle]).toEqual([undefined, turnedTo(0, turnedTo(3, 0))])
   await after(2 * 5200 + 199)
-  expect([draws.result, shop.count(RECORDS)]).toEqual([undefined, known])
+  expect([draws.result, lottery.known.length]).toEqual([undefined, 1])
   await after(1)
   expect([draws.result, draws.spinning, draws.waiting, draws.times]).toEqual([[won, lost, won], false, 0, 0])
-  expect(shop.count(RECORDS)).toBe(known + 1)
+  expect(lottery.known).toHaveLength(4)
 })
 
 test('what the member doesn\'t see waits for him', async () => {

@@ -24,10 +24,10 @@ export function useLottery() {
   })
 
   const records = useRecord(() => sendRequest({
-    url: '/lotteryzone/api/lottery/recentRecords', data: { page_size: 8, zone_id: zones.shown.zone!.zone_id }, async: false, quiet: true,
+    url: '/lotteryzone/api/lottery/recentRecords', async: false, quiet: true,
+    data: { page_size: 8 + draws.waiting, zone_id: zones.shown.zone!.zone_id },
   }), () => {})
-  /** What is still to be played isn't told before. */
-  const renewRecords = () => void (store.token && zones.shown.zone && !draws.waiting && records.load())
+  const renewRecords = () => void (store.token && zones.shown.zone && records.load())
 
   const draws = useDraws(zones, purse, () => {
     void purse.renew()
@@ -49,7 +49,10 @@ export function useLottery() {
     else if (tab in zones.zones) void zones.open(tab)
   }
 
-  return reactive({ zones, draws, purse, records, renewRecords, switchZone })
+  return reactive({
+    zones, draws, purse, records, renewRecords, switchZone,
+    known: computed(() => records.data?.list.filter(({ create_time }) => create_time < draws.secretFrom) ?? []),
+  })
 }
 
 export type Lottery = ReturnType<typeof useLottery>
