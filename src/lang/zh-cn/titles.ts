@@ -100,6 +100,7 @@ export const titles: Readonly<Record<string, string>> = {
   'pintuan/payment': '待付款订单',
   'pintuan/share': '拼团分享',
   'point/detail': '兑换',
+  'point/goods_list': '积分商品',
   'point/list': '积分商城',
   'point/order_list': '积分兑换',
   'point/payment': '待付款订单',
