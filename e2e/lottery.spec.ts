@@ -26,3 +26,37 @@ test('a member short of money recharges, finds his choice as it was, draws five 
   await expect(user.getByText('当前余额 ¥180.00')).toBeVisible()
   await expect(button('请选择档位')).toBeVisible()
 })
+
+test('what was won twice is exchanged at once, and one of the escorts who hear of it brings it and is paid', async ({ user, escort, phoneOf, shop }) => {
+  const escort2 = await phoneOf('escort2')
+  for (const phone of [escort, escort2]) await phone.goto('/pages_proxyPlaying/orderGrabbing/orderGrabbing')
+  await shop.isHeardBy('escort', 'escort2')
+  await shop.control('lottery/win', { award: '守护之戒', num: 2 })
+
+  await user.goto('/pages_tool/lottery/my_prize')
+  const prize = user.getByRole('article').filter({ hasText: '守护之戒×2' })
+  await prize.getByRole('button', { name: '立即兑换' }).tap()
+  for (const [field, text] of [['游戏名称', '小满'], ['游戏编码', 'FJ-20871'], ['游戏大区', '华东一区']] as const) {
+    await user.getByRole('textbox', { name: field }).fill(text)
+  }
+  await user.getByRole('button', { name: '立即兑换' }).tap()
+  await user.getByRole('alertdialog').getByRole('button', { name: '立即兑换' }).tap()
+  await expect(prize).toContainText('兑换中')
+
+  const order = (phone: typeof escort) => phone.getByRole('article').filter({ hasText: '守护之戒 ×2' })
+  await expect(order(escort2)).toContainText('兑换奖品')
+  await expect(order(escort)).toContainText('FJ-20871')
+  await order(escort).getByRole('button', { name: '立即抢单' }).tap()
+  await escort.getByRole('button', { name: '确认抢单' }).tap()
+  await expect(escort.getByText('抢 单 成 功')).toBeVisible()
+  await expect(escort.getByText('抢 单 成 功')).toBeHidden()
+  await escort.getByRole('button', { name: '进行中' }).tap()
+  await order(escort).getByRole('button', { name: '完成订单' }).tap()
+  await escort.getByRole('button', { name: '确认' }).tap()
+  await expect(escort.getByText('订单完成！')).toBeVisible()
+
+  await user.getByRole('button', { name: '已兑换' }).tap()
+  await expect(prize.getByText('已兑换')).toBeVisible()
+  await escort.goto('/pages_proxyPlaying/my/wallet')
+  await expect(escort.getByText('+36.00')).toHaveCount(1)
+})
