@@ -54,6 +54,7 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
   /** A purchase whose answer got lost. Before the next one it has to be known whether it was paid. */
   let unheard: { zone_id: number, since: number } | undefined
 
+  /** Whether the shop has noted no draws. If it has, or nobody can tell, the member hears so. */
   async function wasUnpaid({ zone_id, since }: NonNullable<typeof unheard>): Promise<boolean> {
     const records = await ask(RECORDS, { page_size: 8, zone_id }, { quiet: true })
     if (!records?.list) showToast({ title: '网络异常，暂时无法确认结果' })
@@ -62,7 +63,7 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
     times.value = 0
     told()
     void showModal({
-      title: '抽奖已支付', content: '结果没有及时返回，奖品已存入「我的奖品」', confirmText: '去查看', cancelText: '知道了',
+      title: '抽奖已支付', content: '没有收到抽奖结果，中奖奖品请在「我的奖品」中查看', confirmText: '去查看', cancelText: '知道了',
     }).then(({ confirm }) => confirm && openPrizes())
     return false
   }
@@ -99,7 +100,7 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
 
   async function play(): Promise<void> {
     const { place, draws } = paid.value!
-    zones.shown = place
+    zones.show(place)
     spinning.value = true
     for (const [at, draw] of draws.entries()) {
       await wheel.stopAt(fieldOf(draw, place.zone!.fields))

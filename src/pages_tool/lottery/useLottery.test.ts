@@ -170,7 +170,12 @@ test('paid draws are played on the wheel of their own zone', async () => {
   const { draws, zones, goOn, buy, switchZone } = await open()
   await buy()
   await switchZone(1)
+  expect(zones.shown.tab).toBe(1)
+  const replies = shop.hold('/lotteryzone/api/lottery/zoneInfo')
+  await switchZone(1)
   await goOn()
+  replies[0]!(zone(2))
+  await settle()
   expect([zones.shown.tab, zones.shown.zone?.zone_id, draws.wheel.angle]).toEqual([0, 1, turnedTo(3, 0)])
 })
 

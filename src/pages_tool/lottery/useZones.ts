@@ -64,7 +64,14 @@ export function useZones(linked: number, arrived: (info: LotteryZoneInfo) => voi
     showToast({ title: reply.message || '加载失败' })
   }
 
-  return reactive({ zones, shown, loading, reason, load, open })
+  /** Back to what was on show before, whatever is under way. */
+  function show(place: ZonePlace): void {
+    begin()
+    loading.value = false
+    shown.value = place
+  }
+
+  return reactive({ zones, shown, loading, reason, load, open, show })
 }
 
 export type Zones = ReturnType<typeof useZones>
