@@ -65,7 +65,7 @@ interface Whereabouts {
 }
 
 export interface StoreEndpoints {
-  /** `store_ids` asks for some of them, resting ones too with the `status` "all". */
+  /** `store_ids`, joined by commas, asks for some of them. */
   '/api/store/page': { asked: Whereabouts & { keyword?: string, store_ids?: string, status?: 'all' }, answer: { list: StoreRecord[] } }
   /** The stores that may serve an order; `store_ids` is what its checkout said. */
   '/api/store/getStorePage': {

@@ -151,6 +151,16 @@ const listings = (): Record<keyof typeof shelves, Record<number, Listing>> => ({
     },
     175: { goods_name: '《峰境传说》资料片兑换码', introduction: '开服当天零点发码', label_name: '预售', price: 168_00, goods_class: 2, unit: '份', pictures: ['game-card'] },
     162: { goods_name: '电竞馆双人包厢 3 小时', introduction: '西湖店到店使用，需提前一天预约', price: 88_00, market: 138_00, goods_class: 2, for_members: true, sale_num: 356, unit: '张', pictures: ['voucher'] },
+    181: {
+      goods_name: '机械键盘深度清洁与换轴', introduction: '拆键帽、除尘、润轴，约 1 小时', price: 88_00, discount: discount(90, 240), goods_class: 4, sale_num: 412,
+      unit: '次', pictures: ['keyboard-mint'], attributes: { 时长: '约 60 分钟', 适用: '热插拔键盘' },
+    },
+    182: { goods_name: '手柄摇杆保养', introduction: '治漂移，换导电胶', price: 49_00, goods_class: 4, sale_num: 268, unit: '次', pictures: ['gamepad-blue'] },
+    183: {
+      goods_name: '手办涂装体验课', introduction: '老师手把手，作品带回家', price: 168_00, market: 198_00, goods_class: 4, sale_num: 95, unit: '次',
+      pictures: ['figurine-mage-600x800'], attributes: { 时长: '约 120 分钟' },
+    },
+    184: { goods_name: '到店一对一排位复盘', introduction: '带上录像，教练逐帧讲', price: 128_00, goods_class: 4, sale_num: 157, unit: '次', pictures: ['headset-white'] },
     163: {
       goods_name: '开黑畅玩卡', introduction: '一张卡，包厢和零食都有了', price: 269_00, goods_class: 5, sale_num: 143, unit: '张', pictures: ['membership'],
       card: { card_type: 'oncecard', common_num: 0, validity_type: 1, validity_day: 90, validity_time: 0, holds: { 1621: 2, 1211: 6, 1221: 1 } },

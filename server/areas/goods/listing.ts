@@ -20,8 +20,11 @@ export interface Goods {
   category_id: number
   /** The games that it goes with, and what is below them. */
   games: number[]
-  /** 1 is a thing that is handed over, 2 a service that a code is shown for, 3 a code by itself, 5 a card for several goods, 6 an escort's time. */
-  goods_class: 1 | 2 | 3 | 5 | 6
+  /**
+   * 1 is a thing that is handed over, 2 a service that a code is shown for, 3 a code by itself, 4 is done by somebody in a store,
+   * 5 is a card for several goods, 6 an escort's time.
+   */
+  goods_class: 1 | 2 | 3 | 4 | 5 | 6
   /** The escort who offers it; 0 for the shop itself. */
   dailian_id: number
   images: string[]

@@ -12,11 +12,11 @@ import { isBeingRefunded, type Order } from './record'
 
 const classes = ({ lines }: Order) => lines.map(({ goods_id }) => goodsById(goods_id)?.goods_class ?? 1)
 
-/** 2 is used by showing a code, 3 is a code, 5 a card for other goods. Orders of several kinds count as things. */
+/** 2 and 4 are used by showing a code, 3 is a code, 5 a card for other goods. Orders of several kinds count as things. */
 export const classOf = (order: Order) => new Set(classes(order)).size === 1 ? classes(order)[0]! : 1
 
 /** Somebody reads its code: where it is fetched, or where it is used. */
-export const hasCode = (order: Order) => !order.companion && (order.purchase?.delivery.name === 'store' || classOf(order) === 2)
+export const hasCode = (order: Order) => !order.companion && (order.purchase?.delivery.name === 'store' || [2, 4].includes(classOf(order)))
 
 /** Codes and cards need no parcel: they are there as soon as they are paid for. */
 export function handOver(order: Order) {

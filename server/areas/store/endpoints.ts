@@ -3,8 +3,11 @@ import { pageOf } from '../../desk/paging'
 import { placeIn, stores, storesFrom } from './stores'
 
 shop.forAnyone('/api/store/page', form => {
-  const keyword = form.text('keyword')
-  return { list: storesFrom(placeIn(form)).filter(({ store_name, address }) => `${store_name}${address}`.includes(keyword)) }
+  const [keyword, ids] = [form.text('keyword'), form.text('store_ids').split(',').filter(Boolean).map(Number)]
+  return {
+    list: storesFrom(placeIn(form)).filter(({ store_id, store_name, address }) =>
+      `${store_name}${address}`.includes(keyword) && (!form.has('store_ids') || ids.includes(store_id))),
+  }
 })
 
 shop.forAnyone('/api/store/info', form => storesFrom(placeIn(form)).find(({ store_id }) => store_id === form.number('store_id')) ?? null)
