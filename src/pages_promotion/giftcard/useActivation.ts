@@ -1,0 +1,27 @@
+/** Makes a card that was bought on paper the member's own. */
+import { reactive, ref } from 'vue'
+import { redirectTo } from '@/common/page/navigation'
+import { useDelayedJump } from '@/common/page/useDelayedJump'
+import { endedLogin, sendRequest } from '@/common/request'
+import { showToast } from '@/common/toast'
+import { useBusy } from '@/common/useBusy'
+
+export function useActivation() {
+  const cardNum = ref('')
+  const card = ref('')
+  const jump = useDelayedJump()
+  const { busy, once } = useBusy()
+
+  /** Whoever repeats it after a lost answer hears of the same card. */
+  const exchange = () => once(async () => {
+    const reply = await sendRequest({ url: '/giftcard/api/activate/activate', data: { card_no: cardNum.value, card_cdk: card.value }, async: false })
+    if (endedLogin(reply)) return
+    if (reply.code < 0) return showToast({ title: reply.message })
+    const member_card_id = reply.data
+    if (!member_card_id) return showToast({ title: '卡号或密码错误，请重新输入' })
+    showToast({ title: '兑换成功' })
+    await jump(() => redirectTo('/pages_promotion/giftcard/card_info', { member_card_id }, 'redirectTo'), 1500)
+  })
+
+  return reactive({ cardNum, card, busy, exchange })
+}
