@@ -1,5 +1,5 @@
 import { ref, watch } from 'vue'
-import { store } from '@/store/state'
+import { loginNumber, store } from '@/store/state'
 import { endedLogin, replyTo, sendRequest } from '../request'
 import { showToast } from '../toast'
 
@@ -9,8 +9,10 @@ export function useMemberPoints() {
 
   async function renew(): Promise<void> {
     if (!store.token) return
+    const login = loginNumber()
     const quiet = points.value !== undefined
     const reply = await replyTo(sendRequest({ url: '/api/memberaccount/info', data: { account_type: 'point' }, async: false, quiet }))
+    if (login !== loginNumber()) return
     if (reply?.code === 0 && reply.data) {
       const held = Math.round(Number(reply.data.point ?? Number.NaN))
       if (!Number.isNaN(held)) points.value = held

@@ -7,7 +7,8 @@ import { getCurrentShareRoute, leaveFor } from '@/common/page/navigation'
 import { readLink, useReferral } from '@/common/page/scene'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
 import { standInPicture } from '@/common/point/exchange'
-import { replyTo, sendRequest } from '@/common/request'
+import { useMemberPoints } from '@/common/point/useMemberPoints'
+import { sendRequest } from '@/common/request'
 import { showToast } from '@/common/toast'
 import { useRecord } from '@/common/useRecord'
 import { onShareRecord, onShow, usePage } from '@/shell/page'
@@ -25,6 +26,8 @@ export function useExchangeItem() {
   const jump = useDelayedJump()
   useReferral()
 
+  const { points: memberPoint, renew: renewPoints } = useMemberPoints()
+
   const skuId = ref(0)
   const record = useRecord<ExchangeItem | null>(async () => {
     const [reply] = await Promise.all([
@@ -37,19 +40,8 @@ export function useExchangeItem() {
     return jump(() => leaveFor(MALL), 1000)
   })
 
-  /** Of the member who is logged in, once they are known. */
-  const memberPoint = ref<number>()
-  async function renewPoints(): Promise<void> {
-    if (!store.token) return
-    const quiet = memberPoint.value !== undefined
-    const reply = await replyTo(sendRequest({ url: '/api/memberaccount/info', data: { account_type: 'point' }, async: false, quiet }))
-    if (reply?.code === 0 && reply.data) memberPoint.value = Math.trunc(Number(reply.data.point))
-    else if (reply && !quiet) showToast({ title: reply.message })
-  }
-
   onShow(() => void (id ? record.load() : jump(() => leaveFor(MALL))))
   watch(() => store.token !== '', loggedIn => {
-    memberPoint.value = undefined
     if (loggedIn && page.shown) void record.load()
   })
   watch(() => record.data?.name, name => {
