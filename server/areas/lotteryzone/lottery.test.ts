@@ -72,7 +72,7 @@ test('two of a kind become one order, which pays the escort who brings them thei
   expect(await states()).toEqual([[1, 1], [], [1, 1]])
 
   const record = async () => (await shop.post<OrderData>('/api/publish/detail', { token: user, order_id })).data
-  const nothing = { order_money: '0.00', pay_money: '0.00', is_enable_refund: 0, is_evaluate: 0 }
+  const nothing = { order_money: '0.00', pay_money: '0.00', pay_status: 0, out_trade_no: '', is_enable_refund: 0, is_evaluate: 0 }
   expect(await record()).toMatchObject({ ...nothing, order_status: 1, action: [], order_goods: [{ sku_name: '守护之戒', num: 2, price: '0.00' }] })
   const refund = { token: user, order_goods_ids: order_id * 100 + 1, refund_type: 1, refund_reason: '不想要了' }
   expect((await shop.post('/api/orderrefund/refund', refund)).code).toBe(-1)

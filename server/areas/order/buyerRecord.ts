@@ -65,7 +65,7 @@ export const rowOf = (order: Order, onPage = false): OrderRow => ({
   order_id: order.order_id, order_no: orderNumber(order), order_type_name: kindOf(order)[1],
   order_status: order.order_status, order_status_name: stateName(order), action: actionsOf(order, onPage),
   create_time: order.times[unpaid]!, pay_money: moneyText(order.pay_money), adjust_money: moneyText(order.adjusted ?? 0),
-  order_money: moneyText(order.pay_money), goods_num: order.lines.reduce((sum, { goods_id, num }) => sum + (goods_id ? num : 1), 0),
+  order_money: moneyText(order.pay_money), goods_num: order.lines.reduce((sum, { goods_id, num }) => sum + (goods_id || isPrize(order) ? num : 1), 0),
   is_evaluate: isEvaluable(order) ? 1 : 0, evaluate_status: order.evaluations ? 1 : 0, dailian_id: order.companion?.dailian_id ?? 0,
   order_goods: linesOf(order),
 })
@@ -83,14 +83,16 @@ export function recordOf(order: Order): OrderData {
   const info = infoOf(bill)
   const { money, delivery, receiver, invoice } = purchase ?? {}
   const store = stores.find(({ store_id }) => store_id === delivery?.store_id)
-  const isPaid = times[paid] !== undefined
+  // Nobody pays for what he has won.
+  const prize = isPrize(order)
+  const isPaid = times[paid] !== undefined && !prize
   const code = codeOf(order)
   const showsCode = code !== ''
   const amount = (cents = 0) => moneyText(cents)
   const from = delivery?.from ?? ''
   return {
     ...rowOf(order, true),
-    out_trade_no: serialOf(bill), order_type: kindOf(order)[0],
+    out_trade_no: prize ? '' : serialOf(bill), order_type: kindOf(order)[0],
     order_status_action: JSON.stringify({ icon: `upload/client/order/${icons[order_status] ?? 'state-paid'}.png` }),
     order_scene: 'online', promotion_type: order.promotion?.type ?? '', promotion_type_name: promotionOf(order)?.name ?? '',
     promotion_status_name: promotionOf(order)?.state?.(order), predict_delivery_time: promotionOf(order)?.sendsAt?.(order),
