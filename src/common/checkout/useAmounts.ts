@@ -7,6 +7,8 @@ import { showToast } from '../toast'
 export function useAmounts() {
   /** The newest request has brought none. */
   const failed = ref(false)
+  /** Why, in the shop's words. */
+  const refusal = ref('')
   /** A request whose answer changes them is out. */
   const waiting = ref(false)
   const current = ref(false)
@@ -18,6 +20,7 @@ export function useAmounts() {
     waiting.value = true
     current.value = false
     failed.value = false
+    refusal.value = ''
     const reply = await request().catch(() => 'lost' as const)
     if (mine !== turn) return
     waiting.value = false
@@ -26,5 +29,5 @@ export function useAmounts() {
     return 'lost'
   }
 
-  return { failed, waiting, current, askInTurn }
+  return { failed, refusal, waiting, current, askInTurn }
 }

@@ -51,7 +51,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
   const calculateData = shallowRef<Costs>()
   const coupon_list = shallowRef<UsableCoupon[]>([])
   const jump = useDelayedJump()
-  const { failed, waiting, current, askInTurn } = useAmounts()
+  const { failed, refusal, waiting, current, askInTurn } = useAmounts()
 
   /** The serial of the order that this checkout has made; empty where that has no bill. */
   const outTradeNo = ref<string>()
@@ -129,7 +129,10 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
     failed.value = reply === 'lost' || reply.code !== 0 || !reply.data
     if (reply === 'lost') return
     const { code, data, message } = reply
-    if (code !== 0 || !data) return showToast({ title: message })
+    if (code !== 0 || !data) {
+      refusal.value = message
+      return showToast({ title: message })
+    }
     takeCosts(data)
   }
 
@@ -273,7 +276,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
   })
 
   return reactive({
-    orderCreateData, paymentData, calculateData, coupon_list, failed, creating,
+    orderCreateData, paymentData, calculateData, coupon_list, failed, refusal, creating,
     /** The amounts are being worked out. */
     waiting,
     promotionInfo: computed(() => paymentData.value && promotion?.(paymentData.value)),

@@ -1,0 +1,136 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { redirectTo } from '@/common/page/navigation'
+import { removeStorage, setStorage } from '@/shell/storage'
+import { openPage } from '@/testing/openPage'
+import { logIn, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import type { ExchangePaymentData } from '@/types/pointExchange'
+import { useExchange } from './useExchange'
+
+vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
+
+const at = (step: 'payment' | 'calculate' | 'create') => `/pointexchange/api/ordercreate/${step}` as const
+const KEY = 'exchangeOrderCreateData'
+const RECORDS = '/pages_promotion/point/order_list'
+
+const address = { name: '林', mobile: '13800000001', full_address: '浙江省', address: '文三路' }
+const store = (store_id: number) => ({ store_id, start_time: 0, end_time: 86_400, most_day: 2 })
+const goods = {
+  exchange_info: { type: 1, pay_type: 1, image: '', name: '公仔', point: 500, price: '29.00' }, order_key: 'k', is_virtual: 0,
+  goods_num: 2, point: 1000, price: '58.00', delivery_money: '0.00', order_money: '58.00', member_account: { nickname: '林', mobile: '13800000009' },
+  config: { local: { is_use: 1 } },
+  delivery: {
+    delivery_type: '', member_address: address, express_type: [
+      { name: 'express', title: '物流' }, { name: 'store', title: '自提', store_list: [store(3), store(4)] },
+      { name: 'local', title: '同城', store_list: [store(3)] },
+    ],
+  },
+} as unknown as ExchangePaymentData
+
+let shop: ScriptedShop
+const openPayment = vi.fn(async () => true)
+
+beforeEach(() => {
+  for (const key of [KEY, 'delivery', 'pay_flag']) removeStorage(key)
+  vi.mocked(redirectTo).mockClear()
+  openPayment.mockClear()
+  shop = scriptShop()
+  shop.answers[at('payment')] = () => goods
+  shop.answers[at('calculate')] = () => ({ order_money: '66.00', delivery_money: '8.00' })
+  shop.answers[at('create')] = () => 'S1'
+  shop.answers['/api/cart/lists'] = () => []
+  logIn(7)
+})
+
+async function open(record: object = { id: 502, sku_id: 1031, num: 2 }) {
+  setStorage(KEY, record)
+  const opened = openPage(() => useExchange(openPayment))
+  await flushPromises()
+  return { ...opened, checkout: opened.used.checkout, exchanging: opened.used }
+}
+
+const leadsTo = (...call: unknown[]) => vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith(...call))
+
+test('money is settled before the order is made, which tells the shop all that its endpoint wants to hear', async () => {
+  const { checkout } = await open()
+  expect(shop.sent(at('payment'))[0]).toMatchObject({ id: '502', sku_id: '1031', num: '2' })
+  expect(checkout.calculateData?.pay_money).toBe('66.00')
+  await checkout.create()
+  expect([openPayment.mock.calls.length, shop.count(at('create'))]).toEqual([1, 0])
+  checkout.saveBuyerMessage('别送错')
+  expect(await checkout.confirm()).toBe('S1')
+  const [sent] = shop.sent(at('create'))
+  expect(sent).toMatchObject({ id: '502', sku_id: '1031', num: '2', order_key: 'k', buyer_message: '别送错' })
+  expect([sent!.delivery, sent!.member_address].map(text => JSON.parse(text!))).toEqual([
+    { store_id: 0, delivery_type: 'express', delivery_type_name: '物流' }, address,
+  ])
+  expect(sent).not.toHaveProperty('is_point')
+  checkout.payFail()
+  await leadsTo(RECORDS, {}, 'redirectTo')
+})
+
+test('a coupon asks for nobody, and is his as soon as the shop has answered, though its first answer was lost', async () => {
+  const coupon = { ...goods, exchange_info: { ...goods.exchange_info, type: 2, pay_type: 0 }, delivery: { delivery_type: '', express_type: [] } }
+  shop.answers[at('payment')] = () => coupon
+  shop.answers[at('calculate')] = () => ({ order_money: '0.00', delivery_money: '0.00' })
+  delete shop.answers[at('create')]
+  const { checkout, leave } = await open({ id: 514, num: 1 })
+  await checkout.create()
+  shop.answers[at('create')] = () => ''
+  void checkout.create()
+  await leadsTo('/pages_promotion/point/result', {}, 'redirectTo')
+  const [first, second] = shop.sent(at('create'))
+  expect(second).toEqual(first)
+  expect(openPayment).not.toHaveBeenCalled()
+  leave()
+
+  // Whoever steps back to it finds what he has exchanged.
+  const loads = shop.count(at('payment'))
+  openPage(() => useExchange(openPayment))
+  await leadsTo(RECORDS, {}, 'redirectTo')
+  expect(shop.count(at('payment'))).toBe(loads)
+})
+
+test('whoever fetches it gets the first free hour, and says himself when at another store', async () => {
+  const { checkout } = await open()
+  const [, pickup] = checkout.paymentData!.delivery.express_type
+  checkout.selectDeliveryType(pickup!)
+  await flushPromises()
+  expect([checkout.deliveryTime !== '', shop.count(at('payment'))]).toEqual([true, 1])
+  checkout.selectPickupPoint(pickup!.store_list![1]!)
+  await flushPromises()
+  await checkout.create()
+  expect([checkout.deliveryTime, shop.toasts, openPayment.mock.calls]).toEqual(['', ['请选择自提时间'], []])
+  checkout.selectTime({ month: '12月24日', time: '10:00', start_date: '2099-12-24 10:00', end_date: '2099-12-24 10:20' })
+  await checkout.confirm()
+  const [sent] = shop.sent(at('create'))
+  expect(sent!.buyer_ask_delivery_title).toBe('12月24日(10:00)')
+  expect([sent!.delivery, sent!.member_address].map(text => JSON.parse(text!))).toMatchObject([
+    { delivery_type: 'store', store_id: 4, buyer_ask_delivery_time: { start_date: '2099-12-24 10:00' } }, { name: '林', mobile: '13800000009' },
+  ])
+})
+
+test('what is too little for a store\'s courier says how much is missing, while other ways stay open', async () => {
+  shop.answers[at('calculate')] = () => ({
+    order_money: '66.00', delivery_money: '8.00', delivery: { error: 'local', error_msg: '满60元起送', start_money: '60.00' },
+  })
+  const { checkout, exchanging } = await open()
+  expect([exchanging.hindrance, exchanging.courierFault]).toEqual(['', undefined])
+  checkout.selectDeliveryType(checkout.paymentData!.delivery.express_type[2]!)
+  await flushPromises()
+  expect([exchanging.hindrance, exchanging.courierFault]).toEqual(['差2.00起送', { error_msg: '满60元起送' }])
+})
+
+test.each([
+  ['who has just paid finds his exchanges', 1, [RECORDS, {}, 'redirectTo'], []],
+  ['anybody else is sent home', '', ['/pages_tool/index/index'], ['未获取到创建订单所需数据！']],
+])('without anything to exchange %s', async (_, pay_flag, call, toasts) => {
+  vi.useFakeTimers()
+  setStorage('pay_flag', pay_flag)
+  await open({})
+  await vi.advanceTimersByTimeAsync(1500)
+  vi.useRealTimers()
+  expect(redirectTo).toHaveBeenCalledWith(...call)
+  expect([shop.toasts, shop.count(at('payment'))]).toEqual([toasts, 0])
+})

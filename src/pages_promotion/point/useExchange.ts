@@ -1,0 +1,74 @@
+/** The checkout where points are exchanged: what it tells the shop, and what it makes of the answers. */
+import { computed, reactive } from 'vue'
+import type { CheckoutKind, Chosen, Costs, Terms } from '@/common/checkout/checkoutKind'
+import { timedChecks } from '@/common/checkout/checks'
+import { costsOf, endpoint, termsOf } from '@/common/checkout/endpoint'
+import { useCommonPayment } from '@/common/checkout/useCommonPayment'
+import { buyTypes } from '@/common/goods/buyTypes'
+import { fromCents } from '@/common/values/cents'
+import type { CheckoutFields } from '@/types/checkout'
+import type { ExchangePaymentData } from '@/types/pointExchange'
+
+interface ExchangeTerms extends Terms {
+  exchange: ExchangePaymentData
+}
+
+const wanted = ({ id, sku_id, num, latitude, longitude }: Chosen) => ({ id, sku_id, num, latitude, longitude })
+
+/** `address` is where it is brought; elsewhere the buyer himself is named. */
+function wish(chosen: Chosen, address: Chosen['address'] | null): CheckoutFields {
+  const delivery = { store_id: 0, ...chosen.delivery }
+  const isBrought = 'delivery_type' in delivery && delivery.delivery_type !== 'store'
+  return {
+    ...wanted(chosen), order_key: chosen.order_key, delivery, member_address: isBrought ? address ?? undefined : chosen.member_address,
+    buyer_message: chosen.buyer_message, buyer_ask_delivery_title: chosen.deliveryTime,
+  }
+}
+
+function termsFrom(exchange: ExchangePaymentData): ExchangeTerms {
+  const { order_key, is_virtual, member_account, delivery, exchange_info } = exchange
+  return { ...termsOf({ order_key, is_virtual, member_account, delivery, needsNoBuyer: exchange_info.type !== 1 }), exchange }
+}
+
+const exchangeOf = (terms: Terms) => (terms as ExchangeTerms).exchange
+
+const kind: CheckoutKind = {
+  api: {
+    payment: endpoint('/pointexchange/api/ordercreate/payment', wanted, termsFrom),
+    calculate: endpoint(
+      '/pointexchange/api/ordercreate/calculate',
+      (chosen, terms: Terms) => wish(chosen, exchangeOf(terms).delivery.member_address),
+      ({ order_money, delivery_money, delivery }, chosen, terms): Costs => {
+        const { goods_num, price, config, delivery: offered } = exchangeOf(terms)
+        const delivery_type = chosen.delivery && 'delivery_type' in chosen.delivery ? chosen.delivery.delivery_type : 'express'
+        return costsOf({
+          pay_money: order_money, goods_num, goods_money: price, delivery_money, config, delivery: { ...offered, ...delivery, delivery_type },
+        })
+      },
+    ),
+    create: endpoint('/pointexchange/api/ordercreate/create', chosen => wish(chosen, chosen.address), serial => serial),
+  },
+  createDataKey: buyTypes.point.checkout!.key,
+  orders: '/pages_promotion/point/order_list', bought: '/pages_promotion/point/order_list', free: '/pages_promotion/point/result',
+  paysFirst: true, byPhone: true, checks: timedChecks, pickupTime: '自提时间', asksTime: 'elsewhere',
+}
+
+/** `openPayment` shows the money that is due beside the points. */
+export function useExchange(openPayment: () => Promise<unknown>) {
+  const checkout = useCommonPayment(kind, openPayment)
+
+  /** What keeps a store's courier from bringing it. */
+  const courierFault = computed(() => {
+    const { delivery_type, error, error_msg = '' }: { delivery_type?: string, error?: string, error_msg?: string } = checkout.known ?? {}
+    return delivery_type === 'local' && error ? { error_msg } : undefined
+  })
+
+  return reactive({
+    checkout, courierFault,
+    exchange: computed(() => checkout.paymentData && exchangeOf(checkout.paymentData)),
+    hindrance: computed(() => {
+      if (!courierFault.value) return ''
+      return checkout.surplusStartMoney ? `差${fromCents(checkout.surplusStartMoney)}起送` : '提交订单'
+    }),
+  })
+}
