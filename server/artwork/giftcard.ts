@@ -2,11 +2,16 @@
 import { drawGift } from './gift'
 import { disc, lit, path, placed, row, shaded, sheer, type Sheet } from './sheet'
 
-const papers = ['#e2485f', '#6a58c9', '#2f9a8c', '#e8833a', '#3d7fd0', '#c74f8f'] as const
+const [red, violet, green, orange, blue, pink] = ['#e2485f', '#6a58c9', '#2f9a8c', '#e8833a', '#3d7fd0', '#c74f8f']
+/** What the shop's cards show stands out from their papers, and they from each other. */
+const papers: Readonly<Record<string, string | undefined>> = {
+  'birthday-cake': pink, rose: green, 'party-star': violet, heart: violet, 'teddy-bear': blue, rocket: blue, crown: pink, diamond: red,
+  castle: orange, car: green, ring: violet, 'sunny-star': red,
+}
 
 export function drawGiftCard(sheet: Sheet, slug: string): string {
   const { w, h, chance } = sheet
-  const paper = chance.pick(papers)
+  const paper = papers[slug] ?? chance.pick([red, violet, green, orange, blue, pink])
   const ribbon = sheet.linear(['#fff3d0', '#f8cf78', '#fff0c4'], 90)
   const [x, y] = [w * 0.56, h * 0.5]
   const light = sheer('#ffffff', 0.1)

@@ -152,6 +152,7 @@ const table = {
     },
     closed: '商家未开启组合套餐',
   },
+  giftcard: { checkout: { page: '/pages_promotion/giftcard/payment', key: 'giftcardOrderCreateData' } },
 } satisfies Record<string, BuyType>
 
 export type SkuBuyType = keyof typeof table
