@@ -33,7 +33,7 @@ export function drawPoster({ picture, title, line, link, shop }: Poster): string
     words(12, 224, 10, '#303133', first, 600), words(12, 238, 10, '#303133', second, 600),
     'price' in line
       ? words(12, 264, 10, '#f4391c', '¥', 700) + words(19, 264, 17, '#f4391c', line.price, 700)
-      : words(12, 260, 7.5, '#d23118', linesOf(line.words, 14)[0]!),
+      : linesOf(line.words, 14).map((part, place) => words(12, 256 + place * 11, 7.5, '#d23118', part)).join(''),
     words(12, 284, 7, '#606266', shop),
     codeOf(link, 128, 214, 60), words(133.5, 284, 7, '#606266', '长按或扫码查看'),
   )

@@ -1,4 +1,5 @@
 import { afterAll, beforeEach, expect, test } from 'vitest'
+import type { PaymentData } from '@/types/checkout'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
@@ -15,6 +16,12 @@ const order = (...chosen: [sku_id: number, num: number][]) =>
 
 test('two bundles cost twice the price, whatever is in them', async () => {
   expect(await order([1311, 2], [1331, 3], [1041, 1])).toMatchObject({ pay_money: '198.00' })
+})
+
+test('a member card isn\'t offered for what the bundle saves anyway', async () => {
+  const asked = { token: await shop.logIn('newbie'), bale_id: 1, sku_list_json: JSON.stringify([{ sku_id: 1311, num: 3 }]) }
+  const { data } = await shop.post<PaymentData>('/bale/api/ordercreate/payment', asked)
+  expect([data.goods_list.length, data.recommend_member_card]).toEqual([1, undefined])
 })
 
 test.each([

@@ -39,7 +39,7 @@ function piecesFor(form: CheckoutForm, member: Account) {
 const seller: Seller = {
   plain: true,
   basketOf: (form, member) => setAt(0, piecesFor(form, member)),
-  info: () => ({ modules: [], promotion: undefined, invoice: undefined, recommend_member_card: undefined }),
+  info: () => ({ modules: [], invoice: undefined }),
   enrol: form => ({ type: 'giftcard', id: form.number('member_card_id') }),
 }
 

@@ -95,8 +95,9 @@ export function quote(choice: Choice) {
 export const cardPrices = JSON.parse(buyerCard.charge_rule) as Record<string, string>
 const cardPrice = (unit: string) => Math.round(Number(cardPrices[unit] ?? 0) * 100)
 
-/** What the buyer's card would have saved him on these goods. */
-export const savedByCard = (choice: Choice) => quote({ ...choice, card_unit: 'month' }).priced.reduce((sum, { saved }) => sum + saved, 0)
+/** What the buyer's card would have saved him on these goods, beside what an activity takes off. */
+export const savedByCard = (choice: Choice) =>
+  quote({ ...choice, card_unit: 'month' }).priced.reduce((sum, { saved, off = 0 }) => sum + saved - off, 0)
 
 export const manjianLevels = reductions.map(({ limit, off }) => ({ limit: moneyText(limit), discount_money: moneyText(off) }))
 
