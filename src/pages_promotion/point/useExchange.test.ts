@@ -4,7 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { redirectTo } from '@/common/page/navigation'
 import { removeStorage, setStorage } from '@/shell/storage'
 import { openPage } from '@/testing/openPage'
-import { logIn, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { ExchangePaymentData } from '@/types/pointExchange'
 import { useExchange } from './useExchange'
 
@@ -68,6 +68,15 @@ test('money is settled before the order is made, which tells the shop all that i
   expect(sent).not.toHaveProperty('is_point')
   checkout.payFail()
   await leadsTo(RECORDS, {}, 'redirectTo')
+})
+
+test('what has become dearer meanwhile is refused once, and then shows what it costs', async () => {
+  const { checkout, exchanging } = await open()
+  shop.answers[at('create')] = () => refuse('兑换条件已变化')
+  shop.answers[at('payment')] = () => ({ ...goods, point: 1200, order_key: 'k2' })
+  expect(await checkout.confirm()).toBeUndefined()
+  await flushPromises()
+  expect([exchanging.exchange?.point, checkout.orderCreateData.order_key, shop.toasts]).toEqual([1200, 'k2', ['兑换条件已变化']])
 })
 
 test('a coupon asks for nobody, and is his as soon as the shop has answered, though its first answer was lost', async () => {
