@@ -48,7 +48,7 @@ test('whoever doesn\'t hear of his order can send it again as it is', async () =
   const exchange = await open()
   Object.assign(exchange.form, game)
   await exchange.submit()
-  expect([exchange.submitting, exchange.form]).toEqual([false, game])
+  expect([exchange.submitting, exchange.form, shop.toasts]).toEqual([false, game, ['网络错误，请重试']])
   shop.answers[ORDER] = () => refuse('部分奖品已兑换，请返回后重试')
   await exchange.submit()
   expect([shop.toasts.at(-1), vi.mocked(leaveFor).mock.calls]).toEqual(['部分奖品已兑换，请返回后重试', []])

@@ -3,7 +3,7 @@ import { computed, reactive, ref } from 'vue'
 import { useLoginGate } from '@/common/login/useLoginGate'
 import { leaveFor } from '@/common/page/navigation'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
-import { sendRequest } from '@/common/request'
+import { replyTo, sendRequest } from '@/common/request'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { useRecord } from '@/common/useRecord'
@@ -47,7 +47,8 @@ export function useExchange() {
 
   /** If its answer gets lost, the same prizes can be sent again: the shop makes one order of them. */
   async function order(data: LotteryExchange): Promise<void> {
-    const reply = await sendRequest({ url: '/lotteryzone/api/lottery/createExchangeOrder', data, async: false })
+    const reply = await replyTo(sendRequest({ url: '/lotteryzone/api/lottery/createExchangeOrder', data, async: false, quiet: true }))
+    if (!reply) return showToast({ title: '网络错误，请重试' })
     if (reply.code >= 0) {
       showToast({ title: '兑换订单已提交', icon: 'success' })
       return jump(() => leaveFor('/pages_tool/lottery/my_prize'), 1500)

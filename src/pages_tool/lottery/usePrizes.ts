@@ -2,7 +2,7 @@
 import { computed, reactive, watch } from 'vue'
 import { useOwnRecords } from '@/common/member/useOwnRecords'
 import { redirectTo } from '@/common/page/navigation'
-import { sendRequest } from '@/common/request'
+import { replyTo, sendRequest } from '@/common/request'
 import { showToast } from '@/common/toast'
 import { timeStampTurnTime } from '@/common/values/time'
 import type { LotteryPrize } from '@/types/lottery'
@@ -23,11 +23,12 @@ type Tab = typeof tabs[number]['value']
 const nothing: Record<Tab, string> = { '': '还没有中奖记录，快去抽一发吧', 0: '没有待兑换的奖品', 1: '没有已兑换的奖品' }
 
 async function fetchPrizes(page: number, page_size: number, tab: Tab): Promise<LotteryPrize[] | undefined> {
-  const reply = await sendRequest({
-    url: '/lotteryzone/api/lottery/myPrize', data: { page, page_size, status: tab === '' ? undefined : tab }, async: false,
-  })
-  if (reply.code >= 0 && reply.data) return (reply.data.list ?? []).map(asPrize)
-  if (!asksForLogin(reply)) showToast({ title: reply.message || '加载失败' })
+  const reply = await replyTo(sendRequest({
+    url: '/lotteryzone/api/lottery/myPrize', data: { page, page_size, status: tab === '' ? undefined : tab }, async: false, quiet: true,
+  }))
+  if (reply && reply.code >= 0 && reply.data) return (reply.data.list ?? []).map(asPrize)
+  if (!reply) showToast({ title: '网络错误' })
+  else if (!asksForLogin(reply)) showToast({ title: reply.message || '加载失败' })
 }
 
 const asPrize = (prize: Partial<LotteryPrize>) => ({
