@@ -239,7 +239,7 @@ export interface UsableCoupon {
 export type CheckoutFields = Partial<OrderCreateData> & { form_data?: FilledForms }
 
 /** Activities that sell by the ordinary checkout, at addresses of their own. */
-export type CheckoutActivity = 'pintuan' | 'pinfan' | 'bargain' | 'seckill' | 'groupbuy' | 'topic' | 'bundling' | 'bale'
+export type CheckoutActivity = 'pintuan' | 'pinfan' | 'bargain' | 'seckill' | 'groupbuy' | 'topic' | 'bundling' | 'bale' | 'cardservice'
 
 type ActivityEndpoints =
   & Record<`/${CheckoutActivity}/api/ordercreate/payment`, { asked: CheckoutFields, answer: PaymentData }>

@@ -1,6 +1,5 @@
 /** Cards for several goods and services: on sale, and in the hands of members who use them up. */
 import type { PageFields } from './api'
-import type { CalculateData, CheckoutFields, PaymentData } from './checkout'
 import type { Flag, MoneyText } from './member'
 
 /** Uses are counted for each item, not at all, or for the card as a whole. */
@@ -68,7 +67,4 @@ export interface ServiceCardEndpoints {
   }
   '/cardservice/api/membercard/detail': { asked: { card_id: number }, answer: MemberServiceCard }
   '/cardservice/api/membercard/records': { asked: { card_id: number }, answer: ServiceCardRecord[] }
-  '/cardservice/api/ordercreate/payment': { asked: CheckoutFields, answer: PaymentData }
-  '/cardservice/api/ordercreate/calculate': { asked: CheckoutFields, answer: CalculateData }
-  '/cardservice/api/ordercreate/create': { asked: CheckoutFields, answer: string }
 }

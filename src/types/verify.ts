@@ -26,8 +26,8 @@ export interface VerifyRecord extends Pick<VerifyInfo, 'item_array' | 'verifier_
   verify_code: string
 }
 
-/** Fetched from a store, or used there. */
-export type VerifyType = 'pickup' | 'virtualgoods'
+/** Fetched from a store, or used there; the last are services of a card. */
+export type VerifyType = 'pickup' | 'virtualgoods' | 'cardgoods'
 
 interface Code {
   verify_code: string

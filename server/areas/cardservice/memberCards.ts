@@ -1,51 +1,135 @@
-/** Service cards that members have bought: each item pays for some pieces of one SKU. */
+/** Service cards that members have bought, and the one book of their uses. An order's uses are told by its lines. */
 import type { MemberGoodsCard } from '@/types/checkout'
 import { orderStatus } from '@/types/order'
 import { days, newId, now } from '../../desk/clock'
+import { digits } from '../../desk/digits'
 import { remember } from '../../desk/memory'
-import { wareById } from '../goods/catalogue'
+import { refuse } from '../../desk/refusal'
+import { goodsById } from '../goods/catalogue'
 import type { Goods } from '../goods/listing'
 import { ownOf, type Account } from '../member/members'
 import { allOrders } from '../order/book'
+import { refundsUnderWay, type Order } from '../order/record'
 
-interface CardItem {
-  item_id: number
+export interface MemberCard {
+  card_id: number
   member_id: number
-  sku_id: number
-  goods_name: string
-  num: number
+  /** The goods that it was bought as, and the order; 0 for none. */
+  goods_id: number
+  order_id: number
+  /** Seconds; 0 for ever. */
   end_time: number
+  items: CardItem[]
+}
+
+/** So many uses of one SKU. */
+export interface CardItem {
+  item_id: number
+  card: MemberCard
+  sku_id: number
+  num: number
+  /** What a verifier reads next. */
+  code: string
+}
+
+export interface WriteOff {
+  item: CardItem
+  code: string
+  time: number
+  verifier: string
+  /** The verifier. */
+  member_id: number
+}
+
+type Grant = Pick<MemberCard, 'member_id' | 'goods_id' | 'order_id' | 'end_time'>
+
+function newCard(grant: Grant, holds: Record<number, number>, numberOf: (place: number) => number = newId): MemberCard {
+  const card: MemberCard = { ...grant, card_id: newId(), items: [] }
+  card.items = Object.entries(holds).map(([sku, num], place) => ({ item_id: numberOf(place), card, sku_id: Number(sku), num, code: digits(12) }))
+  return card
 }
 
 const held = remember(() => ({
-  items: [
-    { item_id: 1, member_id: 1001, sku_id: 1211, goods_name: '开黑畅玩卡：番茄牛腩面', num: 6, end_time: now() + days(60) },
-    { item_id: 2, member_id: 1001, sku_id: 1621, goods_name: '开黑畅玩卡：双人包厢', num: 2, end_time: now() + days(60) },
-  ] as CardItem[],
+  cards: [newCard({ member_id: 1001, goods_id: 163, order_id: 0, end_time: now() + days(60) }, { 1211: 6, 1621: 2 }, place => place + 1)],
+  writeOffs: [] as WriteOff[],
 }))
 
-/** Each SKU that the card holds is an item of its own. */
-export function issueCard(member_id: number, { goods_name, card }: Goods, count: number) {
-  for (const [sku, num] of Object.entries(card?.holds ?? {})) {
-    const { goods } = wareById(Number(sku))!
-    held.items.push({
-      item_id: newId(), member_id, sku_id: Number(sku), goods_name: `${goods_name}：${goods.goods_name}`, num: num * count,
-      end_time: now() + days(card!.validity_day || 3650),
-    })
-  }
+/** One card a piece. */
+export function issueCards({ member_id, order_id }: Order, { goods_id, card }: Goods, count: number) {
+  const { validity_type, validity_day, validity_time, holds } = card!
+  const end_time = [0, now() + days(validity_day), validity_time][validity_type]!
+  for (let piece = 0; piece < count; piece++) held.cards.push(newCard({ member_id, goods_id, order_id, end_time }, holds))
 }
 
-const usesOf = ({ item_id }: CardItem) => allOrders()
-  .filter(({ order_status }) => order_status !== orderStatus.closed)
-  .flatMap(({ lines }) => lines.filter(({ card, refund }) => card?.item_id === item_id && refund?.status !== 3))
-  .reduce((sum, { card }) => sum + card!.uses, 0)
+export const cardsOf = (member: Account) => ownOf(member, held.cards)
+export const goodsOf = ({ goods_id }: MemberCard) => goodsById(goods_id)!
+const termsOf = (card: MemberCard) => goodsOf(card).card!
 
-export const leftOf = (item: CardItem) => item.end_time > now() ? item.num - usesOf(item) : 0
+/** What orders have taken from an item, and neither closed nor given back. */
+export const ordersWith = ({ item_id }: CardItem) => allOrders()
+  .filter(({ order_status }) => order_status !== orderStatus.closed)
+  .flatMap(order => order.lines
+    .filter(({ card, refund }) => card?.item_id === item_id && refund?.status !== 3)
+    .map(line => ({ order, uses: line.card!.uses })))
+
+export const writeOffsOf = (item: CardItem) => held.writeOffs.filter(writeOff => writeOff.item === item)
+
+export const usesOf = (item: CardItem) => ordersWith(item).reduce((sum, { uses }) => sum + uses, writeOffsOf(item).length)
+export const allUsesOf = ({ items }: MemberCard) => items.reduce((sum, item) => sum + usesOf(item), 0)
+
+/** How often it can be used altogether. */
+export const totalOf = (card: MemberCard) => {
+  const { card_type, common_num } = termsOf(card)
+  return card_type === 'timecard' ? Infinity : card_type === 'commoncard' ? common_num : card.items.reduce((sum, { num }) => sum + num, 0)
+}
+
+/** Why it can't be used any more; empty while it can. */
+export function invalidReason(card: MemberCard): string {
+  const refund = allOrders().find(({ order_id }) => order_id === card.order_id)?.lines.find(({ goods_id }) => goods_id === card.goods_id)?.refund
+  if (refund?.status === 3) return '已退款'
+  if (refund && refundsUnderWay.includes(refund.status)) return '退款处理中'
+  if (card.end_time && card.end_time <= now()) return '已过期'
+  return allUsesOf(card) >= totalOf(card) ? '次数已用完' : ''
+}
+
+/** What its uses are counted with: the whole card, or nothing but itself. */
+export const poolOf = (item: CardItem) => termsOf(item.card).card_type === 'commoncard' ? item.card : item
+
+export function leftOf(item: CardItem): number {
+  const { card } = item
+  if (invalidReason(card)) return 0
+  return termsOf(card).card_type === 'oncecard' ? item.num - usesOf(item) : totalOf(card) - allUsesOf(card)
+}
 
 /** Those that could pay for a SKU. */
-export const cardsFor = (member: Account, sku_id: number) => ownOf(member, held.items).filter(item => item.sku_id === sku_id && leftOf(item) > 0)
+export const itemsFor = (member: Account, sku_id: number) =>
+  cardsOf(member).flatMap(({ items }) => items).filter(item => item.sku_id === sku_id && leftOf(item) > 0)
 
-export const listed = (item: CardItem): MemberGoodsCard => ({
-  item_id: item.item_id, goods_name: item.goods_name, card_type: 'oncecard', num: item.num, use_num: item.num - leftOf(item),
-  total_num: 0, total_use_num: 0, end_time: item.end_time,
-})
+/** Nobody has used anything of what this order has granted. */
+export const isUntouched = ({ order_id }: Order) => held.cards.filter(card => card.order_id === order_id).every(card => !allUsesOf(card))
+
+/** A code that was used still tells by whom. */
+export function itemWithCode(code: string): { item: CardItem, used?: WriteOff } | undefined {
+  const used = held.writeOffs.find(writeOff => writeOff.code === code)
+  const item = used?.item ?? held.cards.flatMap(({ items }) => items).find(one => one.code === code)
+  return item && { item, used }
+}
+
+/** Takes one use. No code works twice. */
+export function writeOffItem(item: CardItem, verifier: Account) {
+  if (leftOf(item) <= 0) refuse(invalidReason(item.card) || '该项目的次数已用完')
+  held.writeOffs.push({ item, code: item.code, time: now(), verifier: verifier.nickname, member_id: verifier.member_id })
+  item.code = digits(12)
+}
+
+export const writeOffsBy = ({ member_id }: Account) => held.writeOffs.filter(writeOff => writeOff.member_id === member_id)
+
+/** As a checkout offers it. */
+export function offered(item: CardItem): MemberGoodsCard {
+  const { card, num } = item
+  const total = totalOf(card)
+  return {
+    item_id: item.item_id, goods_name: goodsOf(card).goods_name, card_type: termsOf(card).card_type, num, use_num: usesOf(item),
+    total_num: Number.isFinite(total) ? total : 0, total_use_num: allUsesOf(card), end_time: card.end_time,
+  }
+}

@@ -165,5 +165,13 @@ const listings = (): Record<keyof typeof shelves, Record<number, Listing>> => ({
       goods_name: '开黑畅玩卡', introduction: '一张卡，包厢和零食都有了', price: 269_00, goods_class: 5, sale_num: 143, unit: '张', pictures: ['membership'],
       card: { card_type: 'oncecard', common_num: 0, validity_type: 1, validity_day: 90, validity_time: 0, holds: { 1621: 2, 1211: 6, 1221: 1 } },
     },
+    164: {
+      goods_name: '设备养护季卡', introduction: '三个月内，键盘手柄随时来养护', price: 199_00, goods_class: 5, sale_num: 88, unit: '张', pictures: ['gamepad-blue'],
+      card: { card_type: 'timecard', common_num: 0, validity_type: 1, validity_day: 90, validity_time: 0, holds: { 1811: 0, 1821: 0, 1211: 0 } },
+    },
+    165: {
+      goods_name: '塔汶老友通用卡', introduction: '十次随心用，服务零食都能选', price: 299_00, goods_class: 5, sale_num: 61, unit: '张', pictures: ['giftbox-red'],
+      card: { card_type: 'commoncard', common_num: 10, validity_type: 0, validity_day: 0, validity_time: 0, holds: { 1811: 0, 1821: 0, 1211: 0, 1231: 0 } },
+    },
   },
 })

@@ -3,6 +3,7 @@ import { orderStatus, type OrderData, type OrderGoods, type OrderRow, type Order
 import { days, now } from '../../desk/clock'
 import { moneyText } from '../../desk/money'
 import { specsOf } from '../goods/record'
+import { isUntouched } from '../cardservice/memberCards'
 import { goodsById, wareById } from '../goods/catalogue'
 import { accountWith } from '../member/members'
 import { infoOf, serialOf } from '../pay/bills'
@@ -127,10 +128,10 @@ export function recordOf(order: Order): OrderData {
   }
 }
 
-/** Codes that have been shown can't be, nor cards that may have been used. */
+/** Codes that have been shown can't be, nor cards that have been used. */
 export function mayGiveBack(order: Order): boolean {
   const { order_status, times, soldCards } = order
-  if (soldCards || classOf(order) === 5 || isHeld(order) || isPrize(order) || promotionOf(order)?.isFinal) return false
+  if (soldCards || (classOf(order) === 5 && !isUntouched(order)) || isHeld(order) || isPrize(order) || promotionOf(order)?.isFinal) return false
   if (order_status === completed) return now() < times[completed]! + RETURNS
   return ([paid, sent, taken] as OrderStatus[]).includes(order_status)
 }

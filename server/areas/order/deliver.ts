@@ -4,7 +4,7 @@ import { now } from '../../desk/clock'
 import { control } from '../../desk/controls'
 import { digits } from '../../desk/digits'
 import { refuse } from '../../desk/refusal'
-import { issueCard } from '../cardservice/memberCards'
+import { issueCards } from '../cardservice/memberCards'
 import { goodsById } from '../goods/catalogue'
 import { advance, orderWith } from './book'
 import { isHeld } from './promotions'
@@ -22,7 +22,7 @@ export const hasCode = (order: Order) => !order.companion && (order.purchase?.de
 export function handOver(order: Order) {
   const kind = classOf(order)
   if (kind === 3) order.soldCards = order.lines.flatMap(({ num }) => Array.from({ length: num }, () => ({ cardno: digits(12), password: digits(8) })))
-  if (kind === 5) for (const { goods_id, num } of order.lines) issueCard(order.member_id, goodsById(goods_id)!, num)
+  if (kind === 5) for (const { goods_id, num } of order.lines) issueCards(order, goodsById(goods_id)!, num)
   if (kind === 3 || kind === 5) advance(order, orderStatus.completed)
 }
 

@@ -3,6 +3,7 @@ import type { Asked } from '@/types/endpoints'
 import type { Form } from '../../desk/form'
 import { sharesOf } from '../../desk/money'
 import { refuse, Refusal } from '../../desk/refusal'
+import type { CardItem } from '../cardservice/memberCards'
 import { cartOf } from '../cart/carts'
 import { wareById, type Ware } from '../goods/catalogue'
 import { mustBeAvailable, mustBeThere } from '../goods/selling'
@@ -19,6 +20,8 @@ export interface BasketLine {
   price?: number
   /** What an activity takes off the whole line, in cents. */
   off?: number
+  /** The service card that pays for all of it. */
+  card_item?: CardItem
   /** Why it can't be bought. */
   error?: string
 }

@@ -31,7 +31,7 @@ export function agreedIn(form: CheckoutForm, member: Account, seller: Seller) {
   if (broken) refuse(`${broken.ware.goods.goods_name}：${broken.error}`)
   if (choice.lines.length > 1 && choice.lines.some(({ ware }) => ware.goods.skill)) refuse('陪玩服务需要单独下单')
   const { priced, money, pay, coupon_id } = quote(choice)
-  if (choice.delivery === 'local' && money.goods < courierFrom(money.goods)) refuse(`商品满${COURIER_FROM / 100}元起送`)
+  if (choice.delivery === 'local' && money.goods < courierFrom(money)) refuse(`商品满${COURIER_FROM / 100}元起送`)
   if (choice.coupon_id && !coupon_id) refuse('优惠券已不可用，请重新选择')
   const { form_data = [], goods_form = {} } = given<FilledForms>(form, 'form_data')
 

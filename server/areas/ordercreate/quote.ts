@@ -1,6 +1,6 @@
 /** What a purchase costs. Only the shop works that out, from what the member has chosen; all in cents. */
 import type { FullReduction } from '@/types/checkout'
-import { cardsFor, leftOf } from '../cardservice/memberCards'
+import { itemsFor, leftOf, poolOf } from '../cardservice/memberCards'
 import { couponsOf, worthOf, type Coupon } from '../coupon/coupons'
 import { priceFor } from '../goods/prices'
 import { moneyText } from '../../desk/money'
@@ -18,7 +18,7 @@ const PARCEL_FREE_FROM = 99_00
 const COURIER = 6_00
 export const COURIER_FROM = 30_00
 /** A store's courier sets out from so much on. He doesn't count what costs nothing. */
-export const courierFrom = (goods: number) => goods && COURIER_FROM
+export const courierFrom = ({ goods, cards }: Money) => goods > cards ? COURIER_FROM : 0
 /** Per cent. */
 export const INVOICE_RATE = 3
 const INVOICE_BY_MAIL = 5_00
@@ -48,11 +48,15 @@ export const isVirtual = (lines: BasketLine[]) => lines.every(({ ware }) => ware
 export function quote(choice: Choice) {
   const { member, lines, usesPoints, delivery } = choice
   const buyer = choice.card_unit ? { ...member, ...withLevel(buyerCard, now() + 1000) } : member
+  /** Lines that share a card share its uses. */
+  const taken = new Map<object, number>()
   const priced = lines.map(line => {
     const price = line.price ?? priceFor(line.ware, member)
-    const cardsOf = line.price === undefined ? cardsFor(member, line.ware.sku.sku_id) : []
-    const item = cardsOf.find(({ item_id }) => item_id === choice.goodsCards[line.ware.sku.sku_id])
-    const uses = item ? Math.min(line.num, leftOf(item)) : 0
+    const offered = line.price === undefined ? itemsFor(member, line.ware.sku.sku_id) : []
+    const item = line.card_item ?? offered.find(({ item_id }) => item_id === choice.goodsCards[line.ware.sku.sku_id])
+    const pool = item && poolOf(item)
+    const uses = item && pool ? Math.max(0, Math.min(line.num, leftOf(item) - (taken.get(pool) ?? 0))) : 0
+    if (pool) taken.set(pool, (taken.get(pool) ?? 0) + uses)
     const card = item && uses ? { item_id: item.item_id, uses, cents: uses * price } : undefined
     const off = line.off ?? 0
     const saved = off + (price - (line.price ?? priceFor(line.ware, buyer))) * (line.num - uses)

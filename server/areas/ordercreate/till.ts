@@ -2,7 +2,7 @@
 import type { CalculateData, CheckoutActivity, Delivery, DeliveryOffer, PaymentData } from '@/types/checkout'
 import { moneyText } from '../../desk/money'
 import { shop } from '../../desk/shop'
-import { cardsFor, listed } from '../cardservice/memberCards'
+import { itemsFor, offered } from '../cardservice/memberCards'
 import { forms } from '../form/forms'
 import { imageOf, nameOf } from '../goods/catalogue'
 import { specsOf } from '../goods/record'
@@ -66,11 +66,11 @@ export function calculate(form: CheckoutForm, member: Account, seller: Seller): 
   return {
     is_virtual: isVirtual(lines) ? 1 : 0, coupon_id, max_usable_point: most_points,
     goods_list: priced.map(line => {
-      const cards = cardsFor(member, line.ware.sku.sku_id)
+      const cards = line.card_item ? [] : itemsFor(member, line.ware.sku.sku_id)
       return {
         ...lineOf(line, line.price),
         ...line.error && { error: { message: line.error } },
-        ...cards.length && { member_card_list: Object.fromEntries(cards.map(item => [item.item_id, listed(item)])) },
+        ...cards.length && { member_card_list: Object.fromEntries(cards.map(item => [item.item_id, offered(item)])) },
         ...line.card && { card_promotion_money: moneyText(line.card.cents), card_use_num: line.card.uses },
       }
     }),
@@ -83,7 +83,7 @@ export function calculate(form: CheckoutForm, member: Account, seller: Seller): 
         delivery_type,
         member_address: address || undefined,
         ...delivery_type === 'local' && {
-          start_money: moneyText(courierFrom(money.goods)), local: { info: { ...hoursOf(store), time_is_open: 1 } },
+          start_money: moneyText(courierFrom(money)), local: { info: { ...hoursOf(store), time_is_open: 1 } },
         },
       },
     },

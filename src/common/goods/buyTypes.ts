@@ -153,6 +153,8 @@ const table = {
     closed: '商家未开启组合套餐',
   },
   giftcard: { checkout: { page: '/pages_promotion/giftcard/payment', key: 'giftcardOrderCreateData' } },
+  /** Goods that a service card pays for. */
+  cardservice: { checkout: { page: '/pages_promotion/cardservice/card/pick_payment', key: 'card_pick' } },
 } satisfies Record<string, BuyType>
 
 export type SkuBuyType = keyof typeof table

@@ -179,6 +179,10 @@ export const gallery: DiyData = {
       list: [
         navEntry('mall', to('门店付款', '/pages_tool/store/store_payment')), navEntry('all', to('核销台', '/pages_tool/verification/index')),
         navEntry('sale', to('分销好物', '/pages_tool/index/diy?id=2')), navEntry('points', to('积分换礼', '/pages_promotion/point/goods_list')),
+        navEntry('mall', to('到店服务', '/pages_promotion/cardservice/service_goods/service_list')),
+        navEntry('sign', to('预约服务', '/pages_promotion/cardservice/service_goods/reserve_list')),
+        navEntry('coupon', to('次卡', '/pages_promotion/cardservice/card/list')),
+        navEntry('member', to('我的预约', '/pages_promotion/cardservice/service_goods/my_reserve_list')),
       ],
     }),
     caption('热区'),
