@@ -10,6 +10,7 @@ import { endedLogin, replyTo, sendRequest } from '@/common/request'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { useRecord } from '@/common/useRecord'
+import { useServerTime } from '@/common/useServerTime'
 import { onShareRecord, onShow, usePage } from '@/shell/page'
 import { store } from '@/store/state'
 import type { DrawResult, GameInfo, GameType } from '@/types/game'
@@ -19,6 +20,8 @@ const kinds = {
   egg: { info: '/egg/api/egg/info', lottery: '/egg/api/egg/lottery', closed: '商家未开启砸金蛋' },
   cards: { info: '/cards/api/cards/info', lottery: '/cards/api/cards/lottery', closed: '商家未开启刮刮乐' },
 } as const satisfies Record<GameType, object>
+
+const momentsOf = (game: GameInfo | undefined) => [game?.start_time, game?.end_time].map(Number)
 
 export const isWin = ({ is_winning }: DrawResult) => Number(is_winning) === 1
 
@@ -46,6 +49,11 @@ export function useGame(type: GameType, reveal: (result: Promise<DrawResult | un
     void record.load()
     if (store.token) void purse.load()
   }
+  /** How much of its time has come: it begins and ends under the member's eyes. */
+  const time = useServerTime(now => momentsOf(record.data).find(moment => moment > now))
+  const passed = () => record.data && momentsOf(record.data).filter(moment => moment <= time.value).length
+  watch(passed, (_, before) => before !== undefined && record.load())
+
   const { busy, once } = useBusy()
   // While something is being drawn, the figures would give away what it is.
   onShow(() => busy.value || renew())
