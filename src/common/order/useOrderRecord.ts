@@ -8,14 +8,17 @@ import { showToast } from '../toast'
 import { useRecord } from '../useRecord'
 import { useLateChanges } from './outcome'
 
-/** What a page shows of the member's orders, anew each time he sees it. What isn't his, or is gone, leads back to his orders, or to `list`. */
+/**
+ * What a page shows of the member's orders, anew each time he sees it. What isn't his, or is gone, leads back to his orders,
+ * or to `list`; the shop says why unless `refusal` does.
+ */
 export function useOrderRecord<P extends Path>(
-  request: () => Promise<ApiResponse<Answer<P>>>, refusal: string,
+  request: () => Promise<ApiResponse<Answer<P>>>, refusal: string | undefined,
   { wait = 1000, route, list = '/pages_tool/order/list' }: { wait?: number, route?: () => string, list?: Route } = {},
 ) {
   const jump = useDelayedJump()
-  const record = useRecord(request, () => {
-    showToast({ title: refusal })
+  const record = useRecord(request, ({ message }) => {
+    showToast({ title: refusal ?? message })
     return jump(() => leaveFor(list), wait)
   })
   useLoginGate(() => void record.load(), { route })

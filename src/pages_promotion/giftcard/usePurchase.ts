@@ -1,0 +1,50 @@
+/** The checkout of gift cards. */
+import { computed, reactive } from 'vue'
+import type { CheckoutKind, Chosen, Costs } from '@/common/checkout/checkoutKind'
+import { costsOf, endpoint, termsOf } from '@/common/checkout/endpoint'
+import { useCommonPayment } from '@/common/checkout/useCommonPayment'
+import { buyTypes } from '@/common/goods/buyTypes'
+import type { GiftcardPurchase } from '@/types/giftcard'
+
+interface PurchaseCosts extends Costs {
+  purchase: GiftcardPurchase
+}
+
+const CALCULATE = '/giftcard/api/ordercreate/calculate'
+const ORDERS = '/pages_promotion/giftcard/order_list'
+
+const wish = ({ giftcard_id, media_id, media_path, num, order_key, buyer_message }: Chosen) =>
+  ({ giftcard_id, media_id, media_path, num, order_key, buyer_message })
+const costsFrom = (purchase: GiftcardPurchase): PurchaseCosts =>
+  ({ ...costsOf({ pay_money: purchase.pay_money, goods_num: purchase.num, order_key: purchase.order_key }), purchase })
+
+const kind: CheckoutKind = {
+  api: {
+    payment: endpoint(CALCULATE, wish, purchase => termsOf({ order_key: purchase.order_key, needsNoBuyer: true, costs: costsFrom(purchase) })),
+    calculate: endpoint(CALCULATE, wish, costsFrom),
+    create: endpoint('/giftcard/api/ordercreate/create', wish, serial => serial),
+  },
+  createDataKey: buyTypes.giftcard.checkout!.key,
+  orders: ORDERS, bought: ORDERS, free: ORDERS,
+}
+
+export function usePurchase(openPayment: (out_trade_no: string) => Promise<unknown>) {
+  const checkout = useCommonPayment(kind, openPayment)
+
+  return reactive({
+    checkout,
+    purchase: computed(() => (checkout.calculateData as PurchaseCosts | undefined)?.purchase),
+    /** A number that the shop turns down is taken back. */
+    async changeNumber(typed: number | string, takeBack: () => void): Promise<void> {
+      const { orderCreateData } = checkout
+      const [num, before] = [Number(typed), orderCreateData.num]
+      if (!(num >= 1) || num === before) return
+      orderCreateData.num = num
+      await checkout.calculate()
+      if (!checkout.refusal || orderCreateData.num !== num) return
+      orderCreateData.num = before
+      takeBack()
+      await checkout.calculate()
+    },
+  })
+}

@@ -1,0 +1,40 @@
+/** What a member does with a purchase of gift cards that isn't paid yet. */
+import { computed, reactive, shallowRef, useTemplateRef } from 'vue'
+import { useOutcome } from '@/common/order/outcome'
+import { ask, sendRequest } from '@/common/request'
+import { showToast } from '@/common/toast'
+import { useBusy } from '@/common/useBusy'
+import { showModal } from '@/shell/overlays'
+import { store } from '@/store/state'
+import type { GiftcardOrder } from '@/types/giftcard'
+
+/** The page holds a `QxPayment` as `choosePaymentPopup`; `changed` hears when an order may be another than before. */
+export function usePurchaseActions(changed: () => void) {
+  const choosePaymentPopup = useTemplateRef<{ open(): Promise<unknown> }>('choosePaymentPopup')
+  const outcomeOf = useOutcome()
+  const { once } = useBusy()
+  /** The one that is being paid. */
+  const paid = shallowRef<GiftcardOrder>()
+
+  return reactive({
+    close: ({ order_id }: GiftcardOrder) => once(async () => {
+      if (!(await showModal({ title: '提示', content: '您确定要关闭该订单吗？' })).confirm) return
+      const asked = { data: { order_id }, async: false, quiet: true } as const
+      const { done, message } = await outcomeOf(sendRequest({ url: '/giftcard/api/order/close', ...asked }), async () => {
+        const present = await ask('/giftcard/api/order/detail', asked.data, { quiet: true })
+        return present && present.order_status === 'close'
+      })
+      if (!done) showToast({ title: message })
+      changed()
+    }),
+    pay: (order: GiftcardOrder) => once(async () => {
+      if (!store.token) return showToast({ title: '您尚未登录，请先登录' })
+      paid.value = order
+      await choosePaymentPopup.value?.open()
+    }),
+    /** For the payment's dialog. The platform pays all that it shows. */
+    payment: computed(() => ({
+      payMoney: paid.value?.pay_money, paySource: 'giftcard' as const, onConfirm: async () => paid.value?.out_trade_no, onPayFail: changed,
+    })),
+  })
+}
