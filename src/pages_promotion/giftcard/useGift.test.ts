@@ -1,0 +1,79 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { openLogin } from '@/common/login/session'
+import { leaveFor } from '@/common/page/navigation'
+import { openPage } from '@/testing/openPage'
+import { logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import type { GiftcardTransfer } from '@/types/giftcard'
+import { useGift } from './useGift'
+
+vi.mock('@/common/page/navigation', async load => ({ ...await load<object>(), leaveFor: vi.fn() }))
+vi.mock('@/common/login/session', async load => ({ ...await load<object>(), openLogin: vi.fn() }))
+
+const LOOK = '/giftcard/api/transfer/blessingdetail'
+const TAKE = '/giftcard/api/transfer/transfer'
+const letter: GiftcardTransfer = {
+  card_name: '三件心意任选卡', card_cover: '', blessing: '生日快乐', member_nickname: '小满', member_headimg: '', is_self: 0, is_transfer: 0,
+}
+let shop: ScriptedShop
+beforeEach(() => {
+  vi.useFakeTimers()
+  shop = scriptShop()
+  shop.answers[LOOK] = () => letter
+  logIn(7)
+})
+afterEach(() => void vi.useRealTimers())
+
+async function open(query: Record<string, string> = { no: 'a1' }) {
+  const { used: present } = openPage(useGift, { query })
+  await vi.advanceTimersByTimeAsync(0)
+  return present
+}
+
+test('a tap takes the card that a link or a scanned code names, once', async () => {
+  shop.answers[TAKE] = () => null
+  const present = await open({ scene: 'no-a1&source_member-5' })
+  void present.take()
+  void present.take()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(present.taken).toBe(true)
+  expect(shop.sent(TAKE)).toMatchObject([{ no: 'a1' }])
+})
+
+test('who took it, and never heard of it, hears now that it is his', async () => {
+  const present = await open()
+  // The shop has it in its books, but the answer gets lost, and so does the next look.
+  delete shop.answers[LOOK]
+  await present.take()
+  expect(present).toMatchObject({ taken: false, gift: { data: { is_transfer: 0 } } })
+  shop.answers[LOOK] = () => ({ ...letter, is_transfer: 1 })
+  shop.answers[TAKE] = () => null
+  await present.gift.load()
+  expect(present.taken).toBe(true)
+})
+
+test('whom somebody has forestalled is told so', async () => {
+  shop.answers[TAKE] = () => refuse('该礼品卡已被领取')
+  const present = await open()
+  shop.answers[LOOK] = () => ({ ...letter, is_transfer: 1 })
+  await present.take()
+  expect(present).toMatchObject({ taken: false, gift: { data: { is_transfer: 1 } } })
+  expect(shop.toasts).toEqual(['该礼品卡已被领取'])
+})
+
+test('a guest logs in first, whatever has become of the card', async () => {
+  logOut()
+  shop.answers[LOOK] = () => ({ ...letter, is_transfer: 1 })
+  const present = await open()
+  await present.take()
+  expect(openLogin).toHaveBeenCalled()
+  expect(shop.sent(TAKE)).toEqual([])
+})
+
+test('a number that the shop doesn\'t know leads away', async () => {
+  shop.answers[LOOK] = () => refuse('礼品卡不存在')
+  await open()
+  expect(shop.toasts).toEqual(['礼品卡不存在'])
+  await vi.advanceTimersByTimeAsync(1500)
+  expect(leaveFor).toHaveBeenCalledWith('/pages_promotion/giftcard/member')
+})

@@ -1,0 +1,45 @@
+/** Offers a gift card to a friend: whoever gets the number, by a poster or a link, may take it. */
+import { computed, reactive, ref } from 'vue'
+import { img } from '@/common/images'
+import type { PosterOrder } from '@/common/page/usePoster'
+import { endedLogin, replyTo, sendRequest } from '@/common/request'
+import { showToast } from '@/common/toast'
+import { useBusy } from '@/common/useBusy'
+import { onShareRecord } from '@/shell/page'
+import { store } from '@/store/state'
+import { useOwnCard } from './useOwnCard'
+
+/** For who writes none of his own. */
+export const USUAL_BLESSING = '赠你一份好礼，祝你每天都开心快乐！'
+const GIFT = '/pages_promotion/giftcard/give_info'
+
+export function useGiving() {
+  const card = useOwnCard('/pages_promotion/giftcard/member')
+  const blessing = ref('')
+  const no = ref('')
+  const sharing = ref(false)
+  const { busy, once } = useBusy()
+
+  /** Each time with a number of its own, so the latest words travel. */
+  const offer = () => once(async () => {
+    const { member_card_id } = card.data!
+    const reply = await replyTo(sendRequest({
+      url: '/giftcard/api/membercard/blessing', data: { member_card_id, blessing: blessing.value.trim() || USUAL_BLESSING }, async: false,
+    }))
+    if (!reply || endedLogin(reply)) return
+    if (reply.code < 0) return showToast({ title: reply.message })
+    no.value = reply.data
+    sharing.value = true
+  })
+
+  const query = computed(() => ({ no: no.value, ...store.memberInfo && { source_member: store.memberInfo.member_id } }))
+  const poster = computed((): PosterOrder => ({ url: '/giftcard/api/membercard/poster', page: GIFT, query: query.value }))
+
+  onShareRecord(() => ({
+    title: '朋友送你一张礼品卡，快来领取吧~',
+    path: `${GIFT}?${Object.entries(query.value).map(([name, value]) => `${name}=${value}`).join('&')}`,
+    imageUrl: img(card.data?.card_cover),
+  }))
+
+  return reactive({ card, blessing, sharing, poster, busy, offer })
+}

@@ -1,0 +1,25 @@
+/** The one of a member's gift cards that a page is about. */
+import { useLoginGate } from '@/common/login/useLoginGate'
+import { leaveFor } from '@/common/page/navigation'
+import type { Route } from '@/common/page/pageTable'
+import { readLink } from '@/common/page/scene'
+import { useDelayedJump } from '@/common/page/useDelayedJump'
+import { sendRequest } from '@/common/request'
+import { showToast } from '@/common/toast'
+import { useRecord } from '@/common/useRecord'
+import { usePage } from '@/shell/page'
+
+/** One that isn't his leads to `otherwise`. */
+export function useOwnCard(otherwise: Route) {
+  const member_card_id = readLink(usePage().query).id('member_card_id')
+  const jump = useDelayedJump()
+  const record = useRecord(
+    () => sendRequest({ url: '/giftcard/api/membercard/detail', data: { member_card_id }, async: false }),
+    ({ message }) => {
+      showToast({ title: message, mask: true, duration: 2000 })
+      return jump(() => leaveFor(otherwise), 1500)
+    },
+  )
+  useLoginGate(() => void record.load())
+  return record
+}
