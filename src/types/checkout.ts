@@ -49,7 +49,8 @@ export interface OrderCreateData {
   invoice_email?: string
   invoice_content?: string
   coupon: { coupon_id: number }
-  delivery: Delivery | Record<never, never>
+  /** Where a gift card pays for what isn't delivered, who is called about it. */
+  delivery: Delivery | { store_id?: number, member_address?: Buyer }
   /** By SKU, the service card that pays for it; 0 for none. */
   member_goods_card: Record<string, number>
   /** What the shop knows this checkout by. It makes one order. */

@@ -72,8 +72,8 @@ const answers = (filled: unknown): FormAnswer[] => Array.isArray(filled)
 
 /** Where it goes, and by whom. */
 function destination(form: CheckoutForm, { delivery: name, member, lines }: Choice): Pick<Purchase, 'delivery' | 'receiver' | 'game'> {
-  const { delivery_type_name = '', store_id = 0, buyer_ask_delivery_time: time } = given<Delivery>(form, 'delivery')
-  const buyer = given<Buyer>(form, 'member_address')
+  const { delivery_type_name = '', store_id = 0, buyer_ask_delivery_time: time, member_address } = given<Delivery & { member_address?: Buyer }>(form, 'delivery')
+  const buyer = member_address ?? given<Buyer>(form, 'member_address')
   const { gameName, gameSn = '', gameRegion = '' } = buyer
   const contact = { name: buyer.name ?? member.nickname, mobile: buyer.mobile ?? member.mobile, full_address: '', address: '' }
   const game = gameName ? { name: gameName, sn: gameSn, region: gameRegion } : undefined

@@ -46,8 +46,8 @@ export interface CheckoutKind {
   promotion?: (data: PaymentData) => PromotionInfo | undefined
   /** Where its orders are kept, if not among the ordinary ones. */
   orders?: Route
-  /** Where an order leads that costs nothing; elsewhere even that has a bill. */
-  free?: Route
+  /** Where an order leads that costs nothing, 'order' being its own page; elsewhere it is paid like any other. */
+  free?: Route | 'order'
   /** Where a member finds what he has paid for here, once the record of it is gone. */
   bought?: Route
   /** The member settles how he pays before there is an order. */
@@ -60,6 +60,6 @@ export interface CheckoutKind {
   untimed?: boolean
   /** What the hour is called at which he fetches it; elsewhere he doesn't see it. */
   pickupTime?: string
-  /** The first hour that there is isn't taken for him: at another store than the first one, or never. */
-  asksTime?: 'elsewhere' | 'always'
+  /** He chooses the hour himself, else the first that there is: always, once he has taken another store, or only where he fetches it there. */
+  asksTime?: 'fetchedElsewhere' | 'elsewhere' | 'always'
 }

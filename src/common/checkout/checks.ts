@@ -48,7 +48,7 @@ export const submitChecks: Check<Submission>[] = [
 const mobileOf = ({ orderCreateData }: Submission) => orderCreateData.member_address?.mobile?.trim() ?? ''
 
 /** Where the buyer is reached by phone. `noWay` says that there is none to have it, `outOfReach` that no courier comes to his address. */
-const reachedByPhone = (noWay: string, outOfReach: string): Check<Submission>[] => [
+const reachedByPhone = (noWay: string, outOfReach: string, wrongMobile = '请输入正确的预留手机'): Check<Submission>[] => [
   { name: 'mobile', missing: submission => Number(submission.paymentData.is_virtual) && !mobileOf(submission), message: '请输入您的手机号码' },
   {
     name: 'mobile', message: '请输入正确的手机号码',
@@ -65,20 +65,26 @@ const reachedByPhone = (noWay: string, outOfReach: string): Check<Submission>[] 
   },
   { missing: submission => isBy(submission, 'store') && !deliveryOf(submission)?.store_id, message: '没有可提货的门店,请选择其他配送方式' },
   { name: 'mobile', missing: submission => isBy(submission, 'store') && !mobileOf(submission), message: '请输入预留手机' },
-  { name: 'mobile', missing: submission => isBy(submission, 'store') && !verifyMobile(mobileOf(submission)), message: '请输入正确的预留手机' },
+  { name: 'mobile', missing: submission => isBy(submission, 'store') && !verifyMobile(mobileOf(submission)), message: wrongMobile },
   { missing: submission => isBy(submission, 'local') && !deliveryOf(submission)?.store_id, message: '没有可配送的门店,请选择其他配送方式' },
 ]
 
 export const phoneChecks = reachedByPhone('店铺未设置配送方式', '当前地址不在该门店配送区域，请重新选择可配送该区域的门店')
 
-/** Where he also sees when he fetches it. */
-export const timedChecks: Check<Submission>[] = [
-  ...reachedByPhone('商家未设置配送方式', '请先选择您的收货地址'),
-  { name: 'time', missing: submission => isBy(submission, 'store') && !submission.deliveryTime, message: '请选择自提时间' },
+const timed = (noPickup: string, noCourier: string): Check<Submission>[] => [
+  { name: 'time', missing: submission => isBy(submission, 'store') && !submission.deliveryTime, message: noPickup },
   {
-    name: 'time', message: '请选择配送时间',
+    name: 'time', message: noCourier,
     missing: submission => isBy(submission, 'local') && choosesTime(submission.calculateData) && !submission.deliveryTime,
   },
+]
+
+/** Where he also sees when he fetches it. */
+export const timedChecks = [...reachedByPhone('商家未设置配送方式', '请先选择您的收货地址'), ...timed('请选择自提时间', '请选择配送时间')]
+
+/** Where a gift card pays for it. */
+export const redemptionChecks = [
+  ...reachedByPhone('商家未设置配送方式', '请先选择您的收货地址', '请输入正确的手机号'), ...timed('请选择提货时间', '请选择送达时间'),
 ]
 
 /** Whether the buyer says when a store's courier comes. */

@@ -15,6 +15,7 @@ import { useLoginGate } from '../login/useLoginGate'
 import { HOME, redirectTo } from '../page/navigation'
 import { useDelayedJump } from '../page/useDelayedJump'
 import { afterPayment } from '../payment/afterPayment'
+import { amountOf } from '../payment/amount'
 import { endedLogin, sendRequest, UNREADABLE } from '../request'
 import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
@@ -209,7 +210,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
   /** An order that costs nothing is paid already; where it has a bill, that leads on by itself. */
   async function openChoosePayment(): Promise<void> {
     const out_trade_no = outTradeNo.value!
-    if (costsNothing()) return jump(() => redirectTo(free!, {}, 'redirectTo'))
+    if (costsNothing()) return free === 'order' ? followOrder(out_trade_no) : jump(() => redirectTo(free!, {}, 'redirectTo'))
     if (!calculateData.value || paysFirst) return followOrder(out_trade_no)
     await owner.openPayment(out_trade_no)
   }
@@ -218,16 +219,18 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
   async function followOrder(out_trade_no: string): Promise<void> {
     if (orders) return jump(() => redirectTo(orders, {}, 'redirectTo'))
     const reply = await sendRequest({ url: '/api/pay/info', data: { out_trade_no }, async: false }).catch(() => undefined)
+    const bill = reply?.data
+    // It is among the others in any case.
+    if (costsNothing() && !bill?.order_id) return jump(() => redirectTo('/pages_tool/order/list', {}, 'redirectTo'))
     if (!reply || reply.code === UNREADABLE) return void (failed.value = true)
     if (endedLogin(reply)) return awaitLogin()
-    const bill = reply.data
     if (reply.code < 0 || !bill) {
       // The shop knows nothing of it.
       outTradeNo.value = undefined
       noteProgress(createDataKey, {})
       return payment()
     }
-    if (Number(bill.pay_status)) return jump(() => afterPayment(bill))
+    if (Number(bill.pay_status) && (free !== 'order' || amountOf(bill))) return jump(() => afterPayment(bill))
     return toOrder(bill.order_id)
   }
 

@@ -26,7 +26,8 @@ export function useCommonPayment(kind: CheckoutKind, openPayment: (out_trade_no:
 
   function loaded(data: Terms): Terms {
     if (data.needsNoBuyer) return data
-    if (Number(data.is_virtual)) orderCreateData.member_address ??= { mobile: data.member_account.mobile || '' }
+    const { nickname, mobile } = data.member_account
+    if (Number(data.is_virtual)) orderCreateData.member_address ??= { ...kind.byPhone && { name: nickname }, mobile: mobile || '' }
     else delivery.choosePreferred(data)
     return forms.withEntries(data)
   }

@@ -71,7 +71,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
   function selectPickupPoint(store: StoreRecord): void {
     if (store.store_id === delivery.value.store_id) return
     takeStore(store)
-    asks = asksTime !== undefined
+    asks = asksTime !== undefined && (asksTime !== 'fetchedElsewhere' || delivery.value.delivery_type === 'store')
     void checkout.renew()
   }
 

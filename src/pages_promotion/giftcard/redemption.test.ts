@@ -1,0 +1,78 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { useCommonPayment } from '@/common/checkout/useCommonPayment'
+import { redirectTo } from '@/common/page/navigation'
+import { removeStorage, setStorage } from '@/shell/storage'
+import { openPage } from '@/testing/openPage'
+import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { redemption } from './redemption'
+
+vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
+
+const [LOAD, CALCULATE, CREATE, BILL] = [
+  '/giftcard/api/giftcardordercreate/payment', '/giftcard/api/giftcardordercreate/calculate', '/giftcard/api/giftcardordercreate/create', '/api/pay/info',
+] as const
+const express = { name: 'express', title: '物流' }
+const pickup = { name: 'store', title: '自提', store_list: [{ store_id: 3 }, { store_id: 4 }] }
+const goods_list = [{ sku_id: 11, num: 3 }]
+
+let shop: ScriptedShop
+const openPayment = vi.fn(async () => true)
+
+beforeEach(() => {
+  for (const key of ['delivery', 'giftcarduse']) removeStorage(key)
+  vi.mocked(redirectTo).mockClear()
+  openPayment.mockClear()
+  shop = scriptShop()
+  shop.answers[CREATE] = () => 'S1'
+  shop.answers['/api/cart/lists'] = () => []
+  setStorage('giftcarduse', { member_card_id: 5, goods_sku_list: '[{"sku_id":11,"num":3}]' })
+  logIn(7)
+})
+
+async function open({ is_virtual = 0, express_type = [express, pickup] as object[], pay_money = '0.00' } = {}) {
+  shop.answers[LOAD] = () => ({ order_key: 'K', is_virtual, member_account: { nickname: '林', mobile: '13800000000' }, delivery: { express_type }, goods_list })
+  shop.answers[CALCULATE] = ({ delivery }) => ({ pay_money, delivery: { ...JSON.parse(delivery!), member_address: { name: '林' } } })
+  const { used: checkout } = openPage(() => useCommonPayment(redemption, openPayment))
+  await flushPromises()
+  return checkout
+}
+
+const buyer = { name: '林', mobile: '13800000000' }
+test.each([
+  ['a parcel names nobody besides its address', {}, { delivery_type: 'express', delivery_type_name: '物流' }, undefined],
+  ['who fetches it is named', { express_type: [pickup] }, { delivery_type: 'store', delivery_type_name: '自提', store_id: 3 }, buyer],
+  ['who gets nothing delivered is named in place of the delivery', { is_virtual: 1, express_type: [] }, { member_address: buyer }, undefined],
+])('%s', async (_, terms, delivery, member_address) => {
+  const checkout = await open(terms)
+  const [asked] = shop.sent(CALCULATE)
+  expect(asked).toMatchObject({ member_card_id: '5', goods_sku_list: '[{"sku_id":11,"num":3}]', order_key: 'K' })
+  expect([asked!.delivery, asked!.member_address].map(text => text && JSON.parse(text))).toEqual([delivery, member_address])
+  expect(checkout.calculateData!.goods_list).toEqual(goods_list)
+})
+
+test.each([
+  ['what costs nothing leads to its order', () => ({ order_id: 8, pay_status: 2 }), ['/pages_tool/order/detail', { order_id: 8 }, 'redirectTo']],
+  ['or to all of them when the shop can\'t tell which it is', () => refuse(), ['/pages_tool/order/list', {}, 'redirectTo']],
+] as const)('%s', async (_, bill, way) => {
+  const checkout = await open()
+  shop.answers[BILL] = bill
+  void checkout.create()
+  await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith(...way))
+  expect(openPayment).not.toHaveBeenCalled()
+})
+
+test('what bringing it costs is paid', async () => {
+  const checkout = await open({ pay_money: '6.00' })
+  await checkout.create()
+  expect(openPayment).toHaveBeenCalledWith('S1')
+})
+
+test('whoever takes another store says when he comes', async () => {
+  const checkout = await open({ express_type: [pickup] })
+  checkout.selectPickupPoint(checkout.storeList[1]!)
+  await flushPromises()
+  await checkout.create()
+  expect([shop.toasts, shop.count(CREATE)]).toEqual([['请选择提货时间'], 0])
+})

@@ -1,0 +1,42 @@
+/** How the goods of a gift card are ordered. The card pays for them; bringing them may cost something. */
+import type { CheckoutKind, Chosen, Terms } from '@/common/checkout/checkoutKind'
+import { redemptionChecks } from '@/common/checkout/checks'
+import { costsOf, endpoint, termsOf } from '@/common/checkout/endpoint'
+import { redirectTo } from '@/common/page/navigation'
+import { setStorage } from '@/shell/storage'
+import type { CheckoutFields } from '@/types/checkout'
+
+/** What a card's page hands to the checkout. */
+export interface Redeemed {
+  member_card_id: number
+  /** Where the holder picks, the JSON text of a list of `sku_id` and `num`. */
+  goods_sku_list?: string
+}
+
+/** Who gets it is named where he fetches it, and together with the delivery where there is none. */
+function wish({ delivery = {}, member_address, ...chosen }: Chosen): CheckoutFields {
+  const { is_balance, is_point, member_card_id, goods_sku_list, order_key, buyer_message, latitude, longitude, form_data } = chosen
+  const asked = { is_balance, is_point, member_card_id, goods_sku_list, order_key, buyer_message, latitude, longitude, form_data }
+  if (!('delivery_type' in delivery)) return { ...asked, delivery: { member_address } }
+  return { ...asked, delivery, ...delivery.delivery_type === 'store' && { member_address } }
+}
+
+export const redemption: CheckoutKind = {
+  api: {
+    // The stores that it offers are all there are.
+    payment: endpoint('/giftcard/api/giftcardordercreate/payment', wish, terms => termsOf({ ...terms, available_store_ids: '' })),
+    calculate: endpoint('/giftcard/api/giftcardordercreate/calculate', (chosen, _: Terms) => wish(chosen), (costs, _, terms) => {
+      // The shop may have told the goods in the beginning alone.
+      const { goods_list = terms.goods_list } = costs
+      return costsOf({ ...costs, goods_list })
+    }),
+    create: endpoint('/giftcard/api/giftcardordercreate/create', wish, serial => serial),
+  },
+  createDataKey: 'giftcarduse',
+  free: 'order', byPhone: true, checks: redemptionChecks, pickupTime: '提货时间', asksTime: 'fetchedElsewhere',
+}
+
+export function openRedemption(card: Redeemed): void {
+  setStorage(redemption.createDataKey, card)
+  redirectTo('/pages_promotion/giftcard/card_use')
+}
