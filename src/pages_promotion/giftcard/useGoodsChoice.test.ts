@@ -1,0 +1,65 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { redirectTo } from '@/common/page/navigation'
+import { getStorage, removeStorage, setStorage } from '@/shell/storage'
+import { openPage } from '@/testing/openPage'
+import { logIn, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import type { MemberGiftcard } from '@/types/giftcard'
+import { useGoodsChoice } from './useGoodsChoice'
+
+vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
+
+const goods = [11, 12, 13].map(sku_id => ({ id: sku_id, sku_id, sku_name: '', sku_image: '', total_num: 0 }))
+const [mug, lamp] = goods as [typeof goods[0], typeof goods[0]]
+let shop: ScriptedShop
+
+beforeEach(() => {
+  vi.mocked(redirectTo).mockClear()
+  removeStorage('giftcarduse')
+  shop = scriptShop()
+  shop.answers['/giftcard/api/membercard/detail'] = (): Partial<MemberGiftcard> =>
+    ({ card_right_type: 'goods', card_right_goods_type: 'all', card_right_goods_count: 3, card_goods_list: goods, status: 'to_use' })
+  logIn(7)
+})
+
+async function open(member_card_id = '5') {
+  const opened = openPage(useGoodsChoice, { query: { member_card_id } })
+  await flushPromises()
+  return { ...opened, choice: opened.used }
+}
+
+test('exactly as many pieces are ordered as the card is good for', async () => {
+  const { choice } = await open()
+  choice.confirm()
+  choice.add(mug, 1)
+  choice.add(mug, 1)
+  choice.confirm()
+  expect([shop.toasts, choice.left]).toEqual([['请选择商品', '请选择3件商品'], 1])
+  choice.add(lamp, 1)
+  expect(choice.left).toBe(0)
+  choice.confirm()
+  await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_promotion/giftcard/card_use'))
+  expect(getStorage('giftcarduse')).toEqual({ member_card_id: 5, goods_sku_list: '[{"sku_id":11,"num":2},{"sku_id":12,"num":1}]' })
+})
+
+test('what is chosen stays when the card loads again, and when the page does; another card begins anew', async () => {
+  const { choice, show, leave } = await open()
+  choice.add(mug, 1)
+  show()
+  await flushPromises()
+  expect(choice.countOf(mug)).toBe(1)
+  leave()
+  expect((await open()).choice.countOf(mug)).toBe(1)
+  expect((await open('6')).choice.countOf(mug)).toBe(0)
+})
+
+test('a card for fixed goods hands over nothing but itself', async () => {
+  shop.answers['/giftcard/api/membercard/detail'] = () =>
+    ({ card_right_type: 'goods', card_right_goods_type: 'item', card_goods_list: [{ ...mug, total_num: 2 }], status: 'to_use' })
+  setStorage('giftcarduse', { member_card_id: 5, goods_sku_list: '[]', progress: { out_trade_no: 'S1' } })
+  const { choice } = await open()
+  choice.confirm()
+  await vi.waitFor(() => expect(redirectTo).toHaveBeenCalled())
+  expect(getStorage('giftcarduse')).toEqual({ member_card_id: 5 })
+})

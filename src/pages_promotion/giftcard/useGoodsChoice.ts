@@ -1,0 +1,53 @@
+import { computed, reactive, ref } from 'vue'
+import { readHandOff } from '@/common/checkout/handOff'
+import { readLink } from '@/common/page/scene'
+import { useDelayedJump } from '@/common/page/useDelayedJump'
+import { showToast } from '@/common/toast'
+import { useBusy } from '@/common/useBusy'
+import { listOf } from '@/common/values/json'
+import { usePage } from '@/shell/page'
+import { setStorage } from '@/shell/storage'
+import type { MemberGiftcard } from '@/types/giftcard'
+import { openRedemption, redemption, type Redeemed } from './redemption'
+import { useOwnCard } from './useOwnCard'
+
+type CardGoods = MemberGiftcard['card_goods_list'][number]
+
+/** What a gift card is redeemed for; where its holder picks, exactly as many pieces as it is good for. */
+export function useGoodsChoice() {
+  const member_card_id = readLink(usePage().query).id('member_card_id')
+  const record = useOwnCard('/pages_promotion/giftcard/not_exist')
+  const { busy, once } = useBusy()
+  const jump = useDelayedJump()
+
+  /** By SKU. What he has chosen for this card already is where the checkout finds it. */
+  const chosen = ref<Record<number, number>>({})
+  const { bought } = readHandOff(redemption.createDataKey)
+  if (Number(bought.member_card_id) === member_card_id) {
+    for (const { sku_id, num } of listOf<{ sku_id: number, num: number }>(bought.goods_sku_list)) chosen.value[sku_id] = num
+  }
+
+  const countOf = ({ sku_id, total_num }: CardGoods) => chosen.value[sku_id] ?? Number(total_num)
+  const lines = computed(() =>
+    (record.data?.card_goods_list ?? []).map(goods => ({ sku_id: goods.sku_id, num: countOf(goods) })).filter(({ num }) => num > 0))
+  const wanted = computed(() => Number(record.data?.card_right_goods_count))
+  const left = computed(() => wanted.value - lines.value.reduce((sum, { num }) => sum + num, 0))
+
+  function add(goods: CardGoods, pieces: 1 | -1): void {
+    chosen.value[goods.sku_id] = countOf(goods) + pieces
+    setStorage(redemption.createDataKey, redeemed())
+  }
+
+  function redeemed(): Redeemed {
+    return { member_card_id, ...record.data!.card_right_goods_type === 'all' && { goods_sku_list: JSON.stringify(lines.value) } }
+  }
+
+  function confirm(): void {
+    if (record.data!.card_right_goods_type === 'all' && left.value) {
+      return showToast({ title: lines.value.length ? `请选择${wanted.value}件商品` : '请选择商品' })
+    }
+    void once(() => jump(() => openRedemption(redeemed())))
+  }
+
+  return reactive({ record, busy, countOf, left, add, confirm })
+}
