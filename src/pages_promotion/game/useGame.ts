@@ -62,10 +62,10 @@ export function useGame(type: GameType, reveal: (result: Promise<DrawResult | un
   /** Stays until the member has seen it. */
   const result = shallowRef<DrawResult>()
 
-  /** Why he can't draw; of points that aren't known now, the shop decides. */
+  /** Why he can't draw, as far as that is known here; else the shop decides. */
   function hindrance({ surplus_num, level_id, level_name, points: price }: GameInfo): string | undefined {
     if (Number(surplus_num) <= 0) return '您的抽奖次数已用完'
-    if (type === 'turntable' && !admits(level_id, store.memberInfo?.member_level)) return `该活动只有${level_name}等级的会员可参与该活动`
+    if (type === 'turntable' && store.memberInfo && !admits(level_id, store.memberInfo.member_level)) return `该活动只有${level_name}等级的会员可参与该活动`
     if (!purse.loading && !purse.failed && points.value !== undefined && points.value < Number(price)) return '积分不足'
   }
 
@@ -98,5 +98,5 @@ export function useGame(type: GameType, reveal: (result: Promise<DrawResult | un
 
 export type Game = ReturnType<typeof useGame>
 
-export const admits = (levels: GameInfo['level_id'], level: number | undefined) =>
+export const admits = (levels: GameInfo['level_id'], level: number) =>
   Number(levels) === 0 || String(levels).split(',').map(Number).includes(Number(level))
