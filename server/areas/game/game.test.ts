@@ -63,3 +63,10 @@ test('draws come back each day, or never', async () => {
   await shop.dev('clock/advance', { seconds: 86_400 })
   expect(await left()).toEqual([5, 5])
 })
+
+test('members are led to the newest game that runs', async () => {
+  const newest = async () => (await shop.post('/api/game/newestgame')).data
+  expect(await newest()).toEqual({ game_type: 'turntable', game_id: 3 })
+  await shop.dev('game/change', { game: 'turntable', status: 'over' })
+  expect(await newest()).toEqual({ game_type: 'egg', game_id: 2 })
+})
