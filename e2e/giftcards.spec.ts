@@ -45,3 +45,51 @@ test('a purchase that is called off can\'t be paid any more, and a guest logs in
   await guest.getByRole('link', { name: /通宵开黑补给包/ }).tap()
   await expect(guest).toHaveURL(/login/)
 })
+
+test('a stored-value card is credited once while answers get lost', async ({ user, shop, expectedErrors }) => {
+  expectedErrors.push(/balanceuse/)
+  await shop.control('lose', { path: '/giftcard/api/carduse/balanceuse' })
+  await user.goto('/pages_promotion/giftcard/list')
+  await user.getByRole('link', { name: /生日快乐储值卡/ }).getByRole('button', { name: '立即使用' }).tap()
+  await expect(user.getByRole('button', { name: '赠送好友' })).toBeVisible()
+  // Nobody can tell at first what has become of it.
+  await shop.control('break', { path: '/giftcard/api/membercard/detail', how: 'html page', times: 2 })
+  const credit = async () => {
+    await user.getByRole('button', { name: '立即使用' }).tap()
+    await user.getByRole('button', { name: '确定' }).tap()
+  }
+  await credit()
+  await expect(user.getByText('网络异常，暂时无法确认结果')).toBeVisible()
+  await credit()
+  await expect(user.getByRole('dialog')).toContainText('已放入您的账户中')
+  await user.goBack()
+  await expect(user).toHaveURL(/member\/index/)
+
+  await user.goto('/pages_tool/member/balance_detail')
+  await expect(user.getByText('+100.00')).toHaveCount(1)
+})
+
+test('a member picks three goods for a gift card, and finds them in an order', async ({ user }) => {
+  await user.goto('/pages_promotion/giftcard/card_info?member_card_id=5')
+  await user.getByRole('button', { name: '立即使用' }).tap()
+  const more = (name: string) => user.getByRole('group', { name }).getByRole('button', { name: '增加' })
+  await more('晴雨两用伞').tap()
+  await more('晴雨两用伞').tap()
+  await user.getByRole('button', { name: '确定' }).tap()
+  await expect(user.getByText('请选择3件商品')).toBeVisible()
+  await user.reload()
+  await more('团团猫抱枕').tap()
+  await expect(more('山茶花香薰蜡烛')).toBeDisabled()
+  await user.getByRole('button', { name: '确定' }).tap()
+
+  await user.getByRole('button', { name: '门店自提' }).tap()
+  await expect(user.getByRole('button', { name: /提货时间/ })).toContainText(/\d+:\d+/)
+  await user.getByRole('button', { name: '立即兑换' }).tap()
+  await expect(user).toHaveURL(/order\/detail/)
+  const ordered = user.getByRole('link', { name: '晴雨两用伞' }).last()
+  await expect(ordered).toBeVisible()
+  await user.goto('/pages_promotion/giftcard/card_info?member_card_id=5')
+  await user.getByRole('button', { name: '已使用' }).tap()
+  await user.getByRole('button', { name: '确定' }).tap()
+  await expect(ordered).toBeVisible()
+})
