@@ -1,0 +1,17 @@
+/** How the uses of service cards are counted. */
+import type { MemberServiceCard, ServiceCardItem } from '@/types/serviceCard'
+
+type Card = Pick<MemberServiceCard, 'card_type' | 'total_num' | 'total_use_num'>
+type Item = Pick<ServiceCardItem, 'num' | 'use_num'>
+
+/** How often an item can still be used; Infinity where nobody counts. */
+export const usesLeft = ({ card_type, total_num, total_use_num }: Card, { num, use_num }: Item) =>
+  ({ oncecard: num - use_num, timecard: Infinity, commoncard: total_num - total_use_num })[card_type]
+
+/** What an item says of its own uses. */
+export const countsOf = ({ card_type }: Card, { num, use_num }: Item) =>
+  ({ oncecard: `总次数：${num}　已使用次数：${use_num}`, timecard: '使用次数：不限次数', commoncard: '' })[card_type]
+
+/** Whether it has a button. A common card keeps them all, though nothing may be left of it. */
+export const isUsable = (card: MemberServiceCard, item: ServiceCardItem) =>
+  card.status === 1 && [1, 4].includes(item.goods_class) && (card.card_type === 'commoncard' ? card.total_num : usesLeft(card, item)) > 0

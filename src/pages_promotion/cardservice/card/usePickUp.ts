@@ -1,0 +1,37 @@
+/** What a member takes out of a card of his, to be sent to him. */
+import { computed, reactive, ref, watch } from 'vue'
+import { useCheckout } from '@/common/goods/useCheckout'
+import { usesLeft } from '@/common/serviceCard/uses'
+import type { ServiceCardItem } from '@/types/serviceCard'
+import { useServiceCard } from './useServiceCard'
+
+export function usePickUp() {
+  const card = useServiceCard()
+
+  const chosen = ref<Record<number, number>>({})
+  // After a pick-up the next choice begins at nothing.
+  watch(() => card.data?.total_use_num, () => (chosen.value = {}))
+
+  const lines = computed(() => {
+    const { data } = card
+    if (!data) return []
+    const lines = data.card_item.filter(({ goods_class }) => goods_class === 1).map(item => {
+      const max = Math.min(usesLeft(data, item), item.stock)
+      return { item, max, num: Math.min(chosen.value[item.item_id] ?? 0, max) }
+    })
+    if (data.card_type !== 'commoncard') return lines
+    const free = data.total_num - data.total_use_num - lines.reduce((sum, { num }) => sum + num, 0)
+    return lines.map(line => ({ ...line, max: Math.min(line.max, line.num + free) }))
+  })
+  const wanted = computed(() => lines.value.filter(({ num }) => num > 0))
+
+  const { busy, openCheckout } = useCheckout()
+  return reactive({
+    card, lines, busy,
+    mayOrder: computed(() => wanted.value.length > 0),
+    choose: ({ item_id }: ServiceCardItem, num: number) => void (chosen.value[item_id] = num),
+    order: () => openCheckout('cardservice', {
+      member_card_id: card.data!.card_id, member_card_item: JSON.stringify(wanted.value.map(({ item, num }) => ({ item_id: item.item_id, num }))),
+    }),
+  })
+}

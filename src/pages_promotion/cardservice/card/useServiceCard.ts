@@ -1,0 +1,48 @@
+import { useLoginGate } from '@/common/login/useLoginGate'
+import { leaveForAddress } from '@/common/page/navigation'
+import { readLink } from '@/common/page/scene'
+import { useDelayedJump } from '@/common/page/useDelayedJump'
+import { sendRequest } from '@/common/request'
+import { showToast } from '@/common/toast'
+import { useRecord } from '@/common/useRecord'
+import { onShow, usePage } from '@/shell/page'
+
+const CARDS = '/pages_promotion/cardservice/card/my_card'
+
+/** The card that the page's query names. */
+function useNamedCard() {
+  const card_id = readLink(usePage().query).id('card_id')
+  const jump = useDelayedJump()
+
+  function leave(reason: string, address: string, wait: number) {
+    showToast({ title: reason })
+    return jump(() => leaveForAddress(address), wait)
+  }
+  /** Each time the member sees the page. */
+  function loadWith(load: () => Promise<void>) {
+    if (card_id) useLoginGate(() => void load())
+    else onShow(() => void leave('缺少card_id参数', CARDS, 800))
+  }
+  return { card_id, leave, loadWith }
+}
+
+/** A card of the member's. Where there is none the page leads back to all of his. */
+export function useServiceCard() {
+  const { card_id, leave, loadWith } = useNamedCard()
+  const card = useRecord(
+    () => sendRequest({ url: '/cardservice/api/membercard/detail', data: { card_id }, async: false }), () => leave('未获取到卡信息！', CARDS, 1500),
+  )
+  loadWith(card.load)
+  return card
+}
+
+/** What he has used of it. */
+export function useCardRecords() {
+  const { card_id, leave, loadWith } = useNamedCard()
+  const records = useRecord(
+    () => sendRequest({ url: '/cardservice/api/membercard/records', data: { card_id }, async: false }),
+    ({ message }) => leave(message, `/pages_promotion/cardservice/card/my_detail?card_id=${card_id}`, 800),
+  )
+  loadWith(records.load)
+  return records
+}
