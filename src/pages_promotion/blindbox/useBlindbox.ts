@@ -1,0 +1,185 @@
+/** An activity on its page: what a box costs this member, the one that he pays, and what was in it. */
+import { computed, nextTick, reactive, ref, shallowRef } from 'vue'
+import { sendPrize } from '@/common/blindbox/prize'
+import { clientPicture, img } from '@/common/images'
+import { offerLogin, openLogin } from '@/common/login/session'
+import { useLoginOffer } from '@/common/login/useLoginGate'
+import { HOME, redirectTo } from '@/common/page/navigation'
+import { readLink, useReferral } from '@/common/page/scene'
+import { useDelayedJump } from '@/common/page/useDelayedJump'
+import { endedLogin, replyTo, sendRequest } from '@/common/request'
+import { showToast } from '@/common/toast'
+import { useBusy } from '@/common/useBusy'
+import { useRecord } from '@/common/useRecord'
+import { fromCents, toCents } from '@/common/values/cents'
+import { recordOf } from '@/common/values/json'
+import { hideLoading, showLoading, showModal } from '@/shell/overlays'
+import { onShareRecord, onShow, usePage } from '@/shell/page'
+import { store } from '@/store/state'
+import type { ApiResponse } from '@/types/api'
+import type { BlindboxInfo, OpenedBox } from '@/types/blindbox'
+import type { Asked } from '@/types/endpoints'
+import { useCabinet } from './useCabinet'
+
+interface Order {
+  asked: Asked<'/blindbox/api/order/createOrder'>
+  /** Cents that the balance leaves to pay. */
+  due: number
+}
+
+/** The shop's reasons not to sell it: there is no address, or it lies out of reach. */
+const addressFaults = [10, 12]
+
+/** `openPayment` shows the member what he has to pay; when he confirms it, `order` makes the bill. */
+export function useBlindbox(openPayment: () => unknown) {
+  const page = usePage()
+  const id = ref(readLink(page.query).id('blindbox_id'))
+  /** What the box was paid with that is being opened. */
+  const serial = ref(page.query.outTradeNo ?? '')
+  const jump = useDelayedJump()
+  useReferral()
+  useLoginOffer()
+
+  const activity = useRecord<BlindboxInfo | null>(
+    () => sendRequest({ url: '/blindbox/api/goods/info', data: { blindbox_id: id.value }, async: false }),
+    ({ code, message }) => {
+      if (code < 0) return showToast({ title: message })
+      showToast({ title: '暂无盲盒活动', mask: true, duration: 2000 })
+      return jump(() => redirectTo(HOME), 2000)
+    },
+  )
+  const cabinet = useCabinet(() => id.value)
+  const renew = () => Promise.all([activity.load(), cabinet.renew()])
+
+  /** The shop keeps a box that he hasn't paid yet, at the price of that time. */
+  const latest = shallowRef<Order>()
+  const latestOf = (box: number | undefined) => latest.value?.asked.blindbox_goods_id === box ? latest.value : undefined
+
+  const price = computed(() => {
+    const { price, new_price, is_new } = activity.data ?? {}
+    const known = latestOf(cabinet.chosen?.id)
+    if (known) return toCents(known.asked.price)
+    return Number(is_new) === 0 && toCents(new_price) > 0 ? toCents(new_price) : toCents(price)
+  })
+  const balanceDeduct = computed(() =>
+    Number(activity.data?.is_balance) === 1 ? Math.min(toCents(activity.data!.member_info?.balance_total), price.value) : 0)
+  const usesBalance = ref(false)
+  const due = computed(() => price.value - (usesBalance.value ? balanceDeduct.value : 0))
+
+  const { busy, once } = useBusy()
+
+  /** Promises the serial that is still to be paid. */
+  async function order(wanted: Order): Promise<string | undefined> {
+    latest.value = wanted
+    const before = cabinet.held
+    cabinet.held = true
+    const reply = await replyTo(sendRequest({ url: '/blindbox/api/order/createOrder', data: wanted.asked, async: false, quiet: true }))
+    if (!reply) return void showToast({ title: '没有收到结果，请再点一次“拆盲盒”，不会重复付款', duration: 3000 })
+    // Who has to log in again learns nothing of an earlier order.
+    cabinet.held = endedLogin(reply) && before
+    if (endedLogin(reply)) return
+    if (reply.code < 0) return void refused(reply)
+    if (wanted.due) return reply.data
+    serial.value = reply.data
+    void open()
+  }
+
+  async function refused({ message: content, data }: ApiResponse<unknown>): Promise<void> {
+    latest.value = undefined
+    cabinet.clear()
+    // It may have been sold, or cost something else by now.
+    void renew()
+    if (!addressFaults.includes(Number(recordOf<{ error_code: number }>(data).error_code))) return showToast({ title: content })
+    if (!(await showModal({ title: '订单未创建', content, confirmText: '去设置' })).confirm) return
+    redirectTo('/pages_tool/member/address', { back: encodeURIComponent(address()), local: 0, type: 1 })
+  }
+
+  const openBlind = () => once(async () => {
+    if (!store.token) return openLogin(address())
+    // One that the balance has paid, perhaps: its figures are others by now.
+    if (cabinet.held && !latest.value!.due) {
+      showLoading({ mask: true })
+      return void await order(latest.value!).finally(hideLoading)
+    }
+    if (!activity.data?.member_info) await activity.load()
+    if (!activity.data?.member_info) return activity.failed ? undefined : void offerLogin(address())
+    if (!cabinet.chosen) return showToast({ title: '请选择盒子' })
+    await nextTick()
+    await openPayment()
+  })
+
+  const confirm = () => once(async () => {
+    const box = cabinet.chosen
+    if (!box) return
+    return order({
+      asked: { blindbox_id: id.value, blindbox_goods_id: box.id, is_balance: usesBalance.value ? 1 : 0, price: Number(fromCents(price.value)) },
+      due: due.value,
+    })
+  })
+
+  /** Why the box that is paid doesn't open. */
+  const fault = ref('')
+  const opened = useRecord<OpenedBox>(
+    () => sendRequest({ url: '/blindbox/api/order/boxDetail', data: { out_trade_no: serial.value }, async: false }),
+    ({ message }) => void (fault.value = message),
+  )
+  /** From its payment until he has seen what is in it. */
+  const opening = ref(false)
+
+  async function open(): Promise<void> {
+    opening.value = true
+    fault.value = ''
+    Object.assign(opened, { data: undefined })
+    await opened.load()
+    usesBalance.value = false
+    cabinet.clear()
+    if (opened.data) {
+      latest.value = undefined
+      id.value = opened.data.blindbox_id
+    }
+    if (!id.value) return
+    const isFirst = !cabinet.boxes
+    await renew()
+    if (opened.data && !isFirst) void cabinet.next()
+  }
+
+  function close(): void {
+    opening.value = false
+    cabinet.clear()
+    if (id.value) void renew()
+    // Even its activity isn't known: it's among those in which he has opened boxes.
+    else redirectTo('/pages_promotion/blindbox/my_box', {}, 'redirectTo')
+  }
+
+  let begun = false
+  onShow(() => {
+    if (busy.value) return
+    if (opening.value ? opened.failed : serial.value && !begun) void open()
+    else if (!opening.value) void renew()
+    begun = true
+  })
+
+  /** The page's own address may tell the serial of a payment, which is nobody's business. */
+  const address = () => `/pages_promotion/blindbox/index?blindbox_id=${id.value}`
+  onShareRecord(() => ({
+    title: activity.data?.blindbox_name ?? '',
+    path: address() + (store.memberInfo ? `&source_member=${store.memberInfo.member_id}` : ''),
+    imageUrl: activity.data?.blindbox_images ? img(activity.data.blindbox_images) : clientPicture('blindbox/default.png'),
+  }))
+
+  return reactive({
+    activity, cabinet, balanceDeduct, usesBalance, due, busy, openBlind, confirm, opening, opened, fault, open, close,
+    receive() {
+      const { sku_id, blindbox_goods_id } = opened.data!
+      opening.value = false
+      sendPrize({ sku_id, blindbox_goods_id, out_trade_no: serial.value })
+    },
+    openPrizes() {
+      opening.value = false
+      if (store.token) redirectTo('/pages_promotion/blindbox/my_prize', { blindbox_id: id.value })
+      else openLogin(address())
+    },
+  })
+}
+
+export type Blindbox = ReturnType<typeof useBlindbox>

@@ -1,0 +1,82 @@
+/** The closed boxes of an activity, page by page. What the member has chosen is a box, whichever page he looks at. */
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { replyTo, sendRequest } from '@/common/request'
+import { NO_ANSWER, showToast } from '@/common/toast'
+import { useBusy } from '@/common/useBusy'
+import type { Box } from '@/types/blindbox'
+
+export const isFree = ({ status }: Box) => Number(status) === 0
+
+export function useCabinet(activity: () => number) {
+  const pages = shallowRef<Box[][]>([])
+  /** How many there are; undefined until the shop has told. */
+  const count = ref<number>()
+  const shown = ref(0)
+  const chosen = shallowRef<Box>()
+  /** The chosen one was ordered, and nobody knows yet what has become of that. */
+  const held = ref(false)
+  /** Why there are no boxes to be seen. */
+  const fault = ref('')
+
+  async function ask(page: number): Promise<Box[] | undefined> {
+    const reply = await replyTo(sendRequest({ url: '/blindbox/api/goods/boxPage', data: { blindbox_id: activity(), page }, async: false }))
+    if (reply && reply.code >= 0) {
+      count.value = Number(reply.data.page_count)
+      fault.value = ''
+      return reply.data.list
+    }
+    if (!pages.value.length) fault.value = reply?.message || NO_ANSWER
+    else if (reply) showToast({ title: reply.message })
+  }
+
+  const hasMore = () => count.value === undefined || pages.value.length < count.value
+
+  const { busy, once } = useBusy()
+  /** Fetches a further page, if there is one, and shows it unless he has chosen a box meanwhile. */
+  const next = () => once(async () => {
+    if (!hasMore()) return
+    const before = chosen.value
+    const boxes = await ask(pages.value.length + 1)
+    if (!boxes) return
+    pages.value = [...pages.value, boxes]
+    if (chosen.value === before) shown.value = pages.value.length - 1
+  })
+
+  let newest = 0
+  /** Others may have bought some of the boxes meanwhile. */
+  async function renew(): Promise<void> {
+    if (!pages.value.length) return void await next()
+    const [mine, place] = [++newest, shown.value]
+    const boxes = await ask(place + 1)
+    if (!boxes || mine !== newest) return
+    pages.value = pages.value.map((page, index) => index === place ? boxes : page)
+    if (boxes.some(box => box.id === chosen.value?.id && !isFree(box))) clear()
+  }
+
+  function clear(): void {
+    if (!held.value) chosen.value = undefined
+  }
+
+  function turn(): void {
+    if (busy.value) return
+    clear()
+    if (hasMore()) void next()
+    else if (count.value! <= 0) showToast({ title: '盲盒已售空，等待商家补货' })
+    else if (count.value === 1) showToast({ title: '没有更多盒子可换了哦~' })
+    else shown.value = (shown.value + 1) % pages.value.length
+  }
+
+  function choose(box: Box): void {
+    if (held.value) showToast({ title: '上一个盲盒还没有结果，请先点“拆盲盒”' })
+    else if (box.id === chosen.value?.id) clear()
+    else if (isFree(box)) chosen.value = box
+    else showToast({ title: '该盲盒已出售' })
+  }
+
+  return reactive({
+    shown, chosen, held, fault, busy, next, renew, turn, choose, clear,
+    boxes: computed(() => pages.value[shown.value]),
+  })
+}
+
+export type Cabinet = ReturnType<typeof useCabinet>
