@@ -10,10 +10,10 @@ import { requestPayment } from '@/shell/platformPayment'
 import { setStorage } from '@/shell/storage'
 import type { Flag } from '@/types/member'
 import type { PayInfo, PayTypeCode, PlatformPayment } from '@/types/payment'
+import { begunWork } from '../member/begunWork'
 import { ask, sendRequest, UNREADABLE } from '../request'
 import { showToast } from '../toast'
 import { useReconnection } from '../useReconnection'
-import { begunPayment } from './begunPayment'
 
 /** How long a confirmation waits for its bill. */
 const PATIENCE = 30_000
@@ -55,7 +55,7 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
   const paying = ref(false)
   /** A payment of which nobody knows yet how it has ended. */
   let unsettled: PayInfo | undefined
-  const begun = newBills ? begunPayment(page.route) : undefined
+  const begun = newBills ? begunWork<PayInfo>(`begunPayment ${page.route}`) : undefined
   function settled(): void {
     unsettled = undefined
     begun?.forget()
@@ -234,9 +234,9 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
   // The page was left, or loaded anew, while it waited for a payment: it goes on waiting.
   const earlier = begun?.read()
   if (earlier) {
-    unsettled = earlier.bill
+    unsettled = earlier.work
     paying.value = true
-    void watchStatus(earlier.bill, Math.floor(earlier.age / ASK_AGAIN))
+    void watchStatus(earlier.work, Math.floor(earlier.age / ASK_AGAIN))
   }
 
   return { payInfo, paying: readonly(paying), load, lockPay, resetpay, pay, abort }

@@ -1,6 +1,7 @@
 /** Draws: they are paid for together, decided by the shop, and then played one after the other. */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { openLogin } from '@/common/login/session'
+import { begunWork } from '@/common/member/begunWork'
 import { redirectTo } from '@/common/page/navigation'
 import { ask, replyTo, sendRequest } from '@/common/request'
 import { serverTime } from '@/common/serverClock'
@@ -13,7 +14,7 @@ import type { Answer } from '@/types/endpoints'
 import type { LotteryDraw } from '@/types/lottery'
 import { asksForLogin } from './login'
 import { useWheel } from './useWheel'
-import type { Zones } from './useZones'
+import type { ZonePlace, Zones } from './useZones'
 import { fieldOf } from './wheel'
 
 const DRAW = '/lotteryzone/api/lottery/draw'
@@ -23,6 +24,14 @@ export interface DrawHint {
   number: number
   total: number
   draw: LotteryDraw
+}
+
+/** Without `draws` as long as the shop's answer is missing. */
+interface Purchase {
+  /** The draws are played on the wheel of the zone where they were bought. */
+  place: ZonePlace
+  since: number
+  draws?: LotteryDraw[]
 }
 
 interface Purse {
@@ -38,8 +47,17 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
   const times = ref(0)
   watch(() => zones.shown.zone?.zone_id, () => (times.value = 0))
 
-  /** Paid and still to be played, on the wheel of the zone where they were bought. */
-  const paid = shallowRef<{ place: Zones['shown'], draws: LotteryDraw[], since: number }>()
+  const begun = begunWork<Purchase>('lotteryDraws')
+  /** What he has bought and not seen yet, perhaps before he left the page. */
+  const purchase = shallowRef(begun.read()?.work)
+  function hold(now?: Purchase): void {
+    purchase.value = now
+    if (now) begun.note(now)
+    else begun.forget()
+  }
+  /** Paid and still to be played, the present ones too. */
+  const waiting = computed(() => purchase.value?.draws?.length ?? 0)
+
   const spinning = ref(false)
   const hint = shallowRef<DrawHint>()
   /** What he has just drawn. */
@@ -48,18 +66,15 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
   const wheel = useWheel()
 
   function choose(wanted: number): void {
-    if (!paying.value && !paid.value) times.value = wanted
+    if (!paying.value && !waiting.value) times.value = wanted
   }
 
-  /** A purchase whose answer got lost. Before the next one it has to be known whether it was paid. */
-  let unheard: { zone_id: number, since: number } | undefined
-
   /** Whether the shop has noted no draws. If it has, or nobody can tell, the member hears so. */
-  async function wasUnpaid({ zone_id, since }: NonNullable<typeof unheard>): Promise<boolean> {
-    const records = await ask(RECORDS, { page_size: 8, zone_id }, { quiet: true })
+  async function wasUnpaid({ place, since }: Purchase): Promise<boolean> {
+    const records = await ask(RECORDS, { page_size: 8, zone_id: place.zone!.zone_id }, { quiet: true })
     if (!records?.list) showToast({ title: '网络异常，暂时无法确认结果' })
     if (!records?.list?.some(({ create_time }) => Number(create_time) >= since)) return Boolean(records?.list)
-    unheard = undefined
+    hold()
     times.value = 0
     told()
     void showModal({
@@ -68,27 +83,33 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
     return false
   }
 
+  // The page was left, or loaded anew, before the shop's answer was there.
+  if (purchase.value && !waiting.value) void once(() => wasUnpaid(purchase.value!))
+
   async function buy(): Promise<void> {
     const place = zones.shown
     const { zone_id, price } = place.zone!
     const wanted = times.value
-    if (unheard && !(await wasUnpaid(unheard))) return
-    unheard = undefined
+    // The answer to the one before may have got lost.
+    if (purchase.value && !(await wasUnpaid(purchase.value))) return
     const cost = price * wanted
     // He may have come back with more.
     if (purse.balance < cost && !(await purse.renew())) return showToast({ title: NO_ANSWER })
     if (purse.balance < cost) return void offerRecharge()
 
-    const since = serverTime()
+    const bought: Purchase = { place, since: serverTime() }
+    hold(bought)
     const reply = await replyTo(sendRequest({ url: DRAW, data: { zone_id, times: wanted }, async: false, quiet: true }))
     if (!reply) {
-      unheard = { zone_id, since }
-      if (await wasUnpaid(unheard)) showToast({ title: NO_ANSWER })
+      if (await wasUnpaid(bought)) showToast({ title: NO_ANSWER })
       return
     }
     void purse.renew()
-    if (reply.code < 0) return refused(reply)
-    paid.value = { place, draws: drawsIn(reply.data), since }
+    if (reply.code < 0) {
+      hold()
+      return refused(reply)
+    }
+    hold({ ...bought, draws: drawsIn(reply.data) })
     showToast({ title: '支付成功，点击立即抽奖' })
   }
 
@@ -99,7 +120,7 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
   }
 
   async function play(): Promise<void> {
-    const { place, draws } = paid.value!
+    const { place, draws = [] } = purchase.value!
     zones.show(place)
     spinning.value = true
     for (const [at, draw] of draws.entries()) {
@@ -111,7 +132,7 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
     }
     if (draws.length > 1) await wheel.show(200)
     spinning.value = false
-    paid.value = undefined
+    hold()
     times.value = 0
     result.value = draws
     told()
@@ -120,9 +141,9 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
   /** The next step, whichever it is. */
   function goOn(): void {
     if (paying.value || spinning.value) return
-    if (!zones.shown.zone && !paid.value) showToast({ title: '专区未加载' })
+    if (!zones.zones.length || !(zones.shown.zone || waiting.value)) showToast({ title: '专区未加载' })
     else if (!store.token) openLogin()
-    else if (paid.value) void play()
+    else if (waiting.value) void play()
     else if (times.value) void once(buy)
     else showToast({ title: '请选择抽奖档位' })
   }
@@ -133,11 +154,9 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
   }
 
   return reactive({
-    times, paying, spinning, hint, result, wheel, choose, goOn, openPrizes,
-    /** How many are paid and still to be played, the present ones too. */
-    waiting: computed(() => paid.value?.draws.length ?? 0),
+    times, paying, spinning, hint, result, wheel, waiting, choose, goOn, openPrizes,
     /** The shop's records from this second on would tell him before the wheel does. */
-    secretFrom: computed(() => paid.value?.since ?? Infinity),
+    secretFrom: computed(() => waiting.value ? purchase.value!.since : Infinity),
   })
 }
 

@@ -41,6 +41,7 @@ beforeEach(() => {
 })
 afterEach(() => {
   logOut()
+  localStorage.clear()
   vi.useRealTimers()
 })
 
@@ -179,6 +180,39 @@ test('paid draws are played on the wheel of their own zone', async () => {
   expect([zones.shown.tab, zones.shown.zone?.zone_id, draws.wheel.angle]).toEqual([0, 1, turnedTo(3, 0)])
 })
 
+test('who leaves before he has played finds his draws when he is back', async () => {
+  const left = await open()
+  await left.switchZone(1)
+  await left.buy()
+  const { draws, zones, goOn, after } = await open()
+  expect([draws.waiting, zones.shown.tab]).toEqual([1, 0])
+  await goOn()
+  expect(zones.shown.tab).toBe(1)
+  await after(3700)
+  expect(draws.result).toEqual([won])
+  expect((await open()).draws.waiting).toBe(0)
+})
+
+test('who leaves while he pays hears what has become of it', async () => {
+  const replies = shop.hold(DRAW)
+  await (await open()).buy()
+  expect(replies).toHaveLength(1)
+  shop.answers[RECORDS] = () => ({ list: [{ create_time: Math.floor(Date.now() / 1000), nickname: '', award_name: '奖品1' }] })
+  const { draws } = await open()
+  expect([modals, draws.paying, draws.waiting]).toEqual([['抽奖已支付'], false, 0])
+})
+
+test('an old balance doesn\'t come back with a slow zone', async () => {
+  const { lottery, buy, switchZone } = await open()
+  const replies = shop.hold('/lotteryzone/api/lottery/zoneInfo')
+  await switchZone(1)
+  balance = '8.00'
+  await buy()
+  replies[0]!(zone(2))
+  await settle()
+  expect(lottery.purse.balance).toBe(800)
+})
+
 test('who has recharged isn\'t sent to do it again, and who has too little keeps his choice', async () => {
   shop.answers['/lotteryzone/api/lottery/zoneInfo'] = () => zone(1, '4.00')
   const { draws, buy, goOn } = await open()
@@ -190,6 +224,8 @@ test('who has recharged isn\'t sent to do it again, and who has too little keeps
 
   balance = '0.00'
   shop.answers['/lotteryzone/api/lottery/balance'] = undefined
+  // What waits to be played is nobody else's.
+  logIn(8)
   const offline = await open()
   await offline.buy(3)
   expect([modals.length, shop.toasts.at(-1)]).toEqual([1, '网络异常，请稍后再试'])

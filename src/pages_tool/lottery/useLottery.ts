@@ -12,7 +12,10 @@ import { useZones } from './useZones'
 
 export function useLottery() {
   useLoginOffer()
-  const zones = useZones(Number(usePage().query.zone_id), ({ balance }) => (account.data = { balance: balance ?? 0 }))
+  const zones = useZones(Number(usePage().query.zone_id), ({ balance }) => {
+    // Later on it may be older than what has been asked for since.
+    if (store.token) account.data ??= { balance: balance ?? 0 }
+  })
 
   const account = useRecord(() => sendRequest({ url: '/lotteryzone/api/lottery/balance', async: false, quiet: true }), () => {})
   const purse = reactive({

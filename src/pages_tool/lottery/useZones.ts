@@ -19,6 +19,8 @@ export function useZones(linked: number, arrived: (info: LotteryZoneInfo) => voi
   const zones = shallowRef<LotteryZone[]>([])
   const shown = shallowRef<ZonePlace>({ tab: 0 })
   const loading = ref(true)
+  /** The tab whose zone is on its way. */
+  const opening = ref<number>()
   /** Why there is none. */
   const reason = ref('')
   let wanted = linked
@@ -28,6 +30,7 @@ export function useZones(linked: number, arrived: (info: LotteryZoneInfo) => voi
   function begin() {
     const mine = ++turn
     loading.value = true
+    opening.value = undefined
     return () => mine === turn
   }
   function fail(why: string) {
@@ -50,10 +53,12 @@ export function useZones(linked: number, arrived: (info: LotteryZoneInfo) => voi
 
   async function open(tab: number): Promise<void> {
     const isCurrent = begin()
+    opening.value = tab
     const zone_id = Number(zones.value[tab]!.zone_id)
     const reply = await replyTo(sendRequest({ url: '/lotteryzone/api/lottery/zoneInfo', data: { zone_id }, async: false, quiet: true }))
     if (!isCurrent()) return
     loading.value = false
+    opening.value = undefined
     if (!reply) return shown.value.zone ? showToast({ title: NO_ANSWER }) : fail(UNREACHED)
     wanted = 0
     if (reply.code >= 0 && reply.data) {
@@ -71,7 +76,7 @@ export function useZones(linked: number, arrived: (info: LotteryZoneInfo) => voi
     shown.value = place
   }
 
-  return reactive({ zones, shown, loading, reason, load, open, show })
+  return reactive({ zones, shown, loading, opening, reason, load, open, show })
 }
 
 export type Zones = ReturnType<typeof useZones>
