@@ -130,6 +130,8 @@ export interface PaymentData {
   goods_list: (CheckoutLine & {
     goods_form?: CustomForm
     form_data?: { id: number | string, val: string }[]
+    /** Among others that are delivered. */
+    is_virtual?: Flag
     /** The ways in which it can be had, joined by commas; all of them where nothing is said. */
     support_trade_type?: string
   })[]
