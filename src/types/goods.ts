@@ -381,6 +381,7 @@ export interface GoodsEndpoints {
     answer: number
   }
   '/api/goodscollect/delete': { asked: { goods_id: number }, answer: number }
+  '/api/goodscollect/iscollect': { asked: { goods_id: number }, answer: Flag }
   /** Empty for a goods without a form. */
   '/form/api/form/goodsform': { asked: { goods_id: number }, answer: FormFieldDefinition[] }
 }

@@ -18,6 +18,9 @@ shop.forMember('/api/goodscollect/add', (form, member) => {
   return 1
 })
 
+shop.forMember('/api/goodscollect/iscollect', (form, member) =>
+  favouritesOf(member).some(({ goods_id }) => goods_id === form.number('goods_id')) ? 1 : 0)
+
 shop.forMember('/api/goodscollect/delete', (form, member) => {
   dropFavourite(form.number('goods_id'), member)
   return 1

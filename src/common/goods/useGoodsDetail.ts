@@ -4,7 +4,6 @@ import { onShareRecord, onShow, usePage } from '@/shell/page'
 import { store } from '@/store/state'
 import type { NavBarRecord } from '@/types/navigation'
 import { img } from '../images'
-import { openLogin } from '../login/session'
 import { HOME, redirectTo, type Query } from '../page/navigation'
 import { readLink, useReferral } from '../page/scene'
 import { useDelayedJump } from '../page/useDelayedJump'
@@ -18,6 +17,7 @@ import { listOf } from '../values/json'
 import type { DetailKind } from './detailKinds'
 import { goodsPrice } from './price'
 import { readGoods, type GoodsSkuDetail } from './record'
+import { useFavourite } from './useFavourite'
 
 export function useGoodsDetail(kind: DetailKind) {
   const page = usePage()
@@ -29,6 +29,7 @@ export function useGoodsDetail(kind: DetailKind) {
   useReferral()
 
   const goodsSkuDetail = shallowRef<GoodsSkuDetail>()
+  const favourite = useFavourite()
   const skuId = ref(link.id('sku_id'))
   const loading = ref(false)
   /** Why the page has nothing to show. */
@@ -39,7 +40,7 @@ export function useGoodsDetail(kind: DetailKind) {
   let newest = 0
   async function getGoodsSkuDetail(): Promise<void> {
     const mine = ++newest
-    const favouriteBefore = favouriteChanges
+    const tellFavourite = favourite.reader()
     loading.value = true
     const reply = await sendRequest({ ...kind.request(link, skuId.value), async: false, quiet: true }).catch(() => undefined)
     const record = reply?.data?.goods_sku_detail
@@ -51,7 +52,7 @@ export function useGoodsDetail(kind: DetailKind) {
     if (!reply || reply.code < 0) failure.value = reply?.message || '加载失败，请稍后再试'
     else if (!record) void jump(() => redirectTo(kind.missing ?? '/pages_tool/goods/not_exist', {}, 'redirectTo'))
     else {
-      if (favouriteBefore === favouriteChanges) whetherCollection.value = Number(record.is_collect)
+      tellFavourite(record.is_collect)
       accept(readGoods({ ...record, ...own, ...{ preview } }))
     }
   }
@@ -125,26 +126,9 @@ export function useGoodsDetail(kind: DetailKind) {
     else showToast({ title: NO_ANSWER })
   })
 
-  const whetherCollection = ref(0)
-  const { once } = useBusy()
-  /** A record that was asked for before the last change doesn't know of it. */
-  let favouriteChanges = 0
-
   async function editCollection(): Promise<void> {
     const goods = goodsSkuDetail.value
-    if (preview || !goods) return
-    if (!store.token) return openLogin()
-    const { goods_id, sku_id, sku_name, sku_image } = goods
-    await once(async () => {
-      const kept = whetherCollection.value === 1
-      const sku_price = fromCents(kind.price?.(goods) ?? goodsPrice(goods).cents)
-      const done = await (kept
-        ? ask('/api/goodscollect/delete', { goods_id })
-        : ask('/api/goodscollect/add', { sku_id, goods_id, sku_name, sku_price, sku_image }))
-      favouriteChanges++
-      if (Number(done) > 0) whetherCollection.value = kept ? 0 : 1
-      else if (!store.token) openLogin()
-    })
+    if (!preview && goods) await favourite.edit(goods, fromCents(kind.price?.(goods) ?? goodsPrice(goods).cents))
   }
 
   /** The panel of ways to share lies open. */
@@ -165,7 +149,7 @@ export function useGoodsDetail(kind: DetailKind) {
   })
 
   return reactive({
-    goodsSkuDetail, skuId, loading, failure, preview, barrageData, whetherCollection, goodsRoute, shareUrl, contactData,
+    goodsSkuDetail, skuId, loading, failure, preview, barrageData, whetherCollection: favourite.whetherCollection, goodsRoute, shareUrl, contactData,
     getGoodsSkuDetail, refreshGoodsSkuDetail, editCollection, sell, selling,
     posterApi: kind.posterApi,
     posterParams: computed(() => goodsSkuDetail.value && {

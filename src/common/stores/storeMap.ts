@@ -3,7 +3,7 @@ import type { StoreInfo } from '@/types/store'
 import { showToast } from '../toast'
 
 /** Shows a store on the phone's map; undefined where nobody knows its place. */
-export function wayTo({ latitude, longitude, store_name }: StoreInfo): (() => void) | undefined {
+export function wayTo({ latitude, longitude, store_name }: Pick<StoreInfo, 'latitude' | 'longitude' | 'store_name'>): (() => void) | undefined {
   const place = { latitude: Number(latitude || NaN), longitude: Number(longitude || NaN) }
   if (Number.isNaN(place.latitude + place.longitude)) return undefined
   return () => void openMap({ ...place, name: store_name }).catch(() => showToast({ title: '无法打开地图' }))

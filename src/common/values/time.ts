@@ -37,7 +37,7 @@ export function countDown(seconds: number): { d: Part, h: Part, i: Part, s: Part
   return { d: part(Math.floor(left / 86400)), h: part(Math.floor(left / 3600) % 24), i: part(Math.floor(left / 60) % 60), s: part(left % 60) }
 }
 
-const WEEKDAYS = ['周日', '周一', '周二', '周三', '周四', '周五', '周六'] as const
+export const WEEKDAYS = ['周日', '周一', '周二', '周三', '周四', '周五', '周六'] as const
 
 /** The date `days` from today. */
 export function getDay(days: number) {

@@ -1,0 +1,37 @@
+/** Whether the goods of a page is among the member's favourites. */
+import { ref } from 'vue'
+import { store } from '@/store/state'
+import type { GoodsReply } from '@/types/goods'
+import { openLogin } from '../login/session'
+import { ask } from '../request'
+import { useBusy } from '../useBusy'
+
+export function useFavourite() {
+  const whetherCollection = ref(0)
+  const { once } = useBusy()
+  let changes = 0
+
+  return {
+    whetherCollection,
+    /** For an answer that is asked for now: it doesn't know of what the member changes meanwhile. */
+    reader() {
+      const before = changes
+      return (is_collect: number) => {
+        if (before === changes) whetherCollection.value = Number(is_collect)
+      }
+    },
+    /** True once it has become the other way round. */
+    edit: ({ goods_id, sku_id, sku_name, sku_image }: Pick<GoodsReply, 'goods_id' | 'sku_id' | 'sku_name' | 'sku_image'>, sku_price: string) =>
+      once(async () => {
+        if (!store.token) return openLogin()
+        const kept = whetherCollection.value === 1
+        const done = Number(await (kept
+          ? ask('/api/goodscollect/delete', { goods_id })
+          : ask('/api/goodscollect/add', { sku_id, goods_id, sku_name, sku_price, sku_image }))) > 0
+        changes++
+        if (done) whetherCollection.value = kept ? 0 : 1
+        else if (!store.token) openLogin()
+        return done
+      }),
+  }
+}

@@ -1,0 +1,30 @@
+/** Calling off what was reserved in a store. */
+import { useBusy } from '@/common/useBusy'
+import { useOutcome } from '@/common/order/outcome'
+import { ask, sendRequest } from '@/common/request'
+import { showToast } from '@/common/toast'
+import { showModal } from '@/shell/overlays'
+import type { Reservation } from '@/types/reservation'
+
+export const canCancel = ({ reserve_state }: Reservation) => ['wait_confirm', 'wait_to_store'].includes(reserve_state)
+
+/** `ended` hears whether it was called off; the reservation may have moved on either way. */
+export function useCancellation(ended: (done: boolean) => unknown) {
+  const { busy, once } = useBusy()
+  const outcomeOf = useOutcome()
+
+  const cancel = ({ reserve_id }: Reservation) => once(async () => {
+    if (!(await showModal({ title: '提示', content: '您确定要取消该预约吗？' })).confirm) return
+    const { done, message } = await outcomeOf(
+      sendRequest({ url: '/store/api/reserve/cancel', data: { reserve_id }, async: false, quiet: true }),
+      async () => {
+        const now = await ask('/store/api/reserve/detail', { reserve_id }, { quiet: true })
+        return now && now.reserve_state === 'cancelled'
+      },
+    )
+    if (!done) showToast({ title: message })
+    await ended(done === true)
+  })
+
+  return { cancelling: busy, cancel }
+}
