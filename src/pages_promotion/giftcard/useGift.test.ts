@@ -42,9 +42,10 @@ test('a tap takes the card that a link or a scanned code names, once', async () 
 
 test('who took it, and never heard of it, hears now that it is his', async () => {
   const present = await open()
-  // The shop has it in its books, but the answer gets lost, and so does the next look.
+  // The shop has it in its books, but neither this answer nor the next look arrives.
   delete shop.answers[LOOK]
   await present.take()
+  expect(shop.toasts.at(-1)).toBe('网络异常，暂时无法确认结果')
   expect(present).toMatchObject({ taken: false, gift: { data: { is_transfer: 0 } } })
   shop.answers[LOOK] = () => ({ ...letter, is_transfer: 1 })
   shop.answers[TAKE] = () => null

@@ -2,10 +2,11 @@
 import { reactive, ref } from 'vue'
 import { useLoginOffer } from '@/common/login/useLoginGate'
 import { openLogin } from '@/common/login/session'
+import { useOutcome } from '@/common/order/outcome'
 import { leaveFor } from '@/common/page/navigation'
 import { readLink, useReferral } from '@/common/page/scene'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
-import { endedLogin, replyTo, sendRequest } from '@/common/request'
+import { sendRequest } from '@/common/request'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { useRecord } from '@/common/useRecord'
@@ -19,7 +20,7 @@ export function useGift() {
 
   /** It is the visitor's own now. */
   const taken = ref(false)
-  const askForIt = () => sendRequest({ url: '/giftcard/api/transfer/transfer', data: { no }, async: false })
+  const askForIt = () => sendRequest({ url: '/giftcard/api/transfer/transfer', data: { no }, async: false, quiet: true })
 
   const jump = useDelayedJump()
   const gift = useRecord(
@@ -37,11 +38,15 @@ export function useGift() {
   onShow(() => void gift.load())
 
   const { busy, once } = useBusy()
+  const outcomeOf = useOutcome()
   const take = () => store.token
     ? once(async () => {
-        const reply = await replyTo(askForIt())
-        if (reply && reply.code >= 0) return void (taken.value = true)
-        if (reply && !endedLogin(reply)) showToast({ title: reply.message, mask: true, duration: 2000 })
+        const { done, message } = await outcomeOf(askForIt(), async () => {
+          await gift.load()
+          return gift.failed ? undefined : taken.value
+        })
+        if (done) return void (taken.value = true)
+        showToast({ title: message, mask: true, duration: 2000 })
         await gift.load()
       })
     : openLogin()
