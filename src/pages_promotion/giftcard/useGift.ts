@@ -39,17 +39,16 @@ export function useGift() {
 
   const { busy, once } = useBusy()
   const outcomeOf = useOutcome()
-  const take = () => store.token
-    ? once(async () => {
-        const { done, message } = await outcomeOf(askForIt(), async () => {
-          await gift.load()
-          return gift.failed ? undefined : taken.value
-        })
-        if (done) return void (taken.value = true)
-        showToast({ title: message, mask: true, duration: 2000 })
-        await gift.load()
-      })
-    : openLogin()
+  const take = () => once(async () => {
+    if (!store.token) return openLogin()
+    const { done, message } = await outcomeOf(askForIt(), async () => {
+      await gift.load()
+      return gift.failed ? undefined : taken.value
+    })
+    if (done) return void (taken.value = true)
+    showToast({ title: message, mask: true, duration: 2000 })
+    if (done === false) await gift.load()
+  })
 
   return reactive({ gift, taken, busy, take, toWallet: () => leaveFor('/pages_promotion/giftcard/list') })
 }
