@@ -1,4 +1,8 @@
+import type { Page } from '@playwright/test'
+import { settle } from './buying'
 import { expect, test } from './fixtures'
+import { logIn, tap } from './loginForm'
+import { readCode } from './readCode'
 
 test('a member closes the payment of stored-value cards, pays them from his purchases, and finds them among his cards', async ({ user }) => {
   await user.goto('/pages_promotion/giftcard/index')
@@ -92,4 +96,47 @@ test('a member picks three goods for a gift card, and finds them in an order', a
   await user.getByRole('button', { name: '已使用' }).tap()
   await user.getByRole('button', { name: '确定' }).tap()
   await expect(ordered).toBeVisible()
+})
+
+test('a member gives a card away by poster; a friend scans it, unwraps the card and orders goods of his choice for it', async ({ user, guest }) => {
+  const cards = (person: Page) => person.getByRole('link', { name: /三件心意任选卡/ })
+
+  await user.goto('/pages_promotion/giftcard/detail?id=2')
+  await tap(user, '制作礼包')
+  await tap(user, '立即支付')
+  await tap(user, '确认支付')
+  await tap(user, '付款')
+  await expect(user.getByRole('heading', { name: '支付成功' })).toBeVisible()
+  await user.goto('/pages_promotion/giftcard/list')
+  await expect(cards(user)).toHaveCount(2)
+  await cards(user).first().getByRole('button', { name: '送给朋友' }).tap()
+  await user.getByPlaceholder('赠你一份好礼').fill('生日快乐')
+  await tap(user, '送给朋友')
+  await tap(user, '生成分享海报')
+  const code = await readCode(user.getByRole('img', { name: '分享海报' }))
+
+  await guest.goto(code)
+  await expect(guest.getByText('生日快乐')).toBeVisible()
+  await tap(guest, '拆开看看')
+  await logIn(guest, 'newbie')
+  await tap(guest, '拆开看看')
+  await expect(guest.getByText('成功领取了1张礼品卡')).toBeVisible()
+  await tap(guest, '去看看')
+  await settle(guest)
+  await cards(guest).getByRole('button', { name: '立即使用' }).tap()
+  await expect(guest.getByText('以下商品在使用时任选3件')).toBeVisible()
+  await tap(guest, '立即使用')
+  await expect(guest.getByText('请在以下商品中任选3件')).toBeVisible()
+  for (const goods of ['山茶花香薰蜡烛', '晴雨两用伞', '晴雨两用伞']) await guest.getByRole('group', { name: goods }).getByRole('button', { name: '增加' }).tap()
+  await tap(guest, '确定')
+  await tap(guest, '立即兑换')
+  await expect(guest.getByRole('heading', { name: '待发货' })).toBeVisible()
+  await guest.goto('/pages_tool/order/list')
+  await expect(guest.getByText('共3件商品')).toBeVisible()
+
+  await user.goto('/pages_promotion/giftcard/list')
+  await expect(cards(user)).toHaveCount(1)
+  await user.goto('/pages_promotion/giftcard/give_list')
+  await cards(user).first().tap()
+  await expect(user.getByRole('heading', { name: '刚下载的阿柚' })).toBeVisible()
 })
