@@ -23,6 +23,12 @@ export function readHandOff(key: string) {
   return { ...isOwn && { out_trade_no, underWay }, bought }
 }
 
+/** What a buying page hands over. The same order, sent before without hearing of it, goes on there instead of being made twice. */
+export function handOver(key: string, order: object): void {
+  const { underWay, bought } = readHandOff(key)
+  if (!underWay || JSON.stringify(bought) !== JSON.stringify(order)) setStorage(key, order)
+}
+
 /** The record stays for the whole checkout, so that a reload knows of it. */
 export const noteProgress = (key: string, progress: Progress) =>
   setStorage(key, { ...readHandOff(key).bought, progress: { ...progress, member_id: store.memberInfo?.member_id } })

@@ -4,6 +4,7 @@
  */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { hideLoading, showLoading } from '@/shell/overlays'
+import { usePage } from '@/shell/page'
 import { getStorage, removeStorage } from '@/shell/storage'
 import { getCartNumber } from '@/store/cart'
 import { store } from '@/store/state'
@@ -46,6 +47,7 @@ const defaults = (): OrderCreateData => ({
 })
 
 export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, bought: purchases, paysFirst }: CheckoutKind, owner: Owner) {
+  const page = usePage()
   const shop = askingAt(api)
   const orderCreateData = reactive(defaults())
   const paymentData = shallowRef<Terms>()
@@ -179,6 +181,10 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
     const { underWay } = readHandOff(createDataKey)
     const asked = underWay ?? JSON.parse(JSON.stringify(handleCreateData())) as Chosen
     noteProgress(createDataKey, { underWay: asked })
+    /** Unless the member has left, and ordered something else since. */
+    const noteOutcome = (outcome: Parameters<typeof noteProgress>[1]) => {
+      if (readHandOff(createDataKey).underWay?.order_key === asked.order_key) noteProgress(createDataKey, outcome)
+    }
     // A payment that waits for its order shows so itself.
     const waitsAlone = !paysFirst || costsNothing()
     if (waitsAlone) showLoading({ mask: true })
@@ -187,7 +193,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
     if (!reply) return
     if (endedLogin(reply)) {
       // One that was asked for before may have been made.
-      if (!underWay) noteProgress(createDataKey, {})
+      if (!underWay) noteOutcome({})
       awaitLogin()
       return
     }
@@ -195,15 +201,17 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
       owner.refused(reply)
       // Something on the way has answered: the shop may have made the order.
       if (reply.code === UNREADABLE) return
-      noteProgress(createDataKey, {})
+      noteOutcome({})
       // What was refused may have sold out, become dearer, or taken too long for its key.
       await payment(true)
       return
     }
     const out_trade_no = outTradeNo.value = reply.data ?? ''
-    noteProgress(createDataKey, { out_trade_no })
+    noteOutcome({ out_trade_no })
     removeStorage('goodFormData')
     getCartNumber()
+    // Nothing leads on where he has left meanwhile.
+    if (!page.shown) showToast({ title: '订单已提交' })
     return out_trade_no
   }
 

@@ -8,6 +8,7 @@ import { interrupt, logIn, logOut, refuse, scriptShop, type ScriptedShop } from 
 import type { CalculateData, PaymentData } from '@/types/checkout'
 import { redirectTo } from '../page/navigation'
 import type { CheckoutKind } from './checkoutKind'
+import { handOver } from './handOff'
 import { useCommonPayment } from './useCommonPayment'
 
 vi.mock('../page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
@@ -76,6 +77,35 @@ test('an order whose answer was lost is asked for again as it was, before anythi
   await open()
   await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_tool/order/detail', { order_id: 5 }, 'redirectTo'))
   expect(loads).toBe(1)
+})
+
+test('who chooses the same again after a lost answer goes on with his order, another choice makes another one', async () => {
+  const { checkout, leave } = await open()
+  delete shop.answers[CREATE]
+  await checkout.create()
+  leave()
+  shop.answers[CREATE] = () => 'S1'
+  handOver(KEY, { sku_id: 11, num: 2 })
+  const again = await open()
+  const [first, second] = shop.sent(CREATE)
+  expect(second).toEqual(first)
+  again.leave()
+  handOver(KEY, { sku_id: 11, num: 3 })
+  await open()
+  expect(shop.sent(LOAD).at(-1)).toMatchObject({ num: '3' })
+})
+
+test('an order that is made after the member has left is told, and isn\'t taken for what he chose since', async () => {
+  const { checkout, leave } = await open()
+  const waiting = shop.hold(CREATE)
+  void checkout.create()
+  await flushPromises()
+  leave()
+  handOver(KEY, { sku_id: 12, num: 1 })
+  waiting[0]!('S1')
+  await flushPromises()
+  expect(getStorage(KEY)).toEqual({ sku_id: 12, num: 1 })
+  expect(shop.toasts).toEqual(['订单已提交'])
 })
 
 test('a web page in place of the answer says nothing about the order; a refusal begins another one with all that was chosen', async () => {
