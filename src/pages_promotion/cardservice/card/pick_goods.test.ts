@@ -1,0 +1,88 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { leaveForAddress, redirectTo } from '@/common/page/navigation'
+import { getStorage } from '@/shell/storage'
+import { placeOnPage } from '@/testing/openPage'
+import { logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import type { MemberServiceCard, ServiceCardItem } from '@/types/serviceCard'
+import PickGoods from './pick_goods.vue'
+
+vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), leaveForAddress: vi.fn(), redirectTo: vi.fn() }))
+
+const DETAIL = '/cardservice/api/membercard/detail'
+const item = (item_id: number, fields: Partial<ServiceCardItem> = {}) =>
+  ({ item_id, card_id: 5, sku_name: `商品${item_id}`, sku_image: '', num: 0, use_num: 0, stock: 50, goods_class: 1, ...fields }) as ServiceCardItem
+
+let shop: ScriptedShop
+let card: MemberServiceCard
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.clearAllMocks()
+  shop = scriptShop()
+  logIn(7)
+  card = { card_id: 5, card_type: 'commoncard', status: 1, total_num: 5, total_use_num: 2, card_item: [item(1), item(2, { goods_class: 4 }), item(3)] } as MemberServiceCard
+  shop.answers[DETAIL] = () => card
+})
+afterEach(() => {
+  logOut()
+  vi.useRealTimers()
+})
+
+async function open(query: Record<string, string> = { card_id: '5' }) {
+  const { view, show } = placeOnPage(PickGoods, {}, { route: 'pages_promotion/cardservice/card/pick_goods', query })
+  await flushPromises()
+  return {
+    view, show,
+    counts: () => view.findAll('input').map(({ element }) => element.value),
+    /** So many taps on the plus of a line. */
+    async add(line: number, times: number) {
+      for (let tap = 0; tap < times; tap++) await view.findAll('[aria-label="增加"]')[line]!.trigger('click')
+    },
+    button: () => view.get<HTMLButtonElement>('.page-submit'),
+  }
+}
+
+test('goods that share a number can\'t be more than that together; the services stay out', async () => {
+  const page = await open()
+  expect([page.counts(), page.button().element.disabled]).toEqual([['0', '0'], true])
+  await page.add(0, 2)
+  await page.add(1, 3)
+  expect(page.counts()).toEqual(['2', '1'])
+  await page.button().trigger('click')
+  vi.advanceTimersByTime(0)
+  expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages_promotion/cardservice/card/pick_payment']])
+  expect(getStorage('card_pick')).toEqual({ member_card_id: 5, member_card_item: '[{"item_id":1,"num":2},{"item_id":3,"num":1}]' })
+})
+
+test('what the shop doesn\'t have can\'t be chosen, however often the card allows it', async () => {
+  Object.assign(card, { card_type: 'timecard', card_item: [item(1, { stock: 2 }), item(2, { stock: 0 })] })
+  const page = await open()
+  await page.add(0, 3)
+  await page.add(1, 1)
+  expect([page.counts(), shop.toasts]).toEqual([['2', '0'], ['商品库存不足', '商品库存不足']])
+})
+
+test('a choice outlasts a look elsewhere; once something has been sent, the next one begins at nothing', async () => {
+  const page = await open()
+  await page.add(0, 3)
+  page.show()
+  await flushPromises()
+  expect(page.counts()).toEqual(['3', '0'])
+  card = { ...card, total_use_num: 5 }
+  page.show()
+  await flushPromises()
+  await page.add(0, 1)
+  expect(page.counts()).toEqual(['0', '0'])
+})
+
+test.each([
+  ['no card', {}, '缺少card_id参数', 0],
+  ['a card that isn\'t his', { card_id: '6' }, '未获取到卡信息！', 1],
+])('%s leads to the member\'s own', async (_, query, reason, asked) => {
+  shop.answers[DETAIL] = () => refuse('无权查看')
+  await open(query as Record<string, string>)
+  vi.advanceTimersByTime(1500)
+  expect([shop.toasts, shop.count(DETAIL)]).toEqual([[reason], asked])
+  expect(vi.mocked(leaveForAddress).mock.calls).toEqual([['/pages_promotion/cardservice/card/my_card']])
+})
