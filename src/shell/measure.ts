@@ -25,6 +25,12 @@ export function holdPlace(scroller: Element, items: Iterable<Element>): () => vo
 export const keepInView = scriptable('keepInView', (element: Element | null | undefined): void =>
   element?.scrollIntoView({ block: 'nearest', inline: 'center', behavior: 'smooth' }))
 
+/** Moves a strip sideways, and nothing else, until an item of it stands in its middle, or as near as it can. */
+export function centreInStrip(strip: Element, item: Element, behavior?: ScrollBehavior): void {
+  const [whole, part] = [strip.getBoundingClientRect(), item.getBoundingClientRect()]
+  strip.scrollBy?.({ left: part.left + part.width / 2 - whole.left - whole.width / 2, behavior })
+}
+
 /** Scales an element and leaves it there. */
 export function scaleElement(element: Element | null | undefined, scale: number, duration: number): void {
   element?.animate?.({ transform: `scale(${scale})` }, { duration, easing: 'ease', fill: 'forwards' })

@@ -44,6 +44,8 @@ const isPrize = ({ award_id, award_type, award_name }: LotteryAward) =>
 /** "0" is a loss, too. */
 export const isWin = ({ is_win }: LotteryDraw) => Boolean(Number(is_win))
 
+export const nameOf = (draw: LotteryDraw) => draw.award_name || (isWin(draw) ? '神秘奖品' : NOTHING.award_name)
+
 /** Where the wheel stops for a draw: by the prize's number, its name, or its place as the shop counts it. */
 export function fieldOf({ award_id, award_name, position }: LotteryDraw, fields: LotteryAward[]): number {
   const found = [
