@@ -66,7 +66,7 @@ export function calculate(form: CheckoutForm, member: Account, seller: Seller): 
   return {
     is_virtual: isVirtual(lines) ? 1 : 0, coupon_id, max_usable_point: most_points,
     goods_list: priced.map(line => {
-      const cards = line.card_item ? [] : itemsFor(member, line.ware.sku.sku_id)
+      const cards = line.card_item || seller.plain ? [] : itemsFor(member, line.ware.sku.sku_id)
       return {
         ...lineOf(line, line.price),
         ...line.error && { error: { message: line.error } },

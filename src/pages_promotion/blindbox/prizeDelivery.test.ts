@@ -1,0 +1,79 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { useCommonPayment } from '@/common/checkout/useCommonPayment'
+import { redirectTo } from '@/common/page/navigation'
+import { removeStorage, setStorage } from '@/shell/storage'
+import { openPage } from '@/testing/openPage'
+import { logIn, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { prizeDelivery } from './prizeDelivery'
+
+vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
+
+const at = (step: 'payment' | 'calculate' | 'create') => `/blindbox/api/order/${step}` as const
+const line = { goods_id: 132, sku_id: 1321, sku_name: '手办', price: '0.00', num: 1, support_trade_type: 'express,store' }
+const store = { store_id: 3, start_time: 0, end_time: 86_400, most_day: 2 }
+const express_type = [
+  { name: 'express', title: '物流' }, { name: 'store', title: '自提', store_list: [store] }, { name: 'local', title: '同城', store_list: [store] },
+]
+
+let shop: ScriptedShop
+let terms: object
+
+beforeEach(() => {
+  for (const key of ['blindOrderCreateData', 'delivery', 'pay_flag']) removeStorage(key)
+  vi.mocked(redirectTo).mockClear()
+  shop = scriptShop()
+  terms = { order_key: 'k', is_virtual: 0, member_account: { nickname: '林', mobile: '13800000009' }, modules: [], goods_list: [line], delivery: { express_type } }
+  shop.answers[at('payment')] = () => terms
+  shop.answers[at('calculate')] = ({ delivery }) => ({
+    pay_money: '0.00', goods_list: [line], delivery: { ...JSON.parse(delivery!), member_address: { name: '林', address: '文三路' } },
+  })
+  shop.answers[at('create')] = () => 'S1'
+  shop.answers['/api/cart/lists'] = () => []
+  logIn(7, { nickname: '林', mobile: '13800000009' })
+})
+
+async function open(record: object | null = { sku_id: '1321', num: 1, blindbox_goods_id: 1001, out_trade_no: 'S0' }) {
+  if (record) setStorage('blindOrderCreateData', record)
+  const { used: checkout } = openPage(() => useCommonPayment(prizeDelivery, async () => {}))
+  await flushPromises()
+  async function submit() {
+    void checkout.create()
+    await flushPromises()
+    return shop.toasts.splice(0)
+  }
+  return { checkout, submit }
+}
+
+test('a prize goes only where it can, at an hour that the member has chosen himself', async () => {
+  const { checkout, submit } = await open()
+  checkout.selectDeliveryType(checkout.paymentData!.delivery.express_type[2]!)
+  await flushPromises()
+  expect(await submit()).toEqual(['该商品不支持所选的配送方式'])
+  checkout.selectDeliveryType(checkout.paymentData!.delivery.express_type[1]!)
+  await flushPromises()
+  expect(await submit()).toEqual(['请选择自提时间'])
+  checkout.selectTime({ month: '3月5日', time: '10:00-10:30', start_date: '2099-3-5 10:00', end_date: '2099-3-5 10:30' })
+  expect(await submit()).toEqual([])
+  expect(shop.sent(at('create'))).toMatchObject([{
+    blindbox_goods_id: '1001', out_trade_no: 'S0', order_key: 'k', buyer_ask_delivery_title: '3月5日(10:00-10:30)',
+    member_address: JSON.stringify({ name: '林', mobile: '13800000009' }),
+  }])
+  await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_tool/order/list', {}, 'redirectTo'))
+})
+
+test('what isn\'t brought to anybody asks for nothing, and is known to be his', async () => {
+  Object.assign(terms, { is_virtual: 1, delivery: { express_type: [] } })
+  shop.answers[at('calculate')] = () => ({ pay_money: '0.00', goods_list: [line] })
+  const { checkout, submit } = await open()
+  expect(checkout.paymentData?.needsNoBuyer).toBe(true)
+  expect(await submit()).toEqual([])
+  expect(JSON.parse(shop.sent(at('create'))[0]!.member_address!)).toEqual({ name: '林', mobile: '13800000009' })
+})
+
+test('without a prize to send, who has paid for a box is led to his own', async () => {
+  setStorage('pay_flag', 1)
+  await open(null)
+  await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_promotion/blindbox/my_box', {}, 'redirectTo'))
+})

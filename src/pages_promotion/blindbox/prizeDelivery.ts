@@ -1,0 +1,30 @@
+/** The checkout that sends what was in a box. It costs nothing, and makes an ordinary order. */
+import type { CheckoutKind, Chosen } from '@/common/checkout/checkoutKind'
+import { timedChecks, type Check, type Submission } from '@/common/checkout/checks'
+import { endpoint } from '@/common/checkout/endpoint'
+import { store } from '@/store/state'
+
+/** The shop also wants to read the time as the member does, and to know whose a prize is that isn't brought to anybody. */
+const wish = ({ deliveryTime, address, member_address, ...chosen }: Chosen) => ({
+  ...chosen, buyer_ask_delivery_title: deliveryTime,
+  member_address: member_address ?? { name: store.memberInfo?.nickname, mobile: store.memberInfo?.mobile },
+})
+
+const canBeSentSo: Check<Submission> = {
+  missing({ paymentData: { goods_list }, orderCreateData: { delivery } }) {
+    const way = 'delivery_type' in delivery ? delivery.delivery_type : undefined
+    return way && goods_list.some(({ support_trade_type }) => support_trade_type && !support_trade_type.split(',').includes(way))
+  },
+  message: '该商品不支持所选的配送方式',
+}
+
+export const prizeDelivery: CheckoutKind = {
+  api: {
+    payment: endpoint('/blindbox/api/order/payment', wish, terms => ({ ...terms, needsNoBuyer: Number(terms.is_virtual) === 1 })),
+    calculate: endpoint('/blindbox/api/order/calculate', wish, costs => costs),
+    create: endpoint('/blindbox/api/order/create', wish, serial => serial),
+  },
+  createDataKey: 'blindOrderCreateData',
+  orders: '/pages_tool/order/list', free: '/pages_tool/order/list', bought: '/pages_promotion/blindbox/my_box',
+  byPhone: true, checks: [canBeSentSo, ...timedChecks], pickupTime: '提货时间', asksTime: 'always',
+}
