@@ -1,6 +1,174 @@
-/** Goods that earn whoever brings their buyer a commission. */
+/** Distribution: members who bring others, and what they earn when those buy. */
 import type { PageFields } from './api'
+import type { PosterFields } from './goods'
 import type { Flag, MoneyText } from './member'
+import type { TransferTypes } from './withdrawal'
+
+/** What the shop calls it all; any of them may be missing. */
+export interface FenxiaoWords {
+  concept?: string
+  fenxiao_name?: string
+  account?: string
+  withdraw?: string
+  my_team?: string
+}
+
+export interface FenxiaoBasics {
+  /** Tiers that earn, 1 to 3; 0 while the shop has switched it off. */
+  level: number
+  /** Members can apply; else they have to meet a condition. */
+  is_apply: Flag
+  is_examine: Flag
+}
+
+/** What has counted for a distributor, and what a level asks for, where it asks for it. */
+export interface FenxiaoCounters {
+  one_fenxiao_order_num: number
+  one_fenxiao_total_order: MoneyText
+  one_fenxiao_order_money: MoneyText
+  order_num: number
+  order_money: MoneyText
+  one_child_num: number
+  one_child_fenxiao_num: number
+}
+
+export interface FenxiaoLevel extends FenxiaoCounters {
+  level_id: number
+  level_num: number
+  level_name: string
+  /** Per cent. */
+  one_rate: string
+  two_rate: string
+  three_rate: string
+  /** 1 rises with any one of the conditions, anything else with all. */
+  upgrade_type: number
+}
+
+export interface FenxiaoInfo extends FenxiaoCounters {
+  fenxiao_id: number
+  fenxiao_name: string
+  /** -1 is frozen. */
+  status: 1 | -1
+  headimg: string
+  nickname: string
+  level_id: number
+  /** 0 before the first. */
+  level_num: number
+  level_name: string
+  /** What can be taken out, and with what was taken out and what is on its way, all that was earned. */
+  account: MoneyText
+  total_commission: MoneyText
+  account_withdraw: MoneyText
+  account_withdraw_apply: MoneyText
+  /** Of orders that aren't done yet. */
+  in_progress_money: MoneyText
+  today_commission: MoneyText
+  condition: { last_level?: FenxiaoLevel | null }
+}
+
+/** How members become distributors: 2 by so many orders, 3 by an amount spent, 4 by one of these goods. */
+export interface FenxiaoCondition {
+  fenxiao_condition: number
+  consume_count: number
+  consume_money: MoneyText
+  goods_list: { goods_id: number, goods_name: string, goods_image: string, label_name: string, market_price: MoneyText, price: MoneyText }[]
+}
+
+export interface FenxiaoAgreement {
+  /** "1" where it has to be accepted. */
+  agreement: { is_agreement: string, img: string }
+  /** `content` is HTML. */
+  document?: { title: string, content: string }
+}
+
+/** 1 is looked at, 2 was accepted, -1 refused; empty for no application. */
+export type ApplicationStatus = '' | 1 | 2 | -1
+
+export interface TeamMember {
+  member_id: number
+  fenxiao_id: number
+  nickname: string
+  headimg: string
+  is_fenxiao: Flag
+  /** As a distributor. */
+  level_name: string
+  /** Seconds. */
+  bind_fenxiao_time: number
+  order_num: number
+  order_money: MoneyText
+  one_child_num: number
+  one_child_fenxiao_num: number
+}
+
+/** A line of somebody's order, and what it earns the distributor. */
+export interface FenxiaoOrder {
+  fenxiao_order_id: number
+  order_no: string
+  sku_image: string
+  sku_name: string
+  price: MoneyText
+  num: number
+  /** What was paid for it. */
+  real_goods_money: MoneyText
+  commission: MoneyText
+  /** The tier that earns it, from 1. */
+  commission_level: number
+  is_settlement: Flag
+  is_refund: Flag
+  create_time: number
+}
+
+export interface FenxiaoWithdrawRules {
+  /** The least and the most of one withdrawal; 0 for no limit. */
+  withdraw: MoneyText
+  max: MoneyText
+  /** Fee in per cent. */
+  withdraw_rate: string
+}
+
+/** 1 waits for its audit, 2 for the transfer, 3 has arrived, -1 was refused. */
+export interface FenxiaoWithdraw {
+  id: number
+  withdraw_no: string
+  money: MoneyText
+  status: 1 | 2 | 3 | -1
+  status_name: string
+  transfer_type: string
+  transfer_name: string
+  bank_name: string
+  account_number: string
+  withdraw_rate_money: MoneyText
+  refuse_reason: string
+  /** Seconds; 0 before it happens. */
+  create_time: number
+  audit_time: number
+  payment_time: number
+}
+
+export interface FenxiaoBillEntry {
+  id: number
+  account_no: string
+  /** "order" is a commission. */
+  type: string
+  type_name: string
+  money: MoneyText
+  create_time: number
+}
+
+export interface FenxiaoRankingEntry {
+  headimg: string
+  nickname: string
+  total_commission: MoneyText
+  child_num: number
+}
+
+export type RankingType = 'profit' | 'invited_num'
+
+interface Paged<Item> {
+  list: Item[]
+  count: number
+  page_count: number
+}
 
 export interface FenxiaoGoodsItem {
   goods_id: number
@@ -24,6 +192,44 @@ export interface FenxiaoEndpoints {
     asked: PageFields & { category_id?: number, category_level?: number, goods_id_arr?: string }
     answer: { list: FenxiaoGoodsItem[], count: number }
   }
+  '/fenxiao/api/config/words': { answer: FenxiaoWords }
+  '/fenxiao/api/config/basics': { answer: FenxiaoBasics }
+  '/fenxiao/api/config/fenxiao': { answer: FenxiaoCondition }
+  '/fenxiao/api/config/agreement': { answer: FenxiaoAgreement }
+  /** `content` is HTML. */
+  '/fenxiao/api/config/promoterule': { answer: { content: string } }
+  '/fenxiao/api/config/withdraw': { answer: FenxiaoWithdrawRules }
+  /** Nothing for who is no distributor. */
+  '/fenxiao/api/fenxiao/detail': { answer: FenxiaoInfo | null }
+  /** Who has brought the member. */
+  '/fenxiao/api/fenxiao/sourceinfo': { answer: { fenxiao_name: string } | null }
+  '/fenxiao/api/fenxiao/teamnum': { answer: { num: number, fenxiao_num: number } }
+  /** `level` is the tier; `is_pay` 1 asks for those who have ordered. */
+  '/fenxiao/api/fenxiao/team': { asked: PageFields & { level: number, is_pay?: Flag }, answer: Paged<TeamMember> }
+  '/fenxiao/api/fenxiao/childfenxiao': { asked: PageFields, answer: Paged<TeamMember> }
+  /** What one of the team has earned the distributor. */
+  '/fenxiao/api/fenxiao/getorder': { asked: PageFields & { fenxiao_id: number | '', sub_member_id: number | '' }, answer: Paged<FenxiaoOrder> }
+  '/fenxiao/api/fenxiao/ranking': { asked: { type: RankingType }, answer: number }
+  '/fenxiao/api/fenxiao/rankinglist': { asked: PageFields & { type: RankingType }, answer: Paged<FenxiaoRankingEntry> }
+  '/fenxiao/api/fenxiao/posterTemplateIds': { answer: string[] }
+  /** Paths of posters that are there already. */
+  '/fenxiao/api/fenxiao/posterList': { answer: string[] }
+  '/fenxiao/api/fenxiao/poster': { asked: PosterFields & { template_id: string }, answer: { path: string } }
+  /** In the order of their ranks. */
+  '/fenxiao/api/Level/lists': { answer: FenxiaoLevel[] }
+  '/fenxiao/api/apply/status': { answer: { status: ApplicationStatus } }
+  '/fenxiao/api/apply/applyfenxiao': { asked: { fenxiao_name: string, mobile: string }, answer: number }
+  /** `is_settlement` 0 asks for all, 1 for those to come, 2 for settled ones, 3 for those given back. */
+  '/fenxiao/api/order/page': { asked: PageFields & { is_settlement: number }, answer: Paged<FenxiaoOrder> }
+  '/fenxiao/api/order/info': { asked: { fenxiao_order_id: number }, answer: FenxiaoOrder }
+  '/fenxiao/api/account/page': { asked: PageFields, answer: Paged<FenxiaoBillEntry> }
+  '/fenxiao/api/withdraw/transferType': { answer: TransferTypes }
+  '/fenxiao/api/withdraw/apply': {
+    asked: { apply_money: string, transfer_type: string, applet_type: 0 } & Partial<Record<'realname' | 'mobile' | 'bank_name' | 'account_number', string>>
+    answer: number
+  }
+  '/fenxiao/api/withdraw/page': { asked: PageFields, answer: Paged<FenxiaoWithdraw> }
+  '/fenxiao/api/withdraw/detail': { asked: { id: number }, answer: FenxiaoWithdraw | null }
   '/fenxiao/api/goodscollect/add': { asked: { goods_id: number, sku_id: number }, answer: number }
   '/fenxiao/api/goodscollect/delete': { asked: { collect_id: number }, answer: null }
 }

@@ -59,7 +59,6 @@ type AccountFields = Omit<BankAccount, 'id' | 'is_default' | 'withdraw_type_name
 
 export interface WithdrawalEndpoints {
   '/api/memberwithdraw/transferType': { answer: TransferTypes }
-  '/fenxiao/api/withdraw/transferType': { answer: TransferTypes }
   '/api/memberbankaccount/page': { asked: PageFields, answer: { list: BankAccount[], count: number } }
   '/api/memberbankaccount/info': { asked: { id: number }, answer: BankAccount }
   '/api/memberbankaccount/defaultinfo': { answer: BankAccount | null }

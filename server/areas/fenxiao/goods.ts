@@ -2,18 +2,22 @@
 import type { FenxiaoGoodsItem } from '@/types/fenxiao'
 import { newId } from '../../desk/clock'
 import { remember } from '../../desk/memory'
-import { moneyText } from '../../desk/money'
+import { moneyText, percentOf } from '../../desk/money'
 import { goodsOnSale, imageOf, nameOf } from '../goods/catalogue'
 import type { Goods } from '../goods/listing'
 import { priceFor } from '../goods/prices'
 import { firstWare } from '../goods/selling'
 import { ownOf, type Account } from '../member/members'
+import { levelOf } from './distributors'
 
 const follows = remember(() => ({ kept: [] as { collect_id: number, member_id: number, goods_id: number }[] }))
 
-export const commissionGoods = () => goodsOnSale().filter(({ commission }) => commission > 0)
+export const commissionGoods = () => goodsOnSale().filter(({ commission }) => commission)
 
 const followOf = ({ goods_id }: Goods, member: Account | undefined) => member && ownOf(member, follows.kept).find(kept => kept.goods_id === goods_id)
+
+/** What a distributor has of a piece that a friend buys, in cents. */
+export const earnedWith = (cents: number, visitor: Account | undefined) => percentOf(cents, Number(levelOf(visitor).one_rate))
 
 export function commissionItem(goods: Goods, visitor: Account | undefined): FenxiaoGoodsItem {
   const ware = firstWare(goods)
@@ -22,7 +26,7 @@ export function commissionItem(goods: Goods, visitor: Account | undefined): Fenx
   return {
     goods_id: goods.goods_id, sku_id: ware.sku.sku_id, goods_name: goods.goods_name, goods_image: goods.images.join(), sku_name: nameOf(ware),
     sku_image: imageOf(ware), label_name: goods.label_name, discount_price: moneyText(price),
-    commission_money: moneyText(Math.round(price * goods.commission / 100)), is_collect: follow ? 1 : 0, collect_id: follow?.collect_id,
+    commission_money: moneyText(earnedWith(price, visitor)), is_collect: follow ? 1 : 0, collect_id: follow?.collect_id,
   }
 }
 

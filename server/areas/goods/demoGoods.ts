@@ -30,7 +30,7 @@ const listings = (): Record<keyof typeof shelves, Record<number, Listing>> => ({
   数码外设: {
     101: {
       goods_name: '夜航 N1 头戴式游戏耳机', introduction: '50 mm 大振膜，听声辨位更清楚；戴一晚也不夹头', label_name: '店长推荐',
-      price: 129_00, market: 199_00, for_members: true, for_players: true, commission: 5, sale_num: 2386, video_url: 'upload/video/headset.mp4',
+      price: 129_00, market: 199_00, for_members: true, for_players: true, commission: true, sale_num: 2386, video_url: 'upload/video/headset.mp4',
       pictures: ['headset-400x400', 'headset-black', 'headset-white'],
       specs: { 颜色: { 珊瑚白: 'headset-400x400', 曜石黑: 'headset-black' } }, surcharges: { 曜石黑: 10_00 },
       attributes: { 品牌: '夜航', 连接方式: '2.4G 无线、蓝牙 5.3、3.5 mm 有线', 续航: '约 40 小时', 重量: '268 g', 麦克风: '可拆卸，带降噪', 适用: '电脑、手机、掌机' },
@@ -41,7 +41,7 @@ const listings = (): Record<keyof typeof shelves, Record<number, Listing>> => ({
       ],
     },
     102: {
-      commission: 6, goods_name: '云阶 87 三模机械键盘', introduction: '全键热插拔，轴体随心换', price: 299_00, market: 399_00, discount: discount(80, 50), sale_num: 964,
+      commission: true, goods_name: '云阶 87 三模机械键盘', introduction: '全键热插拔，轴体随心换', price: 299_00, market: 399_00, discount: discount(80, 50), sale_num: 964,
       pictures: ['keyboard-400x400', 'keyboard-pink', 'keyboard-mint'],
       specs: {
         颜色: { 雾紫: 'keyboard-400x400', 樱粉: 'keyboard-pink', 薄荷: 'keyboard-mint' },
@@ -51,11 +51,11 @@ const listings = (): Record<keyof typeof shelves, Record<number, Listing>> => ({
       attributes: { 连接方式: '有线、蓝牙、2.4G 无线', 键帽: 'PBT 五面热升华', 电池: '4000 mAh' },
     },
     105: {
-      commission: 5, goods_name: '疾羽 Air 轻量化无线鼠标', introduction: '58 g，一口气拉满枪线', price: 169_00, for_members: true, sale_num: 1520,
+      commission: true, goods_name: '疾羽 Air 轻量化无线鼠标', introduction: '58 g，一口气拉满枪线', price: 169_00, for_members: true, sale_num: 1520,
       pictures: ['mouse-black', 'mouse'], max_buy: 3, attributes: { 重量: '58 g', 传感器: '26000 DPI', 续航: '约 70 小时' },
     },
     106: {
-      commission: 8, goods_name: '星云超大桌垫', introduction: '细面顺滑，锁边不起毛', price: 39_90, sale_num: 3107, unit: '张', pictures: ['mousepad', 'mousepad-sakura'],
+      commission: true, goods_name: '星云超大桌垫', introduction: '细面顺滑，锁边不起毛', price: 39_90, sale_num: 3107, unit: '张', pictures: ['mousepad', 'mousepad-sakura'],
       specs: { 图案: { 日落: 'mousepad', 花火: 'mousepad-sakura' }, 尺寸: ['60 × 30 cm', '90 × 40 cm'] }, surcharges: { '90 × 40 cm': 20_00 },
     },
     107: {
@@ -99,7 +99,7 @@ const listings = (): Record<keyof typeof shelves, Record<number, Listing>> => ({
       pictures: ['plush-bear-400x400', 'plush-bear'], specs: { 颜色: { 夜空蓝: 'plush-bear-400x400', 莓果粉: 'plush-bear' }, 身高: ['35 cm', '60 cm', '90 cm'] },
       surcharges: { '60 cm': 50_00, '90 cm': 120_00 }, fewer: { '90 cm': 2 }, attributes: { 面料: '短毛绒', 填充: 'PP 棉', 清洗: '可机洗' },
     },
-    131: { commission: 10, goods_name: '团团猫抱枕', price: 49_00, sale_num: 967, unit: '只', pictures: ['plush-cat'] },
+    131: { commission: true, goods_name: '团团猫抱枕', price: 49_00, sale_num: 967, unit: '只', pictures: ['plush-cat'] },
     132: {
       goods_name: '《峰境传说》守山人手办', introduction: '官方授权，高约 18 cm', label_name: '限量', price: 268_00, sale_num: 54, supply: 30, unit: '个',
       max_buy: 1, limit_type: 2, pictures: ['figurine-knight', 'figurine-mage-600x800'],
@@ -117,7 +117,7 @@ const listings = (): Record<keyof typeof shelves, Record<number, Listing>> => ({
       pictures: ['jacket-purple', 'jacket-black'], specs: { 尺码: ['M', 'L', 'XL'] },
     },
     141: {
-      goods_name: '游伴俱乐部连帽卫衣', introduction: '420 g 重磅棉，男女同款', price: 159_00, market: 239_00, for_members: true, commission: 8, sale_num: 1106,
+      goods_name: '游伴俱乐部连帽卫衣', introduction: '420 g 重磅棉，男女同款', price: 159_00, market: 239_00, for_members: true, commission: true, sale_num: 1106,
       pictures: ['hoodie', 'hoodie-black-600x800', 'hoodie-pink-600x800'],
       specs: { 颜色: { 月白: 'hoodie', 墨黑: 'hoodie-black-600x800', 樱粉: 'hoodie-pink-600x800' }, 尺码: ['S', 'M', 'L', 'XL'] },
       fewer: { XL: 0, 樱粉: 3 }, attributes: { 面料: '棉 80%、聚酯纤维 20%', 版型: '宽松' },
@@ -135,7 +135,7 @@ const listings = (): Record<keyof typeof shelves, Record<number, Listing>> => ({
   },
   生活好物: {
     151: {
-      commission: 8, goods_name: '刻字马克杯', introduction: '刻上你们的队名，48 小时内发货', label_name: '可定制', price: 45_00, sale_num: 2215, unit: '只', form_id: 1,
+      commission: true, goods_name: '刻字马克杯', introduction: '刻上你们的队名，48 小时内发货', label_name: '可定制', price: 45_00, sale_num: 2215, unit: '只', form_id: 1,
       pictures: ['mug-400x400', 'mug'], attributes: { 容量: '380 ml', 材质: '陶瓷' },
     },
     152: { goods_name: '护眼桌面台灯', introduction: '三档色温，断电记忆', price: 99_00, market: 129_00, discount: discount(90, 120), sale_num: 810, unit: '盏', pictures: ['lamp', 'desk-lamp'] },

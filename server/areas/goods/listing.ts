@@ -45,8 +45,8 @@ export interface Goods {
   for_players: boolean
   /** Levels with a discount have it here. */
   for_members: boolean
-  /** Per cent of the price, for the distributor who brings the buyer. */
-  commission: number
+  /** Whoever has brought its buyer earns something. */
+  commission: boolean
   unit: string
   min_buy: number
   /** 0 for no limit. */
@@ -75,7 +75,7 @@ export interface Goods {
 
 const usual = {
   introduction: '', label_name: '', goods_class: 1, dailian_id: 0, video_url: '', attributes: {},
-  market: 0, discount: { percent: 100, until: 0 }, for_players: false, for_members: false, commission: 0,
+  market: 0, discount: { percent: 100, until: 0 }, for_players: false, for_members: false, commission: false,
   unit: '件', games: [], min_buy: 0, max_buy: 0, limit_type: 1, on_sale: true, sale_num: 0, clicks: 0, form_id: 0,
 } satisfies Partial<Goods>
 

@@ -40,3 +40,7 @@ export const demoMembers = (): Partial<Account>[] => [
   ...others.map((nickname, i) => ({ nickname, headimg: `upload/avatar/member-${i + 1}.jpg` })),
   ...demoEscorts.map(([slug, nickname, sex]) => ({ ...escort(), nickname, sex, headimg: `upload/avatar/${slug}.jpg` })),
 ]
+
+/** The first member has brought most of the others, and two of those have gone on. */
+export const demoInviters = () => new Map(others.map((_, place) =>
+  [1006 + place, { inviter: place < 11 ? 1001 : 1006 + place % 2, time: now() - days(45 - place) }]))

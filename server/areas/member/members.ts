@@ -3,7 +3,7 @@ import { randomBytes } from 'node:crypto'
 import type { Member } from '@/types/member'
 import { days, midnight, now, timeText } from '../../desk/clock'
 import { control, glance } from '../../desk/controls'
-import { demoMembers } from './demoMembers'
+import { demoInviters, demoMembers } from './demoMembers'
 import { heldBy, type AccountType } from '../memberaccount/ledger'
 import { earnedLevel, levelAt, withLevel } from './levels'
 import { remember } from '../../desk/memory'
@@ -30,8 +30,8 @@ export const demoPassword = 'demo1234'
 const shopMembers = remember(() => ({
   accounts: demoMembers().map((known, i) => newAccount(1001 + i, { password: demoPassword, ...known })),
   logins: new Map<string, Login>(),
-  /** Who brought whom, by member id. */
-  inviters: new Map<number, number>(),
+  /** Who brought whom and when, by member id. */
+  inviters: demoInviters(),
 }))
 
 export const allMembers = (): readonly Account[] => shopMembers.accounts
@@ -80,11 +80,22 @@ export function forgetMember(member: Account) {
   Object.assign(member, newAccount(member.member_id, { status: 0, username: '', is_edit_username: 0, nickname: '已注销用户' }))
 }
 
-/** The first invitation counts, and nobody invites himself. */
+/** The first invitation counts. His own, or that of somebody whom he has brought himself, changes nothing. */
 export function bindInviter(member: Account, inviter: number) {
-  if (accountWith(inviter) === member) refuse('不能邀请自己')
-  if (!shopMembers.inviters.has(member.member_id)) shopMembers.inviters.set(member.member_id, inviter)
+  const bound = new Set([accountWith(inviter).member_id])
+  for (let id = inviterOf({ member_id: inviter }); id; id = inviterOf({ member_id: id })) bound.add(id)
+  if (bound.has(member.member_id) || inviterOf(member)) return
+  shopMembers.inviters.set(member.member_id, { inviter, time: now() })
 }
+
+/** Who has brought a member; undefined for nobody. */
+export const inviterOf = ({ member_id }: { member_id: number }) => shopMembers.inviters.get(member_id)?.inviter
+
+/** Whom a member has brought, the last one first. */
+export const broughtBy = ({ member_id }: { member_id: number }) => [...shopMembers.inviters]
+  .filter(([, { inviter }]) => inviter === member_id)
+  .map(([id, { time }]) => ({ member: accountWith(id), time }))
+  .sort((one, other) => other.time - one.time)
 
 export const SIGN_CYCLE = 30
 export const today = () => midnight(timeText(now()).slice(0, 10))

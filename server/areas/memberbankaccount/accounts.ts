@@ -54,7 +54,6 @@ function written(form: Form<Asked<'/api/memberbankaccount/add'>>) {
 }
 
 shop.forMember('/api/memberwithdraw/transferType', () => transferTypes)
-shop.forMember('/fenxiao/api/withdraw/transferType', () => ({ ...transferTypes, balance: '余额' }))
 
 shop.forMember('/api/memberbankaccount/page', (form, member) => pageOf(accountsOf(member).map(told), form))
 shop.forMember('/api/memberbankaccount/info', (form, member) => told(form.pick('id', accountsOf(member))))

@@ -3,6 +3,9 @@ import { moneyText } from '../../desk/money'
 import { refuse } from '../../desk/refusal'
 import { LOGIN_ENDED, shop } from '../../desk/shop'
 import { couponsOf, isExpired, isUsed } from '../coupon/coupons'
+import { commissionsFor } from '../fenxiao/commissions'
+import { sumOf } from '../fenxiao/withdrawals'
+import { heldBy } from '../memberaccount/ledger'
 import { recordOf } from '../member/members'
 import { allOrders } from '../order/book'
 import { isBeingRefunded } from '../order/record'
@@ -29,8 +32,10 @@ shop.forMember('/membercancel/api/membercancel/accountInfo', (_, member) => {
     order_pay_count: count(orderStatus.paid),
     order_delivery_count: count(orderStatus.sent),
     order_refund_count: orders.filter(isBeingRefunded).length,
-    // The shop has no distribution yet, so there is nothing to settle.
-    ...is_fenxiao && { fenxiao_info: { account: moneyText(0), account_withdraw_apply: moneyText(0) }, fenxiao_order_count: 0 },
+    ...is_fenxiao && {
+      fenxiao_info: { account: moneyText(heldBy(member, 'commission')), account_withdraw_apply: moneyText(sumOf(member, 1, 2)) },
+      fenxiao_order_count: commissionsFor(member).filter(({ settled, back }) => !settled && !back).length,
+    },
   }
 })
 

@@ -25,6 +25,12 @@ export const allLines = (orders: readonly Order[]): Returned[] =>
 /** Shares something over the lines by what they cost. */
 const shares = ({ lines }: Order, whole: number) => sharesOf(whole, lines.map(({ price, num, card }) => price * num - (card?.cents ?? 0)))
 
+/** What was paid for a line itself, in cents. */
+export function paidFor({ order, line }: Pick<Returned, 'order' | 'line'>): number {
+  const { delivery = 0, member_card = 0 } = order.purchase?.money ?? {}
+  return shares(order, Math.max(0, order.pay_money - delivery - member_card))[order.lines.indexOf(line)]!
+}
+
 export function worthOf({ order, line }: Returned): { cents: number, points: number } {
   const { purchase, pay_money, order_status } = order
   // Carriage comes back unless it was used.

@@ -27,7 +27,7 @@ export const memberCentre: DiyData = {
         navEntry('member', to('收货地址', '/pages_tool/member/address')), navEntry('points', links.points),
         navEntry('group', to('我的拼单', '/pages_promotion/pintuan/my_spell')), navEntry('gift', to('我的拼团返利', '/pages_promotion/pinfan/my_rebate')),
         navEntry('cut', to('我的砍价', '/pages_promotion/bargain/my_bargain')), navEntry('presale', to('我的预售', '/pages_promotion/presale/order_list')),
-        navEntry('surprise', to('我的盲盒', '/pages_promotion/blindbox/my_box')),
+        navEntry('escort', to('分销中心', '/pages_promotion/fenxiao/index')), navEntry('surprise', to('我的盲盒', '/pages_promotion/blindbox/my_box')),
       ],
     }),
   ],
