@@ -1,0 +1,83 @@
+/** What a distributor has to do to reach a level, and how far he has come. */
+import type { FenxiaoCounters, FenxiaoLevel, FenxiaoWords } from '@/types/fenxiao'
+import { fromCents, toCents } from '../values/cents'
+
+export interface UpgradeTask {
+  title: string
+  desc: string
+  tips: string
+  /** As it is shown, like `value`. */
+  condition: string
+  value: string
+  /** Per cent, with two decimals. */
+  progress: string
+  done: boolean
+}
+
+type Condition = keyof FenxiaoCounters
+
+interface Kind {
+  title: string
+  /** What is to be reached, around the target. */
+  desc: (target: string, account: string) => string
+  /** What counts for it. */
+  counts: (account: string) => string
+  /** How a level's own page goes on. */
+  goal: (target: string) => string
+  isMoney?: boolean
+}
+
+const orders = { title: '下级消费' }
+const own = { title: '自身消费' }
+const friends = { title: '邀请好友' }
+
+/** In the order in which they are shown. */
+const kinds: Record<Condition, Kind> = {
+  one_fenxiao_order_num: {
+    ...orders, desc: target => `下级消费单数满${target}单`,
+    counts: () => '分销商自己购买和自己推荐的直属会员购买的订单次数', goal: target => `达到${target}单`,
+  },
+  one_fenxiao_total_order: {
+    ...orders, desc: target => `下级消费金额满${target}元`, isMoney: true,
+    counts: () => '分销商自己购买和推荐的直属会员购买的订单的总额', goal: target => `达到${target}元`,
+  },
+  one_fenxiao_order_money: {
+    ...orders, desc: (target, account) => `下级消费产生${account}总额满${target}元`, isMoney: true,
+    counts: account => `分销商自己购买和自己推荐的直属会员购买的订单${account}总额`, goal: target => `达到${target}元`,
+  },
+  order_num: { ...own, desc: target => `自身消费单数满${target}单`, counts: () => '分销商自己购买的订单次数', goal: target => `达到${target}单` },
+  order_money: {
+    ...own, desc: target => `自身消费金额满${target}元`, counts: () => '分销商自己购买的订单总额', goal: target => `满足${target}元`, isMoney: true,
+  },
+  one_child_num: {
+    ...friends, desc: target => `邀请好友人数达到${target}人`,
+    counts: () => '分销商的直属下级会员人数', goal: target => `达到${target}人（包含已经申请成为分销商的）`,
+  },
+  one_child_fenxiao_num: {
+    ...friends, desc: target => `邀请好友成为分销商人数达到${target}人`, counts: () => '分销商的直属下级分销商人数', goal: target => `达到${target}人`,
+  },
+}
+
+export interface LevelTasks {
+  task: UpgradeTask[]
+  complete: number
+  /** How many of them it takes. */
+  task_num: number
+  /** Any one of them is enough. */
+  any: boolean
+}
+
+/** `words` are those of the distribution centre; a level's own page tells the target with what counts. */
+export function levelInfo(level: FenxiaoLevel, done: FenxiaoCounters, words?: FenxiaoWords): LevelTasks {
+  const account = words ? words.account ?? '' : '佣金'
+  const task = (Object.entries(kinds) as [Condition, Kind][]).flatMap(([condition, { title, desc, counts, goal, isMoney }]): UpgradeTask[] => {
+    const [target, value] = [Number(level[condition]), Number(done[condition])]
+    if (!(target > 0)) return []
+    const shown = isMoney ? fromCents(toCents(level[condition])) : String(level[condition])
+    const progress = (Math.min(1, value / target || 0) * 100).toFixed(2)
+    const more = words ? (condition === 'one_child_num' ? '（包含已经申请成为分销商的）' : '') : goal(shown)
+    return [{ title, desc: desc(shown, account), tips: counts(account) + more, condition: shown, value: String(done[condition]), progress, done: progress === '100.00' }]
+  })
+  const any = Number(level.upgrade_type) === 1
+  return { task, complete: task.filter(({ done }) => done).length, task_num: any ? 1 : task.length, any }
+}

@@ -1,0 +1,28 @@
+/** What all pages of distribution begin with: the shop's own words for it, a title made of them, and the add-on's gate. */
+import { reactive, watch } from 'vue'
+import { onShow, usePage } from '@/shell/page'
+import type { FenxiaoWords } from '@/types/fenxiao'
+import { useAddonGate } from '../page/useAddonGate'
+import { ask } from '../request'
+
+const fenxiaoWords = reactive<FenxiaoWords>({})
+
+let asked: Promise<unknown> | undefined
+/** Once a start; whoever gets no answer leaves it to the next page. */
+function loadWords(): void {
+  asked ??= ask('/fenxiao/api/config/words', {}, { quiet: true }).then(words => {
+    if (words) Object.assign(fenxiaoWords, words)
+    else asked = undefined
+  })
+}
+
+/** `title` is the word that the page's title begins with, and what follows on it; without the word the page keeps its title. */
+export function useFenxiaoPage(title?: [word: keyof FenxiaoWords, rest: string]): Readonly<FenxiaoWords> {
+  const page = usePage()
+  useAddonGate('fenxiao', '商家未开启分销')
+  onShow(loadWords)
+  watch(() => title && fenxiaoWords[title[0]], word => {
+    if (word) page.title = word + title![1]
+  }, { immediate: true })
+  return fenxiaoWords
+}
