@@ -72,14 +72,15 @@ shop.forMember('/store/api/reserve/addreserve', (form, member) => {
   if (!staff[store_id]?.some(servicer => servicer.uid === uid)) refuse('该服务人员不在此门店')
   const reserve_time = momentIn(store_id, form.text('date'), form.text('time'))
   const taken = book.reservations.find(entry => isKept(entry) && entry.uid === uid && entry.reserve_time === reserve_time)
+  const remark = form.text('remark').slice(0, 100)
   // Whose answer was lost asks again.
-  if (taken?.member_id === member.member_id && taken.sku_id === sku_id) return
+  if (taken?.member_id === member.member_id && taken.sku_id === sku_id) return void (taken.remark = remark)
   if (taken) refuse('该时间已被预约，请选择其他时间')
   const own = ownOf(member, book.reservations).some(entry => isKept(entry) && entry.reserve_time === reserve_time)
   if (own) refuse('您在该时间已有其他预约')
   book.reservations.push({
     reserve_id: newId(), member_id: member.member_id, store_id, uid, sku_id, reserve_time, create_time: now(),
-    remark: form.text('remark').slice(0, 100), state: 'wait_confirm',
+    remark, state: 'wait_confirm',
   })
 })
 

@@ -7,12 +7,11 @@ import { useDelayedJump } from '@/common/page/useDelayedJump'
 import { ask, sendRequest } from '@/common/request'
 import { weekdayOf } from '@/common/reservation/slots'
 import { showToast } from '@/common/toast'
-import { useBusy } from '@/common/useBusy'
 import { useRecord } from '@/common/useRecord'
 import { WEEKDAYS } from '@/common/values/time'
 import { usePage } from '@/shell/page'
 import { setStorage } from '@/shell/storage'
-import type { ReserveHours, ReserveParams, Servicer } from '@/types/reservation'
+import type { ReserveParams, Servicer } from '@/types/reservation'
 import type { StoreRecord } from '@/types/store'
 
 export function useApplication() {
@@ -30,10 +29,14 @@ export function useApplication() {
     return { ...reply, data: reply.data?.goods_sku_detail }
   }, refuse)
 
+  const stores = useRecord(
+    () => sendRequest({ url: '/api/store/page', data: { status: 'all', store_ids: serviceDetail.data!.sale_store }, async: false }), () => {},
+  )
   const storeList = shallowRef<StoreRecord[]>([])
   async function loadStores(): Promise<void> {
-    const answer = serviceDetail.data && await ask('/api/store/page', { status: 'all', store_ids: serviceDetail.data.sale_store })
-    if (answer?.list.length) storeList.value = answer.list
+    if (!serviceDetail.data) return
+    await stores.load()
+    if (stores.data?.list.length) storeList.value = stores.data.list
   }
 
   async function load(): Promise<void> {
@@ -46,41 +49,52 @@ export function useApplication() {
   useLoginGate(() => void load())
 
   const storeInfo = shallowRef<StoreRecord>()
-  const timeInfo = shallowRef<ReserveHours>()
   const user = shallowRef<Servicer>()
+  const hours = useRecord(
+    () => sendRequest({ url: '/store/api/reserve/getTimeConfig', data: { store_id: storeInfo.value!.store_id }, async: false }),
+    ({ message }) => showToast({ title: message }),
+  )
+  const timeInfo = computed(() => hours.data?.value)
   const disableWeek = computed(() => {
     const open = timeInfo.value?.week.map(Number)
     return open ? WEEKDAYS.filter((_, weekday) => !open.includes(weekday)) : []
   })
 
+  /** The store whose staff is asked for. */
+  const asked = shallowRef<StoreRecord>()
+
   /** Nothing of the store before belongs to this one. */
-  async function setStore(chosen: StoreRecord): Promise<void> {
-    if (chosen.store_id === storeInfo.value?.store_id && timeInfo.value) return
+  function setStore(chosen: StoreRecord): void {
+    if (chosen.store_id === storeInfo.value?.store_id) return
     storeInfo.value = chosen
-    timeInfo.value = user.value = undefined
-    const answer = await ask('/store/api/reserve/getTimeConfig', { store_id: chosen.store_id })
-    if (answer && storeInfo.value === chosen) timeInfo.value = answer.value
+    user.value = asked.value = undefined
+    void hours.load()
   }
 
   const serviceList = shallowRef<Servicer[]>([])
-  const { busy, once } = useBusy()
-  /** True when there is somebody to choose from. */
-  const loadServicers = () => once(async () => {
-    if (!storeInfo.value) return void showToast({ title: '请先选择门店', mask: true, duration: 1000 })
-    const staff = await ask('/store/api/reserve/servicerList', { store_id: storeInfo.value.store_id })
-    if (!staff) return
-    serviceList.value = staff
-    if (!staff.length) showToast({ title: '该门店暂无服务人员', mask: true, duration: 1000 })
-    return staff.length > 0
-  })
+  /** True when there is somebody to choose from, in the store that is still the chosen one. */
+  async function loadServicers(): Promise<boolean> {
+    const store = storeInfo.value
+    if (!store) showToast({ title: '请先选择门店', mask: true, duration: 1000 })
+    if (!store || asked.value === store) return false
+    asked.value = store
+    const reply = await sendRequest({ url: '/store/api/reserve/servicerList', data: { store_id: store.store_id }, async: false }).catch(() => undefined)
+    if (asked.value !== store) return false
+    asked.value = undefined
+    if (!reply) return false
+    serviceList.value = reply.code >= 0 ? reply.data : []
+    if (!serviceList.value.length) showToast({ title: reply.code >= 0 ? '该门店暂无服务人员' : reply.message, mask: true, duration: 1000 })
+    return serviceList.value.length > 0
+  }
 
   const slot = ref({ date: '', time: '' })
 
   function missing(): string | undefined {
     if (!storeInfo.value) return '请选择门店'
     if (!user.value) return '请选择服务人员'
+    if (hours.loading || hours.failed) return '请选择时间段'
     if (slot.value.date && disableWeek.value.includes(weekdayOf(slot.value.date))) return '该天不支持预约'
-    return timeInfo.value && slot.value.time ? undefined : '请选择时间段'
+    return slot.value.time ? undefined : '请选择时间段'
   }
 
   /** Goes on to what is to be confirmed. */
@@ -101,7 +115,8 @@ export function useApplication() {
   }
 
   return reactive({
-    serviceDetail, storeList, loadStores, storeInfo, setStore, timeInfo, disableWeek, user, serviceList, loadServicers, busy, slot, setAdd,
+    serviceDetail, stores, storeList, loadStores, storeInfo, setStore, hours, timeInfo, disableWeek,
+    user, asked, serviceList, loadServicers, slot, setAdd,
     whetherCollection: favourite.whetherCollection, editCollection,
   })
 }

@@ -1,0 +1,24 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { expect, test } from 'vitest'
+import { openPage } from '@/testing/openPage'
+import { logIn, scriptShop } from '@/testing/scriptedShop'
+import type { StoreRecord } from '@/types/store'
+import { useApplication } from './useApplication'
+
+test('the people of a store that is no longer the chosen one are not offered, however late their list comes', async () => {
+  const shop = scriptShop()
+  const lists = shop.hold('/store/api/reserve/servicerList')
+  logIn(7)
+  const { used: application } = openPage(useApplication, { query: { goods_id: '181' } })
+  const [first, second] = [1, 2].map(store_id => ({ store_id }) as StoreRecord) as [StoreRecord, StoreRecord]
+
+  application.setStore(first)
+  const before = application.loadServicers()
+  application.setStore(second)
+  const now = application.loadServicers()
+  await flushPromises()
+  lists[1]!([{ uid: 41, username: '木木' }])
+  lists[0]!([{ uid: 31, username: '阿澈' }])
+  expect([await before, await now, application.serviceList]).toEqual([false, true, [{ uid: 41, username: '木木' }]])
+})
