@@ -60,6 +60,8 @@ export interface CheckoutKind {
   untimed?: boolean
   /** What the hour is called at which he fetches it; elsewhere he doesn't see it. */
   pickupTime?: string
+  /** Today and tomorrow are called so, and not by their dates. */
+  saysToday?: boolean
   /** He chooses the hour himself, else the first that there is: always, once he has taken another store, or only where he fetches it there. */
   asksTime?: 'fetchedElsewhere' | 'elsewhere' | 'always'
 }

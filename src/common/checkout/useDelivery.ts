@@ -13,9 +13,9 @@ import { bookableDays, isOver, type BookableDay, type TimeSlot } from './timeSlo
 import type { CheckoutKind } from './checkoutKind'
 import type { CheckoutCycle } from './useCheckoutCycle'
 
-export type ChosenTime = Pick<BookableDay, 'month'> & Pick<TimeSlot, 'time' | 'start_date' | 'end_date'>
+export type ChosenTime = Pick<BookableDay, 'title' | 'month'> & Pick<TimeSlot, 'time' | 'start_date' | 'end_date'>
 
-export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asksTime }: Pick<CheckoutKind, 'untimed' | 'pickupTime' | 'asksTime'>) {
+export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asksTime, saysToday }: Pick<CheckoutKind, 'untimed' | 'pickupTime' | 'asksTime' | 'saysToday'>) {
   const delivery = computed(() => checkout.orderCreateData.delivery as Partial<Delivery>)
   /** The chosen time in words. */
   const deliveryTime = ref('')
@@ -81,8 +81,8 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
     redirectTo('/pages_tool/member/address', { back: encodeURIComponent(getCurrentRoute().path), ...kind })
   }
 
-  function selectTime({ month, time, start_date, end_date }: ChosenTime): void {
-    deliveryTime.value = `${month}(${time})`
+  function selectTime({ title, month, time, start_date, end_date }: ChosenTime): void {
+    deliveryTime.value = `${(saysToday && title) || month}(${time})`
     delivery.value.buyer_ask_delivery_time = { start_date, end_date }
   }
 
@@ -98,7 +98,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
   /** Until he says otherwise it's the first that there is. */
   function takeFirstTime(): void {
     const [day] = hours.value && !deliveryTime.value && !asks ? bookableDays(hours.value, serverTime()) : []
-    if (day?.slots[0]) selectTime({ month: day.month, ...day.slots[0] })
+    if (day?.slots[0]) selectTime({ ...day, ...day.slots[0] })
   }
   watch([hours, deliveryTime], takeFirstTime)
 

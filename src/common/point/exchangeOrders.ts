@@ -13,7 +13,8 @@ export function exchangeState({ order_status }: Pick<ExchangeOrder, 'order_statu
 }
 
 /** It can still be paid for, or closed. */
-export const isOpenExchange = ({ type, order_status }: Pick<ExchangeOrder, 'type' | 'order_status'>) => type === 1 && order_status === 0
+export const isOpenExchange = ({ type, order_status }: Pick<ExchangeOrder, 'type' | 'order_status'>) =>
+  Number(type) === 1 && Number(order_status) === 0
 
 /** What was exchanged for goods is followed as the order by which they are sent. */
 export function openExchange({ type, relate_order_id, order_id }: Pick<ExchangeOrder, 'type' | 'relate_order_id' | 'order_id'>): void {

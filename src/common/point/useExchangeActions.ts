@@ -21,7 +21,7 @@ export function useExchangeActions(changed: (closed?: ExchangeOrder) => void) {
       const asked = { data: { order_id: order.order_id }, async: false, quiet: true } as const
       const { done, message } = await outcomeOf(sendRequest({ url: '/pointexchange/api/order/close', ...asked }), async () => {
         const present = await ask('/pointexchange/api/order/info', asked.data, { quiet: true })
-        return present && present.order_status === -1
+        return present && Number(present.order_status) === -1
       })
       showToast({ title: done ? '关闭成功' : message })
       changed(done ? order : undefined)

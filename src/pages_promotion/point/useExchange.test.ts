@@ -111,10 +111,10 @@ test('whoever fetches it gets the first free hour, and says himself when at anot
   await flushPromises()
   await checkout.create()
   expect([checkout.deliveryTime, shop.toasts, openPayment.mock.calls]).toEqual(['', ['请选择自提时间'], []])
-  checkout.selectTime({ month: '12月24日', time: '10:00', start_date: '2099-12-24 10:00', end_date: '2099-12-24 10:20' })
+  checkout.selectTime({ title: '明天', month: '12月24日', time: '10:00', start_date: '2099-12-24 10:00', end_date: '2099-12-24 10:20' })
   await checkout.confirm()
   const [sent] = shop.sent(at('create'))
-  expect(sent!.buyer_ask_delivery_title).toBe('12月24日(10:00)')
+  expect(sent!.buyer_ask_delivery_title).toBe('明天(10:00)')
   expect([sent!.delivery, sent!.member_address].map(text => JSON.parse(text!))).toMatchObject([
     { delivery_type: 'store', store_id: 4, buyer_ask_delivery_time: { start_date: '2099-12-24 10:00' } }, { name: '林', mobile: '13800000009' },
   ])

@@ -27,7 +27,7 @@ function wish(chosen: Chosen, address: Chosen['address'] | null): CheckoutFields
 
 function termsFrom(exchange: ExchangePaymentData): ExchangeTerms {
   const { order_key, is_virtual, member_account, delivery, exchange_info } = exchange
-  return { ...termsOf({ order_key, is_virtual, member_account, delivery, needsNoBuyer: exchange_info.type !== 1 }), exchange }
+  return { ...termsOf({ order_key, is_virtual, member_account, delivery, needsNoBuyer: Number(exchange_info.type) !== 1 }), exchange }
 }
 
 const exchangeOf = (terms: Terms) => (terms as ExchangeTerms).exchange
@@ -50,7 +50,7 @@ const kind: CheckoutKind = {
   },
   createDataKey: buyTypes.point.checkout!.key,
   orders: '/pages_promotion/point/order_list', bought: '/pages_promotion/point/order_list', free: '/pages_promotion/point/result',
-  paysFirst: true, byPhone: true, checks: timedChecks, pickupTime: '自提时间', asksTime: 'elsewhere',
+  paysFirst: true, byPhone: true, checks: timedChecks, pickupTime: '自提时间', asksTime: 'elsewhere', saysToday: true,
 }
 
 /** `openPayment` shows the money that is due beside the points. */

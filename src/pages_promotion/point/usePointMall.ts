@@ -73,12 +73,9 @@ export function usePointMall() {
     void renewPoints()
     void coupons.load()
     void packets.load()
-  }
-  function loadRest(): void {
     void loadOffers()
-    void loadGame()
   }
-  onLoad(loadRest)
+  onLoad(() => void loadGame())
   onShow(load)
 
   return reactive({
@@ -87,7 +84,7 @@ export function usePointMall() {
     /** Everything but the goods anew. */
     renew() {
       load()
-      loadRest()
+      void loadGame()
     },
     /** A guest logs in first, and goes on there. */
     redirect: (route: Route) => store.token ? redirectTo(route) : openLogin(route),
