@@ -54,7 +54,7 @@ test('a prize goes only where it can, at an hour that the member has chosen hims
   checkout.selectDeliveryType(checkout.paymentData!.delivery.express_type[1]!)
   await flushPromises()
   expect(await submit()).toEqual(['请选择自提时间'])
-  checkout.selectTime({ month: '3月5日', time: '10:00-10:30', start_date: '2099-3-5 10:00', end_date: '2099-3-5 10:30' })
+  checkout.selectTime({ title: '', month: '3月5日', time: '10:00-10:30', start_date: '2099-3-5 10:00', end_date: '2099-3-5 10:30' })
   expect(await submit()).toEqual([])
   expect(shop.sent(at('create'))).toMatchObject([{
     blindbox_goods_id: '1001', out_trade_no: 'S0', order_key: 'k', buyer_ask_delivery_title: '3月5日(10:00-10:30)',

@@ -26,5 +26,5 @@ export const prizeDelivery: CheckoutKind = {
   },
   createDataKey: 'blindOrderCreateData',
   orders: '/pages_tool/order/list', free: '/pages_tool/order/list', bought: '/pages_promotion/blindbox/my_box',
-  byPhone: true, checks: [canBeSentSo, ...timedChecks], pickupTime: '提货时间', asksTime: 'always',
+  byPhone: true, checks: [canBeSentSo, ...timedChecks], pickupTime: '提货时间', asksTime: 'always', saysToday: true,
 }
