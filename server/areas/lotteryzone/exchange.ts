@@ -1,6 +1,6 @@
 /** Prizes become an order, which whoever takes it brings to the member in his game. */
 import { refuse } from '../../desk/refusal'
-import { enter } from '../order/book'
+import { enter, orderWith } from '../order/book'
 import { newOrder, stranger, type CompanionOrder } from '../order/record'
 import { billOf } from '../order/steps'
 import type { Account } from '../member/members'
@@ -19,11 +19,21 @@ export function exchangeable(prizes: Prize[]): Prize[] {
   return waiting.length ? waiting.filter(({ award }) => award === waiting[0]!.award) : refuse('奖品已兑换，请在我的奖品中查看')
 }
 
-/** Whoever didn't hear the answer sends the same prizes again, and hears of the same order. */
+/**
+ * Whoever didn't hear the answer sends the same prizes again, and hears of the same order. Until an escort has taken it,
+ * what the member says last counts.
+ */
 export function exchange(prizes: Prize[], member: Account, game: Pick<CompanionOrder['companion'], 'name' | 'game_sn' | 'game_region'>, buyer_message: string): number {
   const { order_id, award, zone } = prizes[0]!
   if (prizes.some(prize => prize.order_id !== order_id)) refuse('部分奖品已兑换，请返回后重试')
-  if (order_id) return order_id
+  if (order_id) {
+    const order = orderWith(order_id)
+    if (!order.companion!.dailian_id) {
+      Object.assign(order.companion!, game)
+      order.buyer_message = buyer_message
+    }
+    return order_id
+  }
   if (prizes.some(prize => prize.award !== award)) refuse('一次只能兑换同一种奖品')
 
   const { award_name, award_image, cents } = award

@@ -89,7 +89,9 @@ test('a prize is exchanged once, whoever asks again', async () => {
   const ids = await win()
   const [one, other] = ids.split(',') as [string, string]
   const first = await exchange(one)
-  expect((await exchange(one)).data).toEqual(first.data)
+  expect((await exchange(one, { game_sn: 'FJ-20872' })).data).toEqual(first.data)
+  const hall = (await shop.post<{ list: EscortOrder[] }>('/api/order/canReceiveLists', { token: escort })).data.list
+  expect(hall.filter(({ goods_name }) => goods_name === '守护之戒').map(({ game_sn }) => game_sn)).toEqual(['FJ-20872'])
   expect((await exchange(ids)).message).toBe('部分奖品已兑换，请返回后重试')
   expect((await ask('exchangePreview', { record_ids: ids })).data).toMatchObject({ num: 1, record_ids: other })
   expect((await ask('exchangePreview', { record_ids: one })).code).toBe(-1)

@@ -48,8 +48,8 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
   watch(() => zones.shown.zone?.zone_id, () => (times.value = 0))
 
   const begun = begunWork<Purchase>('lotteryDraws')
-  /** What he has bought and not seen yet, perhaps before he left the page. */
-  const purchase = shallowRef(begun.read()?.work)
+  /** What he has bought and not seen yet. */
+  const purchase = shallowRef<Purchase>()
   function hold(now?: Purchase): void {
     purchase.value = now
     if (now) begun.note(now)
@@ -83,8 +83,11 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
     return false
   }
 
-  // The page was left, or loaded anew, before the shop's answer was there.
-  if (purchase.value && !waiting.value) void once(() => wasUnpaid(purchase.value!))
+  // It may be from before he left the page, and perhaps before the shop's answer was there.
+  watch(() => store.memberInfo?.member_id, () => {
+    purchase.value = begun.read()?.work
+    if (purchase.value && !waiting.value) void once(() => wasUnpaid(purchase.value!))
+  }, { immediate: true })
 
   async function buy(): Promise<void> {
     const place = zones.shown
