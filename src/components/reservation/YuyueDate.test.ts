@@ -42,10 +42,12 @@ test('a slot passes while the member looks', async () => {
   expect(last()).toEqual({ date: '2026-12-30', time: '11:00' })
 })
 
-test('several slots of several days, each tapped once more is taken back', async () => {
-  const { tap, last } = open({ isMultiple: true })
+test('several slots of several days, each as long as it can be had; tapped once more it is taken back', async () => {
+  const { picker, tap, last } = open({ isMultiple: true })
   for (const text of ['12:00', '11:00', '明天', '09:00', '今天', '12:00']) await tap(text)
   expect(last()).toEqual(['12-30 11:00', '12-31 09:00'])
+  await picker.setProps({ beginTime: '10:00' })
+  expect(last()).toEqual(['12-30 11:00'])
 })
 
 test('a stretch is told from its earlier end, and never holds a slot that is taken', async () => {
