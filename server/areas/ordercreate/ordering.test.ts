@@ -82,6 +82,17 @@ test('what has sold out since the checkout opened is refused by name', async () 
   expect((await create()).message).toBe('夜航 N1 头戴式游戏耳机：商品已售罄')
 })
 
+test('a service card that was used up meanwhile is refused: nobody pays what he hasn\'t seen', async () => {
+  const choice = { sku_id: 1211, num: 6, member_goods_card: '{"1211":1}' }
+  const [first, second] = [await checkOut(choice), await checkOut(choice)]
+  expect([await first.create(), await second.create()]).toMatchObject([{ code: 0 }, { code: -1, message: '次卡已不可用，请重新选择' }])
+})
+
+test('an activity offers no service card for its prices', async () => {
+  const { data } = await shop.post<CalculateData>('/groupbuy/api/ordercreate/calculate', { token, groupbuy_id: 1, sku_id: 1211, num: 6, delivery: express })
+  expect(data.goods_list).toEqual([expect.not.objectContaining({ member_card_list: expect.anything() as unknown })])
+})
+
 test('no courier sets out for less than the store asks for', async () => {
   const local = { sku_id: 1221, delivery: JSON.stringify({ delivery_type: 'local', store_id: 1 }) }
   const [little, enough] = [await checkOut(local), await checkOut({ ...local, num: 2 })]

@@ -33,6 +33,9 @@ export function agreedIn(form: CheckoutForm, member: Account, seller: Seller) {
   const { priced, money, pay, coupon_id } = quote(choice)
   if (choice.delivery === 'local' && money.goods < courierFrom(money)) refuse(`商品满${COURIER_FROM / 100}元起送`)
   if (choice.coupon_id && !coupon_id) refuse('优惠券已不可用，请重新选择')
+  const wantsLostCard = priced.some(({ ware: { sku: { sku_id } }, cards }) =>
+    choice.goodsCards[sku_id] && !cards.some(({ item_id }) => item_id === choice.goodsCards[sku_id]))
+  if (wantsLostCard) refuse('次卡已不可用，请重新选择')
   const { form_data = [], goods_form = {} } = given<FilledForms>(form, 'form_data')
 
   const purchase: Purchase = {

@@ -52,15 +52,15 @@ export function quote(choice: Choice) {
   const taken = new Map<object, number>()
   const priced = lines.map(line => {
     const price = line.price ?? priceFor(line.ware, member)
-    const offered = line.price === undefined ? itemsFor(member, line.ware.sku.sku_id) : []
-    const item = line.card_item ?? offered.find(({ item_id }) => item_id === choice.goodsCards[line.ware.sku.sku_id])
+    const cards = line.price === undefined ? itemsFor(member, line.ware.sku.sku_id) : []
+    const item = line.card_item ?? cards.find(({ item_id }) => item_id === choice.goodsCards[line.ware.sku.sku_id])
     const pool = item && poolOf(item)
     const uses = item && pool ? Math.max(0, Math.min(line.num, leftOf(item) - (taken.get(pool) ?? 0))) : 0
     if (pool) taken.set(pool, (taken.get(pool) ?? 0) + uses)
     const card = item && uses ? { item_id: item.item_id, uses, cents: uses * price } : undefined
     const off = line.off ?? 0
     const saved = off + (price - (line.price ?? priceFor(line.ware, buyer))) * (line.num - uses)
-    return { ...line, price, card, cents: line.num * price - (card?.cents ?? 0) - off, saved }
+    return { ...line, price, cards, card, cents: line.num * price - (card?.cents ?? 0) - off, saved }
   })
   const sum = (of: (line: typeof priced[number]) => number) => priced.reduce((total, line) => total + of(line), 0)
 

@@ -2,7 +2,7 @@
 import type { CalculateData, CheckoutActivity, Delivery, DeliveryOffer, PaymentData } from '@/types/checkout'
 import { moneyText } from '../../desk/money'
 import { shop } from '../../desk/shop'
-import { itemsFor, offered } from '../cardservice/memberCards'
+import { offered } from '../cardservice/memberCards'
 import { forms } from '../form/forms'
 import { imageOf, nameOf } from '../goods/catalogue'
 import { specsOf } from '../goods/record'
@@ -42,7 +42,7 @@ export function begin(form: CheckoutForm, member: Account, seller: Seller): Paym
   const discount = offersCard(member) ? savedByCard(choice) : 0
   return {
     order_key: newKey(member, seller), is_virtual: isVirtual(lines) ? 1 : 0, member_account: { nickname: member.nickname, mobile: member.mobile },
-    delivery: { express_type }, modules: ['coupon'],
+    delivery: { express_type }, modules: seller.plain ? [] : ['coupon'],
     available_store_ids: [...new Set(express_type.flatMap(({ store_list = [] }) => store_list.map(({ store_id }) => store_id)))].join(),
     goods_list: quote(choice).priced.map(line => ({
       ...lineOf(line, line.price),
@@ -65,15 +65,12 @@ export function calculate(form: CheckoutForm, member: Account, seller: Seller): 
   const address = delivery_type && defaultAddress(member, delivery_type === 'local' ? 2 : 1)
   return {
     is_virtual: isVirtual(lines) ? 1 : 0, coupon_id, max_usable_point: most_points,
-    goods_list: priced.map(line => {
-      const cards = line.card_item || seller.plain ? [] : itemsFor(member, line.ware.sku.sku_id)
-      return {
-        ...lineOf(line, line.price),
-        ...line.error && { error: { message: line.error } },
-        ...cards.length && { member_card_list: Object.fromEntries(cards.map(item => [item.item_id, offered(item)])) },
-        ...line.card && { card_promotion_money: moneyText(line.card.cents), card_use_num: line.card.uses },
-      }
-    }),
+    goods_list: priced.map(line => ({
+      ...lineOf(line, line.price),
+      ...line.error && { error: { message: line.error } },
+      ...line.cards.length && { member_card_list: Object.fromEntries(line.cards.map(item => [item.item_id, offered(item)])) },
+      ...line.card && { card_promotion_money: moneyText(line.card.cents), card_use_num: line.card.uses },
+    })),
     goods_num: lines.reduce((sum, { num }) => sum + num, 0),
     goods_money: moneyText(money.goods), delivery_money: moneyText(money.delivery), promotion_money: moneyText(money.promotion + money.cards),
     coupon_money: moneyText(money.coupon), point_money: moneyText(money.point), invoice_money: moneyText(money.invoice),

@@ -4,6 +4,9 @@ import type { MemberServiceCard, ServiceCardItem } from '@/types/serviceCard'
 type Card = Pick<MemberServiceCard, 'card_type' | 'total_num' | 'total_use_num'>
 type Item = Pick<ServiceCardItem, 'num' | 'use_num'>
 
+/** Why a card can't be used any more; empty while it can. */
+export const invalidityOf = ({ status, invalid_reason }: MemberServiceCard) => status === 1 ? '' : invalid_reason || '已失效'
+
 /** How often an item can still be used; Infinity where nobody counts. */
 export const usesLeft = ({ card_type, total_num, total_use_num }: Card, { num, use_num }: Item) =>
   ({ oncecard: num - use_num, timecard: Infinity, commoncard: total_num - total_use_num })[card_type]

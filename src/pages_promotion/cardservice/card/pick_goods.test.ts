@@ -63,6 +63,13 @@ test('what the shop doesn\'t have can\'t be chosen, however often the card allow
   expect([page.counts(), shop.toasts]).toEqual([['2', '0'], ['商品库存不足', '商品库存不足']])
 })
 
+test('nothing can be taken from a card that is over, which says why', async () => {
+  Object.assign(card, { status: 0, invalid_reason: '已过期' })
+  const page = await open()
+  await page.add(0, 1)
+  expect([page.counts(), page.view.text()]).toEqual([['0', '0'], expect.stringContaining('已过期')])
+})
+
 test('a choice outlasts a look elsewhere; once something has been sent, the next one begins at nothing', async () => {
   const page = await open()
   await page.add(0, 3)

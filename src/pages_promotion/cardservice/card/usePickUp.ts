@@ -16,7 +16,7 @@ export function usePickUp() {
     const { data } = card
     if (!data) return []
     const lines = data.card_item.filter(({ goods_class }) => goods_class === 1).map(item => {
-      const max = Math.min(usesLeft(data, item), item.stock)
+      const max = data.status === 1 ? Math.min(usesLeft(data, item), item.stock) : 0
       return { item, max, num: Math.min(chosen.value[item.item_id] ?? 0, max) }
     })
     if (data.card_type !== 'commoncard') return lines
