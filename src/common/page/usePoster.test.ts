@@ -7,6 +7,7 @@ import { usePoster } from './usePoster'
 let shop: ScriptedShop
 beforeEach(() => {
   shop = scriptShop()
+  globalThis.shellScript!.getImageInfo = async () => ({ width: 3, height: 4 })
 })
 const order = { url: '/pintuan/api/goods/poster', page: '/pages_promotion/pintuan/detail', query: { id: 3, group_id: 8 } } as const
 
@@ -22,6 +23,11 @@ test('a poster is drawn for the page and its query; one that doesn\'t come leave
   expect(poster).toMatchObject({ address: '', message: '海报生成失败', lost: false })
 
   delete shop.answers[order.url]
+  await poster.draw(order)
+  expect(poster).toMatchObject({ address: '', lost: true })
+
+  shop.answers[order.url] = () => ({ path: 'upload/poster/3.png' })
+  globalThis.shellScript!.getImageInfo = () => Promise.reject(new Error('offline'))
   await poster.draw(order)
   expect(poster).toMatchObject({ address: '', lost: true })
 })
