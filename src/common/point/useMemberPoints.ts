@@ -7,12 +7,14 @@ import { showToast } from '../toast'
 export function useMemberPoints() {
   const points = ref<number>()
 
+  let newest = 0
   async function renew(): Promise<void> {
     if (!store.token) return
+    const mine = ++newest
     const login = loginNumber()
     const quiet = points.value !== undefined
     const reply = await replyTo(sendRequest({ url: '/api/memberaccount/info', data: { account_type: 'point' }, async: false, quiet }))
-    if (login !== loginNumber()) return
+    if (mine !== newest || login !== loginNumber()) return
     if (reply?.code === 0 && reply.data) {
       const held = Math.round(Number(reply.data.point ?? Number.NaN))
       if (!Number.isNaN(held)) points.value = held

@@ -49,6 +49,18 @@ test('what can\'t be renewed stays, and points that are no number change nothing
   expect(mall.offers?.map(({ recharge_id }) => recharge_id)).toEqual([2])
 })
 
+test('points that come late don\'t take the place of newer ones', async () => {
+  const { mall, show } = await open()
+  const waiting = shop.hold(POINTS)
+  show()
+  show()
+  waiting[1]!({ point: 400 })
+  await flushPromises()
+  waiting[0]!({ point: 1280 })
+  await flushPromises()
+  expect(mall.point).toBe(400)
+})
+
 test.each([
   ['the newest one', () => ({ game_type: 'egg', game_id: 5 }), [['/pages_promotion/game/smash_eggs', { id: 5 }]], []],
   ['none where there is none', () => null, [], ['暂无相关活动']],
