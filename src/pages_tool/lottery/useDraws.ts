@@ -41,28 +41,29 @@ interface Purse {
   renew: () => Promise<boolean>
 }
 
+const begun = begunWork<Purchase>('lotteryDraws')
+/** What the member has bought and not seen yet. He may leave the page and be back before it is paid. */
+const purchase = shallowRef<Purchase>()
+const { busy: paying, once } = useBusy()
+
+function hold(now?: Purchase): void {
+  purchase.value = now
+  if (now) begun.note(now)
+  else begun.forget()
+}
+/** Paid and still to be played, the present ones too. */
+const waiting = computed(() => purchase.value?.draws?.length ?? 0)
+
 /** `told` is called when the member knows what his draws have brought. */
 export function useDraws(zones: Zones, purse: Purse, told: () => void) {
   /** How many draws he wants; 0 until he has chosen. */
   const times = ref(0)
   watch(() => zones.shown.zone?.zone_id, () => (times.value = 0))
 
-  const begun = begunWork<Purchase>('lotteryDraws')
-  /** What he has bought and not seen yet. */
-  const purchase = shallowRef<Purchase>()
-  function hold(now?: Purchase): void {
-    purchase.value = now
-    if (now) begun.note(now)
-    else begun.forget()
-  }
-  /** Paid and still to be played, the present ones too. */
-  const waiting = computed(() => purchase.value?.draws?.length ?? 0)
-
   const spinning = ref(false)
   const hint = shallowRef<DrawHint>()
   /** What he has just drawn. */
   const result = shallowRef<LotteryDraw[]>()
-  const { busy: paying, once } = useBusy()
   const wheel = useWheel()
 
   function choose(wanted: number): void {
@@ -83,11 +84,12 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
     return false
   }
 
-  // It may be from before he left the page, and perhaps before the shop's answer was there.
+  // The client may have been loaded anew, perhaps before the shop's answer was there.
   watch(() => store.memberInfo?.member_id, () => {
     purchase.value = begun.read()?.work
     if (purchase.value && !waiting.value) void once(() => wasUnpaid(purchase.value!))
   }, { immediate: true })
+  watch(waiting, paid => paid && void purse.renew())
 
   async function buy(): Promise<void> {
     const place = zones.shown
@@ -107,9 +109,9 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
       if (await wasUnpaid(bought)) showToast({ title: NO_ANSWER })
       return
     }
-    void purse.renew()
     if (reply.code < 0) {
       hold()
+      void purse.renew()
       return refused(reply)
     }
     hold({ ...bought, draws: drawsIn(reply.data) })

@@ -193,10 +193,21 @@ test('who leaves before he has played finds his draws when he is back', async ()
   expect((await open()).draws.waiting).toBe(0)
 })
 
-test('who leaves while he pays hears what has become of it', async () => {
+test('who leaves while he pays, and comes back, doesn\'t pay again', async () => {
   const replies = shop.hold(DRAW)
   await (await open()).buy()
-  expect(replies).toHaveLength(1)
+  const { lottery, draws, buy } = await open()
+  await buy()
+  expect([shop.count(DRAW), draws.paying]).toEqual([1, true])
+  balance = '8.00'
+  replies[0]!({ draws: [won] })
+  await settle()
+  expect([draws.waiting, draws.paying, lottery.purse.balance]).toEqual([1, false, 800])
+})
+
+test('who leaves without knowing whether he has paid hears it when he is back', async () => {
+  shop.answers[DRAW] = shop.answers[RECORDS] = undefined
+  await (await open()).buy()
   shop.answers[RECORDS] = () => ({ list: [{ create_time: Math.floor(Date.now() / 1000), nickname: '', award_name: '奖品1' }] })
   const { draws } = await open()
   expect([modals, draws.paying, draws.waiting]).toEqual([['抽奖已支付'], false, 0])
