@@ -41,6 +41,8 @@ shop.forMember('/giftcard/api/membercard/poster', (form, member) => {
 shop.forAnyone('/giftcard/api/transfer/blessingdetail', (form, visitor) => {
   const { member_card_id, blessing } = giftWith(form.text('no'))
   const card = cardNumbered(member_card_id)
+  // Before a guest logs in for nothing.
+  if (!card.given) mustBeOpen(card)
   const giver = accountWith(card.member_id)
   return {
     card_name: offerWith(card.giftcard_id).card_name, card_cover: card.face, blessing, member_nickname: giver.nickname, member_headimg: giver.headimg,

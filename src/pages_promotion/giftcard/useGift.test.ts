@@ -36,7 +36,7 @@ test('a tap takes the card that a link or a scanned code names, once', async () 
   void present.take()
   void present.take()
   await vi.advanceTimersByTimeAsync(0)
-  expect(present.taken).toBe(true)
+  expect(present.celebrated).toBe(true)
   expect(shop.sent(TAKE)).toMatchObject([{ no: 'a1' }])
 })
 
@@ -46,11 +46,17 @@ test('who took it, and never heard of it, hears now that it is his', async () =>
   delete shop.answers[LOOK]
   await present.take()
   expect(shop.toasts.at(-1)).toBe('网络异常，暂时无法确认结果')
-  expect(present).toMatchObject({ taken: false, gift: { data: { is_transfer: 0 } } })
+  expect(present).toMatchObject({ celebrated: false, gift: { data: { is_transfer: 0 } } })
   shop.answers[LOOK] = () => ({ ...letter, is_transfer: 1 })
   shop.answers[TAKE] = () => null
   await present.gift.load()
-  expect(present.taken).toBe(true)
+  expect(present.celebrated).toBe(true)
+})
+
+test('who comes back to a card that he has had for long isn\'t congratulated again', async () => {
+  shop.answers[LOOK] = () => ({ ...letter, is_transfer: 1 })
+  shop.answers[TAKE] = () => null
+  expect(await open()).toMatchObject({ own: true, celebrated: false })
 })
 
 test('whom somebody has forestalled is told so', async () => {
@@ -58,7 +64,7 @@ test('whom somebody has forestalled is told so', async () => {
   const present = await open()
   shop.answers[LOOK] = () => ({ ...letter, is_transfer: 1 })
   await present.take()
-  expect(present).toMatchObject({ taken: false, gift: { data: { is_transfer: 1 } } })
+  expect(present).toMatchObject({ celebrated: false, gift: { data: { is_transfer: 1 } } })
   expect(shop.toasts).toEqual(['该礼品卡已被领取'])
 })
 

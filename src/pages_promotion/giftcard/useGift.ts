@@ -1,5 +1,5 @@
 /** A gift card that a friend offers: who has its number may take it, once. */
-import { reactive, ref } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { useLoginOffer } from '@/common/login/useLoginGate'
 import { openLogin } from '@/common/login/session'
 import { useOutcome } from '@/common/order/outcome'
@@ -18,8 +18,9 @@ export function useGift() {
   useReferral()
   useLoginOffer()
 
-  /** It is the visitor's own now. */
-  const taken = ref(false)
+  const own = ref(false)
+  /** He has unwrapped it here, whether or not the shop's answer has come. */
+  const unwrapped = ref(false)
   const askForIt = () => sendRequest({ url: '/giftcard/api/transfer/transfer', data: { no }, async: false, quiet: true })
 
   const jump = useDelayedJump()
@@ -27,7 +28,7 @@ export function useGift() {
     async () => {
       const reply = await sendRequest({ url: '/giftcard/api/transfer/blessingdetail', data: { no }, async: false })
       // Who has taken it himself is told so again; he may never have heard of it.
-      if (reply.code >= 0 && reply.data?.is_transfer && !reply.data.is_self && store.token) taken.value ||= (await askForIt()).code >= 0
+      if (reply.code >= 0 && reply.data?.is_transfer && !reply.data.is_self && store.token) own.value ||= (await askForIt()).code >= 0
       return reply
     },
     ({ message }) => {
@@ -41,14 +42,23 @@ export function useGift() {
   const outcomeOf = useOutcome()
   const take = () => once(async () => {
     if (!store.token) return openLogin()
+    unwrapped.value = true
     const { done, message } = await outcomeOf(askForIt(), async () => {
       await gift.load()
-      return gift.failed ? undefined : taken.value
+      return gift.failed ? undefined : own.value
     })
-    if (done) return void (taken.value = true)
+    if (done) return void (own.value = true)
     showToast({ title: message, mask: true, duration: 2000 })
     if (done === false) await gift.load()
   })
 
-  return reactive({ gift, taken, busy, take, toWallet: () => leaveFor('/pages_promotion/giftcard/list') })
+  const celebrated = computed(() => own.value && unwrapped.value)
+  /** He has seen enough of it. The wallet may yet fail to open. */
+  const over = ref(false)
+  function toWallet(): void {
+    over.value = true
+    leaveFor('/pages_promotion/giftcard/list')
+  }
+
+  return reactive({ gift, own, celebrated, over, busy, take, toWallet })
 }
