@@ -38,6 +38,7 @@ async function issue(giftcard_id: number, account = 'newbie') {
 }
 
 const take = (no: string, by = friend) => shop.post('/giftcard/api/transfer/transfer', { token: by, no })
+const look = (no: string) => shop.post<GiftcardTransfer>('/giftcard/api/transfer/blessingdetail', { no })
 const cardsOf = async (token: string, fields = {}) =>
   (await shop.post<{ list: MemberGiftcard[] }>('/giftcard/api/membercard/lists', { token, status: 'all', ...fields })).data.list
 const balance = async () => (await shop.post<{ balance: string }>('/api/memberaccount/info', { token, account_type: 'balance' })).data.balance
@@ -55,6 +56,7 @@ describe('a goods card', () => {
     expect((await redeem(chosen([1541, 2], [1511, 1]))).code).toBe(0)
     const order = await newestOrder()
     expect(order).toMatchObject({ pay_money: '0.00', order_status: 1, goods_num: 3 })
+    expect((await shop.post<OrderData>('/api/order/detail', { token, order_id: order.order_id })).data.pay_type_name).toBe('')
     expect(await detail()).toMatchObject({ status: 'used', use_order_id: order.order_id })
     expect((await redeem(chosen([1541, 3]))).message).toBe('该礼品卡已使用')
   })
@@ -103,7 +105,7 @@ describe('a gift', () => {
     expect([(await take(first)).code, (await take(first)).code]).toEqual([0, 0])
     expect((await take(second, await shop.logIn('escort2'))).message).toBe('该礼品卡已被领取')
 
-    expect((await shop.post<GiftcardTransfer>('/giftcard/api/transfer/blessingdetail', { no: second })).data).toMatchObject({ is_transfer: 1, is_self: 0 })
+    expect((await look(second)).data).toMatchObject({ is_transfer: 1, is_self: 0 })
     expect(await detail()).toMatchObject({ is_transfer: 1, blessing: '早点休息', to_member_nickname: '沈知意' })
     expect((await credit()).message).toBe('该礼品卡已被领取')
     expect(await cardsOf(friend, { source: 'gift' })).toMatchObject([{ status: 'to_use', from_member_nickname: '刚下载的阿柚', is_transfer: 0 }])
@@ -113,7 +115,7 @@ describe('a gift', () => {
     const { offer, redeem, detail } = await issue(SNACKS)
     const no = await offer()
     await redeem()
-    expect([(await take(no)).message, (await detail()).is_transfer]).toEqual(['该礼品卡已使用', 0])
+    expect([(await take(no)).message, (await look(no)).message, (await detail()).is_transfer]).toEqual(['该礼品卡已使用', '该礼品卡已使用', 0])
   })
 
   test('that was taken can\'t be ordered from a checkout that was open before', async () => {

@@ -6,7 +6,7 @@ import { specsOf } from '../goods/record'
 import { isUntouched } from '../cardservice/memberCards'
 import { goodsById, wareById } from '../goods/catalogue'
 import { accountWith } from '../member/members'
-import { infoOf, serialOf } from '../pay/bills'
+import { infoOf, serialOf, wayOfPaying } from '../pay/bills'
 import { stores } from '../store/stores'
 import { AUTO_CLOSE, lineId, orderNumber } from './book'
 import { classOf, codeOf, hasCode } from './deliver'
@@ -99,7 +99,7 @@ export function recordOf(order: Order): OrderData {
     promotion_status_name: promotionOf(order)?.state?.(order), predict_delivery_time: promotionOf(order)?.sendsAt?.(order),
     ...order_status === closed && { close_cause: isPaid || order.lines.some(({ refund }) => refund?.status === 3) ? '已全部退款' : '未在规定时间内付款或已取消' },
     auto_close: AUTO_CLOSE, close_time: times[closed] ?? 0, pay_status: isPaid ? 1 : 0,
-    pay_type_name: isPaid ? (bill.parts.platform ? '在线支付' : '余额支付') : '', pay_time: times[paid] ?? 0,
+    pay_type_name: isPaid ? wayOfPaying(bill) : '', pay_time: times[paid] ?? 0,
     goods_money: amount(money?.goods ?? totalOf(order)), delivery_money: amount(money?.delivery), member_card_money: amount(money?.member_card),
     invoice_money: amount(money?.invoice), invoice_delivery_money: amount(money?.invoice_delivery),
     promotion_money: amount((money?.promotion ?? 0) + (money?.cards ?? 0)), coupon_money: amount(money?.coupon), point_money: amount(money?.point),

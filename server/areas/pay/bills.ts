@@ -97,6 +97,9 @@ export function settle(bill: Bill, platform: number) {
   kinds.get(bill.kind)!.settled(bill)
 }
 
+/** Nothing where nothing was due. */
+export const wayOfPaying = ({ cents, parts }: Bill) => !cents ? '' : parts.platform ? '在线支付' : '余额支付'
+
 export const infoOf = (bill: Bill): PayInfo => ({
   out_trade_no: serialOf(bill), pay_status: bill.pay_status, pay_body: bill.pay_body, order_id: 0, event: '', return_url: '',
   pay_money: moneyText(bill.pay_status ? bill.parts.platform : bill.cents - (bill.fromBalance ?? 0)),

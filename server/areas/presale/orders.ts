@@ -13,7 +13,7 @@ import { AUTO_CLOSE, enter, orderNumber } from '../order/book'
 import { promotionKind } from '../order/promotions'
 import { newOrder, type Order, type Purchase } from '../order/record'
 import { payOrder } from '../order/steps'
-import { billKind, changeBalance, serialOf, type Bill } from '../pay/bills'
+import { billKind, changeBalance, serialOf, wayOfPaying, type Bill } from '../pay/bills'
 import { presaleWith, type Presale } from './presales'
 
 export interface PresaleOrder {
@@ -180,7 +180,7 @@ export function recordOf(order: PresaleOrder): PresaleOrderRecord {
   const presale = presaleWith(presale_id)
   const { sku_name, sku_image, price, num } = lineOf(order)
   const bills = { deposit: depositBillOf(order), final: order.finalBill }
-  const typeOf = (bill?: Bill) => bill?.pay_status ? (bill.parts.platform ? '在线支付' : '余额支付') : ''
+  const typeOf = (bill?: Bill) => bill?.pay_status ? wayOfPaying(bill) : ''
   const balanceOf = (bill?: Bill) => moneyText(bill ? bill.parts.balance + bill.parts.balance_money : 0)
   return {
     id, order_no: orderNumber({ order_id: id, times: { 0: times.created } }), order_status: status,
