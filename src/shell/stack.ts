@@ -117,6 +117,12 @@ export const serverAnswers = () => fetch(`${base}/`, { method: 'HEAD', cache: 'n
 /** Fetches a page's code before the page is wanted. */
 export const prepare = (url: string) => void source.load(parseAddress(url).route).catch(() => {})
 
+/** Gives a page the query with which it opens when it is loaded anew. */
+export function changeQuery(page: Page, query: Page['query']): void {
+  Object.assign(page, { query })
+  if (history.state?.id === page.id) history.replaceState(history.state, '', addressOf(page))
+}
+
 /** Lets the browser load the client anew, at this page. */
 export const loadAnew = (url: string) => location.assign(base + formatAddress(parseAddress(url)))
 

@@ -13,6 +13,7 @@ const INFO = '/blindbox/api/goods/info'
 const PAGE = '/blindbox/api/goods/boxPage'
 const ORDER = '/blindbox/api/order/createOrder'
 const DETAIL = '/blindbox/api/order/boxDetail'
+const OWN = '/blindbox/api/blindbox/box'
 
 let shop: ScriptedShop
 let info: object
@@ -23,6 +24,7 @@ const openPayment = vi.fn()
 
 beforeEach(() => {
   vi.clearAllMocks()
+  localStorage.clear()
   shop = scriptShop()
   logIn(7)
   info = { blindbox_id: 3, blindbox_name: '零食', price: '39.00', new_price: '9.90', is_new: 1, is_balance: 1, member_info: { balance_total: '50.00' } }
@@ -105,6 +107,37 @@ test('an order whose answer gets lost is asked for again, and no other box befor
   expect([openPayment.mock.calls.length, blindbox.opened.data?.blindbox_goods_id]).toEqual([0, 11])
 })
 
+test('a box that the balance has paid is found though the answer got lost and the page was loaded anew, until he has seen it', async () => {
+  const first = await open()
+  first.pick(0)
+  first.blindbox.usesBalance = true
+  delete shop.answers[ORDER]
+  await first.confirm()
+  first.leave()
+
+  shop.answers[OWN] = () => ({ list: [{ blindbox_goods_id: 11, out_trade_no: 'S11', is_dispatch: 0 }] })
+  const second = await open()
+  expect([second.blindbox.opening, second.blindbox.opened.data?.blindbox_goods_id]).toEqual([true, 11])
+  second.blindbox.close()
+  second.leave()
+
+  const third = await open()
+  expect([third.blindbox.opening, third.cabinet.chosen]).toEqual([false, undefined])
+})
+
+test('who doesn\'t have the box that he ordered may choose another one', async () => {
+  const { blindbox, cabinet, pick, confirm, show } = await open()
+  pick(0)
+  blindbox.usesBalance = true
+  delete shop.answers[ORDER]
+  await confirm()
+  shop.answers[OWN] = () => ({ list: [] })
+  show()
+  await flushPromises()
+  pick(1)
+  expect(cabinet.chosen?.id).toBe(12)
+})
+
 test('who leaves a box unpaid can have it at that price, and others at theirs', async () => {
   Object.assign(info, { is_new: 0 })
   const { blindbox, pick, confirm } = await open()
@@ -145,6 +178,8 @@ test('back from a payment the box opens, if need be at the second try, and the s
   blindbox.receive()
   expect(getStorage('blindOrderCreateData')).toEqual({ sku_id: '1511', num: 1, blindbox_goods_id: 11, out_trade_no: 'S11' })
   expect([blindbox.opening, vi.mocked(redirectTo).mock.lastCall]).toEqual([false, ['/pages_promotion/blindbox/fill_address']])
+  // Loaded anew, the page doesn't offer again what is on its way.
+  expect(page.query).toEqual({ blindbox_id: '3' })
 })
 
 test('the cabinet turns in a circle, page by page however fast he taps', async () => {

@@ -4,6 +4,7 @@ import { sendPrize } from '@/common/blindbox/prize'
 import { clientPicture, img } from '@/common/images'
 import { offerLogin, openLogin } from '@/common/login/session'
 import { useLoginOffer } from '@/common/login/useLoginGate'
+import { begunWork } from '@/common/member/begunWork'
 import { HOME, redirectTo } from '@/common/page/navigation'
 import { readLink, useReferral } from '@/common/page/scene'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
@@ -15,6 +16,7 @@ import { fromCents, toCents } from '@/common/values/cents'
 import { recordOf } from '@/common/values/json'
 import { hideLoading, showLoading, showModal } from '@/shell/overlays'
 import { onShareRecord, onShow, usePage } from '@/shell/page'
+import { changeQuery } from '@/shell/stack'
 import { store } from '@/store/state'
 import type { ApiResponse } from '@/types/api'
 import type { BlindboxInfo, OpenedBox } from '@/types/blindbox'
@@ -68,13 +70,34 @@ export function useBlindbox(openPayment: () => unknown) {
 
   const { busy, once } = useBusy()
 
+  /** What the balance pays is paid as soon as the shop hears of it: a page that is loaded anew still has to show the box. */
+  const unseen = () => begunWork<Order>(`unseenBox ${id.value}`)
+
+  /** Opens the box that was ordered last, if he has it by now; promises nothing when the shop can't be asked. */
+  async function findOpened(): Promise<boolean | undefined> {
+    const { blindbox_id, blindbox_goods_id } = latest.value!.asked
+    const data = { blindbox_id, diff: '1', page: 1, page_size: 10 } as const
+    const reply = await replyTo(sendRequest({ url: '/blindbox/api/blindbox/box', data, async: false, quiet: true }))
+    if (reply?.code !== 0) return
+    const own = reply.data.list.find(row => 'out_trade_no' in row && row.blindbox_goods_id === blindbox_goods_id && !Number(row.is_dispatch))
+    if (!own || !('out_trade_no' in own)) return false
+    cabinet.held = false
+    serial.value = own.out_trade_no
+    void open()
+    return true
+  }
+
   /** Promises the serial that is still to be paid. */
   async function order(wanted: Order): Promise<string | undefined> {
     latest.value = wanted
+    if (!wanted.due) unseen().note(wanted)
     const before = cabinet.held
     cabinet.held = true
     const reply = await replyTo(sendRequest({ url: '/blindbox/api/order/createOrder', data: wanted.asked, async: false, quiet: true }))
-    if (!reply) return void showToast({ title: '没有收到结果，请再点一次“拆盲盒”，不会重复付款', duration: 3000 })
+    if (!reply) {
+      if (wanted.due || !await findOpened()) showToast({ title: '没有收到结果，请再点一次“拆盲盒”，不会重复付款', duration: 3000 })
+      return
+    }
     // Who has to log in again learns nothing of an earlier order.
     cabinet.held = endedLogin(reply) && before
     if (endedLogin(reply)) return
@@ -86,6 +109,7 @@ export function useBlindbox(openPayment: () => unknown) {
 
   async function refused({ message: content, data }: ApiResponse<unknown>): Promise<void> {
     latest.value = undefined
+    unseen().forget()
     cabinet.clear()
     // It may have been sold, or cost something else by now.
     void renew()
@@ -143,21 +167,44 @@ export function useBlindbox(openPayment: () => unknown) {
     if (opened.data && !isFirst) void cabinet.next()
   }
 
-  function close(): void {
+  /** What he has seen isn't shown to him again when the page is loaded anew. */
+  function putAway(): void {
     opening.value = false
+    if (!opened.data) return
+    unseen().forget()
+    if (page.query.outTradeNo) changeQuery(page, { blindbox_id: String(id.value) })
+  }
+
+  function close(): void {
+    putAway()
     cabinet.clear()
     if (id.value) void renew()
     // Even its activity isn't known: it's among those in which he has opened boxes.
     else redirectTo('/pages_promotion/blindbox/my_box', {}, 'redirectTo')
   }
 
+  const earlier = serial.value ? undefined : unseen().read()
+  if (earlier) {
+    latest.value = earlier.work
+    cabinet.chosen = { id: Number(earlier.work.asked.blindbox_goods_id), status: 0 }
+    cabinet.held = true
+  }
+
   let begun = false
   onShow(() => {
     if (busy.value) return
     if (opening.value ? opened.failed : serial.value && !begun) void open()
-    else if (!opening.value) void renew()
+    else if (!opening.value) {
+      void renew()
+      if (cabinet.held && !latest.value!.due) void once(settle)
+    }
     begun = true
   })
+
+  /** He may choose another box once the shop says that he doesn't have that one. */
+  async function settle(): Promise<void> {
+    if (await findOpened() === false) cabinet.held = false
+  }
 
   /** The page's own address may tell the serial of a payment, which is nobody's business. */
   const address = () => `/pages_promotion/blindbox/index?blindbox_id=${id.value}`
@@ -171,11 +218,11 @@ export function useBlindbox(openPayment: () => unknown) {
     activity, cabinet, balanceDeduct, usesBalance, due, busy, openBlind, confirm, opening, opened, fault, open, close,
     receive() {
       const { sku_id, blindbox_goods_id } = opened.data!
-      opening.value = false
+      putAway()
       sendPrize({ sku_id, blindbox_goods_id, out_trade_no: serial.value })
     },
     openPrizes() {
-      opening.value = false
+      putAway()
       if (store.token) redirectTo('/pages_promotion/blindbox/my_prize', { blindbox_id: id.value })
       else openLogin(address())
     },
