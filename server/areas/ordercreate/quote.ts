@@ -55,7 +55,7 @@ export function quote(choice: Choice) {
     const cards = line.price === undefined ? itemsFor(member, line.ware.sku.sku_id) : []
     const item = line.card_item ?? cards.find(({ item_id }) => item_id === choice.goodsCards[line.ware.sku.sku_id])
     const pool = item && poolOf(item)
-    const uses = item && pool ? Math.max(0, Math.min(line.num, leftOf(item) - (taken.get(pool) ?? 0))) : 0
+    const uses = line.card_item ? line.num : item && pool ? Math.max(0, Math.min(line.num, leftOf(item) - (taken.get(pool) ?? 0))) : 0
     if (pool) taken.set(pool, (taken.get(pool) ?? 0) + uses)
     const card = item && uses ? { item_id: item.item_id, uses, cents: uses * price } : undefined
     const off = line.off ?? 0

@@ -64,7 +64,7 @@ export function calculate(form: CheckoutForm, member: Account, seller: Seller): 
   const store = stores.find(({ store_id }) => store_id === Number(given<Delivery>(form, 'delivery').store_id))
   const address = delivery_type && defaultAddress(member, delivery_type === 'local' ? 2 : 1)
   return {
-    is_virtual: isVirtual(lines) ? 1 : 0, coupon_id, max_usable_point: most_points,
+    is_virtual: isVirtual(lines) ? 1 : 0, coupon_id, max_usable_point: seller.plain ? 0 : most_points,
     goods_list: priced.map(line => ({
       ...lineOf(line, line.price),
       ...line.error && { error: { message: line.error } },
