@@ -70,8 +70,8 @@ duty(() => {
       commission.back = true
       if (commission.settled) changeAccount({ ...entry, account_data: -commission.cents, from_type: 'fenxiaorefund' }, true)
     } else if (!commission.settled && order.order_status === orderStatus.completed) {
-      commission.settled = now()
-      changeAccount({ ...entry, account_data: commission.cents, from_type: 'fenxiao' })
+      commission.settled = order.times[orderStatus.completed] ?? now()
+      changeAccount({ ...entry, account_data: commission.cents, from_type: 'fenxiao' }, false, commission.settled)
     }
   }
 })

@@ -35,11 +35,11 @@ export interface Entry {
 const ledger = remember(() => ({ entries: demoEntries() }))
 
 /** Adds to an account, or takes from it what is there; `owing` takes back what wasn't the member's to keep, even if it's gone. */
-export function changeAccount(entry: Omit<Entry, 'create_time'>, owing = false) {
+export function changeAccount(entry: Omit<Entry, 'create_time'>, owing = false, create_time = now()) {
   const { account_type, account_data } = entry
   if (!account_data) return
   if (!owing && heldBy(entry, account_type) + account_data < 0) refuse(`${accounts[account_type]}不足`)
-  ledger.entries.push({ ...entry, create_time: now() })
+  ledger.entries.push({ ...entry, create_time })
   if (account_type === 'growth' && account_data > 0) hearers.forEach(hear => hear(entry.member_id))
 }
 

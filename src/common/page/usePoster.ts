@@ -14,6 +14,8 @@ export interface PosterOrder {
   url: Extract<Path, `${string}/poster`>
   page: string
   query: Query
+  /** Where the shop draws several. */
+  template_id?: string
 }
 
 /** A poster that the shop draws for a page, with a code that leads there. */
@@ -24,10 +26,11 @@ export function usePoster() {
   /** The answer or the picture didn't come, so another try may help. */
   const lost = ref(false)
 
-  async function draw({ url, page, query }: PosterOrder): Promise<void> {
+  async function draw({ url, page, query, template_id = '' }: PosterOrder): Promise<void> {
     address.value = ''
     showLoading({ title: '海报生成中...', mask: true })
-    const reply = await replyTo(sendRequest({ url, data: { page, qrcode_param: JSON.stringify(query) }, async: false }))
+    const data = { page, qrcode_param: JSON.stringify(query), ...template_id && { template_id } }
+    const reply = await replyTo(sendRequest({ url, data, async: false }))
     // The shop draws it anew under the same name.
     const drawn = reply?.code === 0 && `${img('path' in reply.data ? reply.data.path : reply.data.poster_path)}?time=${now()}`
     const arrived = drawn && await getImageInfo(drawn).catch(() => undefined)

@@ -17,7 +17,7 @@ export const titles: Readonly<Record<string, string>> = {
   'fenxiao/order_detail': '订单详情',
   'fenxiao/promote_code': '推广海报',
   'fenxiao/team': '',
-  'fenxiao/withdraw_apply': '',
+  'fenxiao/withdraw_apply': '申请提现',
   'fenxiao/withdraw_list': '提现明细',
   'game/cards': '刮刮乐',
   'game/record': '中奖纪录',

@@ -1,0 +1,61 @@
+/** How a member becomes a distributor, and how far that has come. */
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { useLoginGate } from '@/common/login/useLoginGate'
+import { redirectTo } from '@/common/page/navigation'
+import { useDelayedJump } from '@/common/page/useDelayedJump'
+import { ask, replyTo, sendRequest } from '@/common/request'
+import { showToast } from '@/common/toast'
+import { useBusy } from '@/common/useBusy'
+import { useRecord } from '@/common/useRecord'
+import { checkAloud } from '@/common/values/validate'
+import type { FenxiaoAgreement, FenxiaoWords } from '@/types/fenxiao'
+
+export function useApplication(words: FenxiaoWords) {
+  const jump = useDelayedJump()
+  const formData = reactive({ fenXiaoName: '', mobile: '' })
+  const agreement = shallowRef<FenxiaoAgreement>()
+  const isAgreement = computed(() => agreement.value?.agreement.is_agreement === '1')
+  const isChecked = ref(false)
+  const inviter = ref('无')
+  /** He wants another try after a refusal, and has yet to send it. */
+  const again = ref(false)
+
+  const source = useRecord(async () => {
+    const [status, basics, condition] = await Promise.all([
+      sendRequest({ url: '/fenxiao/api/apply/status', async: false }), sendRequest({ url: '/fenxiao/api/config/basics', async: false }),
+      sendRequest({ url: '/fenxiao/api/config/fenxiao', async: false }),
+    ])
+    const refused = [status, basics, condition].find(({ code, data }) => code < 0 || !data)
+    if (refused) return { ...refused, code: -1, data: null }
+    return { ...status, data: { status: status.data.status, basics: basics.data, condition: condition.data } }
+  }, ({ message }) => showToast({ title: message }))
+
+  const status = computed(() => again.value ? '' : source.data?.status ?? '')
+
+  async function load(): Promise<void> {
+    void ask('/fenxiao/api/config/agreement', {}, { quiet: true }).then(found => found && (agreement.value = found))
+    void ask('/fenxiao/api/fenxiao/sourceinfo', {}, { quiet: true }).then(found => found && (inviter.value = found.fenxiao_name))
+    await source.load()
+    if (Number(source.data?.status) === 2) await jump(() => redirectTo('/pages_tool/member/index', {}, 'reLaunch'))
+  }
+  useLoginGate(() => void load())
+
+  const { busy, once } = useBusy()
+  const applyFenXiao = () => once(async () => {
+    const isWhole = checkAloud(formData, [
+      { name: 'fenXiaoName', checkType: 'required', errorMsg: `请输入${words.fenxiao_name ?? ''}名称` },
+      { name: 'mobile', checkType: 'required', errorMsg: '请输入手机号' }, { name: 'mobile', checkType: 'phoneno', errorMsg: '请输入正确的手机号' },
+    ])
+    if (!isWhole) return
+    if (isAgreement.value && !isChecked.value) return showToast({ title: '请仔细阅读协议，并勾选' })
+    const data = { fenxiao_name: formData.fenXiaoName.trim(), mobile: formData.mobile }
+    const reply = await replyTo(sendRequest({ url: '/fenxiao/api/apply/applyfenxiao', data, async: false }))
+    if (reply && !(reply.code >= 0 && reply.data)) return showToast({ title: reply.message })
+    again.value = false
+    if (reply && Number(source.data?.basics.is_examine) !== 1) return jump(() => redirectTo('/pages_promotion/fenxiao/index', {}, 'redirectTo'))
+    // Where the answer was lost, this tells whether the shop has it.
+    await load()
+  })
+
+  return reactive({ source, status, formData, agreement, isAgreement, isChecked, inviter, again, busy, applyFenXiao })
+}
