@@ -7,7 +7,9 @@ import { endedLogin, replyTo } from './request'
  * there stays until the next one has come. `refused` hears of a reply without a record, but not of a login that has ended;
  * while it leads away from the page, nothing else is said.
  */
-export function useRecord<Data>(request: () => Promise<ApiResponse<Data>>, refused: (reply: ApiResponse<Data>) => void | Promise<void>) {
+export function useRecord<Data>(
+  request: (renewed: boolean) => Promise<ApiResponse<Data>>, refused: (reply: ApiResponse<Data>) => void | Promise<void>,
+) {
   const data = shallowRef<Data>()
   const loading = ref(false)
   /** Nothing has come of the last try. */
@@ -17,7 +19,7 @@ export function useRecord<Data>(request: () => Promise<ApiResponse<Data>>, refus
   async function load(): Promise<void> {
     const mine = ++newest
     loading.value = true
-    const reply = await replyTo(request())
+    const reply = await replyTo(request(data.value !== undefined))
     if (mine !== newest) return
     const arrived = reply !== undefined && reply.code >= 0 && Boolean(reply.data)
     if (arrived) data.value = reply.data
@@ -32,7 +34,13 @@ export function useRecord<Data>(request: () => Promise<ApiResponse<Data>>, refus
     }
   }
 
-  return reactive({ data, loading, failed, load })
+  /** What is on its way is outdated: it would undo what the page has learnt by other means. */
+  function drop(): void {
+    newest++
+    loading.value = false
+  }
+
+  return reactive({ data, loading, failed, load, drop })
 }
 
 export type RecordSource<Data> = Pick<ReturnType<typeof useRecord<Data>>, 'data' | 'loading' | 'failed' | 'load'>
