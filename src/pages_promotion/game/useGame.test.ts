@@ -2,6 +2,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test } from 'vitest'
 import { openPage } from '@/testing/openPage'
+import { store } from '@/store/state'
 import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { DrawResult, GameInfo } from '@/types/game'
 import { admits, useGame } from './useGame'
@@ -41,6 +42,39 @@ test('a draw whose answer is lost is no loss: record and points are asked for ag
   shop.answers[DRAW] = () => ({ is_winning: '0' })
   await draw(game)
   expect(game.result).toEqual({ is_winning: '0' })
+})
+
+test('with a bad network he reads what to do about his draw, not that its renewal failed, too', async () => {
+  const { game } = await open()
+  delete shop.answers[INFO]
+  await draw(game)
+  expect(shop.toasts).toEqual([expect.stringContaining('中奖记录')])
+})
+
+test('an answer from before a draw doesn\'t undo what that has cost', async () => {
+  let reveal!: (end: void) => void
+  const { game, show } = await open(() => new Promise<void>(resolve => (reveal = resolve)))
+  const [infos, purses] = [shop.hold(INFO), shop.hold(POINTS)]
+  shop.answers[DRAW] = () => ({ is_winning: 0 })
+  show()
+  void game.lottery()
+  await flushPromises()
+  infos[0]!(info)
+  purses[0]!({ point: 100 })
+  await flushPromises()
+  expect([game.points, game.record.data?.surplus_num]).toEqual([80, 2])
+  reveal()
+})
+
+test('who has risen to a level since his login can play', async () => {
+  shop.answers[INFO] = () => ({ ...info, level_id: '3', level_name: '黄金会员' })
+  const { game } = await open()
+  shop.answers[DRAW] = () => ({ is_winning: 0 })
+  shop.answers['/api/member/info'] = () => ({ ...store.memberInfo, member_level: 2 })
+  await draw(game)
+  shop.answers['/api/member/info'] = () => ({ ...store.memberInfo, member_level: 3 })
+  await draw(game)
+  expect([shop.toasts, shop.count(DRAW)]).toEqual([['该活动只有黄金会员等级的会员可参与该活动'], 1])
 })
 
 test('points that aren\'t known are for the shop to judge, known ones are told at once', async () => {

@@ -1,6 +1,6 @@
 /** A game that members play for points: what the shop says of it, what they have to spend, and their draws. */
 import { computed, reactive, shallowRef, watch } from 'vue'
-import { openLogin } from '@/common/login/session'
+import { getMemberInfo, openLogin } from '@/common/login/session'
 import { useLoginOffer } from '@/common/login/useLoginGate'
 import { getCurrentShareRoute, HOME, redirectTo } from '@/common/page/navigation'
 import { readLink, useReferral } from '@/common/page/scene'
@@ -11,6 +11,7 @@ import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { useRecord } from '@/common/useRecord'
 import { useServerTime } from '@/common/useServerTime'
+import { timeStampTurnTime, timeTurnTimeStamp } from '@/common/values/time'
 import { onShareRecord, onShow, usePage } from '@/shell/page'
 import { store } from '@/store/state'
 import type { DrawResult, GameInfo, GameType } from '@/types/game'
@@ -21,7 +22,8 @@ const kinds = {
   cards: { info: '/cards/api/cards/info', lottery: '/cards/api/cards/lottery', closed: '商家未开启刮刮乐' },
 } as const satisfies Record<GameType, object>
 
-const momentsOf = (game: GameInfo | undefined) => [game?.start_time, game?.end_time].map(Number)
+const dayOf = (moment: number) => timeStampTurnTime(moment, 'Y-m-d')
+const midnightAfter = (moment: number) => timeTurnTimeStamp(dayOf(moment)) + 86_400
 
 export const isWin = ({ is_winning }: DrawResult) => Number(is_winning) === 1
 
@@ -35,7 +37,8 @@ export function useGame(type: GameType, reveal: (result: Promise<DrawResult | un
   useAddonGate(type, kind.closed)
   useLoginOffer()
 
-  const record = useRecord<GameInfo>(() => sendRequest({ url: kind.info, data: { id }, async: false }), missing)
+  // A renewal that fails has nothing to say, least of all in place of what became of a draw.
+  const record = useRecord<GameInfo>(renewed => sendRequest({ url: kind.info, data: { id }, async: false, quiet: renewed }), missing)
   function missing() {
     // What is there still serves, and there may be a result to look at.
     if (record.data) return
@@ -49,27 +52,37 @@ export function useGame(type: GameType, reveal: (result: Promise<DrawResult | un
     void record.load()
     if (store.token) void purse.load()
   }
-  /** How much of its time has come: it begins and ends under the member's eyes. */
-  const time = useServerTime(now => momentsOf(record.data).find(moment => moment > now))
-  const passed = () => record.data && momentsOf(record.data).filter(moment => moment <= time.value).length
-  watch(passed, (_, before) => before !== undefined && record.load())
-
   const { busy, once } = useBusy()
   // While something is being drawn, the figures would give away what it is.
-  onShow(() => busy.value || renew())
+  const renewAtRest = () => busy.value || renew()
+  onShow(renewAtRest)
   watch(() => store.token !== '', loggedIn => loggedIn && page.shown && renew())
+
+  /** It begins and ends under the member's eyes, and each day may bring new draws. */
+  const moments = () => record.data ? [Number(record.data.start_time), Number(record.data.end_time)] : []
+  const time = useServerTime(now => Math.min(midnightAfter(now), ...moments().filter(moment => moment > now)))
+  const stage = () => record.data && [dayOf(time.value), ...moments().map(moment => moment <= time.value)].join()
+  watch(stage, (_, before) => before !== undefined && renewAtRest())
 
   /** Stays until the member has seen it. */
   const result = shallowRef<DrawResult>()
 
+  const isForOthers = ({ level_id }: GameInfo) =>
+    type === 'turntable' && store.memberInfo !== null && !admits(level_id, store.memberInfo.member_level)
+
   /** Why he can't draw, as far as that is known here; else the shop decides. */
-  function hindrance({ surplus_num, level_id, level_name, points: price }: GameInfo): string | undefined {
+  async function hindrance(game: GameInfo): Promise<string | undefined> {
+    const { surplus_num, level_name, points: price } = game
     if (Number(surplus_num) <= 0) return '您的抽奖次数已用完'
-    if (type === 'turntable' && store.memberInfo && !admits(level_id, store.memberInfo.member_level)) return `该活动只有${level_name}等级的会员可参与该活动`
+    // He may have risen since.
+    if (isForOthers(game)) await getMemberInfo(true)
+    if (isForOthers(game)) return `该活动只有${level_name}等级的会员可参与该活动`
     if (!purse.loading && !purse.failed && points.value !== undefined && points.value < Number(price)) return '积分不足'
   }
 
   async function draw(game: GameInfo): Promise<DrawResult | undefined> {
+    record.drop()
+    purse.drop()
     const reply = await replyTo(sendRequest({ url: kind.lottery, data: { id }, async: false, quiet: true }))
     if (!reply) showToast({ title: '网络异常，是否中奖请看“我的中奖记录”', duration: 3000 })
     else if (reply.code >= 0) {
@@ -83,7 +96,7 @@ export function useGame(type: GameType, reveal: (result: Promise<DrawResult | un
     const game = record.data
     if (!store.token) return openLogin()
     if (!game || Number(game.status) !== 1 || result.value) return
-    const title = hindrance(game)
+    const title = await hindrance(game)
     if (title) return showToast({ title })
     const drawn = draw(game)
     await reveal(drawn)
