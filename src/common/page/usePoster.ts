@@ -4,7 +4,7 @@ import { getImageInfo, saveImage } from '@/shell/images'
 import { hideLoading, showLoading } from '@/shell/overlays'
 import type { Path } from '@/types/endpoints'
 import { img } from '../images'
-import { replyTo, sendRequest } from '../request'
+import { endedLogin, replyTo, sendRequest } from '../request'
 import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
 import type { Query } from './navigation'
@@ -26,11 +26,12 @@ export function usePoster() {
   /** The answer or the picture didn't come, so another try may help. */
   const lost = ref(false)
 
-  async function draw({ url, page, query, template_id = '' }: PosterOrder): Promise<void> {
+  /** Promises whether there is something to show; of a login that has ended the member hears by itself. */
+  async function draw({ url, page, query, template_id = '' }: PosterOrder): Promise<boolean> {
     address.value = ''
     showLoading({ title: '海报生成中...', mask: true })
     const data = { page, qrcode_param: JSON.stringify(query), ...template_id && { template_id } }
-    const reply = await replyTo(sendRequest({ url, data, async: false }))
+    const reply = await replyTo(sendRequest({ url, data, async: false, quiet: true }))
     // The shop draws it anew under the same name.
     const drawn = reply?.code === 0 && `${img('path' in reply.data ? reply.data.path : reply.data.poster_path)}?time=${now()}`
     const arrived = drawn && await getImageInfo(drawn).catch(() => undefined)
@@ -38,6 +39,7 @@ export function usePoster() {
     lost.value = !reply || (drawn !== false && !arrived)
     message.value = reply && !lost.value ? reply.message : '海报没有生成，请检查网络后再试'
     if (drawn && arrived) address.value = drawn
+    return !reply || !endedLogin(reply)
   }
 
   const { busy: saving, once } = useBusy()
