@@ -2,8 +2,8 @@ import type { Page } from '@playwright/test'
 import { expect } from './fixtures'
 
 /** From the open picker to the end of the payment. */
-export async function payFor(buyer: Page) {
-  await buyer.getByRole('dialog', { name: '选择规格' }).getByRole('button', { name: '立即抢购' }).tap()
+export async function payFor(buyer: Page, take = '立即抢购') {
+  await buyer.getByRole('dialog', { name: '选择规格' }).getByRole('button', { name: take }).tap()
   await buyer.getByRole('button', { name: '提交订单' }).tap()
   await buyer.getByRole('switch', { name: '余额抵扣' }).tap()
   await buyer.getByRole('button', { name: '确认支付' }).tap()
