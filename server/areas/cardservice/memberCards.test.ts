@@ -58,6 +58,21 @@ test('what is sent from a card costs nothing but its carriage, and comes back to
   expect([(await item(NOODLES)).use_num, await records()]).toEqual([0, []])
 })
 
+test('of what is sent from a card each goods has its share of the carriage when it is given back', async () => {
+  token = await shop.logIn('user')
+  await buy(SHARED)
+  const { card_id, card_item: [noodles, cookies] } = (await cards())[0]!
+  const order = await shop.order(token, 'cardservice', {
+    member_card_id: card_id, member_card_item: JSON.stringify([noodles, cookies].map(item => ({ item_id: item!.item_id, num: 1 }))),
+    delivery: JSON.stringify({ delivery_type: 'express' }),
+  })
+  if (typeof order === 'string') throw new Error(order)
+  await order.pay()
+  const refunds = (await order.record()).order_goods.map(async ({ order_goods_id }) =>
+    (await shop.post<{ refund_money: string }>('/api/orderrefund/refundData', { token, order_goods_id })).data.refund_money)
+  expect(await Promise.all(refunds)).toEqual(['1.46', '6.54'])
+})
+
 test('the items of a shared card draw on one number, and its last use ends it', async () => {
   await buy(SHARED)
   expect(await pickUp([NOODLES, 6], [COOKIES, 5])).toContain('卡内剩余次数不足')

@@ -22,8 +22,11 @@ export interface Returned {
 export const allLines = (orders: readonly Order[]): Returned[] =>
   orders.flatMap(order => order.lines.map((line, place) => ({ order, line, id: lineId(order, place) })))
 
-/** Shares something over the lines by what they cost. */
-const shares = ({ lines }: Order, whole: number) => sharesOf(whole, lines.map(({ price, num, card }) => price * num - (card?.cents ?? 0)))
+/** Shares something over the lines by what they cost; where service cards have paid for all of them, by what they are worth. */
+function shares({ lines }: Order, whole: number): number[] {
+  const [worth, due] = [lines.map(({ price, num }) => price * num), lines.map(({ price, num, card }) => price * num - (card?.cents ?? 0))]
+  return sharesOf(whole, due.some(Boolean) ? due : worth)
+}
 
 /** What was paid for a line itself, in cents. */
 export function paidFor({ order, line }: Pick<Returned, 'order' | 'line'>): number {
