@@ -1,3 +1,0 @@
-export const lang = {
-  emptyTips: '暂无更多数据了',
-}
