@@ -32,3 +32,6 @@ export function handOver(key: string, order: object): void {
 /** The record stays for the whole checkout, so that a reload knows of it. */
 export const noteProgress = (key: string, progress: Progress) =>
   setStorage(key, { ...readHandOff(key).bought, progress: { ...progress, member_id: store.memberInfo?.member_id } })
+
+/** What the member has said at the checkout itself stays as well. */
+export const noteChoice = (key: string, choice: CheckoutFields) => setStorage(key, { ...recordOf(getStorage(key)), ...choice })

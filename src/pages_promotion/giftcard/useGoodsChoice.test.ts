@@ -1,14 +1,14 @@
 // @vitest-environment happy-dom
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { redirectTo } from '@/common/page/navigation'
+import { leaveForAddress, redirectTo } from '@/common/page/navigation'
 import { getStorage, removeStorage, setStorage } from '@/shell/storage'
 import { openPage } from '@/testing/openPage'
 import { logIn, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { MemberGiftcard } from '@/types/giftcard'
 import { useGoodsChoice } from './useGoodsChoice'
 
-vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
+vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn(), leaveForAddress: vi.fn() }))
 
 const goods = [11, 12, 13].map(sku_id => ({ id: sku_id, sku_id, sku_name: '', sku_image: '', total_num: 0 }))
 const [mug, lamp] = goods as [typeof goods[0], typeof goods[0]]
@@ -52,6 +52,15 @@ test('what is chosen stays when the card loads again, and when the page does; an
   leave()
   expect((await open()).choice.countOf(mug)).toBe(1)
   expect((await open('6')).choice.countOf(mug)).toBe(0)
+})
+
+test('who comes back from the order is at his card, which has nothing to choose any more', async () => {
+  const { choice, show } = await open()
+  choice.add(mug, 1)
+  const { '/giftcard/api/membercard/detail': before } = shop.answers
+  shop.answers['/giftcard/api/membercard/detail'] = asked => ({ ...before!(asked) as object, status: 'used' })
+  show()
+  await vi.waitFor(() => expect(leaveForAddress).toHaveBeenCalledWith('/pages_promotion/giftcard/card_info?member_card_id=5'))
 })
 
 test('a card for fixed goods hands over nothing but itself', async () => {

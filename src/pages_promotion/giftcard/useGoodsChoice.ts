@@ -1,5 +1,7 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { readHandOff } from '@/common/checkout/handOff'
+import { allowanceOf } from '@/common/giftcard/allowance'
+import { leaveForAddress } from '@/common/page/navigation'
 import { readLink } from '@/common/page/scene'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
 import { showToast } from '@/common/toast'
@@ -26,6 +28,12 @@ export function useGoodsChoice() {
   if (Number(bought.member_card_id) === member_card_id) {
     for (const { sku_id, num } of listOf<{ sku_id: number, num: number }>(bought.goods_sku_list)) chosen.value[sku_id] = num
   }
+
+  // Back from the order, there is nothing to choose any more: the card tells what has become of it.
+  watch(() => record.data, card => {
+    if (!card || allowanceOf(card).use || !Object.keys(chosen.value).length) return
+    void jump(() => leaveForAddress(`/pages_promotion/giftcard/card_info?member_card_id=${member_card_id}`))
+  })
 
   const countOf = ({ sku_id, total_num }: CardGoods) => chosen.value[sku_id] ?? Number(total_num)
   const lines = computed(() =>

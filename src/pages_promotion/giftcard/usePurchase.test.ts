@@ -88,6 +88,19 @@ test('a number that the shop refuses is taken back, and what is still typed asks
   expect(buying.checkout.failed).toBe(false)
 })
 
+test('how many were ordered, and the words for the shop, outlive a reload; a number typed in haste isn\'t what stays', async () => {
+  const { buying, leave } = await checkOut()
+  await buying.changeNumber(3, () => {})
+  buying.checkout.saveBuyerMessage('谢谢')
+  const takeBack = vi.fn()
+  await Promise.all([999, 9999].map(num => buying.changeNumber(num, takeBack)))
+  expect([takeBack.mock.calls.length, buying.purchase?.num, buying.checkout.failed]).toEqual([1, 3, false])
+  leave()
+  const { used: again } = openPage(() => usePurchase(openPayment))
+  await flushPromises()
+  expect(again.purchase).toMatchObject({ num: 3, buyer_message: '谢谢' })
+})
+
 test('cards that cost nothing are in the list of purchases at once', async () => {
   const { buying } = await checkOut(0)
   await buying.checkout.create()

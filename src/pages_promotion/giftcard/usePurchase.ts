@@ -2,6 +2,7 @@
 import { computed, reactive } from 'vue'
 import type { CheckoutKind, Chosen, Costs } from '@/common/checkout/checkoutKind'
 import { costsOf, endpoint, termsOf } from '@/common/checkout/endpoint'
+import { noteChoice } from '@/common/checkout/handOff'
 import { useCommonPayment } from '@/common/checkout/useCommonPayment'
 import { buyTypes } from '@/common/goods/buyTypes'
 import type { GiftcardPurchase } from '@/types/giftcard'
@@ -31,20 +32,25 @@ const kind: CheckoutKind = {
 export function usePurchase(openPayment: (out_trade_no: string) => Promise<unknown>) {
   const checkout = useCommonPayment(kind, openPayment)
 
+  const purchase = computed(() => (checkout.calculateData as PurchaseCosts | undefined)?.purchase)
+
   return reactive({
-    checkout,
-    purchase: computed(() => (checkout.calculateData as PurchaseCosts | undefined)?.purchase),
-    /** A number that the shop turns down is taken back. */
+    checkout, purchase,
+    /** A number that can't be had is taken back, however many others were typed on the way to it. */
     async changeNumber(typed: number | string, takeBack: () => void): Promise<void> {
       const { orderCreateData } = checkout
-      const [num, before] = [Number(typed), orderCreateData.num]
-      if (!(num >= 1) || num === before) return
+      const num = Number(typed)
+      if (!Number.isInteger(num) || num < 1 || num === orderCreateData.num) return
       orderCreateData.num = num
       await checkout.calculate()
-      if (!checkout.refusal || orderCreateData.num !== num) return
-      orderCreateData.num = before
+      if (orderCreateData.num !== num) return
+      const agreed = Number(purchase.value!.num)
+      if (agreed === num) return noteChoice(kind.createDataKey, { num })
+      // Without an answer nobody knows.
+      if (checkout.failed && !checkout.refusal) return
+      orderCreateData.num = agreed
       takeBack()
-      await checkout.calculate()
+      if (checkout.refusal) await checkout.calculate()
     },
   })
 }
