@@ -11,6 +11,7 @@ test.each<[what: string, Partial<MemberServiceCard>, Partial<ServiceCardItem>, l
   ['one without a number on a card by time', { card_type: 'timecard', total_num: 0 }, { num: 0, use_num: 5 }, Infinity, true],
   ['one that shares the card\'s number', { card_type: 'commoncard' }, { num: 0, use_num: 4 }, 6, true],
   ['the same when nothing is left', { card_type: 'commoncard', total_use_num: 10 }, { num: 0 }, 0, true],
+  ['numbers that come as texts', { status: '1' as never, total_num: '10' as never }, { num: '3' as never, use_num: '1' as never, goods_class: '4' as never }, 2, true],
   ['a card that is over', { status: 0 }, {}, 2, false],
   ['goods that are neither sent nor done in a store', {}, { goods_class: 2 }, 2, false],
 ])('%s', (_, otherCard, otherItem, left, usable) => {

@@ -1,7 +1,7 @@
 /** What a member takes out of a card of his, to be sent to him. */
 import { computed, reactive, ref, watch } from 'vue'
 import { useCheckout } from '@/common/goods/useCheckout'
-import { usesLeft } from '@/common/serviceCard/uses'
+import { invalidityOf, isSent, usesLeft } from '@/common/serviceCard/uses'
 import type { ServiceCardItem } from '@/types/serviceCard'
 import { useServiceCard } from './useServiceCard'
 
@@ -15,8 +15,8 @@ export function usePickUp() {
   const lines = computed(() => {
     const { data } = card
     if (!data) return []
-    const lines = data.card_item.filter(({ goods_class }) => goods_class === 1).map(item => {
-      const max = data.status === 1 ? Math.min(usesLeft(data, item), item.stock) : 0
+    const lines = data.card_item.filter(isSent).map(item => {
+      const max = invalidityOf(data) ? 0 : Math.min(usesLeft(data, item), item.stock)
       return { item, max, num: Math.min(chosen.value[item.item_id] ?? 0, max) }
     })
     if (data.card_type !== 'commoncard') return lines
