@@ -125,10 +125,10 @@ test('a box that the balance has paid is found though the answer got lost and th
   expect([third.blindbox.opening, third.cabinet.chosen]).toEqual([false, undefined])
 })
 
-test('who doesn\'t have the box that he ordered may choose another one', async () => {
+test.each([true, false])('who doesn\'t have the box that he ordered may choose another one, with balance: %s', async usesBalance => {
   const { blindbox, cabinet, pick, confirm, show } = await open()
   pick(0)
-  blindbox.usesBalance = true
+  blindbox.usesBalance = usesBalance
   delete shop.answers[ORDER]
   await confirm()
   shop.answers[OWN] = () => ({ list: [] })

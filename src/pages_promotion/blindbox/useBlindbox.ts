@@ -95,6 +95,8 @@ export function useBlindbox(openPayment: () => unknown) {
     cabinet.held = true
     const reply = await replyTo(sendRequest({ url: '/blindbox/api/order/createOrder', data: wanted.asked, async: false, quiet: true }))
     if (!reply) {
+      // What is still to be paid binds nobody.
+      cabinet.held = !wanted.due
       if (wanted.due || !await findOpened()) showToast({ title: '没有收到结果，请再点一次“拆盲盒”，不会重复付款', duration: 3000 })
       return
     }
@@ -121,7 +123,7 @@ export function useBlindbox(openPayment: () => unknown) {
   const openBlind = () => once(async () => {
     if (!store.token) return openLogin(address())
     // One that the balance has paid, perhaps: its figures are others by now.
-    if (cabinet.held && !latest.value!.due) {
+    if (cabinet.held) {
       showLoading({ mask: true })
       return void await order(latest.value!).finally(hideLoading)
     }
@@ -196,14 +198,16 @@ export function useBlindbox(openPayment: () => unknown) {
     if (opening.value ? opened.failed : serial.value && !begun) void open()
     else if (!opening.value) {
       void renew()
-      if (cabinet.held && !latest.value!.due) void once(settle)
+      if (cabinet.held) void once(settle)
     }
     begun = true
   })
 
   /** He may choose another box once the shop says that he doesn't have that one. */
   async function settle(): Promise<void> {
-    if (await findOpened() === false) cabinet.held = false
+    if (await findOpened() !== false) return
+    cabinet.held = false
+    cabinet.clear()
   }
 
   /** The page's own address may tell the serial of a payment, which is nobody's business. */
