@@ -26,7 +26,7 @@ export function useApplication(words: FenxiaoWords) {
       sendRequest({ url: '/fenxiao/api/config/fenxiao', async: false }),
     ])
     const refused = [status, basics, condition].find(({ code, data }) => code < 0 || !data)
-    if (refused) return { ...refused, code: -1, data: null }
+    if (refused) return { ...refused, code: Math.min(refused.code, -1), data: null }
     return { ...status, data: { status: status.data.status, basics: basics.data, condition: condition.data } }
   }, ({ message }) => showToast({ title: message }))
 
@@ -51,10 +51,11 @@ export function useApplication(words: FenxiaoWords) {
     const data = { fenxiao_name: formData.fenXiaoName.trim(), mobile: formData.mobile }
     const reply = await replyTo(sendRequest({ url: '/fenxiao/api/apply/applyfenxiao', data, async: false }))
     if (reply && !(reply.code >= 0 && reply.data)) return showToast({ title: reply.message })
-    again.value = false
     if (reply && Number(source.data?.basics.is_examine) !== 1) return jump(() => redirectTo('/pages_promotion/fenxiao/index', {}, 'redirectTo'))
-    // Where the answer was lost, this tells whether the shop has it.
+    if (reply && source.data) source.data = { ...source.data, status: 1 }
+    // Where the answer was lost, this tells whether the shop has it; if not, the form stays.
     await load()
+    again.value = !reply && Number(source.data?.status) === -1
   })
 
   return reactive({ source, status, formData, agreement, isAgreement, isChecked, inviter, again, busy, applyFenXiao })

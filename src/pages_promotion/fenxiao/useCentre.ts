@@ -20,7 +20,7 @@ export function useCentre() {
   /** Nobody is shown as a distributor before the shop says that it has any. */
   const info = useRecord(async () => {
     const basics = await sendRequest({ url: '/fenxiao/api/config/basics', async: false })
-    if (basics.code !== 0 || !basics.data) return { ...basics, code: -1, data: null }
+    if (basics.code !== 0 || !basics.data) return { ...basics, code: Math.min(basics.code, -1), data: null }
     if (!(Number(basics.data.level) > 0)) return { ...basics, code: -1, message: OFF, data: null }
     const reply = await sendRequest({ url: '/fenxiao/api/fenxiao/detail', async: false })
     return Number(reply.data?.status) === -1 ? { ...reply, code: -1, message: FROZEN, data: null } : reply
