@@ -52,7 +52,7 @@ export interface ExchangeDetail extends ExchangeItem, Partial<Omit<GoodsReply & 
   fixed_term?: number
 }
 
-export interface ExchangeAddress {
+interface ExchangeAddress {
   name: string
   mobile: string
   full_address: string

@@ -1,9 +1,9 @@
 /** Goods as they travel. */
 import type { ActivityFields, GoodsAttribute, GoodsListItem, GoodsReply, SkuSpec, SpecGroup } from '@/types/goods'
 import type { Flag } from '@/types/member'
-import { moneyText, percentOf } from '../../desk/money'
+import { moneyText } from '../../desk/money'
 import { packagesWith } from '../bundling/packages'
-import { levelOf } from '../fenxiao/distributors'
+import { earnedWith } from '../fenxiao/goods'
 import { favouritesOf } from '../goodscollect/favourites'
 import { evaluationsOf } from '../goodsevaluate/evaluations'
 import type { Account } from '../member/members'
@@ -54,7 +54,7 @@ export function recordOf(ware: Ware, visitor?: Account): GoodsReply {
     evaluate_list: evaluations.slice(0, 2), evaluate_count: evaluations.length,
     qr_data: goods.for_players ? playersGroup : undefined, barrage_show: 1, bundling_list: packagesWith(sku.sku_id), card_info: cardOf(goods),
     fenxiao_detail: {
-      words_account: '佣金', commission_money: moneyText(goods.commission ? percentOf(priceFor(ware), Number(levelOf(visitor).one_rate)) : 0), is_commission_money: visitor?.is_fenxiao ?? 0,
+      words_account: '佣金', commission_money: moneyText(goods.commission ? earnedWith(priceFor(ware), visitor) : 0), is_commission_money: visitor?.is_fenxiao ?? 0,
     },
     ...goods.skill && {
       goods_voice: goods.skill.voice, duanwei: goods.skill.rank, receive_time: goods.skill.hours, category_id: `,${goods.skill.categories.join()},`,

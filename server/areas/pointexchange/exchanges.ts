@@ -19,7 +19,7 @@ import { billKind, serialOf } from '../pay/bills'
 import { stores } from '../store/stores'
 import { waresFor, type Item, type Terms } from './items'
 
-export interface Exchange {
+interface Exchange {
   order_id: number
   member_id: number
   item: Item

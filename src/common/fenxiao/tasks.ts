@@ -2,7 +2,7 @@
 import type { FenxiaoCounters, FenxiaoLevel, FenxiaoWords } from '@/types/fenxiao'
 import { fromCents, toCents } from '../values/cents'
 
-export interface UpgradeTask {
+interface UpgradeTask {
   title: string
   desc: string
   tips: string
