@@ -1,10 +1,12 @@
 /** Posters that members send to their friends. */
 import { codeOf } from './code'
-import { box, Sheet } from './sheet'
+import { box, disc, Sheet, within } from './sheet'
 
 export interface Poster {
   /** An address that the poster can carry in itself. */
   picture: string
+  /** It shows a gift card, of which nothing may be cut off. */
+  isCard?: boolean
   title: string
   /** A price such as "12.50", or words to whom it is for. */
   line: { price: string } | { words: string }
@@ -23,13 +25,19 @@ const fonts = 'Noto Sans CJK SC, PingFang SC, Microsoft YaHei, sans-serif'
 const words = (x: number, y: number, size: number, colour: string, text: string, weight = 400) =>
   `<text x="${x}" y="${y}" font-size="${size}" fill="${colour}" font-weight="${weight}" font-family="${fonts}">${safe(text)}</text>`
 
-export function drawPoster({ picture, title, line, link, shop }: Poster): string {
+export function drawPoster({ picture, isCard, title, line, link, shop }: Poster): string {
   const sheet = new Sheet(link, 750, 1125)
   const { w, h } = sheet
   const [first = '', second = ''] = linesOf(title, 10.5)
+  const photo = (x: number, y: number, width: number, height: number) =>
+    `<image x="${x}" y="${y}" width="${width}" height="${height}" preserveAspectRatio="xMidYMid slice" href="${picture}"/>`
   return sheet.finish(
     box(0, 0, w, h, 0, '#ffffff'),
-    `<image x="0" y="0" width="${w}" height="${w}" preserveAspectRatio="xMidYMid slice" href="${picture}"/>`,
+    isCard
+      ? box(0, 0, w, w, 0, sheet.linear(['#d6375c', '#f4708a', '#e23462']))
+      + disc(100, 100, 118, sheet.radial(['#fff3d6b0', '#fff3d600']))
+      + within(sheet.clip(box(13, 49.6, 174, 100.8, 6, '#ffffff')), photo(13, 49.6, 174, 100.8))
+      : photo(0, 0, w, w),
     words(12, 224, 10, '#303133', first, 600), words(12, 238, 10, '#303133', second, 600),
     'price' in line
       ? words(12, 264, 10, '#f4391c', '¥', 700) + words(19, 264, 17, '#f4391c', line.price, 700)

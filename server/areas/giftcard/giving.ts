@@ -35,7 +35,8 @@ shop.forMember('/giftcard/api/membercard/poster', (form, member) => {
   const card = ownCard(member_card_id, member)
   const title = `${member.nickname} 送您「${offerWith(card.giftcard_id).card_name}」`
   const inviter = Number(source_member)
-  return drawnFor(form, { image: card.face, title, line: { words: blessing } }, { no: String(no), ...inviter && { source_member: inviter } })
+  const query = { no: String(no), ...inviter && { source_member: inviter } }
+  return drawnFor(form, { image: card.face, isCard: true, title, line: { words: blessing } }, query)
 })
 
 shop.forAnyone('/giftcard/api/transfer/blessingdetail', (form, visitor) => {

@@ -13,7 +13,7 @@ import { priceFor } from './prices'
 import { firstWare } from './selling'
 
 /** What it shows, and a code that leads to the page that is asked for. `image` is a path. */
-export function drawnFor(form: Form<PosterFields>, { image, ...said }: Pick<Poster, 'title' | 'line'> & { image: string }, query: Record<string, string | number>) {
+export function drawnFor(form: Form<PosterFields>, { image, ...said }: Pick<Poster, 'title' | 'line' | 'isCard'> & { image: string }, query: Record<string, string | number>) {
   const page = form.text('page')
   if (!/^(\/\w+)+$/.test(page)) refuse('海报生成失败')
   const { type, bytes } = pictureAt(image)
