@@ -2,7 +2,7 @@
 import { orderStatus } from '@/types/order'
 import type { FenxiaoOrder } from '@/types/fenxiao'
 import { newId, now } from '../../desk/clock'
-import { duty } from '../../desk/duties'
+import { lastDuty } from '../../desk/duties'
 import { remember } from '../../desk/memory'
 import { moneyText, percentOf } from '../../desk/money'
 import { goodsById } from '../goods/catalogue'
@@ -58,7 +58,7 @@ function count(order: Order) {
 const isBack = (order: Order, line: OrderLine) => order.order_status === orderStatus.closed || line.refund?.status === 3
 
 /** What is settled once goes back by an entry of its own, even if it is spent. */
-duty(() => {
+lastDuty(() => {
   for (const order of allOrders()) {
     if (order.order_status !== orderStatus.unpaid && order.order_status !== orderStatus.closed && !book.counted.has(order.order_id)) count(order)
   }

@@ -35,6 +35,12 @@ function admit({ member_id, nickname }: Account, fenxiao_name = nickname): void 
   known.applications.delete(member_id)
 }
 
+/** He has left the shop for good. */
+export function dismiss({ member_id }: Account): void {
+  known.distributors = known.distributors.filter(distributor => distributor.member_id !== member_id)
+  known.applications.delete(member_id)
+}
+
 /** Goods that were paid for and not called off. */
 export const purchasesOf = ({ member_id }: { member_id: number }) => allOrders().filter(order =>
   order.member_id === member_id && !order.companion && order.order_status !== orderStatus.unpaid && order.order_status !== orderStatus.closed)

@@ -99,8 +99,10 @@ const rowOf = ({ member, time }: ReturnType<typeof broughtBy>[number]): TeamMemb
   }
 }
 
-/** Whom a member has brought, and whom those have. */
-const tier = (member: Account, level: number) => level === 2 ? broughtBy(member).flatMap(({ member }) => broughtBy(member)) : broughtBy(member)
+/** Whom a member has brought, and whom those have; the last one first. */
+const tier = (member: Account, level: number) => level === 2
+  ? broughtBy(member).flatMap(({ member }) => broughtBy(member)).sort((one, other) => other.time - one.time)
+  : broughtBy(member)
 
 shop.forMember('/fenxiao/api/fenxiao/team', (form, member) => {
   const found = tier(member, form.number('level')).map(rowOf)

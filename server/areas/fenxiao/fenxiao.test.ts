@@ -77,6 +77,12 @@ test('the first invitation counts; one\'s own, and that of a friend of one\'s ow
   expect((await team(2)).length).toBeGreaterThan(0)
 })
 
+test('what other activities call off by the clock is no longer on its way, also for who asks first', async () => {
+  await shop.dev('clock/advance', { seconds: 30 * 24 * 3600 })
+  const first = await info()
+  expect(cents(first.in_progress_money)).toBe((await commissions(1)).reduce((sum, { commission }) => sum + cents(commission), 0))
+})
+
 test('a member applies, is looked at, and earns from then on; a frozen one doesn\'t', async () => {
   const status = async () => (await shop.post<{ status: unknown }>('/fenxiao/api/apply/status', { token: friend })).data.status
   expect([await status(), await info(friend)]).toEqual(['', null])

@@ -1,6 +1,6 @@
 /** What distributors have done, and how far they have risen by it. */
 import type { FenxiaoCounters, FenxiaoLevel } from '@/types/fenxiao'
-import { duty } from '../../desk/duties'
+import { lastDuty } from '../../desk/duties'
 import { moneyText } from '../../desk/money'
 import { broughtBy } from '../member/members'
 import { commissionsFor } from './commissions'
@@ -29,7 +29,7 @@ function isReached(level: FenxiaoLevel, counters: FenxiaoCounters): boolean {
 }
 
 /** Nobody falls back. */
-duty(() => {
+lastDuty(() => {
   for (const distributor of allDistributors()) {
     while (levels[distributor.level + 1] && isReached(levels[distributor.level + 1]!, countersOf(distributor))) distributor.level++
   }

@@ -4,6 +4,7 @@ import { control } from '../../desk/controls'
 import { remember } from '../../desk/memory'
 import { refuse } from '../../desk/refusal'
 import { dropCoupons } from '../coupon/coupons'
+import { dismiss } from '../fenxiao/distributors'
 import { allGoods } from '../goods/catalogue'
 import { forgetIdentity } from '../member/identities'
 import { accountNamed, forgetMember, type Account } from '../member/members'
@@ -25,8 +26,9 @@ export function withdraw(member: Account) {
 }
 
 function deleteAccount(member: Account) {
-  for (const type of ['balance', 'balance_money', 'point', 'growth'] as const) adjustAccount(member, type, 0)
+  for (const type of ['balance', 'balance_money', 'point', 'growth', 'commission'] as const) adjustAccount(member, type, 0)
   dropCoupons(member)
+  dismiss(member)
   unbindPlatform(member)
   forgetIdentity(member)
   for (const goods of allGoods()) if (goods.skill && goods.dailian_id === member.member_id) goods.on_sale = false
