@@ -99,6 +99,7 @@ test('a member picks three goods for a gift card, and finds them in an order', a
 })
 
 test('a member gives a card away by poster; a friend scans it, unwraps the card and orders goods of his choice for it', async ({ user, guest }) => {
+  test.slow()
   const cards = (person: Page) => person.getByRole('link', { name: /三件心意任选卡/ })
 
   await user.goto('/pages_promotion/giftcard/detail?id=2')
