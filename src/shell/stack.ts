@@ -126,7 +126,7 @@ export function changeQuery(page: Page, query: Page['query']): void {
 /** Lets the browser load the client anew, at this page. */
 export const loadAnew = (url: string) => location.assign(base + formatAddress(parseAddress(url)))
 
-/** Tells the top page that the client comes to the foreground or leaves it. */
+/** Tells the top page that the client comes to the foreground or leaves it, or that what it shows is out of date. */
 export function tellTopPage(event: 'show' | 'hide'): void {
   const page = topPage()
   if (!page?.shown) return

@@ -5,7 +5,9 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { hideLoading, showLoading } from '@/shell/overlays'
 import { usePage } from '@/shell/page'
+import { tellTopPage } from '@/shell/stack'
 import { getStorage, removeStorage } from '@/shell/storage'
+import { inForeground } from '@/shell/system'
 import { getCartNumber } from '@/store/cart'
 import { store } from '@/store/state'
 import type { ApiResponse } from '@/types/api'
@@ -210,8 +212,11 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
     noteOutcome({ out_trade_no })
     removeStorage('goodFormData')
     getCartNumber()
-    // Nothing leads on where he has left meanwhile.
-    if (!page.shown) showToast({ title: '订单已提交' })
+    // Nothing leads on where he has left meanwhile. What he sees there may not be left to buy any more.
+    if (!page.shown) {
+      showToast({ title: '订单已提交' })
+      if (inForeground()) tellTopPage('show')
+    }
     return out_trade_no
   }
 

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { onShow } from '@/shell/page'
 import { getStorage, removeStorage, setStorage } from '@/shell/storage'
 import { setLocation } from '@/store/state'
 import { openPage } from '@/testing/openPage'
@@ -95,15 +96,19 @@ test('who chooses the same again after a lost answer goes on with his order, ano
   expect(shop.sent(LOAD).at(-1)).toMatchObject({ num: '3' })
 })
 
-test('an order that is made after the member has left is told, and isn\'t taken for what he chose since', async () => {
+test('an order that is made after the member has left is told where he is, and isn\'t taken for what he chose since', async () => {
   const { checkout, leave } = await open()
   const waiting = shop.hold(CREATE)
   void checkout.create()
   await flushPromises()
   leave()
   handOver(KEY, { sku_id: 12, num: 1 })
+  const renew = vi.fn()
+  openPage(() => onShow(renew))
+  renew.mockClear()
   waiting[0]!('S1')
   await flushPromises()
+  expect(renew).toHaveBeenCalledOnce()
   expect(getStorage(KEY)).toEqual({ sku_id: 12, num: 1 })
   expect(shop.toasts).toEqual(['订单已提交'])
 })
