@@ -107,3 +107,22 @@ test('what didn\'t come is there as soon as the network is back', async ({ guest
   await guest.context().setOffline(false)
   await expect(missing).toHaveCount(0)
 })
+
+test('who goes back while a page is loaded anew is at the one below', async ({ user }) => {
+  await user.goto('/pages_promotion/giftcard/order_list')
+  const order = user.getByRole('link', { name: /三件心意任选卡/ })
+  await expect(order).toBeVisible()
+  const code = user.waitForRequest('**/*.js')
+  await order.tap()
+  await expect(user.getByText('订单号')).toBeVisible()
+  let deliver = () => {}
+  await user.route((await code).url(), async route => {
+    await new Promise<void>(resolve => (deliver = resolve))
+    await route.continue()
+  })
+  await user.reload({ waitUntil: 'commit' })
+  await expect(user.locator('.page-opening')).toBeVisible()
+  await user.goBack()
+  deliver()
+  await expect(order).toBeVisible()
+})

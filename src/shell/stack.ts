@@ -153,7 +153,17 @@ export async function startStack(pageSource: PageSource, entry: string, ready: P
   const linked = wanted !== entry && source.style(wanted) !== undefined
   void source.load(linked ? wanted : entry).catch(() => {})
   if (linked) await ready
-  if (!stack.length) await replacePage(linked ? link : entry)
+  if (!stack.length) await openFirst(linked ? link : entry)
+}
+
+/** Who goes back before it is there, as after a reload, gets the page below instead. */
+async function openFirst(url: string): Promise<void> {
+  while (!stack.length) {
+    await replacePage(url).catch(failure => {
+      if (!(failure instanceof ShellFailure && failure.cancelled)) throw failure
+    })
+    await tail
+  }
 }
 
 let tail: Promise<unknown> = Promise.resolve()
@@ -297,7 +307,7 @@ function arrive({ state, hasUAVisualTransition }: PopStateEvent): void {
   const disturbed = underWay
   void inTurn(async () => {
     const from = here
-    if (disturbed?.calledOff) return returnTo(from)
+    if (disturbed?.calledOff && stack.length) return returnTo(from)
     here = { ...state, floor: from.floor }
     const back = state.depth < from.depth
     if (back && stays('backbutton')) return returnTo(from)
