@@ -158,7 +158,7 @@ shop.forMember('/fenxiao/api/fenxiao/rankinglist', form => pageOf(ranked(form.te
   headimg: member.headimg, nickname: member.nickname, total_commission: moneyText(commissionOf(member)), child_num: broughtBy(member).length,
 })), form))
 
-const templates: Record<string, string> = { default: 'upload/adv/team-750x320.jpg', friends: 'upload/adv/friend-750x200.jpg' }
+const templates: Record<string, string> = { default: 'upload/adv/team-600x600.jpg', friends: 'upload/adv/friend-600x600.jpg' }
 shop.forAnyone('/fenxiao/api/fenxiao/posterTemplateIds', () => Object.keys(templates))
 shop.forAnyone('/fenxiao/api/fenxiao/posterList', () => [])
 
