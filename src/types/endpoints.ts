@@ -49,6 +49,7 @@ import type { ServicerEndpoints } from './servicer'
 import type { SignInEndpoints } from './signIn'
 import type { SiteEndpoints } from './site'
 import type { SkillEndpoints } from './skill'
+import type { SplittingEndpoints } from './splitting'
 import type { StoreEndpoints } from './store'
 import type { SystemNoticeEndpoints } from './systemNotice'
 import type { TopicEndpoints } from './topic'
@@ -104,6 +105,7 @@ export interface Endpoints extends
   SignInEndpoints,
   SiteEndpoints,
   SkillEndpoints,
+  SplittingEndpoints,
   StoreEndpoints,
   SystemNoticeEndpoints,
   TopicEndpoints,

@@ -8,6 +8,8 @@ export interface Terms {
   coupon_name: string
   /** Cents off, or for "discount" what is left to pay of ten, such as 8.5, and the most that this takes off. */
   type: 'reward' | 'discount'
+  /** Friends have split it. */
+  shared?: boolean
   off: number
   most: number
   /** Cents from which it counts; 0 for any. */

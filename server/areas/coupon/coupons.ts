@@ -17,9 +17,9 @@ export interface Coupon extends Terms {
 
 /** Somebody takes one of this kind now. */
 export const couponFrom = (type: CouponType, member_id: number, coupon_id = newId()): Coupon => {
-  const { coupon_type_id, coupon_name, type: kind, off, most, at_least, goods, fixed_term, end_time } = type
+  const { coupon_type_id, coupon_name, type: kind, shared, off, most, at_least, goods, fixed_term, end_time } = type
   return {
-    coupon_id, member_id, coupon_type_id, coupon_name, type: kind, off, most, at_least, goods,
+    coupon_id, member_id, coupon_type_id, coupon_name, type: kind, shared, off, most, at_least, goods,
     end_time: fixed_term ? now() + days(fixed_term) : end_time,
   }
 }

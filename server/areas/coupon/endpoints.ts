@@ -7,8 +7,8 @@ import type { Account } from '../member/members'
 import { couponsOf, heldOf, isExpired, isUsed, leadOf, refusalOf, takeCoupon, usableCoupons, type Coupon } from './coupons'
 import { couponType, couponTypes, type CouponType, type Terms } from './couponTypes'
 
-const termsOf = ({ coupon_type_id, coupon_name, type, off, most, at_least, goods }: Terms) => ({
-  coupon_type_id, coupon_name, type, ...type === 'reward' ? { money: moneyText(off) } : { discount: off.toFixed(2) },
+const termsOf = ({ coupon_type_id, coupon_name, type, shared, off, most, at_least, goods }: Terms) => ({
+  coupon_type_id, coupon_name, type: shared ? 'divideticket' as const : type, ...type === 'reward' ? { money: moneyText(off) } : { discount: off.toFixed(2) },
   at_least: moneyText(at_least), discount_limit: moneyText(most), goods_type_name: goods.length ? '指定商品可用' : '全场商品可用',
   use_channel: 'online', use_channel_name: '线上使用', use_store: 'all', use_store_name: '',
 })

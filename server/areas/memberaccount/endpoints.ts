@@ -20,7 +20,7 @@ const payable = ['order', 'blindbox', 'store', 'memberrecharge', 'membercard', '
 const gifts = ['register', 'level', 'scenefestival', 'birthdaygift'] as const
 /** What can come into an account or leave it. */
 const kinds: Record<'balance' | 'balance_money' | 'point', (keyof typeof sources)[]> = {
-  balance: [...payable, 'pointexchange', 'lottery', 'refund', ...gifts, 'game', 'adjust'],
+  balance: [...payable, 'pointexchange', 'lottery', 'hongbao', 'refund', ...gifts, 'game', 'adjust'],
   balance_money: ['dailian', 'reward', 'withdraw', 'fenxiao', ...payable, 'pointexchange', 'refund', 'adjust'],
   point: ['order', 'refund', 'pointexchange', 'pointexchangerefund', 'signin', 'memberrecharge', ...gifts, 'game', 'adjust'],
 }

@@ -17,7 +17,7 @@ openTill('', {
 shop.forMember('/api/ordercreate/getcouponlist', (form, member): UsableCoupon[] => {
   const choice = choiceIn(form, member, checkoutWith(form.text('order_key'))?.seller)
   return quote(choice).coupons.map(coupon => ({
-    coupon_id: coupon.coupon_id, coupon_name: coupon.coupon_name, type: coupon.type, at_least: moneyText(coupon.at_least), end_time: coupon.end_time,
+    coupon_id: coupon.coupon_id, coupon_name: coupon.coupon_name, type: coupon.shared ? 'divideticket' : coupon.type, at_least: moneyText(coupon.at_least), end_time: coupon.end_time,
     ...coupon.type === 'reward' ? { money: moneyText(coupon.off) } : { discount: coupon.off, discount_limit: moneyText(coupon.most) },
   }))
 })

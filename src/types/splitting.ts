@@ -1,0 +1,84 @@
+/** Groups of friends that split an amount between them, into coupons or onto their balances. */
+import type { PageFields } from './api'
+import type { MoneyText } from './member'
+
+/** What the two kinds of activity are known by. */
+export interface SplitIds {
+  coupon: 'coupon_id'
+  hongbao: 'hongbao_id'
+}
+type Named<Kind extends keyof SplitIds> = Record<SplitIds[Kind], number>
+
+export interface SplitGroup {
+  group_id: number
+  /** Who has started it. */
+  header_id: number
+  header_nickname: string
+  header_headimg: string
+  /** Places. */
+  num: number
+  /** The share is there once the group is full; of a coupon also when it counts, in seconds. */
+  member_list: { member_id: number, headimg: string, money: MoneyText | '', coupon_start_time: number, coupon_end_time: number }[]
+  /** 0 forming, 1 succeeded, 2 failed. */
+  status: 0 | 1 | 2
+  start_time: number
+  end_time: number
+}
+
+export interface SplitActivity {
+  money: MoneyText
+  /** 1 while it runs, -1 or 2 once it has ended. */
+  status: 1 | -1 | 2
+  start_time: number
+  end_time: number
+  remark: string
+  /** The viewer; 0 for a guest. */
+  member_id: number
+  inviter_info?: { nickname: string, headimg: string }
+  /** Empty where there is none. */
+  group_info: SplitGroup | ''
+  /** Of a coupon: 1 with a threshold, and the goods that it counts for, joined by commas. */
+  is_limit?: 0 | 1
+  at_least?: MoneyText
+  goods_ids?: string
+}
+
+export interface SplitActivityRow {
+  name: string
+  image: string
+  /** How many split it. */
+  divide_num: number
+  money: MoneyText
+  /** 0 counts until `end_time`, anything else `fixed_term` days from receipt. */
+  validity_type: number
+  fixed_term: number
+  end_time: number
+  /** How the viewer stands: 0 forming, 1 succeeded, 2 neither. */
+  g_status: 0 | 1 | 2
+}
+
+export interface SplitGroupRow extends SplitActivityRow {
+  group_id: number
+  start_time: number
+  /** 1 offers to look at a failed group, 0 to start anew. */
+  is_look: 0 | 1
+  group_member_list: { headimg: string }[]
+}
+
+interface Paged<Row> {
+  list: Row[]
+  count: number
+  page_count: number
+}
+
+type SplitCalls<Kind extends keyof SplitIds, Api extends string, Join extends string> =
+  & Record<`${Api}/info`, { asked: Named<Kind> & { inviter_id: number, group_id: number }, answer: SplitActivity & Named<Kind> }>
+  /** Answers the new group's id. */
+  & Record<`${Api}/launch`, { asked: Named<Kind>, answer: number }>
+  & Record<`${Api}/${Join}`, { asked: { group_id: number }, answer: null }>
+  & Record<`${Api}/lists`, { asked: PageFields, answer: Paged<SplitActivityRow & Named<Kind>> }>
+  & Record<`${Api}/launchPage`, { asked: PageFields & { status: string }, answer: Paged<SplitGroupRow & Named<Kind>> }>
+
+export type SplittingEndpoints =
+  & SplitCalls<'coupon', '/divideticket/api/divideticket', 'divideticket'>
+  & SplitCalls<'hongbao', '/hongbao/api/hongbao', 'divide'>
