@@ -37,7 +37,7 @@ export const demoMembers = (): Partial<Account>[] => [
   },
   { username: 'disabled', nickname: '旧时光杂货铺', headimg: 'upload/avatar/jiushiguang.jpg', mobile: '13800010004', status: 0 },
   { username: 'newbie', nickname: '刚下载的阿柚' },
-  ...others.map((nickname, i) => ({ nickname, headimg: `upload/avatar/member-${i + 1}.jpg` })),
+  ...others.map((nickname, i) => ({ nickname, headimg: `upload/avatar/member-${i + 1}.jpg`, is_fenxiao: [0, 1, 3].includes(i) ? 1 as const : 0 as const })),
   ...demoEscorts.map(([slug, nickname, sex]) => ({ ...escort(), nickname, sex, headimg: `upload/avatar/${slug}.jpg` })),
 ]
 
