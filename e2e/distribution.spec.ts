@@ -18,7 +18,7 @@ test('a friend buys by a distributor\'s link; what that earns is settled when he
   await guest.goto(pathname.replace(/^\/h5/, '') + search)
   await tap(guest, '收藏')
   await logIn(guest, 'newbie')
-  await expect(guest.getByRole('heading', { name: '夜航 N1 头戴式游戏耳机', exact: true })).toBeVisible()
+  await expect(guest.getByRole('heading', { name: '夜航 N1 头戴式游戏耳机', exact: true, level: 1 })).toBeVisible()
   await settle(guest)
   await tap(guest, '立即购买')
   await payFor(guest, '立即购买')
