@@ -6,7 +6,7 @@ const tap = (person: Page, button: string | RegExp) => person.getByRole('button'
 /** With 小鹿 in the first store. */
 async function choose(person: Page, time: string) {
   await person.goto('/pages_promotion/cardservice/service_goods/reserve_list')
-  await tap(person, '预约 手柄摇杆保养')
+  await person.getByRole('link', { name: /手柄摇杆保养/ }).tap()
   await tap(person, '确认预约')
   await expect(person.getByText('请选择门店')).toBeVisible()
   await tap(person, /^选择门店/)
@@ -40,7 +40,7 @@ test('two members want the same person at the same time; one gets it, the other 
   await confirm(escort)
   await expect(own(escort, '15:00')).toContainText('待确认')
   await escort.goBack()
-  await expect(escort.getByRole('button', { name: '预约 手柄摇杆保养' })).toBeVisible()
+  await expect(escort.getByRole('link', { name: /手柄摇杆保养/ })).toBeVisible()
 
   await own(user, '14:00').getByRole('link').tap()
   await expect(user.getByText('店铺名称')).toBeVisible()

@@ -31,7 +31,7 @@ async function open(query: Record<string, string> = { id: '3' }) {
   return { ...opened, item: opened.used }
 }
 
-test('points and stock are those of now each time the page is seen, and the chosen spec stays', async () => {
+test('points and stock are those of now each time the page is seen, and the chosen SKU stays', async () => {
   const { item, page, show } = await open()
   expect([page.title, item.record.data?.stock, item.isLogin, item.isTooDear]).toEqual(['帽子', 5, true, false])
 

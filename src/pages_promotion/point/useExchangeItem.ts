@@ -1,4 +1,4 @@
-/** What can be had for points, in the spec that the member has chosen, and whether he can have it. */
+/** What can be had for points, in the SKU that the member has chosen, and whether he can have it. */
 import { computed, reactive, ref, watch } from 'vue'
 import { inSku } from '@/common/goods/inSku'
 import { readGoods, type GoodsSkuDetail } from '@/common/goods/record'
@@ -62,11 +62,11 @@ export function useExchangeItem() {
     record,
     isLogin: computed(() => memberPoint.value !== undefined),
     isTooDear: computed(() => Number(record.data?.point) > memberPoint.value!),
-    /** Another spec, or what has become of this one. */
+    /** Another SKU, or what has become of this one. */
     refresh(chosen: GoodsSkuDetail) {
       record.data = { ...record.data!, ...chosen } as ExchangeItem
       skuId.value = chosen.sku_id
-      // What is on its way shows the spec from before.
+      // What is on its way shows the SKU from before.
       if (record.loading) void record.load()
     },
   })
