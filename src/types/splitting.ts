@@ -77,6 +77,8 @@ type SplitCalls<Kind extends keyof SplitIds, Api extends string, Join extends st
   & Record<`${Api}/launch`, { asked: Named<Kind>, answer: number }>
   & Record<`${Api}/${Join}`, { asked: { group_id: number }, answer: null }>
   & Record<`${Api}/lists`, { asked: PageFields, answer: Paged<SplitActivityRow & Named<Kind>> }>
+  /** Its code opens the activity. */
+  & Record<`${Api}/poster`, { asked: Named<Kind> & { group_id: number, inviter_id: number }, answer: { path: string } }>
   & Record<`${Api}/launchPage`, { asked: PageFields & { status: string }, answer: Paged<SplitGroupRow & Named<Kind>> }>
 
 export type SplittingEndpoints =

@@ -2,8 +2,10 @@ import type { SplitActivity, SplitActivityRow } from '@/types/splitting'
 import { now } from '../../desk/clock'
 import { moneyText } from '../../desk/money'
 import { pageOf } from '../../desk/paging'
+import type { Form } from '../../desk/form'
 import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
+import { drawnWith } from '../goods/posters'
 import { memberById, type Account } from '../member/members'
 import { activitiesOf, type Activity } from './activities'
 import { groupsOf, groupWith, isRunning, join, lastingGroup, launch, recordOf, stateOf } from './groups'
@@ -63,3 +65,16 @@ shop.forMember('/divideticket/api/divideticket/launchPage', (form, member) =>
   pageOf(ownGroups('coupon', form.text('status'), member).map(({ id, ...row }) => ({ ...row, coupon_id: id })), form))
 shop.forMember('/hongbao/api/hongbao/launchPage', (form, member) =>
   pageOf(ownGroups('hongbao', form.text('status'), member).map(({ id, ...row }) => ({ ...row, hongbao_id: id })), form))
+
+/** `id` is what the page calls the activity. */
+function posterFor(form: Form<Record<'group_id' | 'inviter_id', unknown>>, activity: Activity, page: string, id: 'cid' | 'hid') {
+  const inviter = memberById(form.number('inviter_id'))
+  const group = groupWith(activity, form.number('group_id'))
+  return drawnWith(form.host, page, {
+    image: `upload/client/point/${activity.kind}.png`,
+    title: `${inviter ? `${inviter.nickname} ` : ''}邀你瓜分 ${moneyText(activity.cents)} 元${activity.kind === 'coupon' ? '优惠券' : '红包'}`,
+    line: { words: `集齐 ${activity.places} 人，人人有份` },
+  }, { [id]: activity.id, ...group && { gid: group.group_id }, ...inviter && { id: inviter.member_id, source_member: inviter.member_id } })
+}
+shop.forAnyone('/divideticket/api/divideticket/poster', form => posterFor(form, activityWith('coupon', form.number('coupon_id')), '/pages_promotion/divideticket/index', 'cid'))
+shop.forAnyone('/hongbao/api/hongbao/poster', form => posterFor(form, activityWith('hongbao', form.number('hongbao_id')), '/pages_tool/hongbao/index', 'hid'))

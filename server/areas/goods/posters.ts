@@ -12,14 +12,23 @@ import type { Goods } from './listing'
 import { priceFor } from './prices'
 import { firstWare } from './selling'
 
-/** What it shows, and a code that leads to the page that is asked for. `image` is a path. */
-export function drawnFor(form: Form<PosterFields>, { image, ...said }: Pick<Poster, 'title' | 'line' | 'isCard'> & { image: string }, query: Record<string, string | number>) {
+/** What a poster shows; `image` is a path. */
+type Shown = Pick<Poster, 'title' | 'line' | 'isCard'> & { image: string }
+type Query = Record<string, string | number>
+
+/** Its code leads to the page that is asked for. */
+export function drawnFor(form: Form<PosterFields>, shown: Shown, query: Query) {
   const page = form.text('page')
   if (!/^(\/\w+)+$/.test(page)) refuse('海报生成失败')
+  return drawnWith(form.host, page, shown, query)
+}
+
+/** The same for a page that the shop knows by itself; `host` is the form's. */
+export function drawnWith(host: string, page: string, { image, ...said }: Shown, query: Query) {
   const { type, bytes } = pictureAt(image)
   const poster = drawPoster({
     ...said, picture: `data:${type};base64,${Buffer.from(bytes).toString('base64')}`, shop: site.site_name,
-    link: `http://${form.host}/h5${page}?${Object.entries(query).map(([name, value]) => `${name}=${value}`).join('&')}`,
+    link: `http://${host}/h5${page}?${Object.entries(query).map(([name, value]) => `${name}=${value}`).join('&')}`,
   })
   // Members save it among their photos, which take no drawings.
   return { path: keepPicture(new Resvg(poster).render().asPng()) }
