@@ -84,9 +84,21 @@ const bear: Gift = s => {
     oval(-44, 14, 10, 7, sheer(red, 0.35)), oval(44, 14, 10, 7, sheer(red, 0.35))].join('')
 }
 
+const packet: Gift = s => [
+  placed(0, 0, 1, 9,
+    box(-46, -66, 92, 132, 12, s.linear([lit(red, 0.2), red, shaded(red, 0.2)], 80)),
+    path('M-46 -54a12 12 0 0 1 12 -12H34a12 12 0 0 1 12 12V-26Q0 14 -46 -26Z', s.body(lit(red, 0.08))),
+    line('M-46 -26Q0 14 46 -26', sheer('#ffd98a', 0.8), 2.5),
+    disc(0, -8, 20, s.ball(gold)), disc(0, -8, 15, 'none', { stroke: lit(gold, 0.5), 'stroke-width': 2 }),
+    line('M-7 -17L0 -8L7 -17M0 -8V3M-7 -7H7M-7 -1H7', '#b9571a', 3)),
+  ...([[-46, 50, 0.9], [50, 54, 1.1], [24, 66, 0.7]] as const).map(([x, y, size]) =>
+    placed(x, y, size, 0, disc(0, 0, 20, s.body(gold)) + disc(0, 0, 15, s.ball(lit(gold, 0.15))) + box(-5, -5, 10, 10, 2, shaded(gold, 0.25)))),
+].join('')
+
 const gifts: readonly (readonly [words: string, draw: Gift])[] = [
   ['rose flower bouquet', rose], ['rocket plane', rocket], ['crown king queen', crown], ['ring', ring], ['diamond gem jewel', diamond], ['car sportscar', car],
   ['castle palace', castle], ['cake birthday', cake], ['star', star], ['heart love like', heart], ['bear plush toy', bear],
+  ['hongbao packet money', packet],
 ]
 
 export function drawGift(sheet: Sheet, slug: string): string {

@@ -24,6 +24,7 @@ import type { GroupBuyingEndpoints } from './groupBuying'
 import type { GroupbuyEndpoints } from './groupbuy'
 import type { HelpEndpoints } from './help'
 import type { HiringEndpoints } from './hiring'
+import type { InvitingEndpoints } from './inviting'
 import type { JielongEndpoints } from './jielong'
 import type { LoginEndpoints } from './login'
 import type { LotteryEndpoints } from './lottery'
@@ -80,6 +81,7 @@ export interface Endpoints extends
   GroupbuyEndpoints,
   HelpEndpoints,
   HiringEndpoints,
+  InvitingEndpoints,
   JielongEndpoints,
   LoginEndpoints,
   LotteryBannerEndpoints,

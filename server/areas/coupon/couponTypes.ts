@@ -45,6 +45,7 @@ const known = remember(() => ({
     { coupon_name: '限量无门槛券', off: 10_00, count: 200, taken: 200 },
     { coupon_name: '玩偶手办 9 折', type: 'discount', off: 9, goods: [103, 131, 132, 133, 134], max_fetch: 0, fixed_term: 0, taken: 17 },
     { coupon_name: '双旦预热券', off: 15_00, at_least: 99_00, end_time: now() - days(1), taken: 803 },
+    { coupon_name: '好友助力券', off: 10_00, at_least: 59_00, hidden: true },
   ] as Partial<CouponType>[]).map((type, index) => ({ coupon_type_id: index + 1, ...usual(), ...type }) as CouponType),
 }))
 

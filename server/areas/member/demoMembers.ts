@@ -19,6 +19,8 @@ const others = [
   '云上旅人', '半糖去冰', '凌晨两点半', '青柠不酸',
 ]
 
+const broughtAt = (place: number) => now() - days(45 - place)
+
 /** By their numbers, from 1001. */
 export const demoMembers = (): Partial<Account>[] => [
   {
@@ -37,10 +39,10 @@ export const demoMembers = (): Partial<Account>[] => [
   },
   { username: 'disabled', nickname: '旧时光杂货铺', headimg: 'upload/avatar/jiushiguang.jpg', mobile: '13800010004', status: 0 },
   { username: 'newbie', nickname: '刚下载的阿柚' },
-  ...others.map((nickname, i) => ({ nickname, headimg: `upload/avatar/member-${i + 1}.jpg`, is_fenxiao: [0, 1, 3].includes(i) ? 1 as const : 0 as const })),
+  ...others.map((nickname, i) => ({ nickname, reg_time: broughtAt(i), headimg: `upload/avatar/member-${i + 1}.jpg`, is_fenxiao: [0, 1, 3].includes(i) ? 1 as const : 0 as const })),
   ...demoEscorts.map(([slug, nickname, sex]) => ({ ...escort(), nickname, sex, headimg: `upload/avatar/${slug}.jpg` })),
 ]
 
 /** The first member has brought most of the others, and two of those have gone on. */
 export const demoInviters = () => new Map(others.map((_, place) =>
-  [1006 + place, { inviter: place < 11 ? 1001 : 1006 + place % 2, time: now() - days(45 - place) }]))
+  [1006 + place, { inviter: place < 11 ? 1001 : 1006 + place % 2, time: broughtAt(place) }]))

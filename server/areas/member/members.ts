@@ -13,6 +13,8 @@ import { refuse } from '../../desk/refusal'
 /** A member as the shop keeps him, with the password itself. What he owns is in the ledger. */
 export interface Account extends Omit<Member, 'password' | AccountType> {
   password: string
+  /** When he joined, in seconds. */
+  reg_time: number
   /** An escort's deposit is paid. */
   has_deposit: boolean
   /** Midnight of the last day on which he has signed in. */
@@ -28,7 +30,7 @@ interface Login {
 export const demoPassword = 'demo1234'
 
 const shopMembers = remember(() => ({
-  accounts: demoMembers().map((known, i) => newAccount(1001 + i, { password: demoPassword, ...known })),
+  accounts: demoMembers().map((known, i) => newAccount(1001 + i, { password: demoPassword, reg_time: now() - days(60), ...known })),
   logins: new Map<string, Login>(),
   /** Who brought whom and when, by member id. */
   inviters: demoInviters(),
@@ -77,7 +79,7 @@ export function addMember(known: Partial<Account>): Account {
 
 /** He has left for good: nothing remains but his number, and his name and mobile number are free again. */
 export function forgetMember(member: Account) {
-  Object.assign(member, newAccount(member.member_id, { status: 0, username: '', is_edit_username: 0, nickname: '已注销用户' }))
+  Object.assign(member, newAccount(member.member_id, { status: 0, username: '', is_edit_username: 0, nickname: '已注销用户', reg_time: member.reg_time }))
 }
 
 /** The first invitation counts. His own, or that of somebody whom he has brought himself, changes nothing. */
@@ -86,7 +88,12 @@ export function bindInviter(member: Account, inviter: number) {
   for (let id = inviterOf({ member_id: inviter }); id; id = inviterOf({ member_id: id })) bound.add(id)
   if (bound.has(member.member_id) || inviterOf(member)) return
   shopMembers.inviters.set(member.member_id, { inviter, time: now() })
+  hearers.forEach(hear => hear(member, accountWith(inviter)))
 }
+
+const hearers: ((friend: Account, inviter: Account) => void)[] = []
+/** Who hears of it each time a member has brought another. */
+export const whenBrought = (hear: (friend: Account, inviter: Account) => void) => void hearers.push(hear)
 
 /** Who has brought a member; undefined for nobody. */
 export const inviterOf = ({ member_id }: { member_id: number }) => shopMembers.inviters.get(member_id)?.inviter
@@ -95,7 +102,12 @@ export const inviterOf = ({ member_id }: { member_id: number }) => shopMembers.i
 export const broughtBy = ({ member_id }: { member_id: number }) => [...shopMembers.inviters]
   .filter(([, { inviter }]) => inviter === member_id)
   .map(([id, { time }]) => ({ member: accountWith(id), time }))
+  .reverse()
   .sort((one, other) => other.time - one.time)
+
+/** Whom he has brought to an activity: those who joined while it ran. An older member who is bound meanwhile isn't one of them. */
+export const newcomersOf = (inviter: { member_id: number }, { start_time, end_time }: { start_time: number, end_time: number }) =>
+  broughtBy(inviter).filter(({ member, time }) => member.reg_time >= start_time && time < end_time)
 
 export const SIGN_CYCLE = 30
 export const today = () => midnight(timeText(now()).slice(0, 10))
@@ -107,7 +119,7 @@ export function rowOfDays({ signed_on, sign_days_series }: Pick<Account, 'signed
 }
 
 /** The member as he travels: without his password or a card that has run out. An escort's growth says that his deposit is paid. */
-export const recordOf = ({ has_deposit, signed_on, ...account }: Account): Member => ({
+export const recordOf = ({ has_deposit, signed_on, reg_time, ...account }: Account): Member => ({
   ...account,
   sign_days_series: rowOfDays({ signed_on, sign_days_series: account.sign_days_series }),
   ...account.level_expire_time <= now() && withLevel(levelAt(heldBy(account, 'growth')), 0),
@@ -122,7 +134,7 @@ function newAccount(id: number, known: Partial<Account>): Account {
   return {
     member_id: id, member_type: 0, status: 1,
     username: `member${id}`, is_edit_username: 1, nickname: `会员${id}`, headimg: '', realname: '', sex: 0, birthday: 0,
-    mobile: '', password: '', has_deposit: false, signed_on: 0, province_id: 0, city_id: 0, district_id: 0, address: '', full_address: '', sign: '', signature: '',
+    mobile: '', password: '', reg_time: now(), has_deposit: false, signed_on: 0, province_id: 0, city_id: 0, district_id: 0, address: '', full_address: '', sign: '', signature: '',
     ...withLevel(earnedLevel, 0),
     coupon_num: 0, sign_days_series: 0, is_fenxiao: 0, member_code: String(86_000_000 + id * 7919), is_auth: 0,
     escort_order_remind: 0, designated_order_remind: 0, designated_voice_remind: 0, category_voice_remind: '',
@@ -134,6 +146,9 @@ const loginsOf = (username: string) => {
   const { member_id } = accountNamed(username)
   return [...shopMembers.logins].filter(([, login]) => login.member_id === member_id)
 }
+
+control('member/bring', 'Somebody registers by the link of an account.', { account: 'user' }, ({ account }) =>
+  bindInviter(addMember({}), accountNamed(account).member_id))
 
 glance('accounts', 'All members.', () =>
   shopMembers.accounts.map(({ member_id, username, nickname, member_type, status }) => ({ member_id, username, nickname, member_type, status })))

@@ -11,7 +11,12 @@ const histories: Record<number, Row[]> = {
     [48 * day, 'point', 200, 'register', '新会员注册'],
     [40 * day, 'balance', 400_00, 'memberrecharge', '充值 400 元'],
     [40 * day, 'balance', 60_00, 'giftcard', '下班快乐储值卡', 1],
-    [31 * day, 'point', 1050, 'order', '购物返积分'],
+    ...[40, 39, 38, 37, 36, 35].flatMap((daysAgo, place): Row[] => [
+      [daysAgo * day, 'balance', 5_00, 'memberrecommend', '好友注册', 1011 + place],
+      [daysAgo * day, 'point', 50, 'memberrecommend', '好友注册', 1011 + place],
+    ]),
+    [33 * day, 'balance', -30_00, 'store', '门店消费'],
+    [31 * day, 'point', 750, 'order', '购物返积分'],
     [31 * day, 'growth', 300, 'order', '购物返成长值'],
     [12 * day, 'balance_money', 116_50, 'fenxiao', '好友下单'],
     [5 * day, 'balance_money', -30_00, 'withdraw', '提现到微信'],

@@ -20,9 +20,9 @@ const payable = ['order', 'blindbox', 'store', 'memberrecharge', 'membercard', '
 const gifts = ['register', 'level', 'scenefestival', 'birthdaygift'] as const
 /** What can come into an account or leave it. */
 const kinds: Record<'balance' | 'balance_money' | 'point', (keyof typeof sources)[]> = {
-  balance: [...payable, 'pointexchange', 'lottery', 'hongbao', 'refund', ...gifts, 'game', 'adjust'],
+  balance: [...payable, 'pointexchange', 'lottery', 'hongbao', 'memberrecommend', 'inviteactivity', 'refund', ...gifts, 'game', 'adjust'],
   balance_money: ['dailian', 'reward', 'withdraw', 'fenxiao', ...payable, 'pointexchange', 'refund', 'adjust'],
-  point: ['order', 'refund', 'pointexchange', 'pointexchangerefund', 'signin', 'memberrecharge', ...gifts, 'game', 'adjust'],
+  point: ['order', 'refund', 'pointexchange', 'pointexchangerefund', 'signin', 'memberrecommend', 'memberrecharge', ...gifts, 'game', 'adjust'],
 }
 const typesOf = (account: keyof typeof kinds): SourceTypes =>
   Object.fromEntries(kinds[account].map(kind => [kind, { type_name: sources[kind] }]))

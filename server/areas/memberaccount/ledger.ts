@@ -13,6 +13,7 @@ export const sources = {
   order: '订单', store: '门店消费', tax: '税费', dailian: '陪玩收入', reward: '打赏收入', tip: '打赏', memberrecharge: '充值', withdraw: '提现',
   fenxiao: '分销佣金', fenxiaorefund: '佣金退回', pinfan: '拼团返利', hongbao: '瓜分红包', presale: '预售定金', presalefinal: '预售尾款', register: '注册奖励', signin: '签到', adjust: '后台调整', refund: '退款',
   level: '会员礼包', membercard: '会员卡', scenefestival: '节日礼物', birthdaygift: '生日礼物',
+  memberrecommend: '邀请好友', inviteactivity: '邀请活动',
   game: '积分游戏', lottery: '幸运抽奖',
   pointexchange: '积分兑换', pointexchangerefund: '积分兑换退回',
   giftcard: '储值卡', giftcardorder: '购买礼品卡',
