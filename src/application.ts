@@ -16,7 +16,7 @@ import { topPage } from '@/shell/stack'
 import { getStorage } from '@/shell/storage'
 import { onNetworkStatusChange } from '@/shell/system'
 import { getCartNumber } from '@/store/cart'
-import { init } from '@/store/site'
+import { init, initLater } from '@/store/site'
 import * as state from '@/store/state'
 import InitPage from './pages/init/init.vue'
 
@@ -120,7 +120,10 @@ export const client: Client = {
       void completeLogin()
     })
     const configured = init()
+    void configured.catch(initLater)
     restoreState()
+    // That of escorts needn't come from the shop.
+    state.chooseTabBar(null)
     shareLogin()
     watch(topPage, completeLogin)
     attendEachLogin()

@@ -8,11 +8,19 @@ import * as state from './state'
  * Fetches the site configuration and applies it. Fails without changing anything when there is none to be had;
  * never ends when the reply has closed the shop, for then nothing may follow.
  */
-export async function init(): Promise<SiteConfig> {
-  const reply = await new Promise<ApiResponse<SiteConfig>>((success, fail) => sendRequest({ url: '/api/config/init', success, fail }))
+export async function init(quiet = false): Promise<SiteConfig> {
+  const reply = await new Promise<ApiResponse<SiteConfig>>((success, fail) => sendRequest({ url: '/api/config/init', quiet, success, fail }))
   if (!isRecord(reply.data)) return Promise.reject(reply)
   apply(reply.data)
   return reply.data
+}
+
+/** Asks for a configuration that got lost until it is there: without it no page has a bottom navigation, and a tab no way out. */
+export async function initLater(): Promise<void> {
+  for (let wait = 2000; !state.store.initStatus; wait = Math.min(wait * 2, 30_000)) {
+    await new Promise(resolve => setTimeout(resolve, wait))
+    if (!state.store.initStatus) await init(true).catch(() => {})
+  }
 }
 
 function apply(site: SiteConfig): void {

@@ -1,11 +1,11 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { getStorage, setStorage } from '@/shell/storage'
 import type { Member } from '@/types/member'
 import type { SiteConfig } from '@/types/site'
 import { refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import { cartCalculate, getCartNumber } from './cart'
-import { init } from './site'
-import { setLocation, setMapConfig, setMemberInfo, setToken, store } from './state'
+import { init, initLater } from './site'
+import { setInitStatus, setLocation, setMapConfig, setMemberInfo, setToken, store } from './state'
 
 const member = { member_id: 7, status: 1 } as Member
 const settled = () => new Promise(resolve => setTimeout(resolve))
@@ -75,6 +75,19 @@ test('a configuration that does not come changes nothing', async () => {
   shop.answers['/api/config/init'] = () => refuse()
   await expect(init()).rejects.toMatchObject({ code: -1 })
   expect(store.themeStyle.name).toBe('green')
+})
+
+test('a configuration that got lost is asked for until it comes', async () => {
+  vi.useFakeTimers()
+  setInitStatus(false)
+  shop.answers['/api/config/init'] = () => refuse()
+  void initLater()
+  await vi.advanceTimersByTimeAsync(10_000)
+  shop.answers['/api/config/init'] = () => site
+  await vi.advanceTimersByTimeAsync(30_000)
+  vi.useRealTimers()
+  expect([store.initStatus, store.tabBarList?.list.length]).toEqual([true, 1])
+  expect(shop.toasts).toEqual([])
 })
 
 const line = (cart_id: number, goods_id: number, sku_id: number, num: number, discount_price: string) =>

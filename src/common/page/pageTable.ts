@@ -247,10 +247,10 @@ export const pageTable = {
   'pages_proxyPlaying/gameCompanion/gameCompanion': { title: '陪玩', navigationStyle: 'custom' },
 } satisfies Record<string, Partial<PageStyle>>
 
-/** The effective window style of a route, with or without its leading slash; undefined for a route that is no page. */
 /** A page's address without its query. */
 export type Route = `/${keyof typeof pageTable}`
 
+/** The effective window style of a route, with or without its leading slash; undefined for a route that is no page. */
 export function pageStyle(route: string): PageStyle | undefined {
   const bare = route.replace(/^\//, '')
   return Object.hasOwn(pageTable, bare) ? { ...globalStyle, ...pageTable[bare as keyof typeof pageTable] } : undefined
