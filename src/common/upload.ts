@@ -1,7 +1,7 @@
 /** Pictures and voices on their way to the shop. */
 import { ShellFailure } from '@/shell/failure'
 import { request, uploadFile } from '@/shell/http'
-import { chooseImages } from '@/shell/images'
+import { chooseImages } from '@/shell/album'
 import { hideLoading, showLoading } from '@/shell/overlays'
 import { store } from '@/store/state'
 import type { ApiResponse } from '@/types/api'

@@ -6,6 +6,9 @@ export function rectOf(element: Element | null | undefined): DOMRect | undefined
   return rect && (rect.width || rect.height) ? rect : undefined
 }
 
+/** Once what has changed is on the screen. */
+export const afterDrawing = scriptable('afterDrawing', () => new Promise<void>(resolve => requestAnimationFrame(() => setTimeout(resolve))))
+
 /** How far an element that floats on a page reaches up from the page's foot, in px. */
 export const reachOf = (element: Element): number =>
   element.closest('[data-page]')!.getBoundingClientRect().bottom - element.getBoundingClientRect().top

@@ -70,6 +70,7 @@ export function scriptShop() {
     vibrate: async () => {},
     showToast: ({ title }: { title: string }) => toasts.push(title),
     inForeground: () => true,
+    afterDrawing: async () => {},
   }
 
   /** Answers of a path that wait until the test gives them, in the order in which they were asked for. */

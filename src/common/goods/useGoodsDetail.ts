@@ -1,5 +1,6 @@
 /** What every page does that shows one goods: ordinary ones, an escort's, and those of an activity. What tells them apart is a `DetailKind`. */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { afterDrawing } from '@/shell/measure'
 import { onShareRecord, onShow, usePage } from '@/shell/page'
 import { store } from '@/store/state'
 import type { NavBarRecord } from '@/types/navigation'
@@ -15,6 +16,7 @@ import { useServerTime } from '../useServerTime'
 import { fromCents } from '../values/cents'
 import { listOf } from '../values/json'
 import type { DetailKind } from './detailKinds'
+import { glimpseOf } from './glimpse'
 import { goodsPrice } from './price'
 import { readGoods, type GoodsSkuDetail } from './record'
 import { useFavourite } from './useFavourite'
@@ -25,6 +27,7 @@ export function useGoodsDetail(kind: DetailKind) {
   const link = readLink(page.query)
   /** The shop looks at what it has written: nothing is sold, counted or kept. */
   const preview = link.id('preview')
+  const glimpse = glimpseOf(link.id('goods_id'))
   const jump = useDelayedJump()
   useReferral()
 
@@ -53,20 +56,22 @@ export function useGoodsDetail(kind: DetailKind) {
     else if (!record) void jump(() => redirectTo(kind.missing ?? '/pages_tool/goods/not_exist', {}, 'redirectTo'))
     else {
       tellFavourite(record.is_collect)
-      accept(readGoods({ ...record, ...own, ...{ preview } }))
+      void accept(readGoods({ ...record, ...own, ...{ preview } }))
     }
   }
   onShow(() => void getGoodsSkuDetail())
 
   const show = (goods: GoodsSkuDetail) => void (goodsSkuDetail.value = { ...goods, ...kind.drawn?.(goods) })
 
-  function accept(goods: GoodsSkuDetail): void {
+  async function accept(goods: GoodsSkuDetail): Promise<void> {
     const elsewhere = kind.soldOn?.(goods, skuId.value)
     if (elsewhere) return void jump(() => redirectTo(...elsewhere, 'reLaunch'))
     const { goods_id, goods_form } = goodsSkuDetail.value ?? {}
     show(goods_id === goods.goods_id ? { ...goods, goods_form } : goods)
     skuId.value ||= goods.sku_id
     page.title = shortName(goods)
+    // Each question holds a slow phone up.
+    await afterDrawing()
     countView(goods)
     void getBarrageData(goods)
     void getGoodsForm(goods)
@@ -149,16 +154,18 @@ export function useGoodsDetail(kind: DetailKind) {
   })
 
   return reactive({
-    goodsSkuDetail, skuId, loading, failure, preview, barrageData, whetherCollection: favourite.whetherCollection, goodsRoute, shareUrl, contactData,
-    getGoodsSkuDetail, refreshGoodsSkuDetail, editCollection, sell, selling,
+    goodsSkuDetail, glimpse, skuId, loading, failure, preview, barrageData, whetherCollection: favourite.whetherCollection,
+    goodsRoute, shareUrl, contactData, getGoodsSkuDetail, refreshGoodsSkuDetail, editCollection, sell, selling,
     posterApi: kind.posterApi,
     posterParams: computed(() => goodsSkuDetail.value && {
       ...(kind.posterParams ?? kind.shareQuery)(goodsSkuDetail.value, skuId.value), ...sharer(),
     }),
     chatRoomParams: computed(() => goodsSkuDetail.value && { sku_id: goodsSkuDetail.value.sku_id, ...kind.chatTopic?.(goodsSkuDetail.value) }),
-    navbarData: computed((): NavBarRecord => ({
-      navStyle: 1, title: goodsSkuDetail.value && shortName(goodsSkuDetail.value), textNavColor: '#333333', topNavColor: '#ffffff', topNavBg: false, ...kind.bar,
-    })),
+    navbarData: computed((): NavBarRecord => {
+      const known = goodsSkuDetail.value ?? glimpse
+      const title = known && shortName(known)
+      return { navStyle: 1, title, textNavColor: '#333333', topNavColor: '#ffffff', topNavBg: false, ...kind.bar }
+    }),
     sharing,
     openSharePopup: () => void (sharing.value = true),
     goHome: () => preview || redirectTo(HOME),
@@ -172,6 +179,6 @@ export function useGoodsDetail(kind: DetailKind) {
 
 export type GoodsDetail = ReturnType<typeof useGoodsDetail>
 
-const shortName = ({ goods_name }: GoodsSkuDetail) => goods_name.length > 9 ? `${goods_name.slice(0, 9)}...` : goods_name
+const shortName = ({ goods_name }: Pick<GoodsSkuDetail, 'goods_name'>) => goods_name.length > 9 ? `${goods_name.slice(0, 9)}...` : goods_name
 
 const queryText = (query: Query) => Object.entries(query).map(([name, value]) => `${name}=${String(value)}`).join('&')

@@ -1,4 +1,4 @@
-import { readFileBase64 } from '@/shell/images'
+import { readFileBase64 } from '@/shell/album'
 import type { ApiResponse } from '@/types/api'
 import type { UploadedFile } from '@/types/upload'
 import { pullImage, uploadBase64 } from '../upload'
