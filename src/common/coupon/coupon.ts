@@ -9,10 +9,15 @@ export const couponValue = ({ type, money, discount }: Value) => ({ number: Numb
 
 export const threshold = ({ at_least }: Pick<CouponTypeInfo, 'at_least'>) => Number(at_least) > 0 ? `满${Number(at_least)}元可用` : '无门槛优惠券'
 
-export const validity = ({ validity_type, end_time, fixed_term }: Pick<CouponTypeInfo, 'validity_type' | 'end_time' | 'fixed_term'>, days = '日内有效') => {
-  if (Number(validity_type) === 0) return `有效期：${timeStampTurnTime(end_time)}`
-  return Number(validity_type) === 1 ? `有效期：领取之日起${fixed_term}${days}` : '有效期：长期有效'
+type Lasting = Pick<CouponTypeInfo, 'validity_type' | 'end_time' | 'fixed_term'>
+
+/** `until` stands before a date. */
+export const lasting = ({ validity_type, end_time, fixed_term }: Lasting, days = '日内有效', until = '') => {
+  if (Number(validity_type) === 0) return until + timeStampTurnTime(end_time)
+  return Number(validity_type) === 1 ? `领取之日起${fixed_term}${days}` : '长期有效'
 }
+
+export const validity = (coupon: Lasting, days?: string) => `有效期：${lasting(coupon, days)}`
 
 export const mostOff = ({ discount_limit }: Pick<CouponTypeInfo, 'discount_limit'>) => Number(discount_limit) > 0 ? `(最大优惠${Number(discount_limit)}元)` : ''
 

@@ -4,7 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { redirectTo } from '@/common/page/navigation'
 import { getStorage } from '@/shell/storage'
 import { openPage } from '@/testing/openPage'
-import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import { useCart } from './useCart'
 
 vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
@@ -139,4 +139,11 @@ test('a cart that doesn\'t come isn\'t an empty one', async () => {
   delete shop.answers[LINES]
   const cart = await open()
   expect([cart.record.failed, cart.cartData.length]).toEqual([true, 0])
+})
+
+test('a cart goes with the login that it belongs to', async () => {
+  const cart = await open()
+  logOut()
+  await flushPromises()
+  expect([cart.cartData, cart.invalidGoods, cart.record.data]).toEqual([[], [], undefined])
 })

@@ -53,13 +53,12 @@ export function useCart() {
   }
   const record = useRecord<CartGoodsLine[]>(currentLines, () => {})
   async function getCartData(): Promise<void> {
-    if (!store.token) {
-      cartData.value = []
-      invalidGoods.value = []
-      return
-    }
-    await record.load()
+    if (store.token) return record.load()
+    record.drop()
+    record.data = undefined
   }
+  // The next member who logs in here has a cart of his own.
+  watch(() => store.token === '', loggedOut => loggedOut && void getCartData())
   watch(() => record.data, lines => {
     const left = new Set(cartData.value.filter(({ checked }) => !checked).map(({ cart_id }) => cart_id))
     const all = (lines ?? []).map(line => {
