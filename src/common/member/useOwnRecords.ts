@@ -1,6 +1,7 @@
 /** What a member has of one kind, a tab at a time. */
 import { reactive, shallowRef } from 'vue'
 import { useLoginGate } from '../login/useLoginGate'
+import type { Route } from '../page/pageTable'
 import { usePagedList, type PagedSource, type PageRequest } from '../usePagedList'
 
 export interface RecordTab<Tab> {
@@ -13,20 +14,22 @@ export interface OwnRecords<Item extends object, Tab> {
   /** The chosen one. */
   tab: Tab
   list: PagedSource<Item>
+  /** Where a guest's login leads; to the page itself unless told. */
+  back?: Route
   choose(tab: Tab): void
 }
 
 /** Begins with the first tab, or with `first`. Each time he sees the page the list is renewed behind what is there. */
 export function useOwnRecords<Item extends object, Tab extends string | number>(
   tabs: readonly RecordTab<Tab>[], fetch: (asked: PageRequest, tab: Tab) => Promise<Item[] | undefined>, key: keyof Item & string,
-  first: Tab = tabs[0]!.value, page_size?: number,
+  first: Tab = tabs[0]!.value, page_size?: number, back?: Route,
 ): OwnRecords<Item, Tab> {
   const tab = shallowRef(first)
   const list = usePagedList<Item>(asked => fetch(asked, tab.value), key, page_size)
-  useLoginGate(() => void list.renew())
+  useLoginGate(() => void list.renew(), { route: back && (() => back) })
 
   return reactive({
-    tabs, tab, list,
+    tabs, tab, list, back,
     choose(chosen: Tab) {
       tab.value = chosen
       list.items = []

@@ -1,0 +1,42 @@
+/** An amount that friends split, as one of them finds it. */
+import type { SplitActivity, SplitActivityRow, SplitGroup } from '@/types/splitting'
+import { validity } from '../coupon/coupon'
+
+export const placesLeft = ({ num, member_list }: SplitGroup) => Math.max(0, num - member_list.length)
+
+/** What the viewer has in the group: his place, and his share once there is one. */
+export const ownPlace = ({ group_info, member_id }: SplitActivity) =>
+  group_info ? group_info.member_list.find(member => Number(member.member_id) === Number(member_id)) : undefined
+
+const takesPart = (activity: SplitActivity) =>
+  Boolean(ownPlace(activity)) || (activity.group_info !== '' && Number(activity.group_info.header_id) === Number(activity.member_id))
+
+/** Somebody outside a group is asked to join it, unless it is full. */
+export const isInvited = (activity: SplitActivity) =>
+  Boolean(activity.group_info) && !takesPart(activity) && Number((activity.group_info as SplitGroup).status) !== 1
+
+export type SplitState = 'open' | 'forming' | 'won' | 'late' | 'over' | 'failed'
+
+/** Nothing is left to say to who comes when both the group and the activity have ended. */
+export function stateOf(activity: SplitActivity): SplitState | undefined {
+  const runs = Number(activity.status) === 1
+  if (!activity.group_info) return runs ? 'open' : 'over'
+  switch (Number(activity.group_info.status)) {
+    case 1: return takesPart(activity) ? 'won' : runs ? 'late' : undefined
+    case 2: return 'failed'
+    default: return runs ? 'forming' : 'over'
+  }
+}
+
+/** "10" and "10.50": cents only where there are some. */
+export const plainAmount = (money: string) => money.replace(/\.0*$/, '')
+
+type Validity = Pick<SplitActivityRow, 'validity_type' | 'fixed_term' | 'end_time'>
+
+export const lasting = ({ validity_type, ...term }: Validity) => validity({ validity_type: Number(validity_type) ? 1 : 0, ...term })
+
+/** Enough of a nickname for its owner's friends to know him. */
+export function maskedName(nickname: string): string {
+  const letters = Array.from(new Intl.Segmenter().segment(nickname), ({ segment }) => segment)
+  return letters.length < 6 ? nickname : `${letters[0]}****${letters.at(-1)}`
+}

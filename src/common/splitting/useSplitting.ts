@@ -1,0 +1,113 @@
+/** An activity whose amount friends split, and the one group of it that the visitor sees. */
+import { computed, reactive, ref, watch } from 'vue'
+import { onShareRecord, onShow, usePage } from '@/shell/page'
+import { store } from '@/store/state'
+import type { SplitActivity } from '@/types/splitting'
+import { openLogin } from '../login/session'
+import { useLoginOffer } from '../login/useLoginGate'
+import { leaveFor, redirectTo } from '../page/navigation'
+import { readLink, useReferral } from '../page/scene'
+import { ask, endedLogin, replyTo, sendRequest } from '../request'
+import { showToast } from '../toast'
+import { useBusy } from '../useBusy'
+import { useRecord } from '../useRecord'
+import { isInvited, ownPlace, placesLeft, stateOf } from './split'
+import { activityField, splitKinds, type SplitName } from './splitKinds'
+
+/** What lies over the page: a friend's invitation, what has come of it, or the rules. */
+export type SplitPopup = 'join' | 'invite' | 'full' | 'rules'
+
+const UNSURE = '没有收到结果，请再试一次'
+
+export function useSplitting(name: SplitName) {
+  const kind = splitKinds[name]
+  const link = readLink(usePage().query)
+  useReferral()
+  useLoginOffer()
+
+  const shared = link.id(kind.linkId)
+  const id = shared || link.id(kind.id)
+  const groupId = ref(shared ? link.id('gid') : link.id('group_id'))
+  const inviter_id = shared ? link.id('id') : link.id('inviter_id')
+
+  /** Why there is nothing to see. */
+  const fault = ref('')
+  const record = useRecord<SplitActivity>(
+    () => sendRequest({ url: `${kind.api}/info`, data: { ...activityField(kind, id), group_id: groupId.value, inviter_id }, async: false }),
+    ({ message }) => {
+      fault.value = message
+      if (record.data) showToast({ title: message })
+    },
+  )
+  watch(() => record.data, activity => {
+    groupId.value = activity?.group_info ? activity.group_info.group_id : 0
+  }, { flush: 'sync' })
+
+  const popup = ref<SplitPopup>()
+  async function load(): Promise<void> {
+    fault.value = ''
+    await record.load()
+    if (record.failed || !record.data) return
+    if (popup.value === 'join') popup.value = undefined
+    if (isInvited(record.data)) popup.value ??= 'join'
+  }
+
+  const { busy, once } = useBusy()
+  onShow(() => {
+    // What is under way looks by itself how things stand in the end.
+    if (!busy.value) void load()
+  })
+
+  const start = () => once(async () => {
+    if (!store.token) return openLogin()
+    const reply = await replyTo(sendRequest({ url: `${kind.api}/launch`, data: activityField(kind, id), async: false, quiet: true }))
+    if (reply && endedLogin(reply)) return
+    if (reply && reply.code < 0) showToast({ title: kind.refused })
+    else if (reply) groupId.value = Number(reply.data)
+    await record.load()
+    if (!reply && !record.failed && !record.data?.group_info) showToast({ title: UNSURE })
+  })
+
+  const join = () => once(async () => {
+    if (!store.token) return openLogin()
+    const reply = await replyTo(sendRequest({ url: kind.join, data: { group_id: groupId.value }, async: false, quiet: true }))
+    if (reply && endedLogin(reply)) return
+    if (reply) {
+      popup.value = undefined
+      showToast({ title: reply.code < 0 ? reply.message : '加入成功' })
+    }
+    await record.load()
+    if (record.failed || (reply && reply.code < 0)) return
+    const group = record.data!.group_info
+    if (!group || !ownPlace(record.data!)) return reply ? undefined : showToast({ title: UNSURE })
+    popup.value = placesLeft(group) ? 'invite' : 'full'
+  })
+
+  const sharing = ref(false)
+  const posterOrder = () => ({ ...activityField(kind, id), group_id: groupId.value, inviter_id: record.data!.member_id })
+  const drawPoster = () => ask(`${kind.api}/poster`, posterOrder(), { quiet: true })
+
+  onShareRecord(() => {
+    const { money = '', member_id = 0 } = record.data ?? {}
+    const referrer = store.memberInfo ? `&source_member=${store.memberInfo.member_id}` : ''
+    return {
+      title: `仅差一人即可瓜分${money}${kind.shared}`,
+      path: `${kind.pages.activity}?${kind.linkId}=${id}&gid=${groupId.value || ''}&id=${member_id}${referrer}`,
+    }
+  })
+
+  return reactive({
+    record, fault, load, popup, busy, start, join, sharing,
+    state: computed(() => record.data && stateOf(record.data)),
+    share() {
+      popup.value = undefined
+      sharing.value = true
+      if (kind.drawsAhead) void drawPoster()
+    },
+    toPoster: () => redirectTo(kind.pages.poster, posterOrder()),
+    spend: () => kind.spend(record.data!),
+    toList: () => leaveFor(kind.pages.list),
+  })
+}
+
+export type Splitting = ReturnType<typeof useSplitting>
