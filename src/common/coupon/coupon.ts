@@ -9,11 +9,16 @@ export const couponValue = ({ type, money, discount }: Value) => ({ number: Numb
 
 export const threshold = ({ at_least }: Pick<CouponTypeInfo, 'at_least'>) => Number(at_least) > 0 ? `满${Number(at_least)}元可用` : '无门槛优惠券'
 
+/** What stands behind its hyphens can't be seen: it keeps a date whole where a line ends. */
+const lastDay = (end_time: number | string) => timeStampTurnTime(end_time).replaceAll('-', '-\u2060')
+
+export const endText = (end_time: number | string = 0) => `有效期：${lastDay(end_time) || '长期有效'}`
+
 type Lasting = Pick<CouponTypeInfo, 'validity_type' | 'end_time' | 'fixed_term'>
 
 /** `until` stands before a date. */
 export const lasting = ({ validity_type, end_time, fixed_term }: Lasting, days = '日内有效', until = '') => {
-  if (Number(validity_type) === 0) return until + timeStampTurnTime(end_time)
+  if (Number(validity_type) === 0) return until + lastDay(end_time)
   return Number(validity_type) === 1 ? `领取之日起${fixed_term}${days}` : '长期有效'
 }
 
