@@ -29,9 +29,11 @@ export function useGoodsChoice() {
     for (const { sku_id, num } of listOf<{ sku_id: number, num: number }>(bought.goods_sku_list)) chosen.value[sku_id] = num
   }
 
-  // Back from the order, there is nothing to choose any more: the card tells what has become of it.
+  // Back from the order, there is nothing to choose any more: the card tells what has become of it. One that holds money has no goods at all.
   watch(() => record.data, card => {
-    if (!card || allowanceOf(card).use || !Object.keys(chosen.value).length) return
+    if (!card) return
+    const ordered = !allowanceOf(card).use && Object.keys(chosen.value).length > 0
+    if (!ordered && card.card_right_type === 'goods') return
     void jump(() => leaveForAddress(`/pages_promotion/giftcard/card_info?member_card_id=${member_card_id}`))
   })
 
