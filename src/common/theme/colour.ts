@@ -33,8 +33,15 @@ export function readableColour(colour: string, beside: string): string {
   return readable
 }
 
+/** The shop's editor also writes colours as `#fff` or `rgba(255, 255, 255, 1)`. */
+function sixDigits(colour: string): string {
+  if (/^#[\da-f]{3}$/i.test(colour)) return colour.replace(/[\da-f]/gi, '$&$&')
+  const parts = /^rgba?\((\d+),\s*(\d+),\s*(\d+)(,\s*1)?\)$/i.exec(colour)?.slice(1, 4)
+  return parts ? `#${parts.map(part => Number(part).toString(16).padStart(2, '0')).join('')}` : colour
+}
+
 /** White or dark text, whichever can be read on this ground. */
-export const textOn = (ground: string) => contrast(ground, '#ffffff') < 3 ? '#303133' : '#ffffff'
+export const textOn = (ground: string) => contrast(sixDigits(ground), '#ffffff') < 3 ? '#303133' : '#ffffff'
 
 const onDark = {
   '--text': '#ffffff', '--text-soft': '#d5d7dc', '--text-faint': '#b0b3bb', '--text-accent': 'var(--base-color-light-5)',
@@ -43,7 +50,7 @@ const onDark = {
 }
 
 /** The page's colours for what stands on this ground; none of its own where they can be read anyway, or nothing is known. */
-export const textsOn = (ground: string | undefined) => /^#[\da-f]{6}$/i.test(ground ?? '') && textOn(ground!) === '#ffffff' ? onDark : undefined
+export const textsOn = (ground = '') => /^#[\da-f]{6}$/i.test(sixDigits(ground)) && textOn(ground) === '#ffffff' ? onDark : undefined
 
 function contrast(colour1: string, colour2: string): number {
   const [darker, lighter] = [luminance(colour1), luminance(colour2)].sort((a, b) => a - b) as [number, number]

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { readColour, readableColour } from './colour'
+import { readColour, readableColour, textOn } from './colour'
 import { styleVariables } from './theme'
 import { defaultTheme, themeTable } from './themes'
 
@@ -20,6 +20,10 @@ test.each([
 ])('%s beside %s is drawn as %s, so that it can be read', (colour, beside, readable) => {
   expect(readableColour(colour, beside)).toBe(readable)
 })
+
+test.each([
+  ['#333333', '#ffffff'], ['#333', '#ffffff'], ['#FFF', '#303133'], ['rgb(255, 255, 255)', '#303133'], ['rgba(51, 51, 51, 1)', '#ffffff'],
+])('on %s stands %s', (ground, text) => expect(textOn(ground)).toBe(text))
 
 test.each([
   ['#F4391c', true], ['rgba(252, 82, 39, .5)', true], ['transparent', true], ['', false], [undefined, false],

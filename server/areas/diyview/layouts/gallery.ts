@@ -72,7 +72,7 @@ const hostileHtml = `<p style=&quot;color:#f4391c;text-align:center&quot;>商家
 
 export const gallery: DiyData = {
   global: {
-    title: '装修样板间', navBarSwitch: true, navStyle: '4', topNavColor: '#f4391c', topNavBg: true, textNavColor: '#ffffff',
+    title: '装修样板间', navBarSwitch: true, navStyle: '4', topNavColor: '#ffffff', topNavBg: true, textNavColor: '#303133',
     pageBgColor: '#f7f7f7', bgUrl: 'upload/adv/night-750x210.jpg', openBottomNav: false,
   },
   value: [
@@ -80,7 +80,7 @@ export const gallery: DiyData = {
       title: '样板间', styleType: 'fill', selectColor: '#303133', noColor: '#606266', moreColor: '#606266', pageBgColor: '#f7f7f7',
       goodsTag: 'diy', tagImg: { imageUrl: 'upload/nav/vip.png' },
     }),
-    search(1, { positionWay: 'fixed', margin: { top: 5, bottom: 5, both: 12 } }),
+    search(1, { positionWay: 'fixed', pageBgColor: '#f7f7f7', elementBgColor: '#eef0f4', margin: { top: 5, bottom: 5, both: 12 } }),
     caption('搜索'),
     search(2, { pageBgColor: '' }),
     search(3, { margin: { top: 10, bottom: 10, both: 12 } }),
