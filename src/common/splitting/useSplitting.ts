@@ -78,9 +78,10 @@ export function useSplitting(name: SplitName) {
     }
     await record.load()
     if (record.failed || (reply && reply.code < 0)) return
-    const group = record.data!.group_info
-    if (!group || !ownPlace(record.data!)) return reply ? undefined : showToast({ title: UNSURE })
-    popup.value = placesLeft(group) ? 'invite' : 'full'
+    const { group_info: group } = record.data!
+    const isIn = group && ownPlace(record.data!)
+    if (!reply) showToast({ title: isIn ? '加入成功' : UNSURE })
+    if (isIn) popup.value = placesLeft(group) ? 'invite' : 'full'
   })
 
   const sharing = ref(false)

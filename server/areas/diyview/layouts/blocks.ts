@@ -25,6 +25,8 @@ export const links = {
   chain: to('社群接龙', '/pages_promotion/jielong/jielong?jielong_id=1'),
   giftcards: to('礼品卡', '/pages_promotion/giftcard/index'),
   blindboxes: to('拆盲盒', '/pages_promotion/blindbox/list'),
+  splitCoupons: to('好友瓜分券', '/pages_promotion/divideticket/list'),
+  splitPackets: to('瓜分红包', '/pages_tool/hongbao/list'),
   points: to('积分商城', '/pages_promotion/point/list'),
   signIn: to('每日签到', '/pages_tool/member/signin'),
   goods: to('精选好物', '/pages_tool/goods/list'),

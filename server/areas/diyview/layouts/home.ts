@@ -66,7 +66,7 @@ export const home: DiyData = {
         navEntry('group', links.groups), navEntry('gift', links.rebates), navEntry('cut', links.cuts),
         navEntry('bundle', links.bundle), navEntry('chain', links.chain),
         navEntry('mall', links.several), navEntry('star', links.topics), navEntry('presale', links.presales), navEntry('giftcard', links.giftcards),
-        navEntry('surprise', links.blindboxes), navEntry('vip', links.member), navEntry('audio', links.live),
+        navEntry('surprise', links.blindboxes), navEntry('halves', links.splitCoupons), navEntry('packet', links.splitPackets), navEntry('vip', links.member), navEntry('audio', links.live),
         navEntry('help', links.help), navEntry('all', links.category),
       ],
     }),

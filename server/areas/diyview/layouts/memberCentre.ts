@@ -28,6 +28,7 @@ export const memberCentre: DiyData = {
         navEntry('group', to('我的拼单', '/pages_promotion/pintuan/my_spell')), navEntry('gift', to('我的拼团返利', '/pages_promotion/pinfan/my_rebate')),
         navEntry('cut', to('我的砍价', '/pages_promotion/bargain/my_bargain')), navEntry('presale', to('我的预售', '/pages_promotion/presale/order_list')),
         navEntry('escort', to('分销中心', '/pages_promotion/fenxiao/index')), navEntry('surprise', to('我的盲盒', '/pages_promotion/blindbox/my_box')),
+        navEntry('halves', to('我的瓜分券', '/pages_promotion/divideticket/my_guafen')), navEntry('packet', to('我的红包', '/pages_tool/hongbao/my_hongbao')),
       ],
     }),
   ],
