@@ -94,6 +94,7 @@ export const titles: Readonly<Record<string, string>> = {
   'pay/cashier': '收银台',
   'pay/index': '支付',
   'pay/result': '支付结果',
+  'pay/wx_pay': '支付',
   'pintuan/detail': '',
   'pintuan/list': '拼团专区',
   'pintuan/my_spell': '我的拼单',
