@@ -125,6 +125,21 @@ test('a reader of more than fifty pages finds his way back through all of them',
   await at(guest, '笔记本')
 })
 
+test('a page that has closed all others stays, however late a busy browser comes after it', async ({ guest }) => {
+  await guest.getByRole('button', { name: '第1篇' }).tap()
+  await guest.getByRole('button', { name: '同一篇' }).tap()
+  await expect(guest.getByRole('button', { name: '放回书架' })).toBeVisible()
+  const arrival = guest.evaluate(() => new Promise<void>(arrived => {
+    const go = history.go.bind(history)
+    history.go = steps => void setTimeout(go, 1500, steps)
+    window.addEventListener('popstate', () => setTimeout(arrived, 300))
+  }))
+  await guest.getByRole('button', { name: '放回书架' }).tap()
+  await arrival
+  await at(guest, '书架')
+  await expect(guest).toHaveURL(/shelf$/)
+})
+
 test('who goes back while a page is still coming stays where he is', async ({ guest }) => {
   await guest.getByRole('button', { name: '第1篇' }).tap()
   await guest.getByRole('textbox').fill('留着')

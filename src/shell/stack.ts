@@ -31,7 +31,7 @@ interface Place {
 }
 
 /** A jump that the browser ignores sends no event. */
-const IGNORED_AFTER = 400
+const IGNORED_AFTER = 1000
 
 export const stack = shallowReactive<Page[]>([])
 /** A page's code is on its way. */
@@ -309,6 +309,8 @@ function arrive({ state, hasUAVisualTransition }: PopStateEvent): void {
     const from = here
     if (disturbed?.calledOff && stack.length) return returnTo(from)
     here = { ...state, floor: from.floor }
+    // A busy browser may come to the place of the top page when nobody has waited for it any longer.
+    if (state.depth === from.depth && state.id !== from.id && stack.length) return settle(topPage()!)
     const back = state.depth < from.depth
     if (back && stays('backbutton')) return returnTo(from)
     if (back && state.exit && stack.length === 1) return leave()
