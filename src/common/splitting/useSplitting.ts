@@ -48,8 +48,8 @@ export function useSplitting(name: SplitName) {
     fault.value = ''
     await record.load()
     if (record.failed || !record.data) return
-    if (popup.value === 'join') popup.value = undefined
     if (isInvited(record.data)) popup.value ??= 'join'
+    else if (popup.value === 'join') popup.value = undefined
   }
 
   const { busy, once } = useBusy()
