@@ -30,6 +30,7 @@ const signs: readonly (readonly [words: string, draw: Sign])[] = [
   ['surprise', ink => path('M-40 -14H40V42H-40ZM-52 -34L-34 -22H34L52 -34L40 -10H-40Z', white) + line('M-13 8C-13 -8 13 -8 13 6C13 15 0 14 0 23', ink, 7) + disc(0, 33, 4.5, ink)],
   ['halves', ink => placed(-3, 0, 1, -5, path('M-46 -29H10L0 -12L10 2L0 14L6 29H-46V9A9 9 0 0 0 -46 -9Z', white) + line('M-30 -14L-20 0L-10 -14M-20 0V17M-30 3H-10', ink, 6)) + placed(7, 0, 1, 7, path('M46 -29H18L9 -12L19 2L9 14L15 29H46V9A9 9 0 0 1 46 -9Z', white))],
   ['packet', ink => box(-32, -45, 64, 90, 10, white) + line('M-32 -20Q0 8 32 -20', ink, 5) + disc(0, -6, 15, ink) + line('M-6 -13L0 -6L6 -13M0 -6V3M-6 -3H6', white, 3.5)],
+  ['invite', ink => path('M-46 40C-46 10 -34 0 -14 0S18 10 18 40Z', white) + disc(-14, -24, 20, white) + disc(28, 18, 24, ink) + line('M28 3V33M13 18H43', white, 9)],
 ]
 
 export function drawNavigation(sheet: Sheet, slug: string): string {

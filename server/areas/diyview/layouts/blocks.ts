@@ -27,6 +27,7 @@ export const links = {
   blindboxes: to('拆盲盒', '/pages_promotion/blindbox/list'),
   splitCoupons: to('好友瓜分券', '/pages_promotion/divideticket/list'),
   splitPackets: to('瓜分红包', '/pages_tool/hongbao/list'),
+  invitation: to('邀请有礼', '/pages_promotion/inviteactivity/index'),
   points: to('积分商城', '/pages_promotion/point/list'),
   signIn: to('每日签到', '/pages_tool/member/signin'),
   goods: to('精选好物', '/pages_tool/goods/list'),

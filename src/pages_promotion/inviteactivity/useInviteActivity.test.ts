@@ -1,0 +1,127 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test } from 'vitest'
+import { openPage } from '@/testing/openPage'
+import { interrupt, logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import type { InviteActivity } from '@/types/inviting'
+import { useInviteActivity } from './useInviteActivity'
+
+const INFO = '/inviteactivity/api/invite/info'
+const CLAIM = '/inviteactivity/api/invite/claim'
+const known: InviteActivity = {
+  activity_name: '召集队友', remark: '', reward_image: 'upload/a.png', reward_name: '红包', start_time: 1, end_time: 2,
+  progress: 60, can_claim: false, claimed: false, invite_list: [],
+}
+
+let shop: ScriptedShop
+/** Milliseconds, and what is to be drawn next. */
+let time: number
+let draw: (() => void) | undefined
+beforeEach(() => {
+  shop = scriptShop()
+  logIn(7)
+  time = 0
+  draw = undefined
+  Object.assign(globalThis.shellScript!, {
+    ticks: () => time,
+    prefersStillness: () => false,
+    onEachFrame: (run: () => void) => {
+      draw = run
+      return () => (draw = undefined)
+    },
+  })
+  shop.answers[INFO] = () => known
+})
+const frameAt = (ms: number) => {
+  time = ms
+  draw?.()
+}
+
+async function open(query = {}) {
+  const page = openPage(useInviteActivity, { query })
+  await flushPromises()
+  return page
+}
+
+test('the progress climbs to where it stands and sparkles; the same again moves nothing, and less falls without sparks', async () => {
+  const { used: { progress }, show } = await open()
+  frameAt(400)
+  expect(progress).toMatchObject({ value: 52.5, moving: true, sparkling: false })
+  frameAt(800)
+  expect(progress).toMatchObject({ value: 60, moving: false, sparkling: true })
+  progress.sparkling = false
+
+  show()
+  await flushPromises()
+  expect([draw, progress.moving]).toEqual([undefined, false])
+
+  shop.answers[INFO] = () => ({ ...known, progress: 40 })
+  show()
+  await flushPromises()
+  frameAt(1600)
+  expect(progress).toMatchObject({ value: 40, sparkling: false })
+})
+
+test('a page that is left midway, or a phone that keeps still, has the progress at its end at once', async () => {
+  const { used: { progress }, hide, show } = await open()
+  frameAt(200)
+  hide()
+  expect([progress.value, progress.moving, draw]).toEqual([60, false, undefined])
+
+  globalThis.shellScript!.prefersStillness = () => true
+  shop.answers[INFO] = () => ({ ...known, progress: 80 })
+  show()
+  await flushPromises()
+  expect(progress).toMatchObject({ value: 80, moving: false, sparkling: false })
+})
+
+test('of two loads the later one tells where the progress ends', async () => {
+  const { used: { progress }, show } = await open()
+  frameAt(300)
+  shop.answers[INFO] = () => ({ ...known, progress: 80 })
+  show()
+  await flushPromises()
+  frameAt(1100)
+  expect(progress.value).toBe(80)
+})
+
+test('what was shown stays when a later load gets lost; only the shop says that there is no activity', async () => {
+  const { used: inviting, show } = await open()
+  delete shop.answers[INFO]
+  show()
+  await flushPromises()
+  expect([inviting.activity.data, inviting.none]).toEqual([known, false])
+
+  shop.answers[INFO] = () => null
+  show()
+  await flushPromises()
+  expect([inviting.activity.data, inviting.none]).toEqual([undefined, true])
+})
+
+test.each([
+  { name: 'accepted', answer: () => null, after: { can_claim: true }, celebrated: true, toasts: [] },
+  { name: 'refused', answer: () => refuse('活动已结束'), after: { can_claim: true }, celebrated: false, toasts: ['活动已结束'] },
+  { name: 'refused without a word', answer: () => refuse(), after: { can_claim: true }, celebrated: false, toasts: ['领取失败'] },
+  { name: 'done, but its answer lost', answer: () => interrupt(), after: { claimed: true }, celebrated: true, toasts: [] },
+  { name: 'lost on its way', answer: () => interrupt(), after: { can_claim: true }, celebrated: false, toasts: ['网络异常，请稍后再试'] },
+])('a claim that is $name', async ({ answer, after, celebrated, toasts }) => {
+  shop.answers[INFO] = () => ({ ...known, progress: 100, can_claim: true })
+  const { used: inviting } = await open()
+  shop.answers[INFO] = () => ({ ...known, progress: 100, ...after })
+  shop.answers[CLAIM] = answer
+  await Promise.all([inviting.claim(), inviting.claim()])
+  expect([shop.count(CLAIM), inviting.celebrating, shop.toasts]).toEqual([1, celebrated, toasts])
+  expect(inviting.activity.data).toMatchObject({ claimed: celebrated, can_claim: !celebrated })
+})
+
+test('a friend who comes by the link is bound to whoever shared it, and a reward with a whole address keeps it', async () => {
+  shop.answers['/api/Member/alterShareRelation'] = () => null
+  const reward_image = 'http://img.example/a.png?size=2,3'
+  shop.answers[INFO] = () => ({ ...known, reward_image })
+  const { used: inviting } = await open({ source_member: '3' })
+  expect(shop.sent('/api/Member/alterShareRelation')).toMatchObject([{ share_member: '3' }])
+  expect(inviting.link).toMatch(/\/pages_promotion\/inviteactivity\/index\?source_member=7$/)
+  expect(inviting.image).toBe(reward_image)
+  logOut()
+  expect(inviting.link).toMatch(/inviteactivity\/index$/)
+})

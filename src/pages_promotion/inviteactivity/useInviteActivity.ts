@@ -1,0 +1,64 @@
+/** One reward for bringing several friends: how far the member has come, his share of the page, and the claim. */
+import { computed, reactive, ref, watch } from 'vue'
+import { config } from '@/common/config'
+import { img } from '@/common/images'
+import { openLogin } from '@/common/login/session'
+import { useLoginOffer } from '@/common/login/useLoginGate'
+import { useReferral } from '@/common/page/scene'
+import { endedLogin, replyTo, sendRequest } from '@/common/request'
+import { NO_ANSWER, showToast } from '@/common/toast'
+import { useBusy } from '@/common/useBusy'
+import { useRecord } from '@/common/useRecord'
+import { onShareRecord, onShow } from '@/shell/page'
+import { store } from '@/store/state'
+import type { InviteActivity } from '@/types/inviting'
+import { useProgress } from './useProgress'
+
+/** A whole address stands as it is. */
+const rewardImg = (path = '') => path.startsWith('http') ? path : img(path)
+
+export function useInviteActivity() {
+  useReferral()
+  useLoginOffer()
+
+  /** The shop says that no activity is running. */
+  const none = ref(false)
+  const activity = useRecord<InviteActivity | null>(
+    renewed => sendRequest({ url: '/inviteactivity/api/invite/info', async: false, quiet: renewed }), () => {
+      none.value = true
+      activity.data = undefined
+    })
+  onShow(() => void activity.load())
+
+  const progress = useProgress()
+  watch(() => activity.data, info => info && progress.moveTo(Number(info.progress) || 0))
+
+  /** He has just received the reward. */
+  const celebrating = ref(false)
+  const { busy: claiming, once } = useBusy()
+  const claim = () => once(async () => {
+    const info = activity.data
+    if (!info?.can_claim) return
+    const reply = await replyTo(sendRequest({ url: '/inviteactivity/api/invite/claim', data: {}, async: false, quiet: true }))
+    if (reply?.code === 0) {
+      activity.drop()
+      activity.data = { ...info, progress: 100, can_claim: false, claimed: true }
+    } else await activity.load()
+    if (reply && reply.code !== 0) return void (endedLogin(reply) || showToast({ title: reply.message || '领取失败' }))
+    // Where the answer was lost, the activity tells.
+    if (activity.data?.claimed) celebrating.value = true
+    else showToast({ title: NO_ANSWER })
+  })
+
+  const path = computed(() =>
+    `/pages_promotion/inviteactivity/index${store.memberInfo ? `?source_member=${store.memberInfo.member_id}` : ''}`)
+  const sharing = ref(false)
+  function invite(): void {
+    if (store.token) sharing.value = true
+    else openLogin()
+  }
+  const image = computed(() => rewardImg(activity.data?.reward_image))
+  onShareRecord(() => ({ title: activity.data?.activity_name ?? '邀请好友赢好礼', path: path.value, imageUrl: image.value }))
+
+  return reactive({ activity, none, progress, image, claiming, claim, celebrating, sharing, invite, link: computed(() => config.h5Domain + path.value) })
+}

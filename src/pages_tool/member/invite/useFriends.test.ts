@@ -1,0 +1,30 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { expect, test } from 'vitest'
+import { openPage } from '@/testing/openPage'
+import { interrupt, logIn, scriptShop } from '@/testing/scriptedShop'
+import { useFriends } from './useFriends'
+
+const LISTS = '/memberrecommend/api/memberrecommend/lists'
+
+test('full pages come one by one until the shop has no more; one that got lost is asked for again', async () => {
+  const shop = scriptShop()
+  logIn(7)
+  const page = ({ page }: Record<string, string>) => ({
+    page_count: 3,
+    list: Array.from({ length: 5 }, (_, place) => ({ source_member_nickname: `好友${place}`, create_time: Number(page) * 10 + place })),
+  })
+  shop.answers[LISTS] = page
+  const { used: friends } = openPage(useFriends)
+  await flushPromises()
+  expect([friends.items.length, friends.hasMore]).toEqual([5, true])
+
+  shop.answers[LISTS] = () => interrupt()
+  await friends.more()
+  expect([friends.items.length, friends.failed]).toEqual([5, true])
+  shop.answers[LISTS] = page
+  await friends.more()
+  await friends.more()
+  expect([friends.items.length, friends.hasMore]).toEqual([15, false])
+  expect(shop.sent(LISTS).map(({ page }) => page)).toEqual(['1', '2', '2', '3'])
+})

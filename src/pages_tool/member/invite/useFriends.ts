@@ -1,0 +1,24 @@
+import { computed, reactive, ref, toRefs, watch } from 'vue'
+import { sendRequest } from '@/common/request'
+import { usePagedList } from '@/common/usePagedList'
+import { store } from '@/store/state'
+import type { RecommendRecord } from '@/types/inviting'
+
+interface Friend extends RecommendRecord {
+  /** The shop numbers nobody here. */
+  key: string
+}
+
+/** Whom a member has brought, a few at a time; the next ones come when he asks for them. */
+export function useFriends() {
+  const pages = ref(0)
+  const list = usePagedList<Friend>(async (asked, isCurrent) => {
+    const { data } = await sendRequest({ url: '/memberrecommend/api/memberrecommend/lists', data: asked, async: false })
+    if (data && isCurrent()) pages.value = data.page_count
+    return data?.list.map(friend => ({ ...friend, key: `${friend.create_time} ${friend.source_member_nickname}` }))
+  }, 'key', 5)
+
+  watch(() => store.token !== '', isMember => isMember && void list.restart(), { immediate: true })
+
+  return reactive({ ...toRefs(list), more: list.more, hasMore: computed(() => list.page > 0 && list.page < pages.value) })
+}
