@@ -57,8 +57,9 @@ export function useInviteActivity() {
     if (store.token) sharing.value = true
     else openLogin()
   }
+  const link = computed(() => config.h5Domain + path.value)
   const image = computed(() => rewardImg(activity.data?.reward_image))
   onShareRecord(() => ({ title: activity.data?.activity_name ?? '邀请好友赢好礼', path: path.value, imageUrl: image.value }))
 
-  return reactive({ activity, none, progress, image, claiming, claim, celebrating, sharing, invite, link: computed(() => config.h5Domain + path.value) })
+  return reactive({ activity, none, progress, image, claiming, claim, celebrating, sharing, invite, link })
 }
