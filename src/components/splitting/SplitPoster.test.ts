@@ -16,11 +16,12 @@ test('a poster that doesn\'t come says why, and can be asked for again', async (
   expect(view.text()).toContain('海报生成失败')
 
   shop.answers[POSTER] = () => ({ path: 'upload/poster/3.png' })
+  globalThis.shellScript!.getImageInfo = () => Promise.reject(new Error('offline'))
   await view.get('button').trigger('click')
   await flushPromises()
-  await view.get('img[alt="分享海报"]').trigger('error')
-  expect(view.text()).toContain('重新加载')
+  expect(view.text()).toContain('加载失败')
 
+  globalThis.shellScript!.getImageInfo = async () => ({ width: 3, height: 4 })
   await view.get('button').trigger('click')
   await flushPromises()
   expect(view.get('img[alt="分享海报"]').attributes('src')).toMatch(/upload\/poster\/3\.png$/)
