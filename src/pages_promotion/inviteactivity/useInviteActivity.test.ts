@@ -37,9 +37,15 @@ const frameAt = (ms: number) => {
   draw?.()
 }
 
+/** The answer has come, and the first of what moves is drawn. */
+async function arrival() {
+  await flushPromises()
+  draw?.()
+}
+
 async function open(query = {}) {
   const page = openPage(useInviteActivity, { query })
-  await flushPromises()
+  await arrival()
   return page
 }
 
@@ -52,12 +58,12 @@ test('the progress climbs to where it stands and sparkles; the same again moves 
   progress.sparkling = false
 
   show()
-  await flushPromises()
+  await arrival()
   expect([draw, progress.moving]).toEqual([undefined, false])
 
   shop.answers[INFO] = () => ({ ...known, progress: 40 })
   show()
-  await flushPromises()
+  await arrival()
   frameAt(1600)
   expect(progress).toMatchObject({ value: 40, sparkling: false })
 })
@@ -71,7 +77,7 @@ test('a page that is left midway, or a phone that keeps still, has the progress 
   globalThis.shellScript!.prefersStillness = () => true
   shop.answers[INFO] = () => ({ ...known, progress: 80 })
   show()
-  await flushPromises()
+  await arrival()
   expect(progress).toMatchObject({ value: 80, moving: false, sparkling: false })
 })
 
@@ -80,7 +86,7 @@ test('of two loads the later one tells where the progress ends', async () => {
   frameAt(300)
   shop.answers[INFO] = () => ({ ...known, progress: 80 })
   show()
-  await flushPromises()
+  await arrival()
   frameAt(1100)
   expect(progress.value).toBe(80)
 })
@@ -89,12 +95,12 @@ test('what was shown stays when a later load gets lost; only the shop says that 
   const { used: inviting, show } = await open()
   delete shop.answers[INFO]
   show()
-  await flushPromises()
+  await arrival()
   expect([inviting.activity.data, inviting.none]).toEqual([known, false])
 
   shop.answers[INFO] = () => null
   show()
-  await flushPromises()
+  await arrival()
   expect([inviting.activity.data, inviting.none]).toEqual([undefined, true])
 })
 

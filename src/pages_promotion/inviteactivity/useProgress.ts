@@ -30,9 +30,10 @@ export function useProgress() {
     const from = value.value
     if (to === from || !inSight.value || prefersStillness()) return arrive()
     moving.value = true
-    const begun = ticks()
+    // What is new on the page may take a while to be drawn.
+    let begun: number | undefined
     stop = onEachFrame(() => {
-      const left = 1 - (ticks() - begun) / CLIMB
+      const left = 1 - (ticks() - (begun ??= ticks())) / CLIMB
       if (left > 0) return void (value.value = Math.round((to - (to - from) * left ** 3) * 10) / 10)
       arrive()
       if (to > from) sparkle()
