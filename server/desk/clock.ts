@@ -16,6 +16,12 @@ export const midnight = (day: string) => Date.parse(`${day}T00:00:00+08:00`) / 1
 /** "2026-02-14 20:00", as the shop's own clock on the wall shows it. */
 export const timeText = (seconds: number) => new Date((seconds + 8 * 3600) * 1000).toISOString().slice(0, 16).replace('T', ' ')
 
+/** The midnight that today began with. */
+export const today = () => midnight(timeText(now()).slice(0, 10))
+
+/** Ten in the morning of the day that lies so many days back. */
+export const morning = (daysAgo: number) => today() - days(daysAgo) + 10 * 3600
+
 let lastId = 0
 
 /**

@@ -1,6 +1,6 @@
 /** What the shop's editors have written, the newest first. */
 import type { Article, ArticleSummary } from '@/types/article'
-import { days, now } from '../../desk/clock'
+import { morning } from '../../desk/clock'
 import { remember } from '../../desk/memory'
 import { storyHtml } from '../../desk/story'
 
@@ -52,7 +52,7 @@ const writings: Writing[] = [
 
 const readers = remember((): Record<number, number> => ({}))
 
-const timeOf = (id: number) => now() - days((writings.length - id) * 3 + 1)
+const timeOf = (id: number) => morning((writings.length - id) * 3 + 1)
 
 /** Numbers rise with time. */
 const articles = writings.map((writing, index) => ({ id: writings.length - index, writing }))

@@ -1,5 +1,5 @@
 import type { FenxiaoInfo, RankingType, TeamMember } from '@/types/fenxiao'
-import { midnight, now, timeText } from '../../desk/clock'
+import { today } from '../../desk/clock'
 import { moneyText } from '../../desk/money'
 import { pageOf } from '../../desk/paging'
 import { refuse } from '../../desk/refusal'
@@ -66,8 +66,7 @@ const commissionOf = (member: Account) => heldBy(member, 'commission') + sumOf(m
 
 function infoOf(member: Account, { fenxiao_id, fenxiao_name, frozen, level }: Distributor): FenxiaoInfo {
   const { level_id, level_num, level_name } = levels[level]!
-  const today = midnight(timeText(now()).slice(0, 10))
-  const earned = entriesOf(member, ['commission']).filter(({ from_type, create_time }) => from_type !== 'withdraw' && create_time >= today)
+  const earned = entriesOf(member, ['commission']).filter(({ from_type, create_time }) => from_type !== 'withdraw' && create_time >= today())
   const coming = commissionsFor(member).filter(({ settled, back }) => !settled && !back)
   return {
     fenxiao_id, fenxiao_name, status: frozen ? -1 : 1, headimg: member.headimg, nickname: member.nickname,

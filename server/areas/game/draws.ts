@@ -1,11 +1,11 @@
 /** What members have drawn. A draw takes its points and gives its prize in one step. */
 import { randomInt } from 'node:crypto'
-import { newId, now } from '../../desk/clock'
+import { newId, now, today } from '../../desk/clock'
 import { control, glance } from '../../desk/controls'
 import { remember } from '../../desk/memory'
 import { refuse } from '../../desk/refusal'
 import { takeCoupon } from '../coupon/coupons'
-import { memberById, ownOf, recordOf, today, type Account } from '../member/members'
+import { memberById, ownOf, recordOf, type Account } from '../member/members'
 import { changeAccount } from '../memberaccount/ledger'
 import { allGames, gameTypes, levelNames, newestOf, statusOf, type Game, type Prize } from './games'
 

@@ -1,6 +1,6 @@
 /** What members ask again and again. */
 import { wholeAddress } from '../../desk/address'
-import { days, now } from '../../desk/clock'
+import { morning } from '../../desk/clock'
 import { shop } from '../../desk/shop'
 import { storyHtml } from '../../desk/story'
 
@@ -33,5 +33,5 @@ shop.forAnyone('/api/helpclass/lists', () => Object.keys(classes).map(class_name
 
 shop.forAnyone('/api/help/info', form => {
   const { title, answer } = form.pick('id', items)
-  return { title, content: typeof answer === 'string' ? '' : storyHtml(...answer), create_time: now() - days(90) }
+  return { title, content: typeof answer === 'string' ? '' : storyHtml(...answer), create_time: morning(90) }
 })

@@ -1,9 +1,9 @@
 /** Whoever brings enough friends while the activity runs can claim its reward. */
-import { days, now } from '../../desk/clock'
+import { days, now, today } from '../../desk/clock'
 import { remember } from '../../desk/memory'
 import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
-import { newcomersOf, today, type Account } from '../member/members'
+import { newcomersOf, type Account } from '../member/members'
 import { changeAccount } from '../memberaccount/ledger'
 
 const NEEDED = 5

@@ -1,5 +1,5 @@
 /** Who had joined before the shop opened. */
-import { days, midnight, now, timeText } from '../../desk/clock'
+import { days, midnight, now, today } from '../../desk/clock'
 import { games } from '../goodscategory/games'
 import { demoEscorts } from './demoEscorts'
 import { escortCard, withLevel } from './levels'
@@ -26,7 +26,7 @@ export const demoMembers = (): Partial<Account>[] => [
   {
     username: 'user', nickname: '小满不加班', headimg: 'upload/avatar/xiaoman.jpg', mobile: '13800010001', sex: 2,
     realname: '林小满', birthday: midnight('1998-05-21'), ...hangzhou, address: '文三路 128 号 3 幢 502 室',
-    sign: '下班后只想躺平上分', sign_days_series: 3, signed_on: midnight(timeText(now()).slice(0, 10)) - days(1), is_fenxiao: 1,
+    sign: '下班后只想躺平上分', sign_days_series: 3, signed_on: today() - days(1), is_fenxiao: 1,
   },
   {
     ...escort(), username: 'escort', nickname: '沈知意', headimg: 'upload/avatar/shenzhiyi.jpg', mobile: '13800010002', sex: 2,

@@ -1,7 +1,7 @@
 /** The members of the shop and their logins. */
 import { randomBytes } from 'node:crypto'
 import type { Member } from '@/types/member'
-import { days, midnight, now, timeText } from '../../desk/clock'
+import { days, now, today } from '../../desk/clock'
 import { control, glance } from '../../desk/controls'
 import { demoInviters, demoMembers } from './demoMembers'
 import { heldBy, type AccountType } from '../memberaccount/ledger'
@@ -110,7 +110,6 @@ export const newcomersOf = (inviter: { member_id: number }, { start_time, end_ti
   broughtBy(inviter).filter(({ member, time }) => member.reg_time >= start_time && time < end_time)
 
 export const SIGN_CYCLE = 30
-export const today = () => midnight(timeText(now()).slice(0, 10))
 
 /** On how many days in a row he has signed in. A day left out ends the row, and so does a full one on the next day. */
 export function rowOfDays({ signed_on, sign_days_series }: Pick<Account, 'signed_on' | 'sign_days_series'>): number {

@@ -1,5 +1,5 @@
 import type { SourceTypes } from '@/types/account'
-import { midnight, now, timeText } from '../../desk/clock'
+import { timeText, today } from '../../desk/clock'
 import { moneyText } from '../../desk/money'
 import { pageOf } from '../../desk/paging'
 import { shop } from '../../desk/shop'
@@ -48,12 +48,11 @@ shop.forMember('/api/memberaccount/page', (form, member) => {
 shop.forMember('/api/memberaccount/point', (_, member) => {
   const entries = entriesOf(member, ['point'])
   const earned = entries.filter(({ account_data }) => account_data > 0)
-  const today = midnight(timeText(now()).slice(0, 10))
   return {
     point: sumOf(entries),
     point_all: sumOf(earned),
     point_use: sumOf(earned) - sumOf(entries),
-    point_today: sumOf(earned.filter(({ create_time }) => create_time >= today)),
+    point_today: sumOf(earned.filter(({ create_time }) => create_time >= today())),
   }
 })
 

@@ -1,11 +1,11 @@
 /** Each friend whom a member brings earns him something at once. */
-import { days, now } from '../../desk/clock'
+import { days, now, today } from '../../desk/clock'
 import { remember } from '../../desk/memory'
 import { moneyText } from '../../desk/money'
 import { pageOf } from '../../desk/paging'
 import { shop } from '../../desk/shop'
 import { drawnFor } from '../goods/posters'
-import { newcomersOf, today, whenBrought, type Account } from '../member/members'
+import { newcomersOf, whenBrought, type Account } from '../member/members'
 import { award } from '../memberaccount/award'
 import { entriesOf, sumOf, type AccountType } from '../memberaccount/ledger'
 

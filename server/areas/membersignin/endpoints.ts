@@ -1,8 +1,9 @@
 /** Members sign in once a day, and a row of days brings more. */
 import type { SignReward } from '@/types/signIn'
+import { today } from '../../desk/clock'
 import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
-import { rowOfDays, SIGN_CYCLE, today } from '../member/members'
+import { rowOfDays, SIGN_CYCLE } from '../member/members'
 import { changeAccount } from '../memberaccount/ledger'
 
 const rewards: Required<SignReward>[] = [

@@ -1,6 +1,6 @@
 /** What members take out of the shop: the application takes the money, and whatever fails gives it back once. */
 import type { MemberWithdraw, WithdrawStatus, WithdrawType } from '@/types/withdrawal'
-import { days, midnight, newId, now, timeText } from '../../desk/clock'
+import { days, newId, now, today } from '../../desk/clock'
 import { control } from '../../desk/controls'
 import { remember } from '../../desk/memory'
 import { moneyText, percentOf } from '../../desk/money'
@@ -66,8 +66,7 @@ export function apply(member: Account, cents: number, to: Pick<Withdrawal, 'tran
   if (!transferTypes[to.transfer_type]) refuse('请选择提现方式')
   if (cents < terms.min) refuse(`单笔最低提现${moneyText(terms.min)}元`)
   if (cents > terms.max) refuse(`单笔最高提现${moneyText(terms.max)}元`)
-  const today = midnight(timeText(now()).slice(0, 10))
-  if (withdrawalsOf(member).filter(({ apply_time }) => apply_time >= today).length >= PER_DAY) refuse(`每日最多提现${PER_DAY}次，请明天再来`)
+  if (withdrawalsOf(member).filter(({ apply_time }) => apply_time >= today()).length >= PER_DAY) refuse(`每日最多提现${PER_DAY}次，请明天再来`)
   const withdrawal: Withdrawal = {
     ...to, id: newId(), member_id: member.member_id, cents, status: 0, reason: '', apply_time: now(), audit_time: 0, payment_time: 0,
   }

@@ -1,6 +1,6 @@
 /** What the shop writes about its goods, who has read it, and who likes it. */
 import type { NoteGroup, NoteRecord, StoreNote } from '@/types/notes'
-import { days, now } from '../../desk/clock'
+import { morning } from '../../desk/clock'
 import { remember } from '../../desk/memory'
 import { moneyText } from '../../desk/money'
 import { storyHtml } from '../../desk/story'
@@ -82,7 +82,7 @@ export function setLike(note_id: number, member: Account, liked: boolean): numbe
 const summaryOf = ({ id, group, writing }: typeof notes[number], visitor: Account | undefined): StoreNote => ({
   note_id: id, note_title: writing.title, note_type: group === 2 ? 'shop_said' : 'goods_item', note_abstract: writing.abstract,
   cover_type: writing.covers.length > 1 ? 1 : 0, cover_img: writing.covers.map(picture).join(), goods_highlights: (writing.highlights ?? []).join(),
-  create_time: now() - days((notes.length - id) * 4 + 2), upload_time: 0,
+  create_time: morning((notes.length - id) * 4 + 2), upload_time: 0,
   is_show_release_time: writing.is_show_release_time ?? 1,
   is_show_read_num: writing.is_show_read_num ?? 1, initial_read_num: 230 * id, read_num: memory.readers[id] ?? 0,
   is_show_dianzan_num: writing.is_show_dianzan_num ?? 1, initial_dianzan_num: 9 * id,

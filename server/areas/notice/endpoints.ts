@@ -1,6 +1,6 @@
 /** What the shop has to announce. */
 import type { NoticePage, NoticeSummary } from '@/types/notice'
-import { days, now } from '../../desk/clock'
+import { morning } from '../../desk/clock'
 import { pageOf, pickedOf } from '../../desk/paging'
 import { shop } from '../../desk/shop'
 import { storyHtml } from '../../desk/story'
@@ -18,7 +18,7 @@ const notices: [title: string, age: number, ...story: string[]][] = [
 ]
 
 const summaries = (): NoticeSummary[] => notices
-  .map(([title, age], index): NoticeSummary => ({ id: index + 1, title, is_top: index === 3 ? 1 : 0, create_time: now() - days(age) }))
+  .map(([title, age], index): NoticeSummary => ({ id: index + 1, title, is_top: index === 3 ? 1 : 0, create_time: morning(age) }))
   .sort((one, other) => other.is_top - one.is_top || other.create_time - one.create_time)
 
 shop.forAnyone('/api/notice/page', (form): NoticePage => {

@@ -1,6 +1,6 @@
 /** Goods that can be ordered before the shop has them. */
 import type { DeliveryName } from '@/types/checkout'
-import { days, midnight, now, timeText } from '../../desk/clock'
+import { days, now, today } from '../../desk/clock'
 import { control } from '../../desk/controls'
 import { remember } from '../../desk/memory'
 import { refuse } from '../../desk/refusal'
@@ -27,8 +27,6 @@ export interface Presale {
   refundable: boolean
   remark: string
 }
-
-const today = () => midnight(timeText(now()).slice(0, 10))
 
 type Row = [goods_id: number, deposit: number, worth: number, most: number, closes: number, delivery: 'day' | number, refundable: boolean, reserved: number]
 const rows: Row[] = [

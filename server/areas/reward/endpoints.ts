@@ -1,8 +1,9 @@
+import { today } from '../../desk/clock'
 import { shop } from '../../desk/shop'
 import { moneyText } from '../../desk/money'
 import { pageOf } from '../../desk/paging'
 import { refuse } from '../../desk/refusal'
-import { accountWith, today } from '../member/members'
+import { accountWith } from '../member/members'
 import { gifts, orderTip, tipsOf } from './tips'
 
 /** With `reset` the escort only asks where his tips stand now. */

@@ -1,6 +1,6 @@
 /** Flash sales: each slot of the day sells some goods, so many pieces of each. */
 import type { SeckillSlot } from '@/types/seckill'
-import { days, midnight, now, timeText } from '../../desk/clock'
+import { days, now, today } from '../../desk/clock'
 import { control } from '../../desk/controls'
 import { remember } from '../../desk/memory'
 import { refuse } from '../../desk/refusal'
@@ -50,7 +50,6 @@ export const offerWith = (id: number) => sale.offers.find(offer => offer.id === 
 /** Each slot's sale has a number of its own. */
 export const saleId = ({ id }: Slot) => id + 50
 
-const today = () => midnight(timeText(now()).slice(0, 10))
 export const isRunning = ({ seckill_start_time, seckill_end_time }: Slot) =>
   today() + seckill_start_time <= now() && now() < today() + seckill_end_time
 

@@ -1,5 +1,5 @@
 /** Themed sales, each with goods of its own. */
-import { days, midnight, now, timeText } from '../../desk/clock'
+import { days, now, today } from '../../desk/clock'
 import { control } from '../../desk/controls'
 import { remember } from '../../desk/memory'
 import { refuse } from '../../desk/refusal'
@@ -17,8 +17,6 @@ interface Theme {
   goods: number[]
   content: string
 }
-
-const today = () => midnight(timeText(now()).slice(0, 10))
 
 const shelf = remember(() => ({
   topics: ([
