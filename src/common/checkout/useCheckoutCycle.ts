@@ -295,6 +295,8 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
     orderCreateData, paymentData, calculateData, coupon_list, failed, refusal, creating,
     /** The amounts are being worked out. */
     waiting,
+    /** They are those of the present choices. */
+    current,
     promotionInfo: computed(() => paymentData.value && promotion?.(paymentData.value)),
     start, payment, calculate, create, confirm,
     /** After another choice of how it is delivered, which endpoints of their own hear of in the calculation alone. */

@@ -210,6 +210,23 @@ test('a store that another address brings into reach is taken', async () => {
   expect([checkout.storeInfo?.store_id, JSON.parse(shop.sent(CALCULATE).at(-1)!.delivery!)]).toMatchObject([4, { store_id: 4 }])
 })
 
+test('another store\'s courier comes at an hour of his own, not at one of the store before', async () => {
+  shop.answers[LOAD] = () => ({
+    order_key: 'k', is_virtual: 0, member_account: {}, modules: [], goods_list: [],
+    delivery: { express_type: [{ name: 'local', title: '同城', store_list: [{ store_id: 1 }, { store_id: 2 }] }] },
+  })
+  shop.answers[CALCULATE] = ({ delivery }) => {
+    const start_time = JSON.parse(delivery!).store_id * 3600
+    const info = { time_is_open: 1, advance_day: 1, time_interval: 60, start_time, end_time: start_time + 3600 }
+    return { pay_money: '9.00', goods_list: [], config: { local: { is_use: 1 } }, delivery: { delivery_type: 'local', local: { info } } }
+  }
+  const { checkout } = await open()
+  expect(checkout.deliveryTime).toContain('01:00-02:00')
+  checkout.selectPickupPoint(checkout.storeList[1]!)
+  await flushPromises()
+  expect(checkout.deliveryTime).toContain('02:00-03:00')
+})
+
 test('who has moved keeps his choices, and who has another address loads anew', async () => {
   const { checkout, show } = await open()
   checkout.selectDeliveryType(checkout.paymentData!.delivery.express_type[1]!)

@@ -95,12 +95,14 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
   })
   /** The member himself chooses the time. */
   let asks = false
+  /** Another store's courier has hours of his own, which come with the amounts. */
+  const awaitsHours = computed(() => delivery.value.delivery_type === 'local' && !checkout.current && !deliveryTime.value)
   /** Until he says otherwise it's the first that there is. */
   function takeFirstTime(): void {
-    const [day] = hours.value && !deliveryTime.value && !asks ? bookableDays(hours.value, serverTime()) : []
+    const [day] = hours.value && !deliveryTime.value && !asks && !awaitsHours.value ? bookableDays(hours.value, serverTime()) : []
     if (day?.slots[0]) selectTime({ ...day, ...day.slots[0] })
   }
-  watch([hours, deliveryTime], takeFirstTime)
+  watch([hours, deliveryTime, awaitsHours], takeFirstTime)
 
   /** A time can pass while the member fills in the rest. One that he sees on the screen he is asked for again. */
   function dropPastTime(): void {
@@ -112,7 +114,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
   }
 
   return {
-    delivery, deliveryTime, storeList, storeInfo, hours, known,
+    delivery, deliveryTime, storeList, storeInfo, hours, awaitsHours, known,
     address: computed(() => known.value?.member_address),
     choosePreferred, selectDeliveryType, selectPickupPoint, selectAddress, selectTime, dropPastTime,
     /** Cents that a store's courier still waits for. */
