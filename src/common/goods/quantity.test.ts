@@ -24,6 +24,8 @@ test.each<[what: string, type: SkuBuyType, goods: Partial<GoodsSkuDetail>, host:
   ['a presale', 'presale', { presale_id: 1, presale_num: 2 }, { maxBuy: 2 }, [1, 2], '该商品每人限购2件'],
   ['a presale, whatever he has bought since the goods has no limit of its own', 'presale', { is_limit: 0, limit_type: 2, purchased_num: 2 }, { maxBuy: 2 }, [1, 2], '该商品每次最多购买2件'],
   ['the page\'s own limit', 'point', {}, { pointLimit: 3 }, [1, 3], '该商品每人限购3件'],
+  ['what his points pay for', 'point', { point: 400 }, { points: 1280 }, [1, 3], '您的积分最多可兑换3件'],
+  ['nothing that is beyond his points', 'point', { point: 900 }, { points: 800 }, [1, 0], '积分不足'],
 ])('a member may take %s', (_, type, goods, host, range, words) => {
   const { least, most, tooMany } = boundsOf(type, goodsWith(goods), host)
   expect([[least, most], tooMany]).toEqual([range, words])

@@ -8,6 +8,8 @@ export interface HostLimits {
   maxBuy?: number
   /** The most that one member may have. */
   pointLimit?: number
+  /** What he has to spend where it is had for points, as far as that is known. */
+  points?: number
 }
 
 export interface Bounds {
@@ -20,7 +22,7 @@ export interface Bounds {
 
 export function boundsOf(type: SkuBuyType, goods: GoodsSkuDetail, host: HostLimits = {}, inCart = 0): Bounds {
   const { unit, stock, is_limit, limit_type } = goods
-  const { minBuy = 0, maxBuy = 0, pointLimit = 0 } = host
+  const { minBuy = 0, maxBuy = 0, pointLimit = 0, points } = host
   const isPerMember = is_limit === 1 && limit_type === 2
   const bought = isPerMember ? goods.purchased_num || 0 : 0
   const perOrder = (most: number) => `该商品每次最多购买${most}${unit}`
@@ -36,6 +38,10 @@ export function boundsOf(type: SkuBuyType, goods: GoodsSkuDetail, host: HostLimi
     limits.push([maxBuy - bought - inCart, perMember(maxBuy, bought)])
   }
   if (maxBuy === 1) limits.push([1, ''])
+  if (type === 'point' && points !== undefined && Number(goods.point)) {
+    const paidFor = Math.floor(points / Number(goods.point))
+    limits.push([paidFor, paidFor ? `您的积分最多可兑换${paidFor}${unit}` : '积分不足'])
+  }
 
   const [most, tooMany] = limits.reduce((lowest, limit) => limit[0] < lowest[0] ? limit : lowest)
   return { least: stock > 0 ? Math.max(1, minBuy) : 0, most, tooFew: minBuy > 1 ? `该商品${minBuy}${unit}起售` : '', tooMany }

@@ -26,7 +26,7 @@ export function useExchangeItem() {
   const jump = useDelayedJump()
   useReferral()
 
-  const { points: memberPoint, renew: renewPoints } = useMemberPoints()
+  const { points, renew: renewPoints } = useMemberPoints()
 
   const skuId = ref(0)
   const record = useRecord<ExchangeItem | null>(async () => {
@@ -59,9 +59,9 @@ export function useExchangeItem() {
   })
 
   return reactive({
-    record,
-    isLogin: computed(() => memberPoint.value !== undefined),
-    isTooDear: computed(() => Number(record.data?.point) > memberPoint.value!),
+    record, points,
+    isLogin: computed(() => points.value !== undefined),
+    isTooDear: computed(() => Number(record.data?.point) > points.value!),
     /** Another SKU, or what has become of this one. */
     refresh(chosen: GoodsSkuDetail) {
       record.data = { ...record.data!, ...chosen } as ExchangeItem
