@@ -39,9 +39,10 @@ test('of two equal messages the lost one stays unsent when only the other has ar
   expect(thread.shown()).toEqual([5, 6, 9, '-1!'])
 })
 
-test('a refused message is never taken for an equal one', () => {
+test('a refused message is never taken for an equal one, and what comes later stands below it', () => {
   const thread = begin()
   thread.mark(thread.add(draft), 'unsent')
   thread.take([said(9, '好')])
-  expect(thread.shown()).toEqual([5, 6, 9, '-1!'])
+  thread.add(draft)
+  expect(thread.shown()).toEqual([5, 6, '-1!', 9, -2])
 })

@@ -1,4 +1,4 @@
-/** One conversation, whatever brings its messages: each once and in the shop's order, then what the shop doesn't have yet. */
+/** One conversation, whatever brings its messages: each once and in the shop's order, then what is on its way. What failed stays in its place. */
 import { shallowRef } from 'vue'
 import type { ChatMessage } from '@/types/messaging'
 
@@ -10,12 +10,16 @@ export interface ThreadMessage extends ChatMessage {
   __failed?: boolean
   /** What the shop makes of the copy has a greater number than this. */
   after?: number
+  /** Of one that failed: the shop's newest message then, if any had come. */
+  behind?: number
 }
 
 const isCopy = ({ message_id }: ChatMessage) => message_id < 0
 
+const place = (message: ThreadMessage) => isCopy(message) ? message.behind ?? Number.MAX_VALUE : message.message_id
+
 const inOrder = (one: ThreadMessage, other: ThreadMessage) =>
-  isCopy(one) === isCopy(other) ? Math.abs(one.message_id) - Math.abs(other.message_id) : isCopy(one) ? 1 : -1
+  place(one) - place(other) || Number(isCopy(one)) - Number(isCopy(other)) || Math.abs(one.message_id) - Math.abs(other.message_id)
 
 /** The message may be what has become of the copy. */
 const fits = (copy: ThreadMessage, message: ChatMessage) => isCopy(copy) && message.message_id > copy.after!
@@ -58,19 +62,21 @@ export function createThread() {
     if (other?.key === copy.key) return
     const rest = without(copy.message_id).filter(({ message_id }) => message_id !== message.message_id)
     // It had been taken for an equal one, of which nothing is known again.
-    show([...rest, { ...message, key: copy.key }, ...other ? [{ ...other, __sending: false, __failed: true }] : []])
+    show([...rest, { ...message, key: copy.key }, ...other ? [other] : []])
+    if (other) mark(other, 'lost')
     takenFor.set(message.message_id, copy)
   }
 
-  const change = (copy: ThreadMessage, changes: Partial<ThreadMessage>) =>
-    show(messages.value.map(message => message.message_id === copy.message_id ? { ...message, ...changes } : message))
+  /** "unsent" when the shop certainly doesn't have it, "lost" when it may. */
+  function mark({ message_id }: ThreadMessage, state: 'sending' | 'unsent' | 'lost'): void {
+    const failed = state !== 'sending'
+    const changes = { __sending: !failed, __failed: failed, behind: (failed && newest()) || undefined, ...state === 'unsent' && { after: Infinity } }
+    show(messages.value.map(message => message.message_id === message_id ? { ...message, ...changes } : message))
+  }
 
   return {
-    messages, take, add, settle,
+    messages, take, add, settle, mark,
     has: ({ message_id }: ThreadMessage) => find(message_id) !== undefined,
     remove: ({ message_id }: ThreadMessage) => show(without(message_id)),
-    /** "unsent" when the shop certainly doesn't have it, "lost" when it may. */
-    mark: (copy: ThreadMessage, state: 'sending' | 'unsent' | 'lost') =>
-      change(copy, { __sending: state === 'sending', __failed: state !== 'sending', ...state === 'unsent' && { after: Infinity } }),
   }
 }
