@@ -25,9 +25,9 @@ const firstFiles = import.meta.glob<{ default: Component }>(['./pages_tool/index
 /** By then the first page stands, also on a slow line. */
 const LIST_WANTED = 3000
 
-async function pageFile(route: string) {
+async function loadFile(route: string) {
   const path = `./${route}.vue`
-  return firstFiles[path] ?? (await import('./pageFiles')).pageFiles[path]
+  return (firstFiles[path] ?? (await import('./pageFiles')).pageFiles[path]!)()
 }
 
 /** A page of the development build alone: the shared components side by side. */
@@ -41,8 +41,7 @@ async function loadPage(route: string): Promise<Component> {
     return InitPage
   }
   if (!topPage() && tabRouteMatch(HOME, route)) expectHomeLayout()
-  const load = async () => await (await pageFile(route))?.() ?? import('@/components/page/PagePlaceholder.vue')
-  const [page] = await Promise.all([load(), loadPageTexts(route)])
+  const [page] = await Promise.all([loadFile(route), loadPageTexts(route)])
   return page.default
 }
 
