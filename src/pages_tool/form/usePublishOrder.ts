@@ -61,8 +61,9 @@ export function usePublishOrder(pay: (out_trade_no: string) => Promise<boolean>)
       store_id: formData.store_id, category_id: selectedCategory.value.category_id, hour: Number(hour), price: Number(price),
       sex: sexes[formData.gender], remark: formData.otherRequirements.trim(),
     }, selectedCategory.value.category_name)
-    if (!serial) return
-    await pay(serial)
+    if (serial) await pay(serial)
+    // His login had ended.
+    else if (!store.token) openLogin()
   })
 
   const checking = computed(() => checked.value !== undefined)
