@@ -11,6 +11,7 @@ const lengths = reactive(new Map<string, number>())
 export const voiceLength = (path: string | undefined) => lengths.get(img(path)) ?? 0
 const noteLength = (address: string, length: number) => void (length >= 1 && lengths.set(address, Math.floor(length)))
 
+/** Milliseconds for the length of one voice among many, which mustn't hold up anything else. */
 const PATIENCE = 1500
 
 interface Manners {
@@ -71,7 +72,7 @@ export function useVoice({ pauses = false, failed }: Manners = {}) {
   /** Ends each of those whose length is still asked for. */
   const asked = new Set<() => void>()
   /** Learns how long these are, before anybody plays them. */
-  function preload(paths: (string | undefined)[]): void {
+  function preload(paths: (string | undefined)[], wait = PATIENCE): void {
     for (const path of paths) {
       const address = img(path)
       if (!address || lengths.has(address)) continue
@@ -87,7 +88,7 @@ export function useVoice({ pauses = false, failed }: Manners = {}) {
         },
         failed: end,
       })
-      const patience = setTimeout(end, PATIENCE)
+      const patience = setTimeout(end, wait)
       asked.add(end)
     }
   }
