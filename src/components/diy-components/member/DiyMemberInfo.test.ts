@@ -30,7 +30,7 @@ async function show(style = 1) {
 }
 const sums = (view: Awaited<ReturnType<typeof show>>) => view.findAll('.member-accounts b').map(sum => sum.text())
 
-test('a fresh record is shown at once, and the number of coupons when it comes', async () => {
+test('a fresh record is shown at once, and the number of coupons stays until another one comes', async () => {
   const counts = shop.hold('/coupon/api/coupon/num')
   logIn(7)
   const view = await show()
@@ -38,6 +38,10 @@ test('a fresh record is shown at once, and the number of coupons when it comes',
   counts[0]!(3)
   await flushPromises()
   expect(sums(view)).toEqual(['12.50', '120', '3'])
+  shop.answers['/api/member/info'] = () => ({ ...record, point: 90 })
+  setComponentRefresh()
+  await flushPromises()
+  expect(sums(view)).toEqual(['12.50', '90', '3'])
 })
 
 test('a guest has no sums, and each of them leads to the login and on', async () => {

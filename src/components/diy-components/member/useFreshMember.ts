@@ -23,7 +23,8 @@ export function useFreshMember(): void {
     if (reply.code !== 0 || !isPresent()) return undefined
     // The shop no longer knows him.
     if (!reply.data) return void logout()
-    setMemberInfo(reply.data)
+    // The number of his coupons comes after it.
+    setMemberInfo({ ...store.memberInfo, ...reply.data })
     if (!storedIdentity()) settleIdentity(reply.data)
     const coupon_num = await ask('/coupon/api/coupon/num', undefined, { quiet: true })
     if (coupon_num !== undefined && isPresent() && store.memberInfo) setMemberInfo({ ...store.memberInfo, coupon_num })
