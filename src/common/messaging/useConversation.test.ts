@@ -91,6 +91,18 @@ test('a conversation that was refused opens when the other one writes', async ()
   expect([chat.failed, chat.peer?.nickname, shown()]).toEqual([false, '沈知意', ['你好', '在吗']])
 })
 
+test('messages that failed to load are there when the page is shown again', async () => {
+  write('你好')
+  const history = shop.answers['/api/chat/history']
+  delete shop.answers['/api/chat/history']
+  const { chat, shown } = await enter()
+  expect([chat.failed, shown()]).toEqual([true, []])
+  shop.answers['/api/chat/history'] = history
+  chat.show()
+  await settle()
+  expect([chat.failed, shown()]).toEqual([false, ['你好']])
+})
+
 test('a refused message says why, and one whose answer was lost is not sent twice', async () => {
   const { chat, shown } = await enter()
   const { '/api/chat/send': send, '/api/chat/history': history } = shop.answers

@@ -64,7 +64,7 @@ export function useConversation(to_member_id: number) {
       const reply = await history(page)
       if (!reply) return
       found.push(...listIn(reply))
-      Object.assign(state, { page: state.page || 1, pageCount: Number(reply.page_count) || 1 })
+      Object.assign(state, { page: state.page || 1, pageCount: Number(reply.page_count) || 1, failed: false })
       last = complete && !found.some(({ message_id }) => message_id <= complete) ? state.pageCount : 0
     }
     thread.take(found)

@@ -56,6 +56,7 @@ export function useServiceRoom() {
     if (!page) return
     if (dialog.takeNewest(page)) state.older = page.length === PAGE_SIZE
     upToDate = state.begun = true
+    state.failed = false
   })
 
   async function open(): Promise<void> {
