@@ -21,7 +21,7 @@ export const isRefund = (order_goods_id: number, ...states: RefundStatus[]) => a
 
 /** What a member does with his refunds. `cancelled` follows on a withdrawn application, `deliver` opens the form for a return parcel. */
 export function useRefundActions(ways: { cancelled: () => unknown, deliver: (order_goods_id: number) => void }) {
-  const outcomeOf = useOutcome()
+  const outcomeOf = useOutcome({ indicated: true })
   const { once } = useBusy()
 
   async function cancleRefund(order_goods_id: number): Promise<void> {

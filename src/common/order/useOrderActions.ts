@@ -23,7 +23,7 @@ const agreed = async (content: string) => (await showModal({ title: '提示', co
 export function useOrderActions(changed: () => void) {
   const choosePaymentPopup = useTemplateRef<{ getPayInfo(out_trade_no: string): Promise<unknown> }>('choosePaymentPopup')
   const page = usePage()
-  const outcomeOf = useOutcome()
+  const outcomeOf = useOutcome({ indicated: true })
   const { once } = useBusy()
 
   async function orderPay({ order_id, adjust_money, pay_money }: OrderRow): Promise<void> {

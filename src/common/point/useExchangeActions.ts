@@ -10,7 +10,7 @@ import { useBusy } from '../useBusy'
 /** The page holds a `QxPayment` as `choosePaymentPopup`; `changed` hears which one was closed, or that its state is in doubt. */
 export function useExchangeActions(changed: (closed?: ExchangeOrder) => void) {
   const choosePaymentPopup = useTemplateRef<{ open(): Promise<unknown> }>('choosePaymentPopup')
-  const outcomeOf = useOutcome()
+  const outcomeOf = useOutcome({ indicated: true })
   const { once } = useBusy()
   /** The one that is being paid for. */
   const paid = shallowRef<ExchangeOrder>()

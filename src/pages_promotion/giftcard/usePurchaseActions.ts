@@ -11,7 +11,7 @@ import type { GiftcardOrder } from '@/types/giftcard'
 /** The page holds a `QxPayment` as `choosePaymentPopup`; `changed` hears when an order may be another than before. */
 export function usePurchaseActions(changed: () => void) {
   const choosePaymentPopup = useTemplateRef<{ open(): Promise<unknown> }>('choosePaymentPopup')
-  const outcomeOf = useOutcome()
+  const outcomeOf = useOutcome({ indicated: true })
   const { once } = useBusy()
   /** The one that is being paid. */
   const paid = shallowRef<GiftcardOrder>()

@@ -29,7 +29,7 @@ const steps: Partial<Record<PresaleAction, Step>> = {
 export function usePresaleActions(changed: (action?: PresaleAction) => void) {
   const choosePaymentPopup = useTemplateRef<{ open(): Promise<unknown> }>('choosePaymentPopup')
   const page = usePage()
-  const outcomeOf = useOutcome()
+  const outcomeOf = useOutcome({ indicated: true })
   const { once } = useBusy()
 
   async function take(action: PresaleAction, { url, question, isDone }: Step, { id: order_id }: PresaleOrderRecord): Promise<void> {
