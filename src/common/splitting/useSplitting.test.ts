@@ -92,6 +92,18 @@ test('two taps start one group, and one whose answer was lost is found again', a
   expect([shop.count(LAUNCH), split.state, split.popup, shop.toasts]).toEqual([1, 'forming', undefined, []])
 })
 
+test.each([
+  ['since all is gone, he hears so', [], ['优惠券已被瓜分完，下次再来吧']],
+  ['since he has begun on another phone, he sees that group', [7], []],
+])('who isn\'t let begin: %s', async (_, others, toasts) => {
+  members = []
+  const { split } = await open({ coupon_id: '1' })
+  shop.answers[LAUNCH] = () => refuse('')
+  members = others
+  await split.start()
+  expect([split.state, shop.toasts]).toEqual([others.length ? 'forming' : 'open', toasts])
+})
+
 test('an activity that the shop refuses says why, and can be tried again', async () => {
   const answer = shop.answers[INFO]!
   shop.answers[INFO] = () => refuse('活动不存在')

@@ -39,22 +39,21 @@ export function useSplitting(name: SplitName) {
       if (record.data) showToast({ title: message })
     },
   )
+  const popup = ref<SplitPopup>()
+  const { busy, once } = useBusy()
   watch(() => record.data, activity => {
     groupId.value = activity?.group_info ? activity.group_info.group_id : 0
+    // What is under way says by itself what has come of it.
+    if (!activity || busy.value) return
+    if (isInvited(activity)) popup.value ??= 'join'
+    else if (popup.value === 'join') popup.value = undefined
   }, { flush: 'sync' })
 
-  const popup = ref<SplitPopup>()
-  async function load(): Promise<void> {
+  function load(): Promise<void> {
     fault.value = ''
-    await record.load()
-    if (record.failed || !record.data) return
-    if (isInvited(record.data)) popup.value ??= 'join'
-    else if (popup.value === 'join') popup.value = undefined
+    return record.load()
   }
-
-  const { busy, once } = useBusy()
   onShow(() => {
-    // What is under way looks by itself how things stand in the end.
     if (!busy.value) void load()
   })
 
@@ -62,10 +61,13 @@ export function useSplitting(name: SplitName) {
     if (!store.token) return openLogin()
     const reply = await replyTo(sendRequest({ url: `${kind.api}/launch`, data: activityField(kind, id), async: false, quiet: true }))
     if (reply && endedLogin(reply)) return
-    if (reply && reply.code < 0) showToast({ title: kind.refused })
-    else if (reply) groupId.value = Number(reply.data)
+    const begun = reply && reply.code >= 0
+    if (begun) groupId.value = Number(reply.data)
     await record.load()
-    if (!reply && !record.failed && !record.data?.group_info) showToast({ title: UNSURE })
+    // He may have begun before, or on another phone.
+    if (begun || record.data?.group_info) return
+    if (reply) showToast({ title: kind.refused })
+    else if (!record.failed) showToast({ title: UNSURE })
   })
 
   const join = () => once(async () => {
