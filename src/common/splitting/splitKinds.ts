@@ -90,6 +90,9 @@ export const splitKinds = {
 export type SplitName = keyof typeof splitKinds
 export type SplitKind = typeof splitKinds[SplitName]
 
+/** Below the pictures of both. */
+export const splitGround = '#f0442a'
+
 /** Stands in for an activity that has no picture of its own. */
 export const pictureFor = (name: SplitName, { image }: Pick<SplitActivityRow, 'image'>) => image ? '' : clientPicture(`point/${name}.png`)
 
