@@ -16,11 +16,15 @@ export function useRecord<Data>(
   const failed = ref(false)
 
   let newest = 0
-  async function load(): Promise<void> {
+  let present = Promise.resolve()
+  /** One that is overtaken ends with the newest: whoever waits for it reads what the shop says now. */
+  const load = () => present = follow()
+
+  async function follow(): Promise<void> {
     const mine = ++newest
     loading.value = true
     const reply = await replyTo(request(data.value !== undefined))
-    if (mine !== newest) return
+    if (mine !== newest) return present
     const arrived = reply !== undefined && reply.code >= 0 && Boolean(reply.data)
     if (arrived) data.value = reply.data
     const left = !arrived && reply && !endedLogin(reply) && refused(reply)
@@ -37,6 +41,7 @@ export function useRecord<Data>(
   /** What is on its way is outdated: it would undo what the page has learnt by other means. */
   function drop(): void {
     newest++
+    present = Promise.resolve()
     loading.value = false
   }
 

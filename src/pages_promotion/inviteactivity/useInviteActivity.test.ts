@@ -120,6 +120,23 @@ test.each([
   expect(inviting.activity.data).toMatchObject({ claimed: celebrated, can_claim: !celebrated })
 })
 
+test('a claim whose answer got lost is celebrated, though the page was shown again while it was looked up', async () => {
+  shop.answers[INFO] = () => ({ ...known, progress: 100, can_claim: true })
+  const { used: inviting, show } = await open()
+  shop.answers[CLAIM] = () => interrupt()
+  const lookups = shop.hold(INFO)
+  const claim = inviting.claim()
+  await flushPromises()
+  show()
+  await flushPromises()
+  for (const answer of lookups) {
+    answer({ ...known, progress: 100, claimed: true })
+    await flushPromises()
+  }
+  await claim
+  expect([lookups.length, inviting.celebrating, shop.toasts]).toEqual([2, true, []])
+})
+
 test('a friend who comes by the link is bound to whoever shared it, and a reward with a whole address keeps it', async () => {
   shop.answers['/api/Member/alterShareRelation'] = () => null
   const reward_image = 'http://img.example/a.png?size=2,3'

@@ -43,8 +43,11 @@ export function useInviteActivity() {
     if (reply?.code === 0) {
       activity.drop()
       activity.data = { ...info, progress: 100, can_claim: false, claimed: true }
-    } else await activity.load()
-    if (reply && reply.code !== 0) return void (endedLogin(reply) || showToast({ title: reply.message || '领取失败' }))
+    } else {
+      if (reply && !endedLogin(reply)) showToast({ title: reply.message || '领取失败' })
+      await activity.load()
+      if (reply) return
+    }
     // Where the answer was lost, the activity tells.
     if (activity.data?.claimed) celebrating.value = true
     else showToast({ title: NO_ANSWER })
