@@ -7,12 +7,12 @@ import { useFriends } from './useFriends'
 
 const LISTS = '/memberrecommend/api/memberrecommend/lists'
 
-test('full pages come one by one until the shop has no more; one that got lost is asked for again', async () => {
+test('pages come one by one until the shop has no more, also after a short one; one that got lost is asked for again', async () => {
   const shop = scriptShop()
   logIn(7)
   const page = ({ page }: Record<string, string>) => ({
     page_count: 3,
-    list: Array.from({ length: 5 }, (_, place) => ({ source_member_nickname: `好友${place}`, create_time: Number(page) * 10 + place })),
+    list: Array.from({ length: page === '2' ? 4 : 5 }, (_, place) => ({ source_member_nickname: `好友${place}`, create_time: Number(page) * 10 + place })),
   })
   shop.answers[LISTS] = page
   const { used: friends } = openPage(useFriends)
@@ -25,6 +25,6 @@ test('full pages come one by one until the shop has no more; one that got lost i
   shop.answers[LISTS] = page
   await friends.more()
   await friends.more()
-  expect([friends.items.length, friends.hasMore]).toEqual([15, false])
+  expect([friends.items.length, friends.hasMore]).toEqual([14, false])
   expect(shop.sent(LISTS).map(({ page }) => page)).toEqual(['1', '2', '2', '3'])
 })

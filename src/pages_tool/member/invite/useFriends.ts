@@ -20,5 +20,12 @@ export function useFriends() {
 
   watch(() => store.token !== '', isMember => isMember && void list.restart(), { immediate: true })
 
-  return reactive({ ...toRefs(list), more: list.more, hasMore: computed(() => list.page > 0 && list.page < pages.value) })
+  const hasMore = computed(() => list.page > 0 && list.page < pages.value)
+  function more() {
+    // A page may come short, where a friend has left the shop.
+    if (hasMore.value) list.ended = false
+    return list.more()
+  }
+
+  return reactive({ ...toRefs(list), more, hasMore })
 }
