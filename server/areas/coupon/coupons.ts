@@ -25,10 +25,14 @@ export const couponFrom = (type: CouponType, member_id: number, coupon_id = newI
 }
 
 const held = remember(() => ({
-  coupons: [1, 2, 3, 4].map((id): Coupon => {
-    const coupon = couponFrom(couponType(id)!, 1001, id)
-    return id === 4 ? { ...coupon, end_time: now() - days(2) } : coupon
-  }),
+  coupons: [
+    ...[1, 2, 3, 4].map((id): Coupon => {
+      const coupon = couponFrom(couponType(id)!, 1001, id)
+      return id === 4 ? { ...coupon, end_time: now() - days(2) } : coupon
+    }),
+    // For the friends whom he has brought.
+    ...[10, 9, 8, 7, 6, 5].map((daysAgo, place): Coupon => ({ ...couponFrom(couponType(10)!, 1001, 5 + place), end_time: now() - days(daysAgo) })),
+  ],
 }))
 
 export const isUsed = ({ coupon_id }: Coupon) =>

@@ -12,7 +12,7 @@ const reward = 30_00
 
 const activity = remember(() => ({
   start_time: today() - days(38),
-  end_time: today() + days(22),
+  end_time: today() + days(23) - 1,
   claimed: new Set<number>(),
 }))
 

@@ -14,9 +14,9 @@ const max_fetch = 20
 
 const activity = remember(() => ({
   start_time: today() - days(40),
-  end_time: today() + days(30),
+  end_time: today() + days(31) - 1,
   /** For whom there was a coupon, too. */
-  withCoupon: new Set<number>(),
+  withCoupon: new Set([1011, 1012, 1013, 1014, 1015, 1016]),
 }))
 
 const isRunning = () => now() >= activity.start_time && now() < activity.end_time
