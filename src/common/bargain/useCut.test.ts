@@ -1,6 +1,8 @@
 // @vitest-environment happy-dom
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { shallowRef } from 'vue'
+import { useLayer } from '@/shell/layers'
 import { getStorage, setStorage } from '@/shell/storage'
 import { setAddonIsExist } from '@/store/state'
 import { openPage } from '@/testing/openPage'
@@ -155,6 +157,22 @@ test('whoever has begun a cut is told of his own part each time he comes; others
   const { cut: scanned } = await open({ scene: encodeURIComponent('l_id-5&b_id-7&m-9') })
   expect([scanned.popup, shop.sent(DETAIL).at(-1)]).toEqual(['plea', expect.objectContaining({ launch_id: '5', bargain_id: '7' })])
   expect(getStorage('source_member')).toBe(9)
+})
+
+test('who comes back to his open poster is told nothing over it', async () => {
+  launch = cutOf({ self: true })
+  const poster = shallowRef<HTMLElement | null>(null)
+  const { used: cut, show } = openPage(() => {
+    useLayer(poster, () => {})
+    return useCut(vi.fn())
+  }, { route: 'pages_promotion/bargain/detail', query: { b_id: '7', l_id: '5', is_own: '1' } })
+  await flushPromises()
+  cut.popup = undefined
+  poster.value = document.createElement('section')
+  await flushPromises()
+  show()
+  await flushPromises()
+  expect(cut.popup).toBeUndefined()
 })
 
 test('a SKU that was chosen stays chosen, over a login and whenever the page comes back', async () => {

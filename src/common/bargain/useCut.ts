@@ -1,5 +1,6 @@
 /** One goods whose price friends cut, and the cut that the visitor has begun or was asked to help with. */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { isCovered } from '@/shell/layers'
 import { onShareRecord, onShow, usePage } from '@/shell/page'
 import { getStorage } from '@/shell/storage'
 import { store } from '@/store/state'
@@ -55,7 +56,8 @@ export function useCut(openPicker: (done?: () => void) => void) {
   /** The page has just come, and nothing has been said yet. */
   let comes = false
   onShow(() => {
-    comes = true
+    // Who comes back to an open panel, such as the poster he has just sent, goes on there.
+    comes = !goods.value || !isCovered(page)
     void record.load()
   })
 

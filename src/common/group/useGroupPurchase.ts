@@ -4,6 +4,7 @@
  */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { formatAddress } from '@/shell/address'
+import { isCovered } from '@/shell/layers'
 import { showModal } from '@/shell/overlays'
 import { onShow, usePage } from '@/shell/page'
 import { store } from '@/store/state'
@@ -27,10 +28,10 @@ interface Picker {
   hide: () => void
 }
 
-export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, page: Partial<DetailKind> = {}) {
+export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, own: Partial<DetailKind> = {}) {
   const kind = groupKinds[name]
-  const { query } = usePage()
-  const groupId = readLink(query).id('group_id')
+  const page = usePage()
+  const groupId = readLink(page.query).id('group_id')
 
   /** Why the group that the link names can't be had. */
   const refusal = ref('')
@@ -51,7 +52,7 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, p
   /** The friend's group, while it waits for this visitor. */
   const friends = computed(() => hasPlace(named.data) ? named.data : undefined)
 
-  const row: DetailKind = { ...detailKinds[name], ...page }
+  const row: DetailKind = { ...detailKinds[name], ...own }
   const detail = useGoodsDetail({
     ...row, shareQuery: (goods, skuId) => ({ ...row.shareQuery(goods, skuId), group_id: friends.value?.group_id ?? 0 }),
   })
@@ -82,8 +83,9 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, p
 
   /** The invitation lies over the page. */
   const invited = ref(false)
-  watch(() => named.data, group => {
-    invited.value = true
+  watch(() => named.data, (group, before) => {
+    // Who comes back to an open panel, such as the picker, goes on there.
+    if (!before || !isCovered(page)) invited.value = true
     renewJoined([group!])
   })
 
