@@ -6,12 +6,15 @@ import { accountWith, recordOf } from '../member/members'
 import { changeAccount } from '../memberaccount/ledger'
 import { billWith, type Bill } from '../pay/bills'
 
-const rewards = remember(() => ({ earned: new Map<Bill, number>(), times: new Map<Bill, number>() }))
+const rewards = remember(() => ({ earned: new Map<Bill, number>(), times: new Map<Bill, number>(), orders: new Map<Bill, Bill>() }))
 
 export function rewardPayment(bill: Bill) {
   rewards.times.set(bill, recordOf(accountWith(bill.member_id)).member_level_info.point_feedback)
   reward(bill, bill.cents)
 }
+
+/** Whoever has paid the first bill, which became an order, hears there what the order's own has earned. */
+export const tellRewardWith = (first: Bill, order: Bill) => void rewards.orders.set(first, order)
 
 /** Of a paid bill only so much is left: what the rest has earned is taken back, even if it's spent. */
 export const reduceReward = (bill: Bill, cents: number) => rewards.earned.has(bill) && reward(bill, cents)
@@ -30,7 +33,8 @@ function reward(bill: Bill, cents: number) {
 }
 
 shop.forAnyone('/memberconsume/api/config/info', (form): PaymentReward => {
-  const bill = billWith(form.text('out_trade_no'))
+  const paid = billWith(form.text('out_trade_no'))
+  const bill = rewards.orders.get(paid) ?? paid
   const earned = rewards.earned.get(bill) ?? 0
   return { is_reward: earned ? 1 : 0, point_num: earned * pointsFor(bill), growth_num: earned, coupon_list: [] }
 })

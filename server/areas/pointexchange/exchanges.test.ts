@@ -65,6 +65,8 @@ test('paid for and given back, points and money return together', async () => {
   const { created } = await exchange(await named(1, '晚安熊'))
   const money = await held('balance')
   await shop.pay(token, created.data)
+  const { data: reward } = await shop.post('/memberconsume/api/config/info', { token, out_trade_no: created.data })
+  expect(reward).toMatchObject({ is_reward: 1, point_num: 29, growth_num: 29 })
   const [record] = await own()
   expect(record).toMatchObject({ order_status: 1 })
   const { data: order } = await shop.post<OrderData>('/api/order/detail', { token, order_id: record!.relate_order_id })

@@ -15,7 +15,7 @@ import { AUTO_CLOSE, enter, orderNumber, orderWith } from '../order/book'
 import { promotionKind } from '../order/promotions'
 import { newOrder, type Order, type Purchase } from '../order/record'
 import { payOrder } from '../order/steps'
-import { billKind, serialOf } from '../pay/bills'
+import { billKind, serialOf, type Bill } from '../pay/bills'
 import { stores } from '../store/stores'
 import { waresFor, type Item, type Terms } from './items'
 
@@ -62,7 +62,7 @@ export const exchangedOf = (item: Item) => item.exchanged + countOf(lasting(item
 
 const billOf = billKind('pointexchange', {
   isOpen: id => exchangeWith(id).status === 0,
-  settled: ({ subject }) => finish(exchangeWith(subject)),
+  settled: finish,
 })
 
 const billFor = ({ order_id, member_id, pay, item }: Exchange) =>
@@ -85,7 +85,8 @@ export function place(wanted: Omit<Exchange, 'order_id' | 'status' | 'created' |
   return () => serialOf(billFor(exchange))
 }
 
-function finish(exchange: Exchange) {
+function finish(bill: Bill) {
+  const exchange = exchangeWith(bill.subject)
   const { item, member_id, order_id, num, wish, purchase, pay } = exchange
   exchange.status = 1
   if (item.type === 2) for (let piece = 0; piece < num; piece++) takeCoupon(couponType(item.coupon_type_id)!, accountWith(member_id))
@@ -97,7 +98,7 @@ function finish(exchange: Exchange) {
     ...newOrder(wish), pay_money: pay, purchase: { ...purchase, points: pointsOf(exchange) }, promotion: { type: 'pointexchange', id: order_id },
   })
   exchange.sentBy = order.order_id
-  payOrder(order)
+  payOrder(order, bill)
 }
 
 promotionKind('pointexchange', {

@@ -78,7 +78,7 @@ const finalBill = billKind('presalefinal', {
     const { status, refund_status, presale_id } = orderWith(id)
     return status === 1 && refund_status !== 1 && now() < presaleWith(presale_id).pay_end_time + GRACE
   },
-  settled: ({ subject }) => finish(orderWith(subject)),
+  settled: finish,
 })
 
 const terms = (order: PresaleOrder, what: string) => ({ subject: order.id, member_id: order.member_id, pay_body: `${lineOf(order).goods_name} ${what}` })
@@ -111,14 +111,15 @@ export function place(order: Omit<PresaleOrder, 'id' | 'status' | 'refund_status
 }
 
 /** The goods has come, and the shop sends it like any other. */
-function finish(order: PresaleOrder) {
+function finish(bill: Bill) {
+  const order = orderWith(bill.subject)
   order.status = 2
   order.times.final = now()
   const { sku_id, num } = lineOf(order)
   wareById(sku_id)!.sku.supply += num
   payOrder(enter({
     ...newOrder(order.wish), pay_money: order.deposit + order.final, purchase: order.purchase, promotion: { type: 'presale', id: order.id },
-  }))
+  }), bill)
 }
 
 export function close(order: PresaleOrder, time = now()) {
