@@ -145,7 +145,7 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
   }
   const completing: Deed = { url: '/api/order/completeReceive', failure: '完成订单失败', endsTaken: false, done: () => praise('订单完成！') }
 
-  /** Orders whose request is under way. */
+  /** Orders whose request is under way, or that the list has yet to show as they are since. */
   const busy = reactive(new Set<number>())
 
   /** An answer that was lost on its way is looked up among the orders that he has taken. */
@@ -156,17 +156,17 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
     const reply = await sendRequest({ url, data: { order_id }, async: false, quiet: true }).catch(() => undefined)
     const answered = reply && reply.code !== UNREADABLE
     const taken = answered ? undefined : await isTaken(order)
-    busy.delete(order_id)
 
     if (answered ? reply.code === 0 : taken === endsTaken) done(order)
     else if (answered) {
       showToast({ title: reply.message || failure })
       // The shop may know more of him than this page does.
       void askShop()
-    } else if (taken === undefined) return showToast({ title: '网络异常，结果请看「进行中」' })
+    } else if (taken === undefined) showToast({ title: '网络异常，结果请看「进行中」' })
     else showToast({ title: `网络异常，${failure}` })
     // A refusal mostly means that the order has gone, too.
-    hall.refresh()
+    if (answered || taken !== undefined) await hall.refresh()
+    busy.delete(order_id)
   }
 
   return reactive({ paid, dialog, confirm, close, showFee, grab, complete, busy })

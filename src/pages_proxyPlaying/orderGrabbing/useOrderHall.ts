@@ -55,6 +55,8 @@ export function useOrderHall() {
   /** Also what is chosen already begins anew, at its newest order. */
   function choose(choice: { tab?: HallTab, category?: OrderCategory['category_id'] }): void {
     replenishOrderSubscribe()
+    // Their numbers are those of the tab that is left.
+    if (choice.tab && choice.tab !== tab.value) categories.value = categories.value.map(game => ({ ...game, num: 0 }))
     tab.value = choice.tab ?? tab.value
     category.value = choice.category ?? category.value
     list.value = listOfChoice()
