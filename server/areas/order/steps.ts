@@ -12,7 +12,7 @@ import { rewardPayment, tellRewardWith } from '../memberconsume/rewards'
 import { handOver } from './deliver'
 import { announce } from './notices'
 import { changeAccount } from '../memberaccount/ledger'
-import { billKind, changeBill, settle, type Bill } from '../pay/bills'
+import { billKind, changeBill, settle, settleWith, type Bill } from '../pay/bills'
 import { promotionOf } from './promotions'
 import { feeOf, isBeingRefunded, newCompanionOrder, type CompanionOrder, type Order } from './record'
 import { refuse } from '../../desk/refusal'
@@ -39,11 +39,13 @@ export const billOf = ({ order_id, member_id, pay_money, lines }: Order) => bill
   subject: order_id, member_id, cents: pay_money, pay_body: lines.length > 1 ? `${lines[0]!.goods_name} 等 ${lines.length} 件` : lines[0]!.goods_name,
 })
 
-/** As if the platform had taken all of it, or with what the member has `paid` by another bill. What costs nothing is settled by its bill alone. */
-export function payOrder(order: Order, paid?: Bill) {
+/** As if the platform had taken all of it, or with what the member has `paid` by other bills. What costs nothing is settled by its bill alone. */
+export function payOrder(order: Order, paid: Bill[] = []) {
   const bill = billOf(order)
-  if (order.pay_money) settle(bill, order.pay_money)
-  if (paid) tellRewardWith(paid, bill)
+  if (!order.pay_money) return
+  if (!paid.length) return settle(bill, order.pay_money)
+  settleWith(paid, bill)
+  tellRewardWith(paid.at(-1)!, bill)
 }
 
 /** An escort whose answer was lost asks again: what he has done already is done, here and below. */

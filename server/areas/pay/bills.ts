@@ -97,6 +97,13 @@ export function settle(bill: Bill, platform: number) {
   kinds.get(bill.kind)!.settled(bill)
 }
 
+/** Settles a bill with what its owner has paid by others already. */
+export function settleWith(paid: Bill[], bill: Bill) {
+  settle(bill, bill.cents)
+  const sum = (part: keyof Bill['parts']) => paid.reduce((sum, { parts }) => sum + parts[part], 0)
+  bill.parts = { platform: sum('platform'), balance: sum('balance'), balance_money: sum('balance_money') }
+}
+
 /** Nothing where nothing was due. */
 export const wayOfPaying = ({ cents, parts }: Bill) => !cents ? '' : parts.platform ? '在线支付' : '余额支付'
 

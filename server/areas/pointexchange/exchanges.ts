@@ -98,7 +98,7 @@ function finish(bill: Bill) {
     ...newOrder(wish), pay_money: pay, purchase: { ...purchase, points: pointsOf(exchange) }, promotion: { type: 'pointexchange', id: order_id },
   })
   exchange.sentBy = order.order_id
-  payOrder(order, bill)
+  payOrder(order, [bill])
 }
 
 promotionKind('pointexchange', {

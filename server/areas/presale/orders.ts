@@ -119,7 +119,7 @@ function finish(bill: Bill) {
   wareById(sku_id)!.sku.supply += num
   payOrder(enter({
     ...newOrder(order.wish), pay_money: order.deposit + order.final, purchase: order.purchase, promotion: { type: 'presale', id: order.id },
-  }), bill)
+  }), [depositBillOf(order), bill])
 }
 
 export function close(order: PresaleOrder, time = now()) {

@@ -83,6 +83,8 @@ test('the rest is paid in its window, and makes an ordinary order of what both p
   expect(await info(whole)).toMatchObject({ pay_status: 2, out_trade_no: covered })
   const { data } = await shop.post<{ list: OrderData[] }>('/api/order/lists', { token })
   expect(data.list[0]).toMatchObject({ order_status: 1, pay_money: order_money })
+  const { data: order } = await shop.post<OrderData>('/api/order/detail', { token, order_id: data.list[0]!.order_id })
+  expect(order).toMatchObject({ pay_type_name: '余额支付', balance_money: order_money })
 })
 
 test.each([
