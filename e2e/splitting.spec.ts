@@ -5,7 +5,7 @@ import { readCode } from './readCode'
 
 const invitation = (person: Page) => person.getByRole('dialog', { name: '好友的邀请' })
 
-/** One starts a group and shares its poster; a guest who logs in on it, and a third, fill it. All of them then look at its page. */
+/** One starts a group and shares its poster. A guest who logs in, and a third who closes the invitation first, fill it. Then all look at its page. */
 async function splitByThree([starter, guest, third]: [Page, Page, Page], list: string, activity: string, invite: string, take: string) {
   await starter.goto(list)
   await starter.getByRole('link', { name: activity }).tap()
@@ -22,6 +22,7 @@ async function splitByThree([starter, guest, third]: [Page, Page, Page], list: s
   await expect(guest.getByRole('dialog', { name: '邀请好友' })).toContainText('仅差1人')
 
   await third.goto(code)
+  await tap(third, '关闭')
   await tap(third, '加入队伍')
   await tap(third, take)
   await guest.reload()
