@@ -4,7 +4,7 @@ import { days, now, today } from '../../desk/clock'
 import { control } from '../../desk/controls'
 import { remember } from '../../desk/memory'
 import { refuse } from '../../desk/refusal'
-import { goodsById, type Ware } from '../goods/catalogue'
+import { goodsById, waresOf, type Ware } from '../goods/catalogue'
 import { priceFor } from '../goods/prices'
 import { stockOf } from '../goods/selling'
 import { ownOf, type Account } from '../member/members'
@@ -68,8 +68,10 @@ const sold = (offer: Offer) => allOrders()
 const piecesOf = (orders: ReturnType<typeof sold>) => orders.reduce((sum, { lines }) => sum + lines[0]!.num, 0)
 
 export const soldOf = (offer: Offer) => offer.taken + piecesOf(sold(offer))
-export const leftOf = (offer: Offer) => Math.max(0, offer.supply - soldOf(offer))
-export const leftOfWare = (offer: Offer, ware: Ware) => Math.min(leftOf(offer), stockOf(ware))
+export const leftOfWare = (offer: Offer, ware: Ware) => Math.max(0, Math.min(offer.supply - soldOf(offer), stockOf(ware)))
+/** No sale promises more than the shop has. */
+export const leftOf = (offer: Offer) =>
+  Math.min(Math.max(0, offer.supply - soldOf(offer)), waresOf(goodsById(offer.goods_id)!).reduce((sum, ware) => sum + leftOfWare(offer, ware), 0))
 
 export function mustBeAllowed(offer: Offer, num: number, member: Account) {
   const { unit } = goodsById(offer.goods_id)!
