@@ -154,6 +154,13 @@ test('a friend\'s group is asked for until it is over, and so is a group that ru
   expect(shop.count('/pintuan/api/pintuangroup/info')).toBe(1)
 })
 
+test('who closes the invitation to look at the goods can still join the friend\'s group', async () => {
+  const { purchase, order } = await open({}, { query: { group_id: '21' } })
+  purchase.invited = false
+  await purchase.buy(purchase.open[0])
+  expect(order()).toMatchObject({ group_id: 21 })
+})
+
 test('groups are read also where numbers come as text', async () => {
   const texts = { ...groupOf(), status: '2', head_id: String(ME), pintuan_num: '3' } as never
   const { purchase } = await open({}, { groups: [texts] })

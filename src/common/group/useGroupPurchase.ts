@@ -168,7 +168,9 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
     /** Groups that wait for anybody. */
     open: computed(() => {
       const isAwaited = groupId > 0 && !named.data && !named.failed
-      return kind.showsOthers || !(isAwaited || friends.value) ? groups.value.filter(hasPlace) : []
+      // Who closes the invitation to look at the goods finds the friend's group among them.
+      const isInvited = invited.value && friends.value
+      return kind.showsOthers || !(isAwaited || isInvited) ? groups.value.filter(hasPlace) : []
     }),
     /** What the picker sells. */
     sold: computed(() => offer(joined.value)),

@@ -3,6 +3,7 @@ import { computed, reactive, watch } from 'vue'
 import { onShareRecord, usePage } from '@/shell/page'
 import { store } from '@/store/state'
 import { useActivityGate } from '../activity/useActivityGate'
+import { config } from '../config'
 import { img } from '../images'
 import { useLoginGate } from '../login/useLoginGate'
 import { leaveFor, redirectTo } from '../page/navigation'
@@ -39,18 +40,20 @@ export function useGroupResult(name: GroupKind) {
   // Only the shop knows what has become of it then.
   watch(hasTime, (_, had) => had && void record.load())
 
-  onShareRecord(() => {
-    const { pintuan_id, group_id, sku_name, sku_image } = record.data!
+  /** Where friends join the group. */
+  const invitation = computed(() => {
+    const { pintuan_id, group_id } = record.data ?? {}
     const referrer = store.memberInfo ? `&source_member=${store.memberInfo.member_id}` : ''
-    return {
-      title: `还差${placesLeft(record.data!)}人拼团成功，${sku_name}`,
-      path: `${kind.page}?${kind.id}=${pintuan_id}&group_id=${group_id}${referrer}`,
-      imageUrl: img(sku_image, { size: 'big' }),
-    }
+    return `${kind.page}?${kind.id}=${pintuan_id}&group_id=${group_id}${referrer}`
   })
+  onShareRecord(() => ({
+    title: `还差${placesLeft(record.data!)}人拼团成功，${record.data!.sku_name}`,
+    path: invitation.value,
+    imageUrl: img(record.data!.sku_image, { size: 'big' }),
+  }))
 
   return reactive({
-    record, hasTime,
+    record, hasTime, link: computed(() => config.h5Domain + invitation.value),
     outcome: computed(() => record.data && ownGroupKinds[name].outcome(record.data, hasTime.value)),
     toGoods: () => redirectTo(kind.page, { [kind.id]: record.data!.pintuan_id }),
     toOrder: () => redirectTo('/pages_tool/order/detail', { order_id: record.data!.order_id }),
