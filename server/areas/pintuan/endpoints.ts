@@ -20,9 +20,9 @@ import { allGroups, groupWith, heldIn, membersOf, type Group } from './groups'
 const { paid, closed } = orderStatus
 const flag = (value: unknown) => value ? 1 as const : 0 as const
 
-/** Pieces that groups have bought. */
+/** Pieces that full groups have bought. */
 const soldBy = (activity: GroupActivity) => activity.sold + allGroups()
-  .filter(group => group.activity === activity)
+  .filter(group => group.activity === activity && group.status === 3)
   .flatMap(membersOf)
   .filter(({ order_status }) => order_status !== closed)
   .reduce((sum, { lines }) => sum + lines[0]!.num, 0)
