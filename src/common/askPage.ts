@@ -1,6 +1,6 @@
 import type { Answer, Asked, Path } from '@/types/endpoints'
 import type { ApiResponse } from '@/types/api'
-import { sendRequest } from './request'
+import { endedLogin, sendRequest } from './request'
 import { showToast } from './toast'
 
 type PagedPath = { [P in Path]: NonNullable<Answer<P>> extends { list: object[] } ? P : never }[Path]
@@ -11,5 +11,5 @@ export async function askPage<P extends PagedPath>(url: P, data: Asked<P>): Prom
   const reply = await sendRequest<P>({ url, data, async: false })
   const { code, data: page, message } = reply as ApiResponse<{ list: Row<P>[] } | null>
   if (code === 0 && page) return page.list
-  showToast({ title: message })
+  if (!endedLogin(reply)) showToast({ title: message })
 }

@@ -3,7 +3,7 @@ import { timeText, today } from '../../desk/clock'
 import { moneyText } from '../../desk/money'
 import { pageOf } from '../../desk/paging'
 import { shop } from '../../desk/shop'
-import { entriesOf, heldBy, sources, spendableBy, sumOf, type AccountType, type Entry } from './ledger'
+import { entriesOf, heldBy, sources, sourcesOf, spendableBy, sumOf, type AccountType, type Entry } from './ledger'
 
 const isMoney = (account: AccountType) => account.startsWith('balance')
 const written = ({ account_type, account_data }: Entry) => isMoney(account_type) ? moneyText(account_data) : account_data
@@ -16,16 +16,8 @@ shop.forMember('/api/memberaccount/info', (form, member) => Object.fromEntries(a
 shop.forMember('/api/memberaccount/usablebalance', (_, member) =>
   ({ usable_balance: moneyText(spendableBy(member)) }))
 
-const payable = ['order', 'blindbox', 'store', 'memberrecharge', 'membercard', 'tip', 'tax'] as const
-const gifts = ['register', 'level', 'scenefestival', 'birthdaygift'] as const
-/** What can come into an account or leave it. */
-const kinds: Record<'balance' | 'balance_money' | 'point', (keyof typeof sources)[]> = {
-  balance: [...payable, 'pointexchange', 'lottery', 'hongbao', 'memberrecommend', 'inviteactivity', 'refund', ...gifts, 'game', 'adjust'],
-  balance_money: ['dailian', 'reward', 'withdraw', 'fenxiao', ...payable, 'pointexchange', 'refund', 'adjust'],
-  point: ['order', 'refund', 'pointexchange', 'pointexchangerefund', 'signin', 'memberrecommend', 'memberrecharge', ...gifts, 'game', 'adjust'],
-}
-const typesOf = (account: keyof typeof kinds): SourceTypes =>
-  Object.fromEntries(kinds[account].map(kind => [kind, { type_name: sources[kind] }]))
+const typesOf = (account: AccountType): SourceTypes =>
+  Object.fromEntries(sourcesOf(account).map(kind => [kind, { type_name: sources[kind] }]))
 
 shop.forAnyone('/api/memberaccount/fromType', () => ({ balance: typesOf('balance'), balance_money: typesOf('balance_money'), point: typesOf('point') }))
 

@@ -26,7 +26,7 @@ export interface Entry {
   account_data: number
   from_type: keyof typeof sources
   remark: string
-  /** The number of the order, tip or whatever else is behind it. */
+  /** The number of the order, tip or whatever else is behind it; of a refund always that of the order. */
   type_tag?: number
   /** The record of an activity that it belongs to. */
   related_id?: number
@@ -52,6 +52,12 @@ export const entriesOf = ({ member_id }: Pick<Entry, 'member_id'>, accounts: rea
   .filter(entry => entry.member_id === member_id && accounts.includes(entry.account_type))
 
 export const heldBy = (member: Pick<Entry, 'member_id'>, account_type: AccountType) => sumOf(entriesOf(member, [account_type]))
+
+/** What has moved accounts of this type so far. */
+export function sourcesOf(account_type: AccountType) {
+  const known = new Set(ledger.entries.filter(entry => entry.account_type === account_type).map(({ from_type }) => from_type))
+  return (Object.keys(sources) as Entry['from_type'][]).filter(kind => known.has(kind))
+}
 
 /** What a member can pay with, from both balances: what he owes in one counts against the other. */
 export const spendableBy = (member: Pick<Entry, 'member_id'>) => Math.max(0, heldBy(member, 'balance') + heldBy(member, 'balance_money'))

@@ -1,7 +1,7 @@
 /** The phone's platform, which takes members' money and tells the shop of it: at once, late, twice or never. */
 import { randomBytes } from 'node:crypto'
 import type { PlatformPayment } from '@/types/payment'
-import { newId, now } from '../../desk/clock'
+import { now } from '../../desk/clock'
 import { control, glance } from '../../desk/controls'
 import { remember } from '../../desk/memory'
 import { moneyText } from '../../desk/money'
@@ -51,9 +51,7 @@ function hear({ package: payment, serial, cents, total }: Charge) {
   } catch {
     // The platform takes nothing more by this serial.
     if (!bill.pay_status) renewSerial(bill)
-    changeAccount({
-      member_id: bill.member_id, account_type: 'balance', account_data: cents, from_type: 'refund', remark: `${bill.pay_body} 支付退回`, type_tag: newId(),
-    })
+    changeAccount({ member_id: bill.member_id, account_type: 'balance', account_data: cents, from_type: 'refund', remark: `${bill.pay_body} 支付退回` })
   }
 }
 

@@ -127,7 +127,7 @@ export function close(order: PresaleOrder, time = now()) {
   if (order.status === 1) {
     changeAccount({
       member_id: order.member_id, account_type: 'balance', account_data: order.deposit, from_type: 'refund',
-      remark: `${lineOf(order).goods_name} 定金退回`, type_tag: order.id,
+      remark: `${lineOf(order).goods_name} 定金退回`,
     })
   }
   order.status = -1

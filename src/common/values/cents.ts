@@ -17,5 +17,5 @@ export function moneyFormat<Value>(value: Value): string | Value {
 /** So many per cent of an amount, halves of a cent up. */
 export const percentOf = (cents: number, rate: string | number | undefined) => Math.round(Number((cents * (Number(rate) || 0) / 100).toFixed(6)))
 
-/** What a member has typed, if it is nothing but an amount with two decimals at most; else 0. */
-export const plainCents = (text: string) => /^\d+(\.\d{0,2})?$/.test(text.trim()) ? toCents(text) : 0
+/** What a member has typed or taken over, if it is nothing but an amount with two decimals at most; else 0. */
+export const plainCents = (amount: string | number) => /^\d+(\.\d{0,2})?$/.test(String(amount).trim()) ? toCents(amount) : 0
