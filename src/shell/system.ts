@@ -18,9 +18,9 @@ export interface SystemInfo {
 }
 
 /** On a wide screen the client stands in a column of a large phone's width. */
-export const COLUMN_MAX = 430
+const COLUMN_MAX = 430
 
-export const columnWidth = () => Math.min(window.innerWidth, COLUMN_MAX)
+const columnWidth = () => Math.min(window.innerWidth, COLUMN_MAX)
 
 /** Pixels of a length in 1/750 of the phone column. */
 export const rpxToPx = (length: number) => length * columnWidth() / 750

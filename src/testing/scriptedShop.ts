@@ -6,7 +6,7 @@ import type { Member } from '@/types/member'
 
 interface Events { open(): void, message(text: string): void, error(): void, close(): void }
 
-export interface ScriptedSocket extends Events {
+interface ScriptedSocket extends Events {
   url: string
   sent: string[]
   closed: boolean

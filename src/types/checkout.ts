@@ -95,7 +95,7 @@ export interface OrderCreateData {
   member_card_item?: string
 }
 
-export interface CustomForm {
+interface CustomForm {
   id: number
   form_name?: string
   json_data: FormFieldDefinition[]

@@ -44,7 +44,7 @@ export interface LotteryDraw extends Partial<Omit<LotteryAward, 'award_type'>> {
 }
 
 /** An earlier draw of the member's own, a loss too. */
-export interface LotteryRecord {
+interface LotteryRecord {
   /** Seconds. */
   create_time: number
   nickname: string
@@ -68,7 +68,7 @@ export interface LotteryPrize {
 }
 
 /** What an exchange would bring. */
-export interface LotteryExchangePreview {
+interface LotteryExchangePreview {
   award_id: number
   award_name: string
   award_image: string

@@ -3,7 +3,7 @@ import type { PageFields } from './api'
 import type { MoneyText } from './member'
 
 /** What the two kinds of activity are known by. */
-export interface SplitIds {
+interface SplitIds {
   coupon: 'coupon_id'
   hongbao: 'hongbao_id'
 }

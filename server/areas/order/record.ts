@@ -32,7 +32,7 @@ export interface Order {
   evaluations?: number
 }
 
-export interface SentParcel {
+interface SentParcel {
   /** Places of its lines in the order. */
   lines: number[]
   /** Empty where a store's own courier brings it. */
@@ -125,7 +125,7 @@ export interface Refund {
   log: { by: 'buyer' | 'shop', time: number, action: string, desc: string }[]
 }
 
-export interface Companion {
+interface Companion {
   /** The game. */
   category_id: number
   /** The escort whom the buyer wants; 0 leaves it to the first who takes the order. */

@@ -16,7 +16,7 @@ import { payOrder } from '../order/steps'
 import { billKind, changeBalance, serialOf, wayOfPaying, type Bill } from '../pay/bills'
 import { presaleWith, type Presale } from './presales'
 
-export interface PresaleOrder {
+interface PresaleOrder {
   id: number
   member_id: number
   presale_id: number

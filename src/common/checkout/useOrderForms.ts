@@ -6,7 +6,7 @@ import type { Terms } from './checkoutKind'
 import type { CheckoutCycle } from './useCheckoutCycle'
 
 /** A form on the screen. */
-export interface FormOnScreen {
+interface FormOnScreen {
   formData: FormField[]
   verify: () => FormField[] | false
 }

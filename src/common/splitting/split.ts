@@ -15,7 +15,7 @@ const takesPart = (activity: SplitActivity) =>
 export const isInvited = (activity: SplitActivity) =>
   Boolean(activity.group_info) && !takesPart(activity) && Number((activity.group_info as SplitGroup).status) !== 1
 
-export type SplitState = 'open' | 'forming' | 'won' | 'late' | 'over' | 'failed'
+type SplitState = 'open' | 'forming' | 'won' | 'late' | 'over' | 'failed'
 
 /** Nothing is left to say to who comes when both the group and the activity have ended. */
 export function stateOf(activity: SplitActivity): SplitState | undefined {

@@ -88,7 +88,7 @@ export const splitKinds = {
 } as const satisfies Record<string, Difference>
 
 export type SplitName = keyof typeof splitKinds
-export type SplitKind = typeof splitKinds[SplitName]
+type SplitKind = typeof splitKinds[SplitName]
 
 /** Below the pictures of both. */
 export const splitGround = '#f0442a'

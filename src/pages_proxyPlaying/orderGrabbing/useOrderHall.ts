@@ -16,7 +16,7 @@ export const hallTabs = [
   { value: 'received', label: '进行中' },
   { value: 'complete', label: '已完成' },
 ] as const
-export type HallTab = typeof hallTabs[number]['value']
+type HallTab = typeof hallTabs[number]['value']
 
 /** New orders are pushed while the socket holds; without it the hall has to ask for them. */
 const ASK_AGAIN = 25_000

@@ -9,7 +9,7 @@ import type { LotteryPrize } from '@/types/lottery'
 import { asksForLogin } from './login'
 
 /** Prizes of a kind that have come equally far. */
-export interface PrizeGroup extends Pick<LotteryPrize, 'award_id' | 'award_name' | 'award_image' | 'zone_name' | 'exchange_status'> {
+interface PrizeGroup extends Pick<LotteryPrize, 'award_id' | 'award_name' | 'award_image' | 'zone_name' | 'exchange_status'> {
   key: string
   record_ids: number[]
   count: number
