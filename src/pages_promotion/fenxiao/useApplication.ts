@@ -1,5 +1,5 @@
 /** How a member becomes a distributor, and how far that has come. */
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef, toRefs } from 'vue'
 import { useLoginGate } from '@/common/login/useLoginGate'
 import { redirectTo } from '@/common/page/navigation'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
@@ -58,5 +58,5 @@ export function useApplication(words: FenxiaoWords) {
     again.value = !reply && Number(source.data?.status) === -1
   })
 
-  return reactive({ source, status, formData, agreement, isAgreement, isChecked, inviter, again, busy, applyFenXiao })
+  return reactive({ source: { ...toRefs(source), load }, status, formData, agreement, isAgreement, isChecked, inviter, again, busy, applyFenXiao })
 }

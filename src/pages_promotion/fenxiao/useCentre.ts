@@ -1,5 +1,5 @@
 /** A distributor at home: his record, his team and where he stands. Whoever is none is led to where he can become one. */
-import { reactive, ref, shallowRef } from 'vue'
+import { reactive, ref, shallowRef, toRefs } from 'vue'
 import { getMemberInfo } from '@/common/login/session'
 import { useLoginGate } from '@/common/login/useLoginGate'
 import { redirectTo } from '@/common/page/navigation'
@@ -56,7 +56,7 @@ export function useCentre() {
   }
   useLoginGate(() => void load())
 
-  return reactive({ info, load, teamNum, ranks, templateId, levelList })
+  return reactive({ info: { ...toRefs(info), load }, teamNum, ranks, templateId, levelList })
 }
 
 const OFF = '商家未开启分销'
