@@ -8,8 +8,8 @@ import { ask } from '../request'
 const fenxiaoWords = reactive<FenxiaoWords>({})
 
 let asked: Promise<unknown> | undefined
-/** Once a start; whoever gets no answer leaves it to the next page. */
-function loadWords(): void {
+/** Once a start; whoever gets no answer leaves it to the next page, or the next try. */
+export function loadWords(): void {
   asked ??= ask('/fenxiao/api/config/words', {}, { quiet: true }).then(words => {
     if (words) Object.assign(fenxiaoWords, words)
     else asked = undefined

@@ -1,5 +1,6 @@
 /** How a member becomes a distributor, and how far that has come. */
 import { computed, reactive, ref, shallowRef, toRefs } from 'vue'
+import { loadWords } from '@/common/fenxiao/useFenxiaoPage'
 import { useLoginGate } from '@/common/login/useLoginGate'
 import { redirectTo } from '@/common/page/navigation'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
@@ -33,6 +34,7 @@ export function useApplication(words: FenxiaoWords) {
   const status = computed(() => again.value ? '' : source.data?.status ?? '')
 
   async function load(): Promise<void> {
+    loadWords()
     void ask('/fenxiao/api/config/agreement', {}, { quiet: true }).then(found => found && (agreement.value = found))
     void ask('/fenxiao/api/fenxiao/sourceinfo', {}, { quiet: true }).then(found => found && (inviter.value = found.fenxiao_name))
     await source.load()

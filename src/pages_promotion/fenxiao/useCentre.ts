@@ -1,5 +1,6 @@
 /** A distributor at home: his record, his team and where he stands. Whoever is none is led to where he can become one. */
 import { reactive, ref, shallowRef, toRefs } from 'vue'
+import { loadWords } from '@/common/fenxiao/useFenxiaoPage'
 import { getMemberInfo } from '@/common/login/session'
 import { useLoginGate } from '@/common/login/useLoginGate'
 import { redirectTo } from '@/common/page/navigation'
@@ -42,6 +43,7 @@ export function useCentre() {
   }
 
   async function load() {
+    loadWords()
     void replyTo(sendRequest({ url: '/fenxiao/api/Level/lists', async: false, quiet: true })).then(reply => {
       if (reply?.code === 0 && reply.data) levelList.value = reply.data
     })
