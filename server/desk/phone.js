@@ -1,5 +1,5 @@
 /**
- * What the phone itself does for the client, as the client finds it on its page (see src/shell/platformPayment.ts and faceCheck.ts).
+ * What the phone itself does for the client, as the client finds it on its page (see src/shell/phone/platformPayment.ts and faceCheck.ts).
  * This one takes no money and looks at nobody, but lets a tester say how it goes.
  */
 const look = `

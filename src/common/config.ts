@@ -1,5 +1,5 @@
 /** The client's settings; an operator gives them at build time. */
-import { pageOrigin } from '@/shell/system'
+import { pageOrigin } from '@/shell/phone/system'
 
 /** A setting that still holds a placeholder is not configured. */
 const configured = (setting: string | undefined) => setting && !setting.includes('{{') ? setting : undefined

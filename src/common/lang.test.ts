@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { getStorage, setStorage } from '@/shell/storage'
+import { getStorage, setStorage } from '@/shell/phone/storage'
 
 const pages: { route: string, title: string }[] = []
 const relaunched: string[] = []

@@ -3,7 +3,7 @@ import { commonPacks, pagePacks, titles, type LangPack } from '@/lang'
 import { currentPage } from '@/shell/page'
 import { setPageTitle } from '@/shell/pageActions'
 import { reLaunch, topPage } from '@/shell/stack'
-import { getStorage, setStorage } from '@/shell/storage'
+import { getStorage, setStorage } from '@/shell/phone/storage'
 
 export type Language = keyof typeof commonPacks
 

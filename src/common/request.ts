@@ -1,6 +1,6 @@
 /** The one way to the shop server: form-encoded requests, a reply envelope, and what every reply may say about the shop and the login. */
 import { ShellFailure } from '@/shell/failure'
-import { request } from '@/shell/http'
+import { request } from '@/shell/phone/http'
 import { loginNumber, refuseLogin, replaceToken, setSiteState, store } from '@/store/state'
 import type { ApiResponse } from '@/types/api'
 import type { Answer, Asked, NoFields, Path } from '@/types/endpoints'

@@ -1,6 +1,6 @@
 /** The shop server's clock: what runs out in the shop runs out by it, wherever the phone's clock stands. */
 import { shallowRef } from 'vue'
-import { now } from '@/shell/clock'
+import { now } from '@/shell/phone/clock'
 
 /** A reply that took longer than this is rarer than a phone whose clock was put forward. */
 const LATEST = 5000

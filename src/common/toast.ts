@@ -1,4 +1,4 @@
-import * as overlays from '@/shell/overlays'
+import * as overlays from '@/shell/screen/overlays'
 
 /** When the shop gives no reason that could be shown. */
 export const NO_REASON = '服务器繁忙，请稍后再试'

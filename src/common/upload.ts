@@ -1,8 +1,8 @@
 /** Pictures and voices on their way to the shop. */
 import { ShellFailure } from '@/shell/failure'
-import { request, uploadFile } from '@/shell/http'
-import { chooseImages } from '@/shell/album'
-import { hideLoading, showLoading } from '@/shell/overlays'
+import { request, uploadFile } from '@/shell/phone/http'
+import { chooseImages } from '@/shell/phone/album'
+import { hideLoading, showLoading } from '@/shell/screen/overlays'
 import { store } from '@/store/state'
 import type { ApiResponse } from '@/types/api'
 import type { Answer } from '@/types/endpoints'

@@ -1,5 +1,5 @@
 import { onBeforeUnmount, ref, watch } from 'vue'
-import { onNetworkStatusChange } from '@/shell/system'
+import { onNetworkStatusChange } from '@/shell/phone/system'
 
 /** Whether a picture hasn't come, as its `error` tells. Another address is another chance, and so is the network's return. */
 export function useMissingPicture(address: () => string | undefined) {

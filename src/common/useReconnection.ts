@@ -1,5 +1,5 @@
 import { onBeforeUnmount } from 'vue'
-import { onNetworkStatusChange } from '@/shell/system'
+import { onNetworkStatusChange } from '@/shell/phone/system'
 
 /** The phone has found its network again: what didn't come can be had now. */
 export function useReconnection(run: () => void): void {

@@ -1,11 +1,11 @@
 /** Puts the client on the screen and lets it live with the browser. */
 import { createApp, h, ref, watchEffect, type Ref } from 'vue'
 import ClientRoot from './ClientRoot.vue'
-import { markMissingPictures } from './images'
+import { markMissingPictures } from './screen/images'
 import { installLastHandler, reportFailure } from './lastHandler'
-import { showPresses } from './press'
+import { showPresses } from './screen/press'
 import { startStack, tellTopPage, topPage, type PageSource } from './stack'
-import { inForeground, onForegroundChange, onNetworkStatusChange } from './system'
+import { inForeground, onForegroundChange, onNetworkStatusChange } from './phone/system'
 
 export interface Client {
   pages: PageSource

@@ -2,7 +2,7 @@
 import { getCurrentInstance, inject, onBeforeMount, onBeforeUnmount, readonly, ref, type Component, type InjectionKey } from 'vue'
 import { runEach } from './lastHandler'
 import type { PageStyle } from './pageStyle'
-import { inForeground } from './system'
+import { inForeground } from './phone/system'
 
 export type BackSource = 'backbutton' | 'navigateBack'
 

@@ -7,10 +7,10 @@ import { formatAddress, parseAddress } from './address'
 import { PageUnreachable, ShellFailure } from './failure'
 import { runEach } from './lastHandler'
 import { layersOver, stepBackOver } from './layers'
-import { hideLoading } from './overlays'
+import { hideLoading } from './screen/overlays'
 import { listeners, type BackSource, type Page } from './page'
 import type { PageStyle } from './pageStyle'
-import { prefersStillness } from './system'
+import { prefersStillness } from './phone/system'
 
 export interface PageSource {
   style(route: string): PageStyle | undefined

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { getStorage, setStorage } from '@/shell/storage'
+import { getStorage, setStorage } from '@/shell/phone/storage'
 import type { Member } from '@/types/member'
 import type { SiteConfig } from '@/types/site'
 import { refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'

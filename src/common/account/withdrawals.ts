@@ -1,6 +1,6 @@
 /** How money leaves the shop for a member's own accounts. */
 import { ref } from 'vue'
-import { hideLoading, showLoading } from '@/shell/overlays'
+import { hideLoading, showLoading } from '@/shell/screen/overlays'
 import { onShow } from '@/shell/page'
 import type { MemberWithdraw } from '@/types/withdrawal'
 import { ask, sendRequest } from '../request'

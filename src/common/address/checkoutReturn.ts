@@ -1,5 +1,5 @@
 /** Whoever chooses an address for an order goes back to its checkout, which then loads anew. */
-import { removeStorage, setStorage } from '@/shell/storage'
+import { removeStorage, setStorage } from '@/shell/phone/storage'
 import { leaveForAddress } from '../page/navigation'
 import { knownRoute } from '../page/outsideAddress'
 

@@ -2,7 +2,7 @@
  * Articles and descriptions that the shop's editors write. Of their HTML only what is listed here is built anew;
  * it can neither act, nor leave its place on the page, nor lead anywhere but to the web, a telephone or a page of the client.
  */
-import { parseMarkup, type MarkupElement, type MarkupNode } from '@/shell/markup'
+import { parseMarkup, type MarkupElement, type MarkupNode } from '@/shell/screen/markup'
 import { img } from '../images'
 import { knownRoute, outsideAddress } from '../page/outsideAddress'
 

@@ -2,7 +2,7 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { isCovered } from '@/shell/layers'
 import { onShareRecord, onShow, usePage } from '@/shell/page'
-import { getStorage } from '@/shell/storage'
+import { getStorage } from '@/shell/phone/storage'
 import { store } from '@/store/state'
 import type { CutHelp, CutSuccess, LaunchInfo } from '@/types/bargain'
 import type { Answer } from '@/types/endpoints'

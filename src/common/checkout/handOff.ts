@@ -2,7 +2,7 @@
  * What a buying page hands to a checkout, and how far that has come. A record with the serial of its progress has its order
  * already, and one with an order `underWay` was sent without hearing what became of it.
  */
-import { getStorage, setStorage } from '@/shell/storage'
+import { getStorage, setStorage } from '@/shell/phone/storage'
 import { store } from '@/store/state'
 import type { CheckoutFields } from '@/types/checkout'
 import { recordOf } from '../values/json'

@@ -3,11 +3,11 @@
  * newest question count, and one purchase makes one order, whatever gets lost on the way.
  */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { hideLoading, showLoading } from '@/shell/overlays'
+import { hideLoading, showLoading } from '@/shell/screen/overlays'
 import { usePage } from '@/shell/page'
 import { tellTopPage } from '@/shell/stack'
-import { getStorage, removeStorage } from '@/shell/storage'
-import { inForeground } from '@/shell/system'
+import { getStorage, removeStorage } from '@/shell/phone/storage'
+import { inForeground } from '@/shell/phone/system'
 import { getCartNumber } from '@/store/cart'
 import { store } from '@/store/state'
 import type { ApiResponse } from '@/types/api'

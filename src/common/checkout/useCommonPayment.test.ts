@@ -2,7 +2,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { onShow } from '@/shell/page'
-import { getStorage, removeStorage, setStorage } from '@/shell/storage'
+import { getStorage, removeStorage, setStorage } from '@/shell/phone/storage'
 import { setLocation } from '@/store/state'
 import { openPage } from '@/testing/openPage'
 import { interrupt, logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'

@@ -1,6 +1,6 @@
 /** A whole checkout: its cycle, and what a member chooses and fills in on its screen. */
 import { reactive, toRefs } from 'vue'
-import { hideLoading, showLoading, showModal } from '@/shell/overlays'
+import { hideLoading, showLoading, showModal } from '@/shell/screen/overlays'
 import type { ApiResponse } from '@/types/api'
 import { recordOf } from '../values/json'
 import { refuseField } from '../values/validate'

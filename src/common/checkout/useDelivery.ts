@@ -1,6 +1,6 @@
 /** How an order gets to its buyer: by parcel, by a store's courier, or fetched by himself. */
 import { computed, ref, watch } from 'vue'
-import { getStorage, setStorage } from '@/shell/storage'
+import { getStorage, setStorage } from '@/shell/phone/storage'
 import { store } from '@/store/state'
 import type { Delivery, DeliveryOffer, PaymentData } from '@/types/checkout'
 import type { ServiceHours, StoreRecord } from '@/types/store'

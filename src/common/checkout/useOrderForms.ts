@@ -1,5 +1,5 @@
 /** What the shop wants to know about an order and about single goods. What a buyer has told once stays when the checkout loads anew. */
-import { getStorage } from '@/shell/storage'
+import { getStorage } from '@/shell/phone/storage'
 import type { FilledForms } from '@/types/checkout'
 import type { FormField } from '@/types/form'
 import type { Terms } from './checkoutKind'

@@ -1,6 +1,6 @@
 /** What the parts of one page tell each other: which widgets show, and what stays on the screen while the page scrolls. */
 import { computed, effectScope, reactive, watch, watchEffect, type Ref } from 'vue'
-import { onSizeChange, reachOf, rectOf } from '@/shell/measure'
+import { onSizeChange, reachOf, rectOf } from '@/shell/screen/measure'
 import { currentPage, type Page } from '@/shell/page'
 
 interface Measured {

@@ -1,6 +1,6 @@
 /** The layouts of decorated pages, as the shop holds them: one by its number or its name. */
-import { now } from '@/shell/clock'
-import { getImageInfo } from '@/shell/images'
+import { now } from '@/shell/phone/clock'
+import { getImageInfo } from '@/shell/screen/images'
 import { store } from '@/store/state'
 import type { DiyData, DiyImageAdsEntry } from '@/types/diy'
 import { img } from '../images'

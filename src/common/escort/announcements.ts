@@ -1,5 +1,5 @@
 /** New orders by vibration and voice, one after the other. */
-import { speak } from '@/shell/speech'
+import { speak } from '@/shell/phone/speech'
 import { loginNumber } from '@/store/state'
 import type { EscortNewOrder } from '@/types/escortOrder'
 import { nudge } from './escort'

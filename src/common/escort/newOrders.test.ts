@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
-import { getStorage, setStorage } from '@/shell/storage'
+import { getStorage, setStorage } from '@/shell/phone/storage'
 import { store } from '@/store/state'
 import type { EscortNewOrder } from '@/types/escortOrder'
 import {

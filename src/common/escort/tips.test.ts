@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { getStorage } from '@/shell/storage'
+import { getStorage } from '@/shell/phone/storage'
 import type { RewardRecord } from '@/types/reward'
 import { onRewardReceived, pollOnce, resumeEscortRewardRemind, stopEscortRewardRemind } from './tips'
 import { logIn, logOut, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'

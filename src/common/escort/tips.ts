@@ -1,5 +1,5 @@
 /** Watches for tips that an escort receives and hands them to his pages, one after the other. */
-import { inForeground } from '@/shell/system'
+import { inForeground } from '@/shell/phone/system'
 import { loginNumber } from '@/store/state'
 import type { RewardRecord } from '@/types/reward'
 import { askForMember, audience, listIn, oneAtATime } from '../messaging/background'

@@ -1,6 +1,6 @@
 /** The voices in which escorts introduce themselves. */
 import { onScopeDispose, reactive } from 'vue'
-import { openSound, type Sound } from '@/shell/audio'
+import { openSound, type Sound } from '@/shell/phone/audio'
 import { img } from '../images'
 
 /** Whoever is about to play says so, and all others heed it. */

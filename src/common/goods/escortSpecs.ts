@@ -1,5 +1,5 @@
 /** An escort publishes two prices and no specs; the picker offers them as one. */
-import { now } from '@/shell/clock'
+import { now } from '@/shell/phone/clock'
 import type { GoodsReply, SkuReply, SkuSpec, SpecGroup } from '@/types/goods'
 import { sendRequest } from '../request'
 import { listOf } from '../values/json'

@@ -1,4 +1,4 @@
-import { removeStorage } from '@/shell/storage'
+import { removeStorage } from '@/shell/phone/storage'
 import { handOver } from '../checkout/handOff'
 import { redirectTo } from '../page/navigation'
 import { useDelayedJump } from '../page/useDelayedJump'

@@ -1,6 +1,6 @@
 /** What every page does that shows one goods: ordinary ones, an escort's, and those of an activity. What tells them apart is a `DetailKind`. */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { afterDrawing } from '@/shell/measure'
+import { afterDrawing } from '@/shell/screen/measure'
 import { onShareRecord, onShow, usePage } from '@/shell/page'
 import { store } from '@/store/state'
 import type { NavBarRecord } from '@/types/navigation'

@@ -5,7 +5,7 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { formatAddress } from '@/shell/address'
 import { isCovered } from '@/shell/layers'
-import { showModal } from '@/shell/overlays'
+import { showModal } from '@/shell/screen/overlays'
 import { onShow, usePage } from '@/shell/page'
 import { store } from '@/store/state'
 import type { PintuanGroup } from '@/types/groupBuying'

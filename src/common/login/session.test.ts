@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
-import { getStorage, setStorage } from '@/shell/storage'
+import { getStorage, setStorage } from '@/shell/phone/storage'
 import { setMemberInfo, setToken, store } from '@/store/state'
 import type { Member } from '@/types/member'
 import { refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'

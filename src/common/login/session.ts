@@ -1,9 +1,9 @@
 /** Who is logged in, and what begins and ends with a login. */
 import { formatAddress } from '@/shell/address'
-import { showModal } from '@/shell/overlays'
+import { showModal } from '@/shell/screen/overlays'
 import { stack, topPage } from '@/shell/stack'
-import { getStorage, onStoredElsewhere, removeStorage, setStorage } from '@/shell/storage'
-import { restart } from '@/shell/system'
+import { getStorage, onStoredElsewhere, removeStorage, setStorage } from '@/shell/phone/storage'
+import { restart } from '@/shell/phone/system'
 import { getCartNumber } from '@/store/cart'
 import { init } from '@/store/site'
 import { chooseTabBar, lastMemberId, loginNumber, replaceToken, setMemberInfo, setToken, store } from '@/store/state'

@@ -1,4 +1,4 @@
-import { readFileBase64 } from '@/shell/album'
+import { readFileBase64 } from '@/shell/phone/album'
 import type { ApiResponse } from '@/types/api'
 import type { UploadedFile } from '@/types/upload'
 import { pullImage, uploadBase64 } from '../upload'

@@ -1,5 +1,5 @@
-import { now } from '@/shell/clock'
-import { getStorage, removeStorage, setStorage } from '@/shell/storage'
+import { now } from '@/shell/phone/clock'
+import { getStorage, removeStorage, setStorage } from '@/shell/phone/storage'
 import { store } from '@/store/state'
 
 interface Note<Work> {

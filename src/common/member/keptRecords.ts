@@ -1,5 +1,5 @@
 /** What a member writes down for later, such as his addresses and accounts. */
-import { showModal } from '@/shell/overlays'
+import { showModal } from '@/shell/screen/overlays'
 import type { ApiResponse } from '@/types/api'
 import { sendRequest, UNREADABLE } from '../request'
 import { showToast } from '../toast'

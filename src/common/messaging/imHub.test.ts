@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import { getStorage } from '@/shell/storage'
+import { getStorage } from '@/shell/phone/storage'
 import type { ChatMessage } from '@/types/messaging'
 import { config } from '../config'
 import { decreaseUnread, ensureBound, isIMSocketReady, onEscortNewOrder, onMessage, onUnreadChange, resetIM, startIM } from './imHub'

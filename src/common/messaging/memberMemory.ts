@@ -1,5 +1,5 @@
 /** What the phone remembers of one member. The next one who logs in here finds nothing of it. */
-import { getStorage, removeStorage, setStorage } from '@/shell/storage'
+import { getStorage, removeStorage, setStorage } from '@/shell/phone/storage'
 import { store } from '@/store/state'
 import type { CategorySwitches, OrderRemindPrefs } from '@/types/member'
 

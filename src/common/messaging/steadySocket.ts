@@ -1,6 +1,6 @@
 /** A socket to the shop that is kept awake, and opened again when it is lost, each time after a longer wait. */
 import { readonly, ref } from 'vue'
-import { openSocket, type Socket } from '@/shell/socket'
+import { openSocket, type Socket } from '@/shell/phone/socket'
 import { config } from '../config'
 
 const KEEP_ALIVE = 25_000

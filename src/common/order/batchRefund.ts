@@ -1,5 +1,5 @@
 /** Giving back several goods of an order takes three pages; the first leaves the order's lines to the second. */
-import { getStorage, removeStorage, setStorage } from '@/shell/storage'
+import { getStorage, removeStorage, setStorage } from '@/shell/phone/storage'
 import type { OrderGoods } from '@/types/order'
 import { listOf } from '../values/json'
 

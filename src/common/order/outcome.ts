@@ -1,6 +1,6 @@
 /** What has come of a step with an order, whether or not the member hears of it where he has begun it. */
 import { ref, watch } from 'vue'
-import { hideLoading, showLoading } from '@/shell/overlays'
+import { hideLoading, showLoading } from '@/shell/screen/overlays'
 import { usePage } from '@/shell/page'
 import type { ApiResponse } from '@/types/api'
 import { UNREADABLE } from '../request'

@@ -1,5 +1,5 @@
 /** What pages of refunds share. */
-import { showModal } from '@/shell/overlays'
+import { showModal } from '@/shell/screen/overlays'
 import type { RefundStatus, RefundStep } from '@/types/order'
 import { redirectTo } from '../page/navigation'
 import { ask, sendRequest } from '../request'

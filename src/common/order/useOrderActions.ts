@@ -1,6 +1,6 @@
 /** What a member does with his orders, one thing at a time. */
 import { useTemplateRef } from 'vue'
-import { hideLoading, showLoading, showModal } from '@/shell/overlays'
+import { hideLoading, showLoading, showModal } from '@/shell/screen/overlays'
 import { usePage } from '@/shell/page'
 import { orderStatus, type OrderAction, type OrderRow, type OrderStatus } from '@/types/order'
 import { redirectTo } from '../page/navigation'

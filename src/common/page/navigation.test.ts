@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { parseAddress } from '@/shell/address'
 import { PageUnreachable, ShellFailure } from '@/shell/failure'
-import { getStorage, setStorage } from '@/shell/storage'
+import { getStorage, setStorage } from '@/shell/phone/storage'
 import { setTabBarList, store } from '@/store/state'
 import type { TabBar } from '@/types/navigation'
 

@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest'
-import { openOutside } from '@/shell/device'
+import { openOutside } from '@/shell/phone/device'
 import { knownRoute, outsideAddress, visitOutside } from './outsideAddress'
 
-vi.mock('@/shell/device')
+vi.mock('@/shell/phone/device')
 
 test.each([
   ['https://help.example.com/chat?shop=1#top', 'https://help.example.com/chat?shop=1#top'],

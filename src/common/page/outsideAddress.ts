@@ -1,5 +1,5 @@
 /** Addresses and routes that come from outside: the shop's settings, articles, links. */
-import { openOutside } from '@/shell/device'
+import { openOutside } from '@/shell/phone/device'
 import { normalizePageRoute, rewriteLegacyTabUrl } from './navigation'
 import { pageStyle } from './pageTable'
 

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { nextTick } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { getStorage, setStorage } from '@/shell/storage'
+import { getStorage, setStorage } from '@/shell/phone/storage'
 import { setToken } from '@/store/state'
 import { openPage } from '@/testing/openPage'
 import { readLink, useReferral } from './scene'

@@ -2,7 +2,7 @@
 import { watch } from 'vue'
 import { decoded } from '@/shell/address'
 import { onLoad, onShow, usePage } from '@/shell/page'
-import { getStorage, setStorage } from '@/shell/storage'
+import { getStorage, setStorage } from '@/shell/phone/storage'
 import { store } from '@/store/state'
 import { onSourceMember } from './sharing'
 

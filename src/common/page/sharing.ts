@@ -1,5 +1,5 @@
 /** Shares of pages, and the member whose share brought a visitor here. */
-import { removeStorage } from '@/shell/storage'
+import { removeStorage } from '@/shell/phone/storage'
 import type { ShareCard } from '@/types/site'
 import { getCurrentRoute } from './navigation'
 import { sendRequest } from '../request'

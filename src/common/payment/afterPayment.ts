@@ -1,5 +1,5 @@
-import { leaveClient } from '@/shell/device'
-import { setStorage } from '@/shell/storage'
+import { leaveClient } from '@/shell/phone/device'
+import { setStorage } from '@/shell/phone/storage'
 import type { PayInfo, PaySource } from '@/types/payment'
 import { openAddress, redirectTo } from '../page/navigation'
 import { outsideAddress } from '../page/outsideAddress'

@@ -4,10 +4,10 @@
  */
 import { onScopeDispose, readonly, ref, shallowRef, watch } from 'vue'
 import type { ShellFailure } from '@/shell/failure'
-import { hideLoading, showLoading, showModal, type Modal } from '@/shell/overlays'
+import { hideLoading, showLoading, showModal, type Modal } from '@/shell/screen/overlays'
 import { usePage } from '@/shell/page'
-import { requestPayment } from '@/shell/platformPayment'
-import { setStorage } from '@/shell/storage'
+import { requestPayment } from '@/shell/phone/platformPayment'
+import { setStorage } from '@/shell/phone/storage'
 import type { Flag } from '@/types/member'
 import type { PayInfo, PayTypeCode, PlatformPayment } from '@/types/payment'
 import { begunWork } from '../member/begunWork'

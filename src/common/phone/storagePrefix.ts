@@ -1,4 +1,4 @@
-import { mapStorageKeys } from '@/shell/storage'
+import { mapStorageKeys } from '@/shell/phone/storage'
 import { config } from '../config'
 
 export const getStorageKey = (key: string) => config.storagePrefix + key

@@ -1,5 +1,5 @@
 /** The phone's data, read once, and the heights of the bars that pages draw themselves. */
-import { getSystemInfo, type SystemInfo } from '@/shell/system'
+import { getSystemInfo, type SystemInfo } from '@/shell/phone/system'
 
 let cached: SystemInfo | undefined
 

@@ -1,6 +1,6 @@
 /** What a member does with an exchange that waits for its money. */
 import { computed, reactive, shallowRef, useTemplateRef } from 'vue'
-import { showModal } from '@/shell/overlays'
+import { showModal } from '@/shell/screen/overlays'
 import type { ExchangeOrder } from '@/types/pointExchange'
 import { useOutcome } from '../order/outcome'
 import { ask, sendRequest } from '../request'

@@ -1,4 +1,4 @@
-import { setStorage } from '@/shell/storage'
+import { setStorage } from '@/shell/phone/storage'
 import { getCartNumber } from '@/store/cart'
 import { setGlobalStoreInfo } from '@/store/state'
 import type { StoreInfo } from '@/types/store'

@@ -1,4 +1,4 @@
-import { openMap } from '@/shell/location'
+import { openMap } from '@/shell/phone/location'
 import type { StoreInfo } from '@/types/store'
 import { showToast } from '../toast'
 

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { flushPromises } from '@vue/test-utils'
 import { expect, test } from 'vitest'
-import { setStorage } from '@/shell/storage'
+import { setStorage } from '@/shell/phone/storage'
 import { setDefaultStoreInfo, setGlobalStoreConfig, setGlobalStoreInfo, setMapConfig, store } from '@/store/state'
 import { openPage } from '@/testing/openPage'
 import type { StoreInfo } from '@/types/store'

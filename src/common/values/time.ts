@@ -1,5 +1,5 @@
 /** Times are whole seconds since the epoch, texts the phone's local time. */
-import { now } from '@/shell/clock'
+import { now } from '@/shell/phone/clock'
 
 const two = (value: number) => String(value).padStart(2, '0')
 

@@ -1,5 +1,5 @@
 /** Checks what a member has typed, before it is sent. */
-import { pointOut } from '@/shell/fields'
+import { pointOut } from '@/shell/screen/fields'
 import { showToast } from '../toast'
 
 export type Rule = { name: string, errorMsg: string } & (

@@ -1,5 +1,5 @@
 /** Small operations on texts, numbers, lists and records. */
-import { now, ticks } from '@/shell/clock'
+import { now, ticks } from '@/shell/phone/clock'
 
 export const verifyMobile = (text: string) => /^\d{11}$/.test(text)
 

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { getStorage } from '@/shell/storage'
+import { getStorage } from '@/shell/phone/storage'
 import { placeOnPage } from '@/testing/openPage'
 import PopWindow from './PopWindow.vue'
 

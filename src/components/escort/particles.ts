@@ -1,5 +1,5 @@
 /** Sparks that fly from the middle of a celebration to all sides. Lengths are in rpx. */
-import { rpx } from '@/shell/system'
+import { rpx } from '@/shell/phone/system'
 
 export type Range = readonly [least: number, most: number]
 

@@ -1,5 +1,5 @@
 /** Makes the fields that the shop defines ready to be filled in. */
-import { now } from '@/shell/clock'
+import { now } from '@/shell/phone/clock'
 import { timeStampTurnTime } from '@/common/values/time'
 import type { FormController, FormField, FormFieldDefinition, FormFieldSettings } from '@/types/form'
 

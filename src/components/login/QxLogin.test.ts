@@ -2,7 +2,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { redirectTo } from '@/common/page/navigation'
-import { getStorage, setStorage } from '@/shell/storage'
+import { getStorage, setStorage } from '@/shell/phone/storage'
 import { setAddonIsExist, store } from '@/store/state'
 import { placeOnPage } from '@/testing/openPage'
 import { logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'

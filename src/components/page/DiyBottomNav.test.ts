@@ -12,7 +12,7 @@ const opened: string[] = []
 const scaled: number[] = []
 let top = ''
 vi.mock('@/shell/stack', () => ({ stack: [], topPage: () => ({ route: top }), reLaunch: async (url: string) => void opened.push(url) }))
-vi.mock('@/shell/measure', () => ({
+vi.mock('@/shell/screen/measure', () => ({
   rectOf: (element?: Element) => element && { left: 1, top: 2, width: 3, height: element.tagName === 'NAV' ? 58.25 : 24 },
   scaleElement: (element: Element | undefined, scale: number) => element && scaled.push(scale),
 }))

@@ -2,7 +2,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { redirectTo } from '@/common/page/navigation'
-import { getStorage } from '@/shell/storage'
+import { getStorage } from '@/shell/phone/storage'
 import { placeOnPage } from '@/testing/openPage'
 import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import Payment from './Payment.vue'

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { getStorage, setStorage } from '@/shell/storage'
+import { getStorage, setStorage } from '@/shell/phone/storage'
 import { setSiteState, setToken, store } from '@/store/state'
 import { interrupt, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 

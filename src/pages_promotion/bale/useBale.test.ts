@@ -2,7 +2,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { fromCents } from '@/common/values/cents'
-import { getStorage } from '@/shell/storage'
+import { getStorage } from '@/shell/phone/storage'
 import { openPage } from '@/testing/openPage'
 import { logIn, logOut, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { BaleSku } from '@/types/bale'

@@ -5,7 +5,7 @@ import { useDelayedJump } from '@/common/page/useDelayedJump'
 import { ask, sendRequest } from '@/common/request'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
-import { showModal } from '@/shell/overlays'
+import { showModal } from '@/shell/screen/overlays'
 import { openRedemption } from './redemption'
 import { useOwnCard } from './useOwnCard'
 

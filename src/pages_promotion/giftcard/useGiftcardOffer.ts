@@ -7,7 +7,7 @@ import { sendRequest } from '@/common/request'
 import { showToast } from '@/common/toast'
 import { useRecord } from '@/common/useRecord'
 import { onShow, usePage } from '@/shell/page'
-import { setStorage } from '@/shell/storage'
+import { setStorage } from '@/shell/phone/storage'
 import type { CardMedia } from '@/types/giftcard'
 
 /** A gift card that can be bought, with a face of the buyer's choice. */

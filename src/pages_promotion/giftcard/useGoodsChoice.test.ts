@@ -2,7 +2,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { leaveForAddress, redirectTo } from '@/common/page/navigation'
-import { getStorage, removeStorage, setStorage } from '@/shell/storage'
+import { getStorage, removeStorage, setStorage } from '@/shell/phone/storage'
 import { openPage } from '@/testing/openPage'
 import { logIn, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { MemberGiftcard } from '@/types/giftcard'

@@ -4,7 +4,7 @@ import { useOutcome } from '@/common/order/outcome'
 import { ask, sendRequest } from '@/common/request'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
-import { showModal } from '@/shell/overlays'
+import { showModal } from '@/shell/screen/overlays'
 import { store } from '@/store/state'
 import type { GiftcardOrder } from '@/types/giftcard'
 

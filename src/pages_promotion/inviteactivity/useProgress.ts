@@ -1,8 +1,8 @@
 /** A member's progress, in percent, as it climbs to where it stands. What he doesn't see to its end is at its end when he is back. */
 import { reactive, ref, watch } from 'vue'
-import { onEachFrame, ticks } from '@/shell/clock'
+import { onEachFrame, ticks } from '@/shell/phone/clock'
 import { useInSight } from '@/shell/page'
-import { prefersStillness } from '@/shell/system'
+import { prefersStillness } from '@/shell/phone/system'
 
 const CLIMB = 800
 const SPARKLE = 1200

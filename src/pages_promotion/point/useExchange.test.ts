@@ -2,7 +2,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { redirectTo } from '@/common/page/navigation'
-import { removeStorage, setStorage } from '@/shell/storage'
+import { removeStorage, setStorage } from '@/shell/phone/storage'
 import { openPage } from '@/testing/openPage'
 import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { ExchangePaymentData } from '@/types/pointExchange'

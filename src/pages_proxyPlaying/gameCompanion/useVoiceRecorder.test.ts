@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { ShellFailure } from '@/shell/failure'
-import type { Microphone } from '@/shell/microphone'
+import type { Microphone } from '@/shell/phone/microphone'
 import { openPage } from '@/testing/openPage'
 import { useVoiceRecorder } from './useVoiceRecorder'
 

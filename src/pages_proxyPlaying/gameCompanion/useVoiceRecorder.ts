@@ -3,8 +3,8 @@ import { onScopeDispose, reactive } from 'vue'
 import { formatTime } from '@/common/escort/useVoice'
 import { showToast } from '@/common/toast'
 import { ShellFailure } from '@/shell/failure'
-import { openMicrophone, prepareMicrophone, type Microphone, type Recording } from '@/shell/microphone'
-import { showModal } from '@/shell/overlays'
+import { openMicrophone, prepareMicrophone, type Microphone, type Recording } from '@/shell/phone/microphone'
+import { showModal } from '@/shell/screen/overlays'
 import { onHide } from '@/shell/page'
 
 const SHORTEST = 1000

@@ -1,5 +1,5 @@
 /** Has the phone look at a person's face. */
-import { phoneFaceCheck } from '@/shell/faceCheck'
+import { phoneFaceCheck } from '@/shell/phone/faceCheck'
 
 export interface Person { realName: string, idCard: string }
 

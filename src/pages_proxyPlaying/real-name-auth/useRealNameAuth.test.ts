@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { leaveFor } from '@/common/page/navigation'
-import type { FaceCheck } from '@/shell/faceCheck'
+import type { FaceCheck } from '@/shell/phone/faceCheck'
 import { store } from '@/store/state'
 import { openPage } from '@/testing/openPage'
 import { interrupt, logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'

@@ -4,7 +4,7 @@ import { redirectTo } from '@/common/page/navigation'
 import { openPage } from '@/testing/openPage'
 import { logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import { completeLogin, firstPages } from '@/common/login/session'
-import { getStorage } from '@/shell/storage'
+import { getStorage } from '@/shell/phone/storage'
 import { setToken, store } from '@/store/state'
 import { useLogin } from './useLogin'
 

@@ -1,7 +1,7 @@
 /** The wheel's motion, step by step. A step that the member hasn't seen to its end begins anew when he is back. */
 import { reactive, ref, shallowRef, watch } from 'vue'
 import { useInSight } from '@/shell/page'
-import { prefersStillness } from '@/shell/system'
+import { prefersStillness } from '@/shell/phone/system'
 import { turnedTo } from './wheel'
 
 interface Step {

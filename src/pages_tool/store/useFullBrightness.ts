@@ -1,5 +1,5 @@
 import { onScopeDispose, watch } from 'vue'
-import { getScreenBrightness, setScreenBrightness } from '@/shell/brightness'
+import { getScreenBrightness, setScreenBrightness } from '@/shell/phone/brightness'
 import { useInSight } from '@/shell/page'
 import { store } from '@/store/state'
 

@@ -1,4 +1,4 @@
-import { pageOrigin } from '@/shell/system'
+import { pageOrigin } from '@/shell/phone/system'
 
 /**
  * What a page in a frame may do: run and be filled in, never take the client's place. One from the client's own address

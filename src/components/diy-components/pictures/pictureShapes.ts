@@ -1,7 +1,7 @@
 /** Proportions of the layout's pictures, so that their places are kept before they arrive. */
 import { shallowRef, type ShallowRef } from 'vue'
 import { img } from '@/common/images'
-import { getImageInfo } from '@/shell/images'
+import { getImageInfo } from '@/shell/screen/images'
 import type { DiyPicture } from '@/types/diy'
 
 /**

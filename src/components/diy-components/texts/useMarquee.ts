@@ -1,6 +1,6 @@
 /** A line of text that runs through its strip when it doesn't fit, and comes round without a seam. */
 import { computed, ref, watch, type Ref } from 'vue'
-import { onSizeChange } from '@/shell/measure'
+import { onSizeChange } from '@/shell/screen/measure'
 
 /** Kept free between the end of the line and its next beginning, in px. */
 const SPACE = 30

@@ -10,7 +10,7 @@ import { showToast } from '@/common/toast'
 import { useRecord } from '@/common/useRecord'
 import { WEEKDAYS } from '@/common/values/time'
 import { usePage } from '@/shell/page'
-import { setStorage } from '@/shell/storage'
+import { setStorage } from '@/shell/phone/storage'
 import type { ReserveParams, Servicer } from '@/types/reservation'
 import type { StoreRecord } from '@/types/store'
 

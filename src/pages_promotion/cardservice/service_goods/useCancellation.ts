@@ -3,7 +3,7 @@ import { useBusy } from '@/common/useBusy'
 import { useOutcome } from '@/common/order/outcome'
 import { ask, sendRequest } from '@/common/request'
 import { showToast } from '@/common/toast'
-import { showModal } from '@/shell/overlays'
+import { showModal } from '@/shell/screen/overlays'
 import type { Reservation } from '@/types/reservation'
 
 export const canCancel = ({ reserve_state }: Reservation) => ['wait_confirm', 'wait_to_store'].includes(reserve_state)

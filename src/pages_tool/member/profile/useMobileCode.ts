@@ -5,7 +5,7 @@ import { useSmsCode } from '@/common/login/useSmsCode'
 import { showToast } from '@/common/toast'
 import { checkAloud, type Rule } from '@/common/values/validate'
 import { onHide } from '@/shell/page'
-import { getStorage, setStorage } from '@/shell/storage'
+import { getStorage, setStorage } from '@/shell/phone/storage'
 import type { ApiResponse } from '@/types/api'
 import type { CaptchaAnswer } from '@/types/login'
 

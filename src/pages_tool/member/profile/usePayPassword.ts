@@ -7,7 +7,7 @@ import { useDelayedJump } from '@/common/page/useDelayedJump'
 import { sendRequest } from '@/common/request'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
-import { showModal } from '@/shell/overlays'
+import { showModal } from '@/shell/screen/overlays'
 import { usePage } from '@/shell/page'
 
 /** The password for payments from the balance: a code to the bound number allows it, then it is typed twice. */

@@ -1,5 +1,5 @@
 /** Sounds from the web. */
-import { scriptable } from './scriptable'
+import { scriptable } from '../scriptable'
 
 export interface Sound {
   play: () => void

@@ -2,8 +2,8 @@
  * How bright the screen is, from 0 to 1. No browser can tell or change it. Whoever shows the client in an app that can adds
  * `getScreenBrightness` and `setScreenBrightness` to the object `tavrinPhone` on its page.
  */
-import { unavailable } from './failure'
-import { scriptable } from './scriptable'
+import { unavailable } from '../failure'
+import { scriptable } from '../scriptable'
 
 declare global {
   interface TavrinPhone {

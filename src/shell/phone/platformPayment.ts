@@ -3,8 +3,8 @@
  * `requestPayment` gets the provider with what the shop has signed, and shows the phone's payment sheet. Its promise is
  * kept when the member has paid; it fails with an `errMsg`, "requestPayment:fail cancel" when he called it off.
  */
-import { ShellFailure, unavailable } from './failure'
-import { scriptable } from './scriptable'
+import { ShellFailure, unavailable } from '../failure'
+import { scriptable } from '../scriptable'
 
 interface PaymentRequest {
   provider: 'wxpay' | 'alipay'

@@ -1,7 +1,7 @@
 /** The phone's voice. */
-import { ShellFailure, unavailable } from './failure'
-import { quiet } from './quiet'
-import { scriptable } from './scriptable'
+import { ShellFailure, unavailable } from '../failure'
+import { quiet } from '../quiet'
+import { scriptable } from '../scriptable'
 
 /** Some browsers take a text and never say another word about it. */
 const SILENCE = 10_000

@@ -1,10 +1,10 @@
 /** Pictures as they are shown. */
 import { shallowRef, type Component } from 'vue'
-import { ShellFailure } from './failure'
+import { ShellFailure } from '../failure'
 import { showToast } from './overlays'
-import { scriptable } from './scriptable'
-import { topPage } from './stack'
-import { onNetworkStatusChange } from './system'
+import { scriptable } from '../scriptable'
+import { topPage } from '../stack'
+import { onNetworkStatusChange } from '../phone/system'
 
 export const preview = shallowRef<{ view: Component, images: string[], start: number }>()
 

@@ -1,7 +1,7 @@
 /** Messages above all pages. */
 import { shallowRef } from 'vue'
-import { ShellFailure } from './failure'
-import { scriptable } from './scriptable'
+import { ShellFailure } from '../failure'
+import { scriptable } from '../scriptable'
 
 export interface Toast {
   title: string

@@ -1,5 +1,5 @@
 /** What the phone is and in which state it is. */
-import { scriptable } from './scriptable'
+import { scriptable } from '../scriptable'
 
 export interface SystemInfo {
   /** "ios", "android", or the computer's kind. */

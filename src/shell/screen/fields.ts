@@ -1,5 +1,5 @@
 /** The fields of a form, on the screen. */
-import { scriptable } from './scriptable'
+import { scriptable } from '../scriptable'
 
 const CONTROLS = 'input, textarea, select, button, [tabindex]'
 

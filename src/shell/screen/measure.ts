@@ -1,5 +1,5 @@
 /** Drawn elements: where they are, and small movements of them. */
-import { scriptable } from './scriptable'
+import { scriptable } from '../scriptable'
 
 export function rectOf(element: Element | null | undefined): DOMRect | undefined {
   const rect = element?.getBoundingClientRect()

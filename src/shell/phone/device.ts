@@ -1,7 +1,7 @@
 /** Small services of the phone. What this phone lacks fails as "unavailable". */
-import { ShellFailure, unavailable } from './failure'
-import { quiet } from './quiet'
-import { scriptable } from './scriptable'
+import { ShellFailure, unavailable } from '../failure'
+import { quiet } from '../quiet'
+import { scriptable } from '../scriptable'
 
 export const setClipboard = scriptable('setClipboard', async (text: string): Promise<void> => {
   try {

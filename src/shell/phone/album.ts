@@ -1,7 +1,7 @@
 /** The phone's own pictures: picked, cut, read, and saved there. */
-import { ShellFailure } from './failure'
+import { ShellFailure } from '../failure'
 import { request } from './http'
-import { scriptable } from './scriptable'
+import { scriptable } from '../scriptable'
 
 const LONGEST_SIDE = 1600
 

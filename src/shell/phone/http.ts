@@ -1,6 +1,6 @@
 /** Requests and uploads. Whatever the server answers is a reply; no answer is a `ShellFailure`. */
-import { ShellFailure } from './failure'
-import { scriptable } from './scriptable'
+import { ShellFailure } from '../failure'
+import { scriptable } from '../scriptable'
 
 export const TIMEOUT = 60_000
 

@@ -1,6 +1,6 @@
 /** Reads bar and QR codes with the phone's camera, where its browser knows how to. */
-import { ShellFailure } from './failure'
-import { scriptable } from './scriptable'
+import { ShellFailure } from '../failure'
+import { scriptable } from '../scriptable'
 
 interface Detector {
   detect: (picture: HTMLVideoElement) => Promise<{ rawValue: string }[]>

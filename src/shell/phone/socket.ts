@@ -1,5 +1,5 @@
 /** One connection that carries texts both ways. */
-import { scriptable } from './scriptable'
+import { scriptable } from '../scriptable'
 
 export interface SocketEvents {
   open(): void

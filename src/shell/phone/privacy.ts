@@ -1,6 +1,6 @@
 /** Some platforms let a program use certain services only once the member has agreed to its privacy terms; a browser has no such terms. */
-import { unavailable } from './failure'
-import { scriptable } from './scriptable'
+import { unavailable } from '../failure'
+import { scriptable } from '../scriptable'
 
 export interface PrivacyAnswer {
   event: 'agree' | 'disagree'

@@ -1,10 +1,10 @@
 /** The phone's microphone. Browsers record no mp3, so it is made here, while somebody speaks. */
 import { createEncoder } from 'wasm-media-encoders'
 import encoderAddress from 'wasm-media-encoders/wasm/mp3?url'
-import { ShellFailure, unavailable } from './failure'
+import { ShellFailure, unavailable } from '../failure'
 import tapAddress from './microphoneTap.js?url&no-inline'
-import { quiet } from './quiet'
-import { scriptable } from './scriptable'
+import { quiet } from '../quiet'
+import { scriptable } from '../scriptable'
 
 export interface Recording {
   /** An address that `uploadFile` takes. */

@@ -3,8 +3,8 @@
  * to the object `tavrinPhone` on its page. Its promise holds what the platform has signed for the shop, with "getPhoneNumber:ok" as
  * its `errMsg`; any other `errMsg` says that the member didn't agree.
  */
-import { unavailable } from './failure'
-import { scriptable } from './scriptable'
+import { unavailable } from '../failure'
+import { scriptable } from '../scriptable'
 
 export type NumberProof = Record<string, string | undefined> & { errMsg: string }
 

@@ -1,4 +1,4 @@
-import { scriptable } from './scriptable'
+import { scriptable } from '../scriptable'
 
 /** Milliseconds since the epoch, by the phone's clock. */
 export const now = scriptable('now', () => Date.now())

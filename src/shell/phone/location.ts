@@ -1,6 +1,6 @@
 /** Where the phone is. Maps in China use shifted coordinates ("gcj02"); browsers give plain ones ("wgs84"). */
-import { ShellFailure, unavailable } from './failure'
-import { scriptable } from './scriptable'
+import { ShellFailure, unavailable } from '../failure'
+import { scriptable } from '../scriptable'
 
 export interface Position {
   latitude: number
