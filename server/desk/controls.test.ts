@@ -1,9 +1,7 @@
-import { afterAll, beforeEach, describe, expect, it } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import { openTestShop } from './testShop'
 
 const shop = await openTestShop()
-afterAll(shop.close)
-beforeEach(() => shop.dev('reset', {}))
 
 const status = () => shop.post('/api/site/status')
 const path = '/api/site/status'

@@ -3,7 +3,7 @@ import { request } from 'node:http'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { text as textOf } from 'node:stream/consumers'
-import { afterAll, beforeEach, describe, expect, it } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import type { ApiResponse } from '@/types/api'
 import type { Region } from '@/types/region'
 import type { UploadedFile } from '@/types/upload'
@@ -17,8 +17,6 @@ await writeFile(join(client, 'index.html'), '<title>client</title>')
 await writeFile(join(client, 'assets/main-1a2b.js'), 'start()')
 
 const shop = await openTestShop({ client })
-afterAll(shop.close)
-beforeEach(() => shop.dev('reset', {}))
 
 const multipart = new FormData()
 multipart.append('pid', '330000')

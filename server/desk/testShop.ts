@@ -1,4 +1,5 @@
-/** A shop for the tests of one file, and the words to talk to it. */
+/** A shop for the tests of one file, and the words to talk to it. Each test finds it as it was at first. */
+import { afterAll, beforeEach } from 'vitest'
 import type { ApiResponse } from '@/types/api'
 import type { PaymentData } from '@/types/checkout'
 import type { Captcha } from '@/types/login'
@@ -12,6 +13,7 @@ const encoded = (fields: Fields) => new URLSearchParams(Object.entries(fields).m
 
 export async function openTestShop(premises: Partial<Premises> = {}) {
   const { address, close } = await openShop({ port: 0, ...premises })
+  afterAll(close)
 
   async function post<T = unknown>(path: string, fields: Fields = {}) {
     const response = await fetch(address + path, { method: 'POST', body: encoded(fields) })
@@ -25,6 +27,8 @@ export async function openTestShop(premises: Partial<Premises> = {}) {
   }
 
   const logIn = async (account: string) => (await dev<{ token: string }>('member/login', { account })).token
+
+  beforeEach(() => dev('reset', {}))
 
   /** The fields of a form whose sender has read the picture. */
   async function captcha() {

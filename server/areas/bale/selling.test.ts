@@ -1,15 +1,11 @@
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type { PaymentData } from '@/types/checkout'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
-afterAll(shop.close)
 
 let token: string
-beforeEach(async () => {
-  await shop.dev('reset', {})
-  token = await shop.logIn('user')
-})
+beforeEach(async () => void (token = await shop.logIn('user')))
 
 const order = (...chosen: [sku_id: number, num: number][]) =>
   shop.order(token, 'bale', { bale_id: 1, sku_list_json: JSON.stringify(chosen.map(([sku_id, num]) => ({ sku_id, num }))) })

@@ -1,4 +1,4 @@
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type { LaunchInfo, OwnCut, RunningCut } from '@/types/bargain'
 import type { CalculateData, PaymentData } from '@/types/checkout'
 import type { Answer } from '@/types/endpoints'
@@ -6,12 +6,10 @@ import type { SkuReply } from '@/types/goods'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
-afterAll(shop.close)
 
 let user: string
 let friend: string
 beforeEach(async () => {
-  await shop.dev('reset', {})
   user = await shop.logIn('user')
   friend = await shop.logIn('escort')
 })

@@ -1,16 +1,14 @@
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type { Answer, Asked, Path } from '@/types/endpoints'
 import type { CalculateData, PaymentData } from '@/types/checkout'
 import type { OwnPrize } from '@/types/blindbox'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
-afterAll(shop.close)
 
 let user: string
 let friend: string
 beforeEach(async () => {
-  await shop.dev('reset', {})
   user = await shop.logIn('user')
   friend = await shop.logIn('newbie')
 })

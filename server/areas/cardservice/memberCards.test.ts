@@ -1,17 +1,15 @@
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type { MemberServiceCard, ServiceCardRecord } from '@/types/serviceCard'
 import type { VerifyInfo, VerifyRecord } from '@/types/verify'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
-afterAll(shop.close)
 
 const [PER_ITEM, BY_TIME, SHARED] = [1631, 1641, 1651]
 const [NOODLES, COOKIES, CLEANING] = ['一人食番茄牛腩面', '手工黄油曲奇礼盒', '机械键盘深度清洁与换轴']
 let token: string
 let verifier: string
 beforeEach(async () => {
-  await shop.dev('reset', {})
   token = await shop.logIn('newbie')
   verifier = await shop.logIn('escort')
   await shop.dev('verifier/name', { account: 'escort' })

@@ -1,10 +1,9 @@
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type { MemberCoupon } from '@/types/coupon'
 import type { SplitActivity, SplitGroup } from '@/types/splitting'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
-afterAll(shop.close)
 
 /** They need three friends each. */
 const kinds: { api: string, join: string, activity: Record<string, number>, amount: number }[] = [
@@ -15,7 +14,6 @@ type Kind = typeof kinds[number]
 
 let tokens: string[]
 beforeEach(async () => {
-  await shop.dev('reset', {})
   tokens = await Promise.all(['user', 'escort', 'newbie', 'escort2'].map(shop.logIn))
 })
 

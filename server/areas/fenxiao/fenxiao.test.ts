@@ -1,16 +1,14 @@
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type { FenxiaoInfo, FenxiaoOrder, TeamMember } from '@/types/fenxiao'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
-afterAll(shop.close)
 
 /** The first tier earns 5 % at the user's level. */
 const HEADSET = { sku_id: 1011, num: 1 }
 let user: string
 let friend: string
 beforeEach(async () => {
-  await shop.dev('reset', {})
   user = await shop.logIn('user')
   friend = await shop.logIn('newbie')
 })

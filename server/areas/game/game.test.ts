@@ -1,17 +1,13 @@
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type { MemberCoupon } from '@/types/coupon'
 import type { DrawResult, GameInfo, GameType, GameWin } from '@/types/game'
 import type { Member } from '@/types/member'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
-afterAll(shop.close)
 
 let token: string
-beforeEach(async () => {
-  await shop.dev('reset', {})
-  token = await shop.logIn('user')
-})
+beforeEach(async () => void (token = await shop.logIn('user')))
 
 const ids: Record<GameType, number> = { cards: 1, egg: 2, turntable: 3 }
 const play = (game: GameType) => shop.post<DrawResult>(`/${game}/api/${game}/lottery`, { token, id: ids[game] })

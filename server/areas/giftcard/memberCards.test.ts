@@ -1,16 +1,14 @@
-import { afterAll, beforeEach, describe, expect, test } from 'vitest'
+import { beforeEach, describe, expect, test } from 'vitest'
 import type { PaymentData } from '@/types/checkout'
 import type { GiftcardTransfer, MemberGiftcard } from '@/types/giftcard'
 import type { OrderData } from '@/types/order'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
-afterAll(shop.close)
 
 let token: string
 let friend: string
 beforeEach(async () => {
-  await shop.dev('reset', {})
   token = await shop.logIn('newbie')
   friend = await shop.logIn('escort')
 })

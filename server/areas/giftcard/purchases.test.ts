@@ -1,14 +1,12 @@
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type { GiftcardOrder, GiftcardPurchase, MemberGiftcard } from '@/types/giftcard'
 import type { PayInfo } from '@/types/payment'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
-afterAll(shop.close)
 
 let token: string
 beforeEach(async () => {
-  await shop.dev('reset', {})
   token = await shop.logIn('newbie')
   await shop.dev('memberaccount/adjust', { account: 'newbie', account_type: 'balance', amount: 1000 })
 })

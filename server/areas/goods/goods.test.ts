@@ -1,13 +1,11 @@
 import { Resvg } from '@resvg/resvg-js'
 import readCode from 'jsqr'
-import { afterAll, beforeEach, describe, expect, it } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import type { CartLine } from '@/types/cart'
 import type { Favourite, Footprint, GoodsPage, GoodsReply } from '@/types/goods'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
-afterAll(shop.close)
-beforeEach(() => shop.dev('reset', {}))
 
 const read = async (fields: Record<string, string | number>) =>
   (await shop.post<{ goods_sku_detail: GoodsReply | null }>('/api/goodssku/detail', fields)).data.goods_sku_detail

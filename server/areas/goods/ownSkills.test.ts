@@ -1,4 +1,4 @@
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type { EscortGoodsItem } from '@/types/category'
 import type { GoodsReply } from '@/types/goods'
 import type { EscortSkill } from '@/types/skill'
@@ -6,13 +6,9 @@ import type { UploadedFile, UploadedVoice } from '@/types/upload'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
-afterAll(shop.close)
 
 let token: string
-beforeEach(async () => {
-  await shop.dev('reset', {})
-  token = await shop.logIn('escort')
-})
+beforeEach(async () => void (token = await shop.logIn('escort')))
 
 async function upload<Data>(kind: 'headimg' | 'voice', bytes: Uint8Array<ArrayBuffer>) {
   const body = new FormData()

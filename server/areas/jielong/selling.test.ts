@@ -1,15 +1,11 @@
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type { JielongBuyer, JielongCartLine } from '@/types/jielong'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
-afterAll(shop.close)
 
 let token: string
-beforeEach(async () => {
-  await shop.dev('reset', {})
-  token = await shop.logIn('user')
-})
+beforeEach(async () => void (token = await shop.logIn('user')))
 
 const add = (sku_id: number, num: number) => shop.post<number>('/jielong/api/cart/add', { token, jielong_id: 1, sku_id, num })
 const lines = async () => (await shop.post<JielongCartLine[]>('/jielong/api/cart/lists', { token, jielong_id: 1 })).data

@@ -1,4 +1,4 @@
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type { Answer } from '@/types/endpoints'
 import type { EscortOrder } from '@/types/escortOrder'
 import type { LotteryDraw } from '@/types/lottery'
@@ -6,11 +6,9 @@ import type { OrderData } from '@/types/order'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
-afterAll(shop.close)
 let user: string
 let escort: string
 beforeEach(async () => {
-  await shop.dev('reset', {})
   ;[user, escort] = await Promise.all([shop.logIn('user'), shop.logIn('escort')]) as [string, string]
 })
 

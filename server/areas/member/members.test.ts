@@ -1,5 +1,5 @@
 import { once } from 'node:events'
-import { afterAll, beforeEach, describe, expect, it } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import { WebSocket } from 'ws'
 import type { CartLine } from '@/types/cart'
 import type { LoginReply } from '@/types/login'
@@ -8,8 +8,6 @@ import { push } from '../../desk/sockets'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
-afterAll(shop.close)
-beforeEach(() => shop.dev('reset', {}))
 
 const info = (token: string) => shop.post<Member>('/api/member/info', { token })
 

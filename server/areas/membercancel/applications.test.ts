@@ -1,10 +1,8 @@
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { AccountSummary } from '@/types/membercancel'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
-afterAll(shop.close)
-beforeEach(() => shop.dev('reset', {}))
 
 const cancel = <T>(action: string, token: string) => shop.post<T>(`/membercancel/api/membercancel/${action}`, { token })
 

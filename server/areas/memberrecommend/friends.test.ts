@@ -1,15 +1,11 @@
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type { InviteActivity, RecommendActivity, RecommendRecord } from '@/types/inviting'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
-afterAll(shop.close)
 
 let token: string
-beforeEach(async () => {
-  await shop.dev('reset', {})
-  token = await shop.logIn('user')
-})
+beforeEach(async () => void (token = await shop.logIn('user')))
 
 const ask = async <Data>(path: string, fields = {}) => (await shop.post<Data>(path, { token, ...fields })).data
 const friends = async () => (await ask<{ list: RecommendRecord[] }>('/memberrecommend/api/memberrecommend/lists', { page_size: 100 })).list

@@ -1,4 +1,4 @@
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type { GoodsReply } from '@/types/goods'
 import type { Member } from '@/types/member'
 import type { OrderData, OrderRow, Parcel, RefundRecord } from '@/types/order'
@@ -7,13 +7,9 @@ import { worthOf } from '../orderrefund/refunds'
 import type { Order } from './record'
 
 const shop = await openTestShop()
-afterAll(shop.close)
 
 let token: string
-beforeEach(async () => {
-  await shop.dev('reset', {})
-  token = await shop.logIn('user')
-})
+beforeEach(async () => void (token = await shop.logIn('user')))
 
 const ask = <Data = null>(path: string, fields = {}) => shop.post<Data>(`/api/${path}`, { token, ...fields })
 const order = async (order_id: number) => (await ask<OrderData>('order/detail', { order_id })).data

@@ -1,14 +1,12 @@
-import { afterAll, beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import type { EscortOrder, OrderCategory } from '@/types/escortOrder'
 import type { Member } from '@/types/member'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
-afterAll(shop.close)
 let escort: string
 let escort2: string
 beforeEach(async () => {
-  await shop.dev('reset', {})
   escort = await shop.logIn('escort')
   escort2 = await shop.logIn('escort2')
 })

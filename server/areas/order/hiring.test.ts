@@ -1,15 +1,13 @@
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type { Member } from '@/types/member'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
-afterAll(shop.close)
 
 let user: string
 let escort: string
 let escort2: string
 beforeEach(async () => {
-  await shop.dev('reset', {})
   ;[user, escort, escort2] = await Promise.all([shop.logIn('user'), shop.logIn('escort'), shop.logIn('escort2')]) as [string, string, string]
 })
 

@@ -1,5 +1,5 @@
 import { once } from 'node:events'
-import { afterAll, beforeEach, expect, it } from 'vitest'
+import { expect, it } from 'vitest'
 import { WebSocket } from 'ws'
 import type { EscortNewOrder } from '@/types/escortOrder'
 import type { RewardRecord } from '@/types/reward'
@@ -7,8 +7,6 @@ import type { SystemNoticeSummary } from '@/types/systemNotice'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
-afterAll(shop.close)
-beforeEach(() => shop.dev('reset', {}))
 
 /** The frames that a member's socket gets, from his chat login on. */
 async function listen(member_id: number) {

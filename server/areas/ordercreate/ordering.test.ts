@@ -1,4 +1,4 @@
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type { CalculateData, PaymentData, UsableCoupon } from '@/types/checkout'
 import type { CartLine } from '@/types/cart'
 import type { Member } from '@/types/member'
@@ -6,13 +6,9 @@ import type { PayInfo } from '@/types/payment'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
-afterAll(shop.close)
 
 let token: string
-beforeEach(async () => {
-  await shop.dev('reset', {})
-  token = await shop.logIn('user')
-})
+beforeEach(async () => void (token = await shop.logIn('user')))
 
 const express = JSON.stringify({ delivery_type: 'express', delivery_type_name: '物流配送' })
 

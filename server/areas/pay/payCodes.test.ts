@@ -1,13 +1,11 @@
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type { MemberPayCode } from '@/types/payment'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
-afterAll(shop.close)
 
 let token: string
 beforeEach(async () => {
-  await shop.dev('reset', {})
   token = await shop.logIn('user')
   await shop.dev('memberaccount/adjust', { account_type: 'balance', amount: 30 })
   await shop.dev('memberaccount/adjust', { account_type: 'balance_money', amount: 20 })

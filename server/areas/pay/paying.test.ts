@@ -1,14 +1,12 @@
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
-afterAll(shop.close)
 
 interface Account { balance: string, balance_money: string }
 let token: string
 let out_trade_no: string
 beforeEach(async () => {
-  await shop.dev('reset', {})
   token = await shop.logIn('user')
   // The order that waits for its payment: a keyboard.
   const { order_id } = await shop.dev<{ order_id: number }>('order/place', { from: 'user', hours: 2, price: 100, paid: 'no' })

@@ -1,14 +1,12 @@
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type { PintuanGroup, PintuanMemberOrder } from '@/types/groupBuying'
 import type { GoodsReply, ActivityFields } from '@/types/goods'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
-afterAll(shop.close)
 
 let [token, friend] = ['', '']
 beforeEach(async () => {
-  await shop.dev('reset', {})
   ;[token, friend] = [await shop.logIn('user'), await shop.logIn('newbie')]
 })
 

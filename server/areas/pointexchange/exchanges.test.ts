@@ -1,15 +1,13 @@
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type { MemberCoupon } from '@/types/coupon'
 import type { OrderData } from '@/types/order'
 import type { ExchangeCalculateData, ExchangeDetail, ExchangeListItem, ExchangeOrder, ExchangePaymentData } from '@/types/pointExchange'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
-afterAll(shop.close)
 
 let token: string
 beforeEach(async () => {
-  await shop.dev('reset', {})
   token = await shop.logIn('user')
   await shop.dev('memberaccount/adjust', { account_type: 'point', amount: 5000 })
 })

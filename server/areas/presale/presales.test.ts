@@ -1,17 +1,13 @@
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type { OrderData } from '@/types/order'
 import type { PayInfo } from '@/types/payment'
 import type { PresaleCalculateData, PresaleOrderRecord, PresalePaymentData } from '@/types/presale'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
-afterAll(shop.close)
 
 let token: string
-beforeEach(async () => {
-  await shop.dev('reset', {})
-  token = await shop.logIn('user')
-})
+beforeEach(async () => void (token = await shop.logIn('user')))
 
 const spendable = async () => {
   const { data } = await shop.post<Record<string, string>>('/api/memberaccount/info', { token, account_type: 'balance,balance_money' })

@@ -1,11 +1,9 @@
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { Answer } from '@/types/endpoints'
 import type { RankPeriod } from '@/types/rank'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
-afterAll(shop.close)
-beforeEach(() => shop.dev('reset', {}))
 
 const ranking = async (period: RankPeriod, category_id = 8) =>
   (await shop.post<Answer<'/api/rank/escort'>>('/api/rank/escort', { category_id, period, limit: 10 })).data.ranking!

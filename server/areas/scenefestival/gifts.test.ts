@@ -1,10 +1,9 @@
-import { afterAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { BirthdayGift, FestivalGift } from '@/types/gift'
 import type { Member } from '@/types/member'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
-afterAll(shop.close)
 
 test('each gift is due to a member once, and is his then', async () => {
   const token = await shop.logIn('user')

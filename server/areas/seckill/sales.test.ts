@@ -1,15 +1,11 @@
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type { SeckillGoods, SeckillSlot } from '@/types/seckill'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
-afterAll(shop.close)
 
 let token: string
-beforeEach(async () => {
-  await shop.dev('reset', {})
-  token = await shop.logIn('user')
-})
+beforeEach(async () => void (token = await shop.logIn('user')))
 
 const halfPastEleven = () => shop.dev('clock/set', { time: '2027-03-02T11:30:00+08:00' })
 const slots = async () => (await shop.post<{ list: SeckillSlot[] }>('/seckill/api/seckill/lists')).data.list

@@ -1,13 +1,11 @@
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type { Reservation } from '@/types/reservation'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
-afterAll(shop.close)
 
 let tokens: Record<'user' | 'newbie', string>
 beforeEach(async () => {
-  await shop.dev('reset', {})
   await shop.dev('clock/set', { time: '2027-03-01T12:30:00+08:00' })
   tokens = { user: await shop.logIn('user'), newbie: await shop.logIn('newbie') }
 })

@@ -1,10 +1,8 @@
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { Member } from '@/types/member'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
-afterAll(shop.close)
-beforeEach(() => shop.dev('reset', {}))
 
 const DAY = 86_400
 const now = async () => (await shop.dev<{ seconds: number }>('clock/advance', { seconds: 0 })).seconds

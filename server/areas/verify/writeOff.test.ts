@@ -1,18 +1,16 @@
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type { PaymentData } from '@/types/checkout'
 import type { OrderData } from '@/types/order'
 import type { VerifyInfo, VerifyRecord } from '@/types/verify'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
-afterAll(shop.close)
 
 const VOUCHER = 1621
 let buyer: string
 let verifier: string
 let order_id: number
 beforeEach(async () => {
-  await shop.dev('reset', {})
   buyer = await shop.logIn('user')
   verifier = await shop.logIn('escort')
   await shop.dev('verifier/name', { account: 'escort' })
