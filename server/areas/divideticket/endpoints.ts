@@ -1,5 +1,5 @@
 import type { SplitActivity, SplitActivityRow } from '@/types/splitting'
-import { now } from '../../desk/clock'
+import { isRunning, now } from '../../desk/clock'
 import { moneyText } from '../../desk/money'
 import { pageOf } from '../../desk/paging'
 import type { Form } from '../../desk/form'
@@ -8,7 +8,7 @@ import { shop } from '../../desk/shop'
 import { drawnWith } from '../goods/posters'
 import { memberById, type Account } from '../member/members'
 import { activitiesOf, type Activity } from './activities'
-import { groupsOf, groupWith, isRunning, join, lastingGroup, launch, recordOf, stateOf } from './groups'
+import { groupsOf, groupWith, join, lastingGroup, launch, recordOf, stateOf } from './groups'
 
 const activityWith = (kind: Activity['kind'], id: number) => activitiesOf(kind).find(activity => activity.id === id) ?? refuse('活动不存在')
 

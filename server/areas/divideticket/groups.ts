@@ -1,6 +1,6 @@
 /** Friends who split an amount: whoever starts a group brings the others, and with the last of them each has his share. */
 import type { SplitGroup } from '@/types/splitting'
-import { newId, now } from '../../desk/clock'
+import { isRunning, newId, now } from '../../desk/clock'
 import { remember } from '../../desk/memory'
 import { moneyText } from '../../desk/money'
 import { refuse } from '../../desk/refusal'
@@ -32,8 +32,6 @@ export const groupsOf = (member: Account | undefined, kind: Activity['kind']) =>
 /** The one that keeps a member from starting another: it forms, or has succeeded. */
 export const lastingGroup = (member: Account | undefined, activity: Activity) =>
   groupsOf(member, activity.kind).find(group => group.activity === activity && stateOf(group) !== 2)
-
-export const isRunning = ({ start_time, end_time }: Activity) => start_time <= now() && now() < end_time
 
 function mustBeFree(member: Account, activity: Activity) {
   if (!isRunning(activity)) refuse('活动已结束')

@@ -1,5 +1,5 @@
 /** Whoever brings enough friends while the activity runs can claim its reward. */
-import { days, now, today } from '../../desk/clock'
+import { days, isRunning, today } from '../../desk/clock'
 import { remember } from '../../desk/memory'
 import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
@@ -16,8 +16,6 @@ const activity = remember(() => ({
   claimed: new Set<number>(),
 }))
 
-const isRunning = () => now() >= activity.start_time && now() < activity.end_time
-
 function standingOf(member?: Account) {
   const friends = member ? newcomersOf(member, activity) : []
   const claimed = member !== undefined && activity.claimed.has(member.member_id)
@@ -28,7 +26,7 @@ function standingOf(member?: Account) {
   }
 }
 
-shop.forAnyone('/inviteactivity/api/invite/info', (_, visitor) => isRunning()
+shop.forAnyone('/inviteactivity/api/invite/info', (_, visitor) => isRunning(activity)
   ? {
       activity_name, reward_name: `${reward / 100} 元余额红包`, reward_image: 'upload/gift/hongbao.png',
       start_time: activity.start_time, end_time: activity.end_time,
@@ -38,7 +36,7 @@ shop.forAnyone('/inviteactivity/api/invite/info', (_, visitor) => isRunning()
   : null)
 
 shop.forMember('/inviteactivity/api/invite/claim', (_, member) => {
-  if (!isRunning()) refuse('活动已结束')
+  if (!isRunning(activity)) refuse('活动已结束')
   const { claimed, can_claim } = standingOf(member)
   if (claimed) refuse('您已领取过奖励')
   if (!can_claim) refuse('邀请的好友还不够')

@@ -1,5 +1,5 @@
 /** Each friend whom a member brings earns him something at once. */
-import { days, now, today } from '../../desk/clock'
+import { days, isRunning, today } from '../../desk/clock'
 import { remember } from '../../desk/memory'
 import { moneyText } from '../../desk/money'
 import { pageOf } from '../../desk/paging'
@@ -19,11 +19,9 @@ const activity = remember(() => ({
   withCoupon: new Set([1011, 1012, 1013, 1014, 1015, 1016]),
 }))
 
-const isRunning = () => now() >= activity.start_time && now() < activity.end_time
-
 whenBrought((friend, inviter) => {
   const newcomers = newcomersOf(inviter, activity)
-  if (!isRunning() || newcomers.length > max_fetch || !newcomers.some(({ member }) => member === friend)) return
+  if (!isRunning(activity) || newcomers.length > max_fetch || !newcomers.some(({ member }) => member === friend)) return
   award(inviter, reward, { from_type: 'memberrecommend', remark: '好友注册', type_tag: friend.member_id })
   activity.withCoupon.add(friend.member_id)
 })
@@ -31,7 +29,7 @@ whenBrought((friend, inviter) => {
 const earnedBy = (friend: Account, inviter: Account, account: AccountType) =>
   sumOf(entriesOf(inviter, [account]).filter(({ from_type, type_tag }) => from_type === 'memberrecommend' && type_tag === friend.member_id))
 
-shop.forAnyone('/memberrecommend/api/memberrecommend/info', () => isRunning()
+shop.forAnyone('/memberrecommend/api/memberrecommend/info', () => isRunning(activity)
   ? {
       start_time: activity.start_time, end_time: activity.end_time, max_fetch,
       remark: '活动期间，好友通过您的分享链接或海报首次注册，奖励即刻到账。红包存入余额，优惠券可在“我的优惠券”中查看。已注册过的好友不计入奖励。',

@@ -33,7 +33,7 @@ export const plainAmount = (money: string) => money.replace(/\.0*$/, '')
 
 type Validity = Pick<SplitActivityRow, 'validity_type' | 'fixed_term' | 'end_time'>
 
-export const lasting = ({ validity_type, ...term }: Validity) => validity({ validity_type: Number(validity_type) ? 1 : 0, ...term })
+export const splitValidity = ({ validity_type, ...term }: Validity) => validity({ validity_type: Number(validity_type) ? 1 : 0, ...term })
 
 /** Enough of a nickname for its owner's friends to know him. */
 export function maskedName(nickname: string): string {

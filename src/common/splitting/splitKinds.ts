@@ -3,7 +3,7 @@ import type { SplitActivity, SplitActivityRow } from '@/types/splitting'
 import { clientPicture } from '../images'
 import { redirectTo } from '../page/navigation'
 import type { Route } from '../page/pageTable'
-import { lasting, plainAmount } from './split'
+import { plainAmount, splitValidity } from './split'
 
 interface Difference {
   addon: string
@@ -31,7 +31,7 @@ export const splitKinds = {
     closed: { list: '商家未开启瓜分券', own: '商家未开启好友瓜分券' },
     spend: ({ goods_ids = '' }) => redirectTo('/pages_tool/goods/list', { goods_id_arr: goods_ids.split(',').filter(id => id.trim()).join() }),
     amount: money => money,
-    lasts: lasting,
+    lasts: splitValidity,
     shared: '元优惠券',
     start: '点击 [立即领取] 瓜分优惠券',
     split: '元优惠券',
@@ -65,7 +65,7 @@ export const splitKinds = {
     spend: ({ group_info }) =>
       redirectTo('/pages_tool/member/balance_detail', { group_id: group_info ? group_info.group_id : 0, from_type: 'hongbao' }),
     amount: plainAmount,
-    lasts: activity => lasting({ ...activity, validity_type: 0 }),
+    lasts: activity => splitValidity({ ...activity, validity_type: 0 }),
     shared: '元红包',
     start: '点击 [立即领取] 邀请好友瓜分红包',
     split: '元现金红包',
