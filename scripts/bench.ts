@@ -21,6 +21,7 @@ const aims: Record<string, [aim: number, unit: string]> = {
   'heap added by 50 open pages': [30, 'MB'],
   'heap left when they are closed': [1, 'MB'],
   'a goods from a list': [500, 'ms'],
+  'its large picture': [1000, 'ms'],
   'a goods from a list, its page unknown': [900, 'ms'],
   'heap left by 50 goods': [2, 'MB'],
   'longest frame in a list of 500 goods': [50, 'ms'],

@@ -118,9 +118,9 @@ export const client: Client = {
       reconnectMember()
       void completeLogin()
     })
+    restoreState()
     const configured = init()
     void configured.catch(initLater)
-    restoreState()
     // That of escorts needn't come from the shop.
     state.chooseTabBar(null)
     shareLogin()

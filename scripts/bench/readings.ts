@@ -93,14 +93,15 @@ export async function browse({ page, heap }: SlowPhone, address: string): Promis
   await page.goto(`${address}/pages_tool/goods/list`)
   await page.waitForSelector('.goods-card')
   await pause(1000)
+  /** Until its name, price and picture are there; and until that is no longer the small one of the list. */
   const openGoods = (index: number) => page.evaluate(async index => {
     const card = onTop().querySelectorAll<HTMLElement>('.goods-card')[index]!
     const name = card.querySelector('h3')!.textContent!
-    return timeUntil(() => card.click(), () => {
-      const goods = onTop().querySelector('.goods-detail')
-      const picture = goods?.querySelector('img')
-      return goods?.textContent?.includes(name) && goods.querySelector('.price-text') && picture?.complete && picture.naturalWidth
-    })
+    const media = () => onTop().querySelector<HTMLImageElement>('.goods-media img')
+    const isSharp = () => media()?.complete && media()?.naturalWidth
+    const shown = await timeUntil(() => card.click(), () =>
+      onTop().querySelector('.goods-detail .price-text') && onTop().textContent?.includes(name) && (media()?.style.backgroundImage || isSharp()))
+    return { shown, sharp: shown + await timeUntil(() => {}, isSharp) }
   }, index)
   const goBack = async () => {
     await page.goBack()
@@ -108,7 +109,7 @@ export async function browse({ page, heap }: SlowPhone, address: string): Promis
   }
   const first = await openGoods(0)
   await goBack()
-  const next: number[] = []
+  const next: (typeof first)[] = []
   for (const index of [1, 2, 3]) {
     next.push(await openGoods(index))
     await goBack()
@@ -134,8 +135,9 @@ export async function browse({ page, heap }: SlowPhone, address: string): Promis
     return longest
   }, GOODS - 20)
   return {
-    'a goods from a list, its page unknown': first,
-    'a goods from a list': median(next),
+    'a goods from a list, its page unknown': first.shown,
+    'a goods from a list': median(next.map(({ shown }) => shown)),
+    'its large picture': median(next.map(({ sharp }) => sharp)),
     'heap left by 50 goods': left,
     'longest frame in a list of 500 goods': longest,
   }

@@ -4,11 +4,25 @@ import type { ApiResponse } from '@/types/api'
 import type { SiteConfig } from '@/types/site'
 import * as state from './state'
 
+let underWay: { token: string, config: Promise<SiteConfig> } | undefined
+
 /**
  * Fetches the site configuration and applies it. Fails without changing anything when there is none to be had;
  * never ends when the reply has closed the shop, for then nothing may follow.
  */
-export async function init(quiet = false): Promise<SiteConfig> {
+export function init(quiet = false): Promise<SiteConfig> {
+  const { token, siteState } = state.store
+  // The first page needn't wait for another one than the start has asked for.
+  if (underWay?.token === token && siteState > 0) return underWay.config
+  const mine = underWay = { token, config: fetchConfiguration(quiet) }
+  const end = () => {
+    if (underWay === mine) underWay = undefined
+  }
+  mine.config.then(end, end)
+  return mine.config
+}
+
+async function fetchConfiguration(quiet: boolean): Promise<SiteConfig> {
   const reply = await new Promise<ApiResponse<SiteConfig>>((success, fail) => sendRequest({ url: '/api/config/init', quiet, success, fail }))
   if (!isRecord(reply.data)) return Promise.reject(reply)
   apply(reply.data)
