@@ -1,0 +1,35 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { expect, test, vi } from 'vitest'
+import PickRegions from '@/components/form/PickRegions.vue'
+import { placeOnPage } from '@/testing/openPage'
+import { logIn, scriptShop } from '@/testing/scriptedShop'
+import EditPage from './address_edit.vue'
+
+vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), goBack: vi.fn() }))
+
+const regions: Record<string, [id: number, name: string, level: number][]> = {
+  0: [[33, '浙江省', 1]], 33: [[3301, '杭州市', 2]], 3301: [[330106, '西湖区', 3], [330112, '临安区', 3]],
+}
+
+test('an address keeps its position until another region is chosen', async () => {
+  const shop = scriptShop()
+  logIn(1)
+  shop.answers['/api/address/lists'] = ({ pid }) => regions[pid!]!.map(([id, name, level]) => ({ id, name, level }))
+  shop.answers['/api/memberaddress/info'] = () => ({
+    id: 4, name: '妈妈', mobile: '13700020002', province_id: 33, city_id: 3301, district_id: 330112, full_address: '浙江省-杭州市-临安区', address: '衣锦街 18 号',
+    latitude: 30.2336, longitude: 119.7247, is_default: 0, type: 2,
+  })
+  shop.answers['/api/memberaddress/edit'] = () => null
+  const { view } = placeOnPage(EditPage, {}, { route: 'pages_tool/member/address_edit', query: { id: '4', type: '2' } })
+  await vi.waitFor(() => expect(shop.count('/api/address/lists')).toBe(5))
+  await flushPromises()
+  const save = async () => {
+    await view.get('form').trigger('submit')
+    await flushPromises()
+    return shop.sent('/api/memberaddress/edit').at(-1)
+  }
+  expect(await save()).toMatchObject({ district_id: '330112', latitude: '30.2336', longitude: '119.7247' })
+  view.getComponent(PickRegions).vm.$emit('getRegions', [{ value: 33, label: '浙江省' }, { value: 3301, label: '杭州市' }, { value: 330106, label: '西湖区' }])
+  expect(await save()).toMatchObject({ district_id: '330106', latitude: '0', longitude: '0' })
+})
