@@ -1,10 +1,11 @@
 import { onBackPress } from '@/shell/page'
+import { storedIdentity } from '../login/session'
 import { redirectTo } from './navigation'
 
-/** A step back from this page leads to the member centre, wherever the member came from. */
+/** A user's step back from this page leads to the member centre, wherever he came from. Escorts go back to where they were. */
 export function useBackToMember(): void {
   onBackPress(({ from }) => {
-    if (from === 'navigateBack') return false
+    if (from === 'navigateBack' || storedIdentity() === 'merchant') return false
     redirectTo('/pages_tool/member/index', {}, 'reLaunch')
     return true
   })

@@ -1,4 +1,5 @@
 import { reactive, ref, shallowRef } from 'vue'
+import { openCentre } from '@/common/login/openCentre'
 import { logout } from '@/common/login/session'
 import { useLoginGate } from '@/common/login/useLoginGate'
 import { HOME, redirectTo } from '@/common/page/navigation'
@@ -28,7 +29,7 @@ export function useCancelApplication() {
     if (application) follow(application)
     else if (application === null) {
       showToast({ title: '当前没有注销申请' })
-      redirectTo('/pages_tool/member/index')
+      openCentre()
     }
   }
 

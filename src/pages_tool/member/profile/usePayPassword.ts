@@ -1,4 +1,5 @@
 import { computed, reactive, ref } from 'vue'
+import { openCentre } from '@/common/login/openCentre'
 import { UNSURE } from '@/common/login/passwordRules'
 import { useSmsCode } from '@/common/login/useSmsCode'
 import { leaveForAddress, redirectTo } from '@/common/page/navigation'
@@ -66,7 +67,7 @@ export function usePayPassword(mobile: string) {
 
   function leave(): void {
     if (knownRoute(back)) leaveForAddress(back)
-    else redirectTo('/pages_tool/member/index')
+    else openCentre()
   }
 
   async function bindFirst(): Promise<void> {
