@@ -1,6 +1,6 @@
 /** Who is logged in, and what begins and ends with a login. */
 import { formatAddress } from '@/shell/address'
-import { showModal } from '@/shell/screen/overlays'
+import { hideToast, showModal } from '@/shell/screen/overlays'
 import { stack, topPage } from '@/shell/stack'
 import { getStorage, onStoredElsewhere, removeStorage, setStorage } from '@/shell/phone/storage'
 import { restart } from '@/shell/phone/system'
@@ -83,12 +83,15 @@ function presentAddress(): string {
 
 let offer: Promise<boolean> | undefined
 /** Tells the member that the shop has ended his login, and promises whether he goes to log in again. */
-export const offerLogin = (back?: string): Promise<boolean> =>
-  offer ??= showModal({ title: '登录态已过期，请重新登录', confirmText: '去登录' }).then(({ confirm }) => {
+export function offerLogin(back?: string): Promise<boolean> {
+  // What was refused without a login says so, too.
+  setTimeout(hideToast)
+  return offer ??= showModal({ title: '登录态已过期，请重新登录', confirmText: '去登录' }).then(({ confirm }) => {
     offer = undefined
     if (confirm) openLogin(back)
     return confirm
   })
+}
 
 /**
  * What follows every login that the shop has accepted: the member's record, his identity with its navigation, and his cart.
