@@ -159,6 +159,15 @@ test('who goes back while a page is still coming stays where he is', async ({ gu
   await at(guest, '笔记本')
 })
 
+test('who taps the next tab while one is still coming sees the last one alone', async ({ guest }) => {
+  await guest.route('**/favicon.svg?shelf', route => setTimeout(() => route.continue(), 500))
+  await guest.getByRole('button', { name: '书架' }).tap()
+  await guest.getByRole('button', { name: '相册' }).tap()
+  await at(guest, '相册')
+  await guest.goBack()
+  await at(guest, '笔记本')
+})
+
 test('a list within a page scrolls up before the page is refreshed', async ({ guest }) => {
   const finger = await guest.context().newCDPSession(guest)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number, y: number }[]) =>

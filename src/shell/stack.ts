@@ -178,14 +178,22 @@ function inTurn<Result>(operation: () => Promise<Result>): Promise<Result> {
 /** The member may go back while a page's code still loads; then the page stays away. */
 let underWay: { wish: string, result?: Promise<void>, calledOff?: boolean } | undefined
 
+/** Who taps the next tab while one is still coming wants to see the last one alone. */
+let wantedTab: typeof underWay
+
 /** A second tap while a page's code still loads asks for the same page. */
 function openOnce(operation: string, url: string, place: (page: Page) => void | Promise<void>): Promise<void> {
   const wish = `${operation} ${url}`
   if (underWay?.result && underWay.wish === wish) return underWay.result
   const opening: typeof underWay = underWay = { wish }
+  const isTab = source.isTab(parseAddress(url).route)
+  if (isTab) wantedTab = opening
+  const isOutrun = () => isTab && wantedTab !== opening
   return opening.result = inTurn(async () => {
+    if (isOutrun()) return
     const page = await create(operation, url).finally(() => (opening.calledOff = browserDepth() !== here.depth))
     if (opening.calledOff) throw new ShellFailure(`${operation}:fail cancel`, { cancelled: true })
+    if (isOutrun()) return
     await place(page)
     await nextTick()
   }).finally(() => {
