@@ -7,6 +7,7 @@ import { refuse } from '../../desk/refusal'
 import { takeCoupon } from '../coupon/coupons'
 import { couponType } from '../coupon/couponTypes'
 import { accountWith, ownOf, type Account } from '../member/members'
+import { demoEntries } from '../memberaccount/demoEntries'
 import { changeAccount } from '../memberaccount/ledger'
 import { billKind, serialOf } from '../pay/bills'
 
@@ -48,7 +49,14 @@ interface Order {
   paid?: boolean
 }
 
-const desk = remember(() => ({ orders: [] as Order[] }))
+/** What members had recharged before the shop opened, as their ledgers tell it. */
+const demoOrders = (): Order[] => demoEntries()
+  .filter(({ account_type, from_type }) => account_type === 'balance' && from_type === 'memberrecharge')
+  .map(({ member_id, account_data: credit, create_time }, place) => ({
+    id: create_time * 1000 + place, member_id, offer: { ...gifts, recharge_id: 0, face: credit, price: credit }, credit, create_time, paid: true,
+  }))
+
+const desk = remember(() => ({ orders: demoOrders() }))
 
 const billFor = billKind('memberrecharge', {
   isOpen: id => desk.orders.some(order => order.id === id),
