@@ -18,7 +18,7 @@ const histories: Record<number, Row[]> = {
     [33 * day, 'balance', -30_00, 'store', '门店消费'],
     [31 * day, 'point', 750, 'order', '购物返积分'],
     [31 * day, 'growth', 300, 'order', '购物返成长值'],
-    [12 * day, 'balance_money', 116_50, 'fenxiao', '好友下单'],
+    [12 * day, 'balance_money', 116_50, 'adjust', '活动奖励'],
     [5 * day, 'balance_money', -30_00, 'withdraw', '提现到微信'],
     [1 * day, 'point', 30, 'signin', '连续签到 3 天'],
     [1 * day, 'growth', 20, 'signin', '连续签到 3 天'],
