@@ -49,7 +49,7 @@ export async function upload_file_server(filePath: string, fields: Record<string
     if (reply && reply.code >= 0 && reply.data?.pic_path) return reply.data.pic_path
     return await Promise.reject(reply?.message || (statusCode === 200 ? '上传错误' : '服务器发生错误'))
   } catch (failure) {
-    return await Promise.reject(failure instanceof ShellFailure ? failure.errMsg : failure)
+    return await Promise.reject(failure instanceof ShellFailure ? '上传错误' : failure)
   } finally {
     hideLoading()
   }

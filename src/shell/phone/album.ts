@@ -3,7 +3,11 @@ import { ShellFailure } from '../failure'
 import { request } from './http'
 import { scriptable } from '../scriptable'
 
-const LONGEST_SIDE = 1600
+const LONG_SIDE = 1600
+/** A long screenshot stays wide enough to be read. */
+const SHORT_SIDE = 1080
+/** More pixels some phones can't draw. */
+const PIXELS = 16_000_000
 
 /** Lets the member pick up to `count` pictures; gives addresses that `uploadFile` and `<img>` take. Calling it off is a cancelled failure. */
 export const chooseImages = scriptable('chooseImages', async (count = 9): Promise<string[]> => {
@@ -32,14 +36,21 @@ async function smaller(file: File): Promise<Blob> {
   if (!/jpeg|png|webp/.test(file.type) || file.size < 300_000) return file
   const picture = await createImageBitmap(file).catch(() => undefined)
   if (!picture) return file
-  const scale = Math.min(1, LONGEST_SIDE / Math.max(picture.width, picture.height))
-  const canvas = Object.assign(document.createElement('canvas'), {
-    width: Math.round(picture.width * scale),
-    height: Math.round(picture.height * scale),
-  })
-  canvas.getContext('2d')?.drawImage(picture, 0, 0, canvas.width, canvas.height)
+  const { width, height } = picture
+  const scale = Math.min(1, Math.max(LONG_SIDE / Math.max(width, height), SHORT_SIDE / Math.min(width, height)), Math.sqrt(PIXELS / width / height))
+  const canvas = whiteCanvas(Math.round(width * scale), Math.round(height * scale))
+  canvas.getContext('2d')!.drawImage(picture, 0, 0, canvas.width, canvas.height)
   const drawn = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/jpeg', 0.82))
   return drawn && drawn.size < file.size ? drawn : file
+}
+
+/** What is see-through in a picture would be black in a JPEG. */
+function whiteCanvas(width: number, height: number): HTMLCanvasElement {
+  const canvas = Object.assign(document.createElement('canvas'), { width, height })
+  const drawing = canvas.getContext('2d')!
+  drawing.fillStyle = '#fff'
+  drawing.fillRect(0, 0, width, height)
+  return canvas
 }
 
 /** Puts a picture among the phone's downloads, in a form that albums take. */
@@ -80,11 +91,8 @@ export const cropImage = scriptable('cropImage', async (filePath: string, { left
   picture.src = filePath
   await picture.decode()
   const length = Math.round(Math.min(side, longest))
-  const canvas = Object.assign(document.createElement('canvas'), { width: length, height: length })
-  const drawing = canvas.getContext('2d')!
-  drawing.fillStyle = '#fff'
-  drawing.fillRect(0, 0, length, length)
-  drawing.drawImage(picture, left, top, side, side, 0, 0, length, length)
+  const canvas = whiteCanvas(length, length)
+  canvas.getContext('2d')!.drawImage(picture, left, top, side, side, 0, 0, length, length)
   return canvas.toDataURL('image/jpeg', 0.9)
 })
 
