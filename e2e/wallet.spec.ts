@@ -57,7 +57,7 @@ test('a user recharges and finds in his balance what he was promised, with its g
   await user.getByRole('button', { name: '付款', exact: true }).tap()
   await expect(user.getByRole('heading', { name: '支付成功' })).toBeVisible()
   await user.getByRole('button', { name: '充值记录' }).tap()
-  await expect(user.getByRole('article')).toContainText('¥200.00')
+  await expect(user.getByRole('article').first()).toContainText('¥200.00')
   await user.goto('/pages_tool/member/balance')
   await expect(user.getByText('194.00')).toBeVisible()
 })
