@@ -24,6 +24,8 @@ export const links = {
   bundle: to('一口价', '/pages_promotion/bale/detail?id=1'),
   chain: to('社群接龙', '/pages_promotion/jielong/jielong?jielong_id=1'),
   giftcards: to('礼品卡', '/pages_promotion/giftcard/index'),
+  serviceCards: to('次卡', '/pages_promotion/cardservice/card/list'),
+  reservations: to('到店预约', '/pages_promotion/cardservice/service_goods/reserve_list'),
   blindboxes: to('拆盲盒', '/pages_promotion/blindbox/list'),
   splitCoupons: to('好友瓜分券', '/pages_promotion/divideticket/list'),
   splitPackets: to('瓜分红包', '/pages_tool/hongbao/list'),

@@ -68,7 +68,7 @@ export const home: DiyData = {
         navEntry('mall', links.several), navEntry('star', links.topics), navEntry('presale', links.presales), navEntry('giftcard', links.giftcards),
         navEntry('surprise', links.blindboxes), navEntry('halves', links.splitCoupons), navEntry('packet', links.splitPackets),
         navEntry('invite', links.invitation), navEntry('vip', links.member), navEntry('audio', links.live),
-        navEntry('help', links.help), navEntry('all', links.category),
+        navEntry('mall', links.reservations), navEntry('coupon', links.serviceCards), navEntry('help', links.help), navEntry('all', links.category),
       ],
     }),
     widget<DiyRubikCubeEntry>('RubikCube', {
