@@ -28,8 +28,8 @@ const goods = (known: Partial<Chosen> = {}): Chosen => ({ sku_id: 11, goods_stoc
 
 test('quick taps all count, and what the shop hasn\'t heard yet is sent as one', async () => {
   const cart = await open()
-  for (let tap = 0; tap < 5; tap++) cart.add(goods())
-  expect(cart.countOf(11)).toBe(5)
+  for (let tap = 0; tap < 5; tap++) cart.add(goods({ discount_price: '9.90' }))
+  expect([cart.countOf(11), cart.count, cart.cents]).toEqual([5, 5, 49_50])
   cart.remove(goods())
   expect(await cart.settled()).toBe(true)
   expect([lines, cart.cents]).toEqual([[{ cart_id: 5, sku_id: 11, num: 4 }], 39_60])

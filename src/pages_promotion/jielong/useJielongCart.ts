@@ -1,18 +1,24 @@
 /** The cart that the shop keeps for a member and a chain order. */
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowReactive, shallowRef } from 'vue'
 import { openLogin } from '@/common/login/session'
 import { ask, replyTo, sendRequest } from '@/common/request'
 import { showToast } from '@/common/toast'
 import { toCents } from '@/common/values/cents'
 import { store } from '@/store/state'
-import type { JielongCartGoods, JielongCartLine, QuantityRules } from '@/types/jielong'
+import type { JielongCartGoods, JielongCartLine, JielongGoods } from '@/types/jielong'
 
-export type Chosen = Partial<QuantityRules> & { sku_id: number, stock?: number }
+/** A goods where it was tapped: on its row, in the choice of its SKUs, or in the cart itself. */
+export type Chosen = Partial<Omit<JielongCartGoods, 'num'> & Pick<JielongGoods, 'goods_image'>> & { sku_id: number, stock?: number }
+
+/** How it lies in the cart until the shop tells of it there. */
+const rowOf = ({ goods_image = '', discount_price = '0.00', ...chosen }: Chosen) =>
+  ({ goods_name: '', sku_name: '', sku_image: goods_image, market_price: '0.00', ...chosen, discount_price, price: discount_price })
 
 /** `changed` hears when what was wanted has reached the shop; nothing is added before `begun`. */
 export function useJielongCart(jielong_id: number, begun: () => boolean, changed: () => void) {
   const lines = shallowRef<JielongCartLine[]>([])
   const goods = shallowRef<JielongCartGoods[]>([])
+  const added = shallowReactive(new Map<number, ReturnType<typeof rowOf>>())
   /** How many the member wants of a SKU, until the shop knows. */
   const wanted = reactive(new Map<number, number>())
   /** Whether the lines are those of the shop. */
@@ -87,6 +93,7 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
     const bought = Number(is_limit) && Number(limit_type) === 2 ? Number(purchased_num) : 0
     const stock = Number(chosen.stock ?? chosen.goods_stock)
     if (num > stock || (Number(max_buy) > 0 && num + bought > Number(max_buy))) return showToast({ title: '您选择的商品，已超过最大限购量' })
+    if (!count) added.set(Number(sku_id), rowOf(chosen))
     want(sku_id, num)
   }
   function remove(chosen: Chosen): void {
@@ -105,7 +112,10 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
     changed()
   }
 
-  const shown = computed(() => goods.value.filter(({ sku_id }) => countOf(sku_id)))
+  const shown = computed(() => {
+    const told = new Set(goods.value.map(({ sku_id }) => Number(sku_id)))
+    return [...goods.value, ...[...added.values()].filter(({ sku_id }) => !told.has(Number(sku_id)))].filter(({ sku_id }) => countOf(sku_id))
+  })
   return reactive({
     lines, goods: shown, countOf, add, remove, clear,
     count: computed(() => shown.value.reduce((sum, { sku_id }) => sum + countOf(sku_id), 0)),
