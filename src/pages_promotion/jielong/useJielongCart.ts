@@ -11,8 +11,8 @@ import type { JielongCartGoods, JielongCartLine, JielongGoods } from '@/types/ji
 export type Chosen = Partial<Omit<JielongCartGoods, 'num'> & Pick<JielongGoods, 'goods_image'>> & { sku_id: number, stock?: number }
 
 /** How it lies in the cart until the shop tells of it there. */
-const rowOf = ({ goods_image = '', discount_price = '0.00', ...chosen }: Chosen) =>
-  ({ goods_name: '', sku_name: '', sku_image: goods_image, market_price: '0.00', ...chosen, discount_price, price: discount_price })
+const rowOf = ({ goods_image = '', goods_name = '', discount_price = '0.00', ...chosen }: Chosen) =>
+  ({ goods_name, sku_name: goods_name, sku_image: goods_image, market_price: '0.00', ...chosen, discount_price, price: discount_price })
 
 /** `changed` hears when what was wanted has reached the shop; nothing is added before `begun`. */
 export function useJielongCart(jielong_id: number, begun: () => boolean, changed: () => void) {
