@@ -7,7 +7,7 @@ import { openLogin } from '@/common/login/session'
 import { setComponentRefresh, setGlobalStoreInfo } from '@/store/state'
 import { openPage } from '@/testing/openPage'
 import type { StoreInfo } from '@/types/store'
-import { entryBox, itemBox, useWidgetData, useWidgetLink } from './frame'
+import { entryBox, itemBox, textBox, useWidgetData, useWidgetLink } from './frame'
 
 vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), diyRedirectTo: vi.fn() }))
 vi.mock('@/common/login/session', async original => ({ ...await original<object>(), openLogin: vi.fn() }))
@@ -22,6 +22,12 @@ test('boxes are round only when the layout says so, and have a shadow or a strok
 
 test.each([['#1c1c25', true], ['#fff1ec', false], ['', false]])('words of the page on "%s" are light: %s', (elementBgColor, light) => {
   expect('--text' in itemBox({ componentName: 'Article', elementBgColor })).toBe(light)
+})
+
+test.each([
+  ['#1c1c25', '#ffffff', true], ['#ffffff', '#1c1c25', false], ['', '#1c1c25', true], ['transparent', '#1c1c25', true], ['', undefined, false],
+])('words in a box of "%s" on a band of "%s" are light: %s', (componentBgColor, pageBgColor, light) => {
+  expect('--text' in textBox({ componentName: 'MemberMyOrder', componentBgColor, pageBgColor })).toBe(light)
 })
 
 test('a widget loads again with each refresh and store, and only its newest reply counts', async () => {

@@ -43,8 +43,11 @@ export const entryCorners = (entry: DiyComponentValue) =>
 /** The box that holds all of a widget. */
 export const entryBox = (entry: DiyComponentValue): CSSProperties => ({ backgroundColor: entry.componentBgColor, ...entryCorners(entry) })
 
-/** The same with words that the layout has no colours for. */
-export const textBox = (entry: DiyComponentValue): CSSProperties => ({ ...entryBox(entry), ...textsOn(entry.componentBgColor) })
+/** The same with words that the layout has no colours for. Through a box without a ground of its own one sees the band. */
+export function textBox(entry: DiyComponentValue): CSSProperties {
+  const { componentBgColor, pageBgColor } = entry
+  return { ...entryBox(entry), ...textsOn(componentBgColor && componentBgColor !== 'transparent' ? componentBgColor : pageBgColor) }
+}
 
 /** The box of each thing in it. */
 export const itemBox = (entry: DiyComponentValue): CSSProperties => ({
