@@ -24,7 +24,7 @@ test.each<[Servicer | null, { popup?: boolean, call?: boolean, outside?: boolean
   [null, { popup: true, call: true }],
   [{ type: 'none', third_url: '' }, { popup: true, call: true }],
   [{ type: 'phone', third_url: '' }, { call: true }],
-  [{ type: 'wxwork', third_url: '' }, {}],
+  [{ type: 'wxwork', third_url: '' }, { popup: true }],
   [{ type: 'third', third_url: 'https://help.example.com/' }, { outside: true }],
   [{ type: 'third', third_url: 'javascript:alert(1)' }, { popup: true }],
   [{ type: 'orvane', third_url: '' }, { room: true }],
