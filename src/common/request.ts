@@ -59,13 +59,16 @@ type Manner = Pick<RequestOptions<never>, 'quiet' | 'bare'>
 
 /**
  * The common case: what the shop answers, or nothing when it refuses or can't be reached. Who has to know why asks with `sendRequest`.
- * `quiet` is for what the client asks by itself.
+ * `quiet` is for what the client asks by itself: when the answer gets lost, it asks once more.
  */
 export async function ask<P extends Path>(
   url: P, ...[data, options]: NoFields extends Asked<P> ? [data?: Asked<P> | null, options?: Manner] : [data: Asked<P>, options?: Manner]
 ): Promise<Answer<P> | undefined> {
-  const reply = await send<Answer<P>>({ url, data, ...options }).catch(() => undefined)
-  return reply && !reply.closedShop && reply.reply.code >= 0 ? reply.reply.data : undefined
+  const request = () => send<Answer<P>>({ url, data, ...options }).catch(() => undefined)
+  let outcome = await request()
+  // Nobody is told that it's missing, and so nobody would try again.
+  if (options?.quiet && (!outcome || outcome.reply.code === UNREADABLE)) outcome = await request()
+  return outcome && !outcome.closedShop && outcome.reply.code >= 0 ? outcome.reply.data : undefined
 }
 
 /** The shop's reply; nothing when it got lost, or a gateway answered in its place: nobody knows then what has become of the request. */

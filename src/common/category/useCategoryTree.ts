@@ -4,7 +4,9 @@ import { useRecord } from '../useRecord'
 
 /** The games, and so many levels of what is below them. */
 export function useCategoryTree(level: 1 | 2 | 3) {
-  const tree = useRecord<Category[]>(() => sendRequest({ url: '/api/goodscategory/tree', data: { level }, async: false, quiet: true }), () => {})
+  const request = () => sendRequest({ url: '/api/goodscategory/tree', data: { level }, async: false, quiet: true })
+  // Some pages do without it, and say nothing.
+  const tree = useRecord<Category[]>(() => request().catch(request), () => {})
   void tree.load()
   return tree
 }

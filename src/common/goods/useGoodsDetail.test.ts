@@ -89,6 +89,7 @@ test('a favourite changes once for each answer, and a record from before doesn\'
 })
 
 test('a page opened to look at what will be sold counts and keeps nothing', async () => {
+  shop.answers['/api/goods/goodsbarrage'] = shop.answers['/form/api/form/goodsform'] = () => null
   const { detail } = await open({ goods_id: '1', preview: '1' })
   await detail.editCollection()
   detail.goCart()

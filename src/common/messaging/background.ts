@@ -2,13 +2,13 @@
 import { reportFailure } from '@/shell/lastHandler'
 import { loginNumber } from '@/store/state'
 import type { Answer, Asked, Path } from '@/types/endpoints'
-import { ask } from '../request'
+import { replyTo, sendRequest } from '../request'
 
 /** The reply's data; nothing when the shop refuses or can't be reached, or when another login has begun meanwhile. */
 export async function askForMember<P extends Path>(url: P, data: Asked<P>): Promise<Answer<P> | undefined> {
   const login = loginNumber()
-  const answer = await ask<Path>(url, data, { quiet: true }) as Answer<P> | undefined
-  return login === loginNumber() ? answer ?? undefined : undefined
+  const reply = await replyTo(sendRequest<Path>({ url, data, async: false, quiet: true }))
+  return reply && reply.code >= 0 && login === loginNumber() ? reply.data as Answer<P> ?? undefined : undefined
 }
 
 /** Runs once at a time for each login. Calls meanwhile mean one more run, since the present one may have asked too early, and end with it. */

@@ -5,7 +5,7 @@ import { useCouponReceive } from '@/common/coupon/useCouponReceive'
 import { cardPrice } from '@/common/goods/price'
 import { isOnSale, readGoods, type GoodsSkuDetail } from '@/common/goods/record'
 import { useCheckout } from '@/common/goods/useCheckout'
-import { sendRequest } from '@/common/request'
+import { ask, sendRequest } from '@/common/request'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { useRecord } from '@/common/useRecord'
@@ -108,10 +108,9 @@ export function useCart() {
     const of = choice.value
     calculating.value = selected.value.length > 0
     if (!calculating.value) return
-    const reply = await sendRequest({ url: '/api/cartcalculate/calculate', data: { sku_ids: of }, async: false, quiet: true }).catch(() => undefined)
+    const data = await ask('/api/cartcalculate/calculate', { sku_ids: of }, { quiet: true })
     if (mine !== newest) return
     calculating.value = false
-    const data = reply && reply.code >= 0 ? reply.data : null
     calculated.value = data && (toCents(data.coupon_money) || toCents(data.promotion_money)) ? { of, data } : undefined
     for (const { sku_id, promotion } of calculated.value?.data.goods_list ?? []) {
       if (promotion?.manjian) manjian.set(sku_id, listOf<Reduction>(promotion.manjian.rule_json).filter(({ discount_money }) => discount_money))
