@@ -31,7 +31,9 @@ export function useMessageCentre() {
     if (wanted.page === 1 && reply?.list && isCurrent()) known.sessions = reply.list
     return reply?.list
   }, 'session_id', PAGE_SIZE)
-  const notices = useRecord<SystemNoticeSummary>(() => sendRequest({ url: '/api/systemnotice/summary', async: false }), () => {})
+  const askForNotices = () => sendRequest({ url: '/api/systemnotice/summary', async: false, quiet: true })
+  // Without an answer the page looks as if there were none.
+  const notices = useRecord<SystemNoticeSummary>(() => askForNotices().catch(askForNotices), () => {})
 
   let login: number | undefined
   async function load(): Promise<void> {
