@@ -1,6 +1,7 @@
 /** The member's talk with an agent of the shop's customer service, and what he has come to ask about. */
 import { reactive, toRefs, watch } from 'vue'
 import { onUnload, usePage } from '@/shell/page'
+import { changeQuery } from '@/shell/stack'
 import { store } from '@/store/state'
 import { said, type BoundAgent, type RoomFrame, type RoomLoginFrame } from '@/types/servicer'
 import { cardReader } from './cards'
@@ -12,7 +13,8 @@ import { shopSocket, steadySocket } from '../messaging/steadySocket'
 import { ask, sendRequest } from '../request'
 
 export function useServiceRoom() {
-  const { query } = usePage()
+  const page = usePage()
+  const { query } = page
   const dialog = createDialog()
   const cardOf = cardReader()
   const state = reactive({
@@ -67,13 +69,19 @@ export function useServiceRoom() {
   }
 
   /** What the member has come from stands ready for sending, once. */
-  const topics = [[said.goods, query.sku_id], [said.order, query.order_id]] as const
+  const topics = [[said.goods, 'sku_id'], [said.order, 'order_id']] as const
   async function offer(): Promise<void> {
-    for (const [kind, id] of topics) {
+    for (const [kind, name] of topics) {
+      const id = query[name]
       if (id && await cardOf(kind, id)) dialog.add({ mine: true, kind, content: id }, 'unsent')
     }
   }
   watch(() => state.begun, offer)
+  /** Also when the page is loaded anew. */
+  function offerNoMore({ kind }: RoomMessage): void {
+    const sent = topics.find(topic => topic[0] === kind)?.[1]
+    if (sent) changeQuery(page, Object.fromEntries(Object.entries(page.query).filter(([name]) => name !== sent)))
+  }
 
   /** Each time the page is shown. */
   function show(): void {
@@ -153,6 +161,10 @@ export function useServiceRoom() {
     },
     sendKeyword: (keyword: string) => once(() => say(said.text, escapeHtml(keyword))),
     sendPicture: (path: string) => say(said.image, path.trim()),
-    sendAgain: (copy: RoomMessage) => once(() => sendAgain(copy, copy.state === 'lost')),
+    sendAgain: (copy: RoomMessage) => once(async () => {
+      const sent = await sendAgain(copy, copy.state === 'lost')
+      if (sent) offerNoMore(copy)
+      return sent
+    }),
   })
 }
