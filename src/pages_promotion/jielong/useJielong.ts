@@ -1,6 +1,7 @@
 /** A chain order: what it sells until when, who has bought, and the way to its checkout. */
 import { computed, reactive } from 'vue'
 import { useCheckout } from '@/common/goods/useCheckout'
+import { useLoginOffer } from '@/common/login/useLoginGate'
 import { openLogin } from '@/common/login/session'
 import { HOME, redirectTo } from '@/common/page/navigation'
 import { readLink, useReferral } from '@/common/page/scene'
@@ -17,6 +18,7 @@ import { useJielongCart } from './useJielongCart'
 export function useJielong() {
   const id = readLink(usePage().query).id('jielong_id')
   useReferral()
+  useLoginOffer()
   const jump = useDelayedJump()
 
   const record = useRecord(

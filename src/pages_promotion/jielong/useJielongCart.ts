@@ -1,7 +1,7 @@
 /** The cart that the shop keeps for a member and a chain order. */
 import { computed, reactive, ref, shallowReactive, shallowRef } from 'vue'
 import { openLogin } from '@/common/login/session'
-import { ask, replyTo, sendRequest } from '@/common/request'
+import { ask, endedLogin, replyTo, sendRequest } from '@/common/request'
 import { showToast } from '@/common/toast'
 import { toCents } from '@/common/values/cents'
 import { store } from '@/store/state'
@@ -70,7 +70,7 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
       : num
         ? sendRequest({ url: '/jielong/api/cart/edit', data: { jielong_id, num, cart_id }, async: false })
         : sendRequest({ url: '/jielong/api/cart/delete', data: { num: 0, cart_id }, async: false }))
-    if (reply && reply.code < 0) showToast({ title: reply.message })
+    if (reply && reply.code < 0 && !endedLogin(reply)) showToast({ title: reply.message })
     await loadLines()
     return reply !== undefined && reply.code >= 0
   }
