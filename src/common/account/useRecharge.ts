@@ -48,7 +48,7 @@ export function useRecharge(kind: Kind) {
 
   const balance = ref<{ balance: string, balance_money: string }>()
   async function loadBalance(): Promise<void> {
-    const held = await ask('/api/memberaccount/info', { account_type: 'balance,balance_money' })
+    const held = await ask('/api/memberaccount/info', { account_type: 'balance,balance_money' }, { quiet: true })
     if (held) balance.value = { balance: '0.00', balance_money: '0.00', ...held }
   }
   useLoginGate(() => {

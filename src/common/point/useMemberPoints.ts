@@ -13,7 +13,10 @@ export function useMemberPoints() {
     const mine = ++newest
     const login = loginNumber()
     const quiet = points.value !== undefined
-    const reply = await replyTo(sendRequest({ url: '/api/memberaccount/info', data: { account_type: 'point' }, async: false, quiet }))
+    const askFor = (quiet: boolean) =>
+      replyTo(sendRequest({ url: '/api/memberaccount/info', data: { account_type: 'point' }, async: false, quiet }))
+    // Nothing on the page would ask again.
+    const reply = await askFor(true) ?? await askFor(quiet)
     if (mine !== newest || login !== loginNumber()) return
     if (reply?.code === 0 && reply.data) {
       const held = Math.round(Number(reply.data.point ?? Number.NaN))
