@@ -45,7 +45,9 @@ export function useGame(type: GameType, reveal: (result: Promise<DrawResult | un
     showToast({ title: '未获取到活动信息！' })
     return jump(() => redirectTo(HOME), 1500)
   }
-  const purse = useRecord(() => sendRequest({ url: '/api/memberaccount/info', data: { account_type: 'point' }, async: false, quiet: true }), () => {})
+  const askForPoints = () => sendRequest({ url: '/api/memberaccount/info', data: { account_type: 'point' }, async: false, quiet: true })
+  // Nothing on the page would ask again.
+  const purse = useRecord(() => askForPoints().catch(askForPoints), () => {})
   const points = computed(() => store.token && purse.data ? Math.trunc(Number(purse.data.point)) || 0 : undefined)
 
   function renew() {
