@@ -25,7 +25,7 @@ const aims: Record<string, [aim: number, unit: string]> = {
   'a goods from a list, its page unknown': [900, 'ms'],
   'heap left by 50 goods': [2, 'MB'],
   'longest frame in a list of 500 goods': [50, 'ms'],
-  'another spec': [100, 'ms'],
+  'another SKU': [100, 'ms'],
   'one more in a cart of 100 lines': [100, 'ms'],
   'a letter in a chat of 500 messages': [100, 'ms'],
 }

@@ -143,13 +143,13 @@ export async function browse({ page, heap }: SlowPhone, address: string): Promis
   }
 }
 
-/** Another spec in the picker, one more of something in the cart, a letter in a chat. */
+/** Another SKU in the picker, one more of something in the cart, a letter in a chat. */
 export async function act({ page }: SlowPhone, address: string, peer: number): Promise<Readings> {
   await page.goto(`${address}/pages_tool/goods/detail?goods_id=101`)
   await page.getByRole('button', { name: '立即购买' }).click()
   await page.waitForSelector('.spec-choice button')
   await pause(2000)
-  const spec = await page.evaluate(async () => {
+  const sku = await page.evaluate(async () => {
     const panel = document.querySelector('.sku-picker')!
     const shown = () => panel.querySelector('.sku-price')!.textContent! + panel.querySelector('img')!.src
     const before = shown()
@@ -182,7 +182,7 @@ export async function act({ page }: SlowPhone, address: string, peer: number): P
   for (const letter of '今晚八点') {
     letters.push(await page.evaluate(letter => timeUntil(() => document.execCommand('insertText', false, letter), () => true), letter))
   }
-  return { 'another spec': spec, 'one more in a cart of 100 lines': more, 'a letter in a chat of 500 messages': median(letters) }
+  return { 'another SKU': sku, 'one more in a cart of 100 lines': more, 'a letter in a chat of 500 messages': median(letters) }
 }
 
 export const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]!
