@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { reactive } from 'vue'
 import { redirectTo } from '@/common/page/navigation'
 import { openPage } from '@/testing/openPage'
 import { interrupt, logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
@@ -27,9 +28,10 @@ const settle = () => new Promise(resolve => setTimeout(resolve))
 
 async function enter(member?: object) {
   if (member) shop.answers['/api/member/info'] = () => member
-  const { used: gates, show, hide } = openPage(() => useGrabGates({ orders, refresh }, celebrate))
+  const hall = reactive({ orders, refresh, failed: false })
+  const { used: gates, show, hide } = openPage(() => useGrabGates(hall, celebrate))
   await settle()
-  return { gates, hide, come: () => (show(), settle()) }
+  return { gates, hall, hide, come: () => (show(), settle()) }
 }
 
 test.each([
@@ -147,4 +149,14 @@ test('an order that has left the hall is not asked about', async () => {
   const { gates } = await enter(ready)
   gates.grab({ ...first, order_id: 3 })
   expect([gates.dialog.visible, shop.toasts]).toEqual([false, ['订单不存在']])
+})
+
+test('what he has paid is shown after lost answers when the hall is loaded again', async () => {
+  const { gates, hall } = await enter()
+  hall.failed = true
+  await settle()
+  shop.answers['/api/member/info'] = () => ready
+  hall.failed = false
+  await settle()
+  expect(gates.paid).toEqual({ deposit: true, membership: true })
 })

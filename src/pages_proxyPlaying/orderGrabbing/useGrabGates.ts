@@ -30,6 +30,7 @@ interface Deed {
 
 interface Hall {
   orders: EscortOrder[]
+  failed: boolean
   refresh: () => unknown
 }
 
@@ -97,6 +98,10 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
     if (!loggedOut) return
     member.value = undefined
     if (page.shown) hall.refresh()
+  })
+  // Who tries again after lost answers wants all of the hall back.
+  watch(() => hall.failed, failed => {
+    if (!failed && !member.value && store.token && page.shown) void askShop()
   })
   onShow(() => void askShop())
   onHide(() => {
