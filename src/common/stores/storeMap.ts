@@ -1,4 +1,4 @@
-import { openMap } from '@/shell/phone/location'
+import { openMap } from '@/shell/phone/map'
 import type { StoreInfo } from '@/types/store'
 import { showToast } from '../toast'
 

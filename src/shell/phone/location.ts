@@ -40,17 +40,3 @@ export function toGcj02({ latitude, longitude }: { latitude: number, longitude: 
     longitude: longitude + east * 180 / (AXIS / Math.sqrt(magic) * Math.cos(angle) * Math.PI),
   }
 }
-
-/** The other way: the shift hardly changes over so short a distance. */
-export function fromGcj02({ latitude, longitude }: { latitude: number, longitude: number }) {
-  const shifted = toGcj02({ latitude, longitude })
-  return { latitude: latitude * 2 - shifted.latitude, longitude: longitude * 2 - shifted.longitude }
-}
-
-/** Opens the phone's own map at a place in "gcj02". */
-export const openMap = scriptable('openMap', async ({ latitude, longitude, name }: { latitude: number, longitude: number, name: string }): Promise<void> => {
-  const place = fromGcj02({ latitude, longitude })
-  const at = `${place.latitude.toFixed(6)},${place.longitude.toFixed(6)}`
-  const label = encodeURIComponent(name)
-  location.href = /iPhone|iPad/.test(navigator.userAgent) ? `maps:?ll=${at}&q=${label}` : `geo:${at}?q=${at}(${label})`
-})
