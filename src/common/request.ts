@@ -71,6 +71,9 @@ export async function ask<P extends Path>(
   return outcome && !outcome.closedShop && outcome.reply.code >= 0 ? outcome.reply.data : undefined
 }
 
+/** For what a page asks for by itself and says nothing about: nobody would try again, so it is asked for once more when it gets lost. */
+export const askTwice = <Reply>(request: () => Promise<Reply>): Promise<Reply> => request().catch(request)
+
 /** The shop's reply; nothing when it got lost, or a gateway answered in its place: nobody knows then what has become of the request. */
 export async function replyTo<Data>(request: Promise<ApiResponse<Data>>): Promise<ApiResponse<Data> | undefined> {
   const reply = await request.catch(() => undefined)

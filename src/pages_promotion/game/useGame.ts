@@ -6,7 +6,7 @@ import { getCurrentShareRoute, HOME, redirectTo } from '@/common/page/navigation
 import { readLink, useReferral } from '@/common/page/scene'
 import { useAddonGate } from '@/common/page/useAddonGate'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
-import { endedLogin, replyTo, sendRequest } from '@/common/request'
+import { askTwice, endedLogin, replyTo, sendRequest } from '@/common/request'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { useRecord } from '@/common/useRecord'
@@ -46,8 +46,7 @@ export function useGame(type: GameType, reveal: (result: Promise<DrawResult | un
     return jump(() => redirectTo(HOME), 1500)
   }
   const askForPoints = () => sendRequest({ url: '/api/memberaccount/info', data: { account_type: 'point' }, async: false, quiet: true })
-  // Nothing on the page would ask again.
-  const purse = useRecord(() => askForPoints().catch(askForPoints), () => {})
+  const purse = useRecord(() => askTwice(askForPoints), () => {})
   const points = computed(() => store.token && purse.data ? Math.trunc(Number(purse.data.point)) || 0 : undefined)
 
   function renew() {
