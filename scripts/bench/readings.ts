@@ -129,7 +129,8 @@ export async function browse({ page, heap }: SlowPhone, address: string): Promis
     while (onTop().querySelectorAll('.goods-card').length < total && last - begun < 120_000) {
       list.scrollTop += 60
       const now = await new Promise(requestAnimationFrame)
-      longest = Math.max(longest, now - last)
+      // The browser tells the time a little off.
+      longest = Math.max(longest, Math.round(now - last))
       last = now
     }
     return longest

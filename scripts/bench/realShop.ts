@@ -18,7 +18,16 @@ export async function photograph(address: string, zoom: number): Promise<string>
 
 export async function fillShop(address: string): Promise<void> {
   const models = goodsOnSale().filter(({ goods_class, form_id }) => goods_class === 1 && !form_id)
-  for (const goods of models) goods.images = await Promise.all(goods.images.map(path => photograph(`${address}/${path.replace(/\.\w+$/, '_MID$&')}`, 1)))
+  // A goods and its specs share pictures, which a phone then fetches once.
+  const taken = new Map([['', '']])
+  const take = async (path: string) => {
+    if (!taken.has(path)) taken.set(path, await photograph(`${address}/${path.replace(/\.\w+$/, '_MID$&')}`, 1))
+    return taken.get(path)!
+  }
+  for (const { images, specs } of models) {
+    for (const [at, path] of images.entries()) images[at] = await take(path)
+    for (const value of specs.flatMap(({ values }) => values)) value.image = await take(value.image)
+  }
   let id = 100_000
   while (goodsOnSale().length < GOODS) {
     const model = models[goodsOnSale().length % models.length]!

@@ -1,0 +1,38 @@
+// @vitest-environment happy-dom
+import { mount } from '@vue/test-utils'
+import { nextTick } from 'vue'
+import { expect, test } from 'vitest'
+import { activityCard, plainCards } from '@/components/diy-components/goods/widgetGoods'
+import { scriptShop } from '@/testing/scriptedShop'
+import GoodsCards from './GoodsCards.vue'
+
+test('a first page stands at once, and what is added to it comes line by line, also while more arrives', async () => {
+  scriptShop()
+  let drawn: (() => void)[] = []
+  globalThis.shellScript!.afterDrawing = () => new Promise<void>(resolve => drawn.push(resolve))
+  async function draw() {
+    const waiting = drawn
+    drawn = []
+    waiting.forEach(resolve => resolve())
+    await nextTick()
+    await nextTick()
+  }
+  const goods = (count: number) => Array.from({ length: count }, (_, id) => activityCard(id, { goods_name: `耳机 ${id}`, goods_image: '' }, {}))
+  const view = mount(GoodsCards, { props: { goods: goods(0), config: plainCards } })
+  const names = () => view.findAll('h3').length
+
+  await view.setProps({ goods: goods(10) })
+  expect(names()).toBe(10)
+  await view.setProps({ goods: goods(15) })
+  const counts = [names()]
+  await draw()
+  counts.push(names())
+  await view.setProps({ goods: goods(17) })
+  for (let step = 0; step < 4; step++) {
+    await draw()
+    counts.push(names())
+  }
+  expect(counts).toEqual([10, 12, 14, 16, 17, 17])
+  await view.setProps({ goods: goods(3) })
+  expect(names()).toBe(3)
+})
