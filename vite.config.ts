@@ -64,7 +64,8 @@ export default defineConfig(({ command, mode }) => ({
         chunkFileNames: 'assets/[hash:7].js', assetFileNames: 'assets/[hash:7][extname]',
       },
     },
-    target: ['chrome90', 'safari15'],
+    // For Chrome 90 each "?." would be written out, which is more than a kB in the start.
+    target: ['chrome91', 'safari15'],
     assetsInlineLimit: 2048,
     chunkSizeWarningLimit: 300,
   },
