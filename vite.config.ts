@@ -8,12 +8,14 @@ import { rpxToColumnWidth } from './scripts/rpx.ts'
 
 const pathOf = (file: string) => fileURLToPath(new URL(file, import.meta.url))
 
+/** What asks for the first page's data, with all that it imports: the less this is, the sooner that is on its way. */
+const start = ['src/main.ts'].map(pathOf)
 /**
- * What almost every page has comes in one file, with all that these import: a dozen small ones would queue up before the first page.
+ * What almost every page has comes in one file: a dozen small ones would queue up before the first page.
  * What the home page shares with many others belongs here too, or else they would fetch all of the home page's code.
  */
-const start = [
-  'src/main.ts', 'src/common/page/useDelayedJump.ts', 'src/components/page/DiyBottomNav.vue',
+const shared = [
+  'src/common/page/useDelayedJump.ts', 'src/components/page/DiyBottomNav.vue',
   'src/components/ui/Glyph.vue', 'src/components/ui/LoadingCover.vue', 'src/components/ui/PopupPanel.vue', 'src/components/ui/QxEmpty.vue',
   ...['create', 'props', 'with-install'].map(name => `node_modules/vant/es/utils/${name}.mjs`), 'src/common/page/links.ts',
   'src/common/page/scene.ts', 'src/common/phone/phone.ts', 'src/components/diy-components/frame.ts',
@@ -35,7 +37,7 @@ const forms = ['FormRow', 'ImageStrip', 'MomentPicker', 'OptionPicker', 'PickReg
 /** Goods that can be put into the cart, wherever they are listed. */
 const goods = ['EvaluationEntry', 'GoodsCards', 'QxGoodsRecommend'].map(name => pathOf(`src/components/goods/${name}.vue`))
 
-const groups = Object.entries({ start, home, lists, forms, goods }).map(([name, files]) => {
+const groups = Object.entries({ start, shared, home, lists, forms, goods }).map(([name, files]) => {
   for (const file of files) if (!existsSync(file)) throw new Error(`${file} has moved: tell vite.config.ts where to.`)
   return { name, test: (module: string) => files.includes(module.split('?')[0]!) }
 })

@@ -25,17 +25,18 @@ export function startClient(client: Client, basePath: string): void {
   const app = createApp(() => h(ClientRoot, { stuck: stuck.value }))
   installLastHandler(app)
   markMissingPictures()
-  watchEffect(() => (document.documentElement.style.cssText = client.rootStyle.value))
   // What the page had asked for may not have come, or have changed. First of all who hears of it: nobody else need ask again.
   onNetworkStatusChange(({ isConnected }) => isConnected && inForeground() && tellTopPage('show'))
-  const name = document.title
-  watchEffect(() => (document.title = topPage()?.title || name))
   const ready = client.launch().catch(() => {})
   client.show()
   startStack(client.pages, client.entryPage, ready, basePath, client.linkedRoute).catch(failure => {
     reportFailure(failure)
     stuck.value = true
   })
+  // By now the first page's data is on its way.
+  const name = document.title
+  watchEffect(() => (document.title = topPage()?.title || name))
+  watchEffect(() => (document.documentElement.style.cssText = client.rootStyle.value))
   app.mount('#app')
   onForegroundChange(inFront => {
     if (inFront) client.show()

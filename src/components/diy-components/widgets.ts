@@ -34,11 +34,11 @@ const kinds: Readonly<Record<string, readonly [file: string, addon?: string]>> =
 }
 
 const everyday = import.meta.glob<Component>(
-  ['./**/Diy{Text,Notice,ImgAds,GraphicNav,IndexPage,RubikCube,Search,HotArea,HorzBlank,HorzLine}.vue'],
+  ['./**/Diy{Text,Notice,ImgAds,GraphicNav,IndexPage,RubikCube,Search,HorzBlank}.vue'],
   { eager: true, import: 'default' },
 )
 const others = import.meta.glob<Component>(
-  ['./**/Diy*.vue', '!./**/Diy{Text,Notice,ImgAds,GraphicNav,IndexPage,RubikCube,Search,HotArea,HorzBlank,HorzLine,Group,CompExtend}.vue'],
+  ['./**/Diy*.vue', '!./**/Diy{Text,Notice,ImgAds,GraphicNav,IndexPage,RubikCube,Search,HorzBlank,Group,CompExtend}.vue'],
   { import: 'default' },
 )
 

@@ -38,3 +38,11 @@ test('a single advert is no carousel', async () => {
   await view.get('img').trigger('click')
   expect(diyRedirectTo).toHaveBeenCalledWith(link)
 })
+
+test.each(['load', 'error'])('the other slides\' pictures set out after the first one\'s "%s"', async outcome => {
+  const view = await show(high, wide)
+  const pictures = () => view.findAll('img').map(picture => picture.attributes('src'))
+  expect(pictures()).toEqual(['high', undefined])
+  await view.get('img').trigger(outcome)
+  expect(pictures()).toEqual(['high', 'wide'])
+})
