@@ -42,7 +42,7 @@ test('a single advert is no carousel', async () => {
 test.each(['load', 'error'])('the other slides\' pictures set out after the first one\'s "%s"', async outcome => {
   const view = await show(high, wide)
   const pictures = () => view.findAll('img').map(picture => picture.attributes('src'))
-  expect(pictures()).toEqual(['high', undefined])
+  expect(pictures()).toEqual(['high'])
   await view.get('img').trigger(outcome)
   expect(pictures()).toEqual(['high', 'wide'])
 })
