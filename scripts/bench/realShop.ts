@@ -24,7 +24,7 @@ export async function fillShop(address: string): Promise<void> {
     if (!taken.has(path)) taken.set(path, await photograph(`${address}/${path.replace(/\.\w+$/, '_MID$&')}`, 1))
     return taken.get(path)!
   }
-  for (const { images, specs } of models) {
+  for (const { images, specs } of goodsOnSale()) {
     for (const [at, path] of images.entries()) images[at] = await take(path)
     for (const value of specs.flatMap(({ values }) => values)) value.image = await take(value.image)
   }
