@@ -76,7 +76,8 @@ export async function answer(path: string, read: () => Promise<Form>): Promise<E
     return { status: 200, envelope: { ...reply, ...renewal(token) } }
   } catch (fault) {
     if (fault instanceof Refusal) return refusal(fault.code, fault.message, fault.data)
-    console.error(`${path} failed:`, fault)
+    // A phone that leaves in the middle of its question is no failure.
+    if ((fault as NodeJS.ErrnoException).code !== 'ECONNRESET') console.error(`${path} failed:`, fault)
     return { status: 500, envelope: envelope(-1, '服务器开小差了，请稍后再试') }
   }
 }
