@@ -54,3 +54,14 @@ test('one more than can be bought at once is refused in words', async ({ user })
   await more.tap({ force: true })
   await expect(user.getByText('该商品每次最多购买3件')).toBeVisible()
 })
+
+test('who leaves a goods while its picture is still on its way doesn\'t wait for it any longer', async ({ user }) => {
+  await user.route(/_BIG\./, () => {})
+  await user.goto('/pages_tool/index/index')
+  const asked = user.waitForRequest(/_BIG\./)
+  await user.getByRole('link', { name: '晚安熊毛绒公仔' }).tap()
+  await asked
+  const givenUp = user.waitForEvent('requestfailed', request => /_BIG\./.test(request.url()))
+  await user.goBack()
+  await givenUp
+})
