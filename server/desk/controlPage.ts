@@ -29,7 +29,7 @@ const style = `
 const nounOf = (name: string) => name.split('/')[0]!
 
 /** What every tester needs stands first. */
-const general = ['accounts', 'sms', 'clock', 'reset', 'lose', 'delay', 'break', 'refuse', 'faults', 'recover', 'door', 'sockets']
+const general = ['accounts', 'sms', 'clock', 'reset', 'lose', 'delay', 'break', 'refuse', 'faults', 'recover', 'door', 'handwriting', 'sockets']
 
 interface Use {
   name: string

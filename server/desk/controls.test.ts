@@ -45,6 +45,21 @@ it('a closed shop says so to everybody until it opens', async () => {
   expect(await status()).toMatchObject({ code: 0 })
 })
 
+it('another handwriting changes how fields are written, those in JSON texts too, until a reset', async () => {
+  const keyboard = async () => {
+    const { code, data } = await shop.post<{ goods_sku_detail: object }>('/api/goodssku/detail', { goods_id: 102 })
+    return { code, ...data.goods_sku_detail }
+  }
+  await shop.dev('handwriting', { numbers: 'texts', amounts: 'numbers', nothing: 'null' })
+  expect(await keyboard()).toMatchObject({
+    code: 0, sku_id: '1021', price: 299, label_name: null, goods_spec_format: expect.stringContaining('"spec_value_id":"200",'),
+  })
+  await shop.dev('reset', {})
+  expect(await keyboard()).toMatchObject({
+    code: 0, sku_id: 1021, price: '299.00', label_name: '', goods_spec_format: expect.stringContaining('"spec_value_id":200,'),
+  })
+})
+
 it('a reset brings everything back', async () => {
   const token = await shop.logIn('user')
   await shop.dev('member/type', { account: 'user', member_type: 1 })

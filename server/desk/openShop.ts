@@ -11,6 +11,7 @@ import { controls, glances } from './controls'
 import { doDuties } from './duties'
 import { strike } from './faults'
 import { Form } from './form'
+import { written } from './handwriting'
 import { decorationAt, pictureAt, type Picture } from '../areas/upload/pictures'
 import { Refusal } from './refusal'
 import { answer, type Envelope } from './shop'
@@ -125,7 +126,7 @@ const html = { 'content-type': 'text/html; charset=utf-8' }
 const anyOrigin = { 'access-control-allow-origin': '*' }
 
 function sendReply(request: IncomingMessage, response: ServerResponse, { status, envelope }: Envelope) {
-  send(request, response, status, { ...anyOrigin, 'content-type': 'application/json; charset=utf-8' }, JSON.stringify(envelope))
+  send(request, response, status, { ...anyOrigin, 'content-type': 'application/json; charset=utf-8' }, written(envelope))
 }
 
 function sendFile(request: IncomingMessage, response: ServerResponse, { type, bytes }: Picture) {

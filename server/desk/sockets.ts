@@ -5,6 +5,7 @@ import { WebSocketServer, type WebSocket } from 'ws'
 import type { ChatLoginFrame, ShopFrame } from '@/types/messaging'
 import { now } from './clock'
 import { control, glance } from './controls'
+import { written } from './handwriting'
 import { isLoggedIn } from '../areas/member/members'
 import { remember } from './memory'
 
@@ -34,7 +35,7 @@ export function openLine<Frame>(path: string, memberIn: (frame: unknown) => numb
     const member = memberIn(read(text))
     if (typeof member !== 'number' || !isLoggedIn(member)) return
     listeners.set(connection, member)
-    if (greeting) connection.send(JSON.stringify(greeting(member)))
+    if (greeting) connection.send(written(greeting(member)))
   }
 
   const line = {
@@ -48,7 +49,7 @@ export function openLine<Frame>(path: string, memberIn: (frame: unknown) => numb
     /** Sends a frame to every connection of a member; tells how many there are. */
     push(memberId: number, frame: Frame): number {
       const open = [...listeners].filter(([, id]) => id === memberId && isLoggedIn(id))
-      for (const [connection] of open) connection.send(JSON.stringify(frame))
+      for (const [connection] of open) connection.send(written(frame))
       return open.length
     },
   }
