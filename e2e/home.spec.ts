@@ -51,7 +51,7 @@ test('an operator decorates the home page anew, and who opens it next sees that'
 })
 
 test('a home page that didn\'t come is there after a pull', async ({ guest, shop }) => {
-  await shop.control('break', { path: '/api/diyview/info', how: 'html page' })
+  await shop.control('break', { path: '/api/diyview/info', how: 'html page', times: 2 })
   await guest.goto(home)
   await expect(guest.getByText('加载失败')).toBeVisible()
   await pullDown(guest)

@@ -1,7 +1,6 @@
 /** The counter: areas say here what they answer, and every request for the shop is answered here. */
 import type { ApiResponse } from '@/types/api'
 import type { Answer, Asked, Path } from '@/types/endpoints'
-import type { MemberCode } from '@/types/member'
 import { now } from './clock'
 import { control } from './controls'
 import { doDuties } from './duties'
@@ -40,11 +39,8 @@ export const shop = {
   },
 }
 
-/** What these answer doesn't stand in the reply's `data`, or not all of it. */
-const besideCode: Record<string, (answer: never) => object> = {
-  '/api/store/lists': (list: unknown) => ({ list }),
-  '/api/member/membereqrcode': ({ path, ...rest }: MemberCode) => ({ ...rest, data: { path } }),
-}
+/** What these answer stands beside the reply's `code`. */
+const BESIDE = ['/api/store/lists', '/api/member/membereqrcode']
 
 /** What these answer stands in the reply's place. */
 const BARE = ['/api/memberaccount/fromtype']
@@ -71,8 +67,7 @@ export async function answer(path: string, read: () => Promise<Form>): Promise<E
     const token = form.text('token')
     const data = await handler(form, token)
     if (BARE.includes(path.toLowerCase())) return { status: 200, envelope: data as ApiResponse }
-    const place = besideCode[path.toLowerCase()] ?? ((data: unknown) => ({ data: data ?? null }))
-    const reply = { ...envelope(0, '操作成功'), ...place(data as never) }
+    const reply = { ...envelope(0, '操作成功'), ...BESIDE.includes(path.toLowerCase()) ? data as object : { data: data ?? null } }
     return { status: 200, envelope: { ...reply, ...renewal(token) } }
   } catch (fault) {
     if (fault instanceof Refusal) return refusal(fault.code, fault.message, fault.data)

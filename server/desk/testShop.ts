@@ -7,9 +7,10 @@ import type { OrderData } from '@/types/order'
 import type { PayInfo } from '@/types/payment'
 import { openShop, type Premises } from './openShop'
 
-type Fields = Record<string, string | number>
+type Fields = Record<string, string | number | undefined>
 
-const encoded = (fields: Fields) => new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, String(value)]))
+const encoded = (fields: Fields) =>
+  new URLSearchParams(Object.entries(fields).flatMap(([name, value]) => value === undefined ? [] : [[name, String(value)]]))
 
 export async function openTestShop(premises: Partial<Premises> = {}) {
   const { address, close } = await openShop({ port: 0, ...premises })

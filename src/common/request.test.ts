@@ -4,7 +4,7 @@ import type { Path } from '@/types/endpoints'
 import type { Member } from '@/types/member'
 import type { StoreInfo } from '@/types/store'
 import { redirectTo } from './page/navigation'
-import { ask, sendRequest } from './request'
+import { sendRequest } from './request'
 
 vi.mock('./page/navigation', () => ({ redirectTo: vi.fn() }))
 
@@ -88,18 +88,6 @@ test('no answer is a failure, and the service says so itself', async () => {
   expect(await heard()).toEqual(['fail'])
   expect(toasts).toEqual(['https://shop.example请求失败'])
   await expect(sendRequest({ url: '/api/x' as Path, async: false })).rejects.toThrow('offline')
-})
-
-test.each([
-  ['what the client asks by itself is asked once more when the answer gets lost', true, { list: [] }, 2],
-  ['what the member waits for is his to try again', false, undefined, 1],
-])('%s', async (_, quiet, answer, requests) => {
-  globalThis.shellScript!.request = (async (request: never) => {
-    if (sent.push(request) === 1) throw new Error('lost')
-    return { statusCode: 200, data: { code: 0, data: { list: [] } } }
-  }) as never
-  expect(await ask('/api/notice/page' as Path, {}, { quiet })).toEqual(answer)
-  expect([sent.length, toasts.length]).toEqual([requests, quiet ? 0 : 1])
 })
 
 test('the first reply that closes the shop opens its page instead of answering', async () => {

@@ -3,11 +3,12 @@ import { ShellFailure } from '@/shell/failure'
 import { request } from '@/shell/phone/http'
 import { loginNumber, refuseLogin, replaceToken, setSiteState, store } from '@/store/state'
 import type { ApiResponse } from '@/types/api'
-import type { Answer, Asked, NoFields, Path } from '@/types/endpoints'
+import { wholeReplies, type Answer, type Asked, type NoFields, type Path } from '@/types/endpoints'
 import { config } from './config'
 import { redirectTo } from './page/navigation'
 import { hearServerTime } from './serverClock'
 import { NO_REASON, showToast } from './toast'
+import { readAnswer } from './values/reading'
 import { isRecord } from './values/values'
 
 type Fields = Record<string, unknown>
@@ -21,8 +22,6 @@ interface RequestOptions<Data> {
   responseType?: 'text' | 'arraybuffer'
   /** For what the client asks by itself again and again: a failure is not shown. */
   quiet?: boolean
-  /** The answer itself comes, without an envelope. */
-  bare?: boolean
   success?: (reply: ApiResponse<Data>) => void
   fail?: (failure: unknown) => void
   /** Only after a reply with HTTP status 200 or 500. */
@@ -33,10 +32,9 @@ export const FORM = { 'content-type': 'application/x-www-form-urlencoded;applica
 const TRANSPORT_TOAST = 10_000
 const SHOP_CLOSED = -3
 const LOGIN_ENDED = [-10009, -10010]
-/** The member hears of it by itself. */
-export const endedLogin = ({ code }: Pick<ApiResponse, 'code'>) => LOGIN_ENDED.includes(code)
-/** The code of an answer that is no envelope. */
-export const UNREADABLE = -500
+export const isEndedLogin = (code: number) => LOGIN_ENDED.includes(code)
+/** What callers get for a page of HTML, or for nothing at all: it can be shown. */
+export const noEnvelope: ApiResponse<never> = { code: -500, message: NO_REASON, data: null as never }
 
 /** With `async: false` it promises the reply envelope, whatever its `code`; otherwise the callbacks are told. */
 export function sendRequest<P extends Path>(options: { url: P, async: false } & Body<P> & RequestOptions<Answer<P>>): Promise<ApiResponse<Answer<P>>>
@@ -53,31 +51,6 @@ export function sendRequest<Data>(options: Request<Data> & { async?: boolean }):
   }, failure => {
     if (config.baseUrl) fail?.(failure)
   })
-}
-
-type Manner = Pick<RequestOptions<never>, 'quiet' | 'bare'>
-
-/**
- * The common case: what the shop answers, or nothing when it refuses or can't be reached. Who has to know why asks with `sendRequest`.
- * `quiet` is for what the client asks by itself: when the answer gets lost, it asks once more.
- */
-export async function ask<P extends Path>(
-  url: P, ...[data, options]: NoFields extends Asked<P> ? [data?: Asked<P> | null, options?: Manner] : [data: Asked<P>, options?: Manner]
-): Promise<Answer<P> | undefined> {
-  const request = () => send<Answer<P>>({ url, data, ...options }).catch(() => undefined)
-  let outcome = await request()
-  // Nobody is told that it's missing, and so nobody would try again.
-  if (options?.quiet && (!outcome || outcome.reply.code === UNREADABLE)) outcome = await request()
-  return outcome && !outcome.closedShop && outcome.reply.code >= 0 ? outcome.reply.data : undefined
-}
-
-/** For what a page asks for by itself and says nothing about: nobody would try again, so it is asked for once more when it gets lost. */
-export const askTwice = <Reply>(request: () => Promise<Reply>): Promise<Reply> => request().catch(request)
-
-/** The shop's reply; nothing when it got lost, or a gateway answered in its place: nobody knows then what has become of the request. */
-export async function replyTo<Data>(request: Promise<ApiResponse<Data>>): Promise<ApiResponse<Data> | undefined> {
-  const reply = await request.catch(() => undefined)
-  return reply?.code === UNREADABLE ? undefined : reply
 }
 
 interface Request<Data> extends RequestOptions<Data> {
@@ -112,7 +85,7 @@ async function send<Data>(options: Request<Data>): Promise<Outcome<Data>> {
     })
     const completed = statusCode === 200 || statusCode === 500
     if (!completed && !options.quiet) reportTransportFailure()
-    const reply = (options.dataType ?? 'json') === 'json' ? envelope<Data>(data, options.bare) : data as ApiResponse<Data>
+    const reply = (options.dataType ?? 'json') === 'json' ? envelope<Data>(data, wholeReplies.includes(options.url as Path)) : data as ApiResponse<Data>
     return { reply, completed, closedShop: heed(reply, login, token) }
   } catch (failure) {
     if (!options.quiet) reportTransportFailure()
@@ -130,22 +103,20 @@ function heed(reply: ApiResponse, login: number, token: string): boolean {
   }
   // The reply to a request of an earlier login says nothing about the present one, nor does the refusal of a token renewed since.
   if (login !== loginNumber()) return false
-  if (!endedLogin(reply)) {
+  if (!isEndedLogin(reply.code)) {
     if (reply.refreshtoken) replaceToken(reply.refreshtoken)
   } else if (token === store.token) refuseLogin()
   return false
 }
 
-/** A page of HTML, or nothing at all, is an answer too: one that callers can show. */
-export function envelope<Data>(body: unknown, bare = false): ApiResponse<Data> {
-  if (bare && isRecord(body) && !('code' in body)) return { code: 0, message: '', data: body as Data }
-  if (typeof body === 'object' && body !== null && 'code' in body) {
-    const reply = body as ApiResponse<Data> & { msg?: string }
-    // Some answers call their message so.
-    if (!reply.message && reply.msg) reply.message = reply.msg
-    return reply
-  }
-  return { code: UNREADABLE, message: NO_REASON, data: null as Data }
+export function envelope<Data>(body: unknown, whole = false): ApiResponse<Data> {
+  if (whole && isRecord(body)) return { code: 0, message: '', ...body, data: readAnswer({ ...body }) as Data }
+  if (!isRecord(body) || !('code' in body)) return noEnvelope
+  const reply = body as ApiResponse<Data> & { msg?: string }
+  // Some answers call their message so.
+  if (!reply.message && reply.msg) reply.message = reply.msg
+  reply.data = readAnswer(reply.data)
+  return reply
 }
 
 function reportTransportFailure(): void {

@@ -8,7 +8,8 @@ import type { ApiResponse } from '@/types/api'
 import type { Answer } from '@/types/endpoints'
 import type { UploadedFile } from '@/types/upload'
 import { config } from './config'
-import { envelope, FORM, formEncoded, formText } from './request'
+import { lost, outcomeOf, type Reply } from './ask'
+import { envelope, FORM, formEncoded, formText, noEnvelope } from './request'
 import { showToast } from './toast'
 
 type UploadFields = Record<string, unknown> & { path: string }
@@ -73,10 +74,11 @@ const uploadFields = { app_type: 'app', app_type_name: 'APP' }
 
 type FileEndpoint = '/api/upload/headimg' | '/api/upload/voice'
 
-/** Sends what was picked or recorded, without the login; a reply that can't be read is a failure. */
-export async function sendFile<P extends FileEndpoint>(url: P, filePath: string): Promise<ApiResponse<Answer<P>>> {
-  const { data } = await uploadFile({ url: config.baseUrl + url, filePath, name: 'file', formData: uploadFields })
-  return envelope(JSON.parse(String(data)))
+/** Sends what was picked or recorded, without the login. Whoever sends has words of his own for a lost answer. */
+export async function sendFile<P extends FileEndpoint>(url: P, filePath: string): Promise<Reply<Answer<P>>> {
+  const answer = await uploadFile({ url: config.baseUrl + url, filePath, name: 'file', formData: uploadFields }).catch(() => undefined)
+  const reply = envelope<Answer<P>>(read(answer?.data))
+  return reply === noEnvelope ? lost : outcomeOf(reply)
 }
 
 /** `base64`: a picture as base64 data text. */

@@ -1,15 +1,15 @@
 import { reactive, ref, shallowRef } from 'vue'
-import type { ApiResponse } from '@/types/api'
-import { endedLogin, replyTo } from './request'
+import { endedLogin, lost, tellWhy, type Accepted, type Refused, type Reply } from './ask'
+
+/** What the shop says where it has no record. */
+export type Missing = Accepted<unknown> | Refused
 
 /**
  * The one record that a page shows. Each `load` asks for it anew; of several replies the newest counts, and what is
- * there stays until the next one has come. `refused` hears of a reply without a record, but not of a login that has ended;
- * while it leads away from the page, nothing else is said.
+ * there stays until the next one has come. `missing` hears of a reply without a record, but not of a login that has ended;
+ * by itself it tells the member why. While it leads away from the page, nothing else is said.
  */
-export function useRecord<Data>(
-  request: (renewed: boolean) => Promise<ApiResponse<Data>>, refused: (reply: ApiResponse<Data>) => void | Promise<void>,
-) {
+export function useRecord<Data>(request: (renewed: boolean) => Promise<Reply<Data>>, missing: (reply: Missing) => void | Promise<void> = tellWhy) {
   const data = shallowRef<Data>()
   const loading = ref(false)
   /** Nothing has come of the last try. */
@@ -23,11 +23,11 @@ export function useRecord<Data>(
   async function follow(): Promise<void> {
     const mine = ++newest
     loading.value = true
-    const reply = await replyTo(request(data.value !== undefined))
+    const reply = await request(data.value !== undefined).catch(() => lost)
     if (mine !== newest) return present
-    const arrived = reply !== undefined && reply.code >= 0 && Boolean(reply.data)
+    const arrived = Boolean(reply.data)
     if (arrived) data.value = reply.data
-    const left = !arrived && reply && !endedLogin(reply) && refused(reply)
+    const left = !arrived && reply.outcome !== 'lost' && !endedLogin(reply) && missing(reply)
     if (left) void left.then(ended)
     else ended()
 

@@ -40,7 +40,7 @@ export interface AccountEndpoints {
   '/api/memberaccount/page': {
     /** `date` is a month, "2026-03"; `related_id` an activity's record. Empty and 0 ask for all. */
     asked: PageFields & { account_type: string, from_type: string, date: string, related_id: number }
-    answer: { list: MemberAccountEntry[], count: number }
+    answer: { list: MemberAccountEntry[], count?: number }
   }
   '/api/memberaccount/point': { answer: { point: number, point_all: number, point_use: number, point_today: number } }
   '/api/memberaccount/sum': { asked: { account_type: 'point' | 'growth', from_type: string }, answer: number }

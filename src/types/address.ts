@@ -17,8 +17,8 @@ export interface MemberAddress {
   address: string
   /** Region names joined by "-". */
   full_address: string
-  latitude: number
-  longitude: number
+  latitude: number | string
+  longitude: number | string
   is_default: Flag
   /** 1 by parcel, 2 by a store's own courier. */
   type: AddressType
@@ -30,7 +30,7 @@ export type AddressType = 1 | 2
 
 export interface AddressEndpoints {
   /** With a store, the addresses that it can't reach say so. */
-  '/api/memberaddress/page': { asked: PageFields & { type: AddressType, store_id: number }, answer: { list: MemberAddress[], count: number } }
+  '/api/memberaddress/page': { asked: PageFields & { type: AddressType, store_id: number }, answer: { list: MemberAddress[], count?: number } }
   /** Answers more than 0. */
   '/api/memberaddress/setdefault': { asked: { id: number }, answer: number }
   '/api/memberaddress/delete': { asked: { id: number }, answer: null }

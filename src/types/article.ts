@@ -29,7 +29,7 @@ export interface Article {
 }
 
 export interface ArticleEndpoints {
-  '/api/article/page': { asked: PageFields, answer: { list: ArticleSummary[], count: number } }
+  '/api/article/page': { asked: PageFields, answer: { list: ArticleSummary[], count?: number } }
   /** The newest ones, or exactly these, joined by commas. */
   '/api/article/lists': { asked: { num: number | string, article_id_arr?: string }, answer: ArticleSummary[] }
   '/api/article/info': { asked: { article_id: number }, answer: Article }

@@ -32,7 +32,6 @@ export type CutStatus = 0 | 1 | 2
 
 interface Cut {
   launch_id: number
-  bargain_id: number
   status: CutStatus
   price: MoneyText
   curr_price: MoneyText
@@ -45,6 +44,7 @@ interface Cut {
 
 /** One cut, as whoever looks at it sees it. */
 export interface LaunchInfo extends Cut {
+  bargain_id?: number
   headimg: string
   nickname: string
   /** How many friends have helped. */
@@ -76,6 +76,7 @@ export interface CutHelp {
 
 /** One of the member's own. */
 export interface OwnCut extends Cut {
+  bargain_id: number
   /** 1 while the activity runs. */
   bargain_status: number
   /** Seconds. */
@@ -99,15 +100,15 @@ export interface BargainFields {
 export interface BargainEndpoints {
   /** `num` of them, or with 0 those of `id_arr`, whose ids are joined by commas. */
   '/bargain/api/goods/lists': { asked: { num: number, id_arr?: string, is_exclude_bargaining: 0 | 1 }, answer: BargainGoods[] }
-  '/bargain/api/goods/page': { asked: PageFields & { is_exclude_bargaining: Flag }, answer: { list: BargainGoods[], count: number } }
-  '/bargain/api/goods/bargainingList': { answer: RunningCut[] }
+  '/bargain/api/goods/page': { asked: PageFields & { is_exclude_bargaining: Flag }, answer: { list: BargainGoods[], count?: number } }
+  '/bargain/api/goods/bargainingList': { answer: RunningCut[] | null }
   /** Without a cut `launch_info` is empty. */
   '/bargain/api/bargain/detail': {
     asked: { launch_id: number, bargain_id: number }
-    answer: { goods_sku_detail: GoodsReply & ActivityFields & BargainFields, launch_info: LaunchInfo | [] | null, launch_list: CutSuccess[] }
+    answer: { goods_sku_detail: GoodsReply & ActivityFields & BargainFields, launch_info?: LaunchInfo | [] | null, launch_list: CutSuccess[] }
   }
-  '/bargain/api/bargain/record': { asked: { page: number, id: number }, answer: { list: CutHelp[], count: number, page_count: number } }
-  '/bargain/api/bargain/launchPage': { asked: PageFields & { status: CutStatus | 'all' }, answer: { list: OwnCut[], count: number } }
+  '/bargain/api/bargain/record': { asked: { page: number, id: number }, answer: { list: CutHelp[], count?: number, page_count: number } }
+  '/bargain/api/bargain/launchPage': { asked: PageFields & { status: CutStatus | 'all' }, answer: { list: OwnCut[], count?: number } }
   /** Helps a friend; whoever has done so already hears the same again. */
   '/bargain/api/bargain/bargain': { asked: { id: number }, answer: { bargain_money: MoneyText } }
   '/bargain/api/bargain/share': { asked: { bargain_id: number }, answer: null }

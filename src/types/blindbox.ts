@@ -8,7 +8,7 @@ export interface BlindboxPrize {
   goods_id: number
   goods_name: string
   /** Separated by commas, the main one first. */
-  goods_image: string
+  goods_image?: string
   price: MoneyText
 }
 
@@ -52,7 +52,7 @@ export interface OpenedBox {
   blindbox_goods_id: number
   sku_id: number
   /** May be empty. */
-  sku_image: string
+  sku_image?: string
   sku_name: string
   /** What the prize is worth. */
   price: MoneyText
@@ -78,7 +78,7 @@ export interface OwnPrize {
   create_time: number
   /** 1 once its owner has had it sent, by the order `order_id`. */
   is_dispatch: Flag
-  order_id: number
+  order_id?: number
   /** What the opening was paid with. */
   out_trade_no: string
 }
@@ -94,7 +94,7 @@ export interface BoxBuyer {
 export interface BlindboxEndpoints {
   '/blindbox/api/goods/categoryList': { answer: { category_id: number, category_name: string }[] }
   /** 0 asks for all categories. */
-  '/blindbox/api/goods/page': { asked: PageFields & { category_id: number }, answer: { list: BlindboxItem[], count: number } }
+  '/blindbox/api/goods/page': { asked: PageFields & { category_id: number }, answer: { list: BlindboxItem[], count?: number } }
   '/blindbox/api/goods/info': { asked: PageFields & { blindbox_id: number }, answer: BlindboxInfo | null }
   '/blindbox/api/goods/boxPage': { asked: { blindbox_id: number, page: number }, answer: { list: Box[], page_count: number } }
   /** `price` is what the member was shown. Answers the serial to pay, which is settled already where nothing is left to pay. */
@@ -104,12 +104,12 @@ export interface BlindboxEndpoints {
   }
   '/blindbox/api/order/boxDetail': { asked: { out_trade_no: string }, answer: OpenedBox }
   /** `status` 1 asks for those that run, 2 for those that have ended. */
-  '/blindbox/api/blindbox/myblindbox': { asked: PageFields & { status: '' | '1' | '2' }, answer: { list: OwnBlindbox[], count: number } }
+  '/blindbox/api/blindbox/myblindbox': { asked: PageFields & { status: '' | '1' | '2' }, answer: { list: OwnBlindbox[], count?: number } }
   '/blindbox/api/blindbox/blindboxInfo': { asked: { blindbox_id: number }, answer: OwnBlindbox }
   /** `diff` 1 asks for the member's own prizes, 2 for what everybody got. */
   '/blindbox/api/blindbox/box': {
     asked: PageFields & { blindbox_id: number, diff: '1' | '2' }
-    answer: { list: (OwnPrize | BoxBuyer)[], count: number }
+    answer: { list: (OwnPrize | BoxBuyer)[], count?: number }
   }
   /** The checkout that sends a prize. It costs nothing. */
   '/blindbox/api/order/payment': { asked: CheckoutFields, answer: PaymentData }

@@ -11,9 +11,11 @@ export interface CartLine {
 }
 
 /** A line of the cart with all that its page tells of the goods. */
-export interface CartGoodsLine extends Pick<GoodsReply,
-  'goods_id' | 'sku_id' | 'goods_name' | 'sku_name' | 'sku_image' | 'price' | 'discount_price' | 'member_price' | 'promotion_type' | 'end_time'
-  | 'stock' | 'min_buy' | 'max_buy' | 'is_limit' | 'limit_type' | 'purchased_num' | 'goods_state' | 'store_goods_status' | 'sku_spec_format' | 'goods_spec_format'> {
+export interface CartGoodsLine extends
+  Required<Pick<GoodsReply,
+  'goods_id' | 'sku_id' | 'goods_name' | 'sku_name' | 'sku_image' | 'price' | 'discount_price' | 'member_price' | 'promotion_type'
+  | 'stock' | 'min_buy' | 'max_buy' | 'is_limit' | 'goods_state'>>,
+  Pick<GoodsReply, 'end_time' | 'limit_type' | 'purchased_num' | 'store_goods_status' | 'sku_spec_format' | 'goods_spec_format'> {
   cart_id: number
   num: number
   /** Who sells it. */

@@ -31,7 +31,7 @@ export interface EscortGoodsItem {
   /** What the asking member pays for half an hour. */
   price: MoneyText
   /** "0.00" when the member has none. */
-  member_price: MoneyText
+  member_price?: MoneyText
   promotion_type: number
   market_price: MoneyText
   market_price_show: number

@@ -109,12 +109,12 @@ export interface FilledForms {
 }
 
 interface CheckoutLine {
-  goods_id: number
-  sku_id: number
+  goods_id?: number
+  sku_id?: number
   sku_image: string
   sku_name: string
   /** JSON text of a list of `SkuSpec`. */
-  sku_spec_format: string
+  sku_spec_format?: string
   price: MoneyText
   num: number
 }
@@ -123,11 +123,12 @@ interface CheckoutLine {
 export interface PaymentData {
   order_key: string
   is_virtual: Flag
-  member_account: { nickname: string, mobile: string }
+  member_account: { nickname: string, mobile?: string }
   delivery: { express_type: DeliveryOffer[] }
   /** Parts of a checkout that the shop wants: "coupon". */
-  modules: string[]
+  modules?: string[]
   goods_list: (CheckoutLine & {
+    goods_id: number
     goods_form?: CustomForm
     form_data?: { id: number | string, val: string }[]
     /** Among others that are delivered. */
@@ -139,11 +140,11 @@ export interface PaymentData {
   /** A member card that can be bought along; its price by period. */
   recommend_member_card?: { level_name?: string, charge_rule?: Record<string, MoneyText>, discount_money?: MoneyText }
   /** For "/api/store/getStorePage". */
-  available_store_ids: string
+  available_store_ids?: string
   invoice?: {
     invoice_status: Flag
     /** Such as "1,2". */
-    invoice_type: string
+    invoice_type: number | string
     invoice_content_array: string[]
     /** Per cent. */
     invoice_rate: number | string
@@ -191,29 +192,29 @@ export interface MemberGoodsCard {
 
 /** What the present choices cost. */
 export interface CalculateData {
-  is_virtual: Flag
-  goods_list: (CheckoutLine & {
+  is_virtual?: Flag
+  goods_list?: (CheckoutLine & {
     error?: { message: string }
     member_card_list?: Record<string, MemberGoodsCard>
     card_promotion_money?: MoneyText
     card_use_num?: number
   })[]
-  goods_num: number
-  goods_money: MoneyText
-  delivery_money: MoneyText
-  promotion_money: MoneyText
-  coupon_money: MoneyText
-  point_money: MoneyText
-  invoice_money: MoneyText
-  invoice_delivery_money: MoneyText
-  member_card_money: MoneyText
+  goods_num?: number
+  goods_money?: MoneyText
+  delivery_money?: MoneyText
+  promotion_money?: MoneyText
+  coupon_money?: MoneyText
+  point_money?: MoneyText
+  invoice_money?: MoneyText
+  invoice_delivery_money?: MoneyText
+  member_card_money?: MoneyText
   /** What is to be paid. */
   pay_money: MoneyText
   /** The coupon that counts; 0 for none. */
-  coupon_id: number
-  max_usable_point: number
+  coupon_id?: number
+  max_usable_point?: number
   delivery?: {
-    delivery_type: DeliveryName
+    delivery_type?: DeliveryName
     /** The member's own address for this kind of delivery. */
     member_address?: { name: string, mobile: string, full_address: string, address: string } | null
     /** What a store's courier doesn't set out below. */

@@ -20,7 +20,7 @@ interface CouponTerms {
   use_store: string
   use_store_name: string
   /** Seconds; 0 never ends. */
-  end_time: number
+  end_time?: number
 }
 
 /** Why a coupon can't be had any more. */
@@ -46,7 +46,8 @@ export interface CouponTypeInfo extends CouponTerms {
 }
 
 export interface MemberCoupon extends CouponTerms {
-  coupon_id: number
+  /** Not every shop tells it, and a member may hold several of one type. */
+  coupon_id?: number
   /** 1 unused, 2 used, 3 expired. */
   state: 1 | 2 | 3
 }
@@ -54,7 +55,7 @@ export interface MemberCoupon extends CouponTerms {
 export interface CouponEndpoints {
   '/coupon/api/coupon/typepagelists': {
     asked: PageFields & { sort: number, type: string }
-    answer: { list: CouponTypeInfo[], count: number }
+    answer: { list: CouponTypeInfo[], count?: number }
   }
   '/coupon/api/coupon/typeinfo': { asked: { coupon_type_id: number }, answer: CouponTypeInfo | null }
   /** `is_exist` tells whether the member holds one now, `type` why he got none. A refusal answers this too. */
@@ -64,6 +65,6 @@ export interface CouponEndpoints {
   '/coupon/api/coupon/num': { answer: number }
   '/coupon/api/coupon/memberpage': {
     asked: PageFields & { state: number, is_own: '', type: '', related_id: number }
-    answer: { list: MemberCoupon[], count: number }
+    answer: { list: MemberCoupon[], count?: number }
   }
 }

@@ -83,9 +83,9 @@ export interface DiyIconChoice {
 
 export interface DiyTextEntry extends DiyComponentValue {
   /** "style-0" to "style-16". */
-  style: string
-  text: string
-  fontSize: number
+  style?: string
+  text?: string
+  fontSize?: number
   fontWeight?: string | number
   textColor?: string
   link?: DiyLink
@@ -103,7 +103,7 @@ export interface DiyNoticeEntry extends DiyComponentValue, DiyIconChoice {
   list?: { title: string, link?: DiyLink }[]
   scrollWay?: string
   textColor?: string
-  fontSize: number
+  fontSize?: number
   fontWeight?: string | number
 }
 
@@ -137,7 +137,7 @@ export interface DiyGraphicNavEntry extends DiyComponentValue {
 
 export interface DiyRubikCubeEntry extends DiyComponentValue {
   /** The arrangement, or "custom-rubik-cube" for `diyHtml`. */
-  mode: string
+  mode?: string
   list?: DiyPicture[]
   imageGap?: number
   diyHtml?: string
@@ -318,7 +318,7 @@ export interface DiyGoodsBrandEntry extends DiyComponentValue {
 }
 
 export interface DiyHorzBlankEntry extends DiyComponentValue {
-  height: number
+  height?: number
 }
 
 export interface DiyHorzLineEntry extends DiyComponentValue {
@@ -359,7 +359,7 @@ export interface DiyStoreEntry extends DiyComponentValue {
 /** Where members look for escorts by their games. */
 export interface DiyCategoryEntry extends DiyComponentValue {
   /** 1 lists categories, the others escorts; 4 has the games in a strip at the top. */
-  template: number | string
+  template?: number | string
   /** 2 lets the member choose among what is below a category. */
   goodsLevel?: number | string
   /** "all" shows the lists below each other, which `goodsLevel` 1 alone allows. */

@@ -117,6 +117,15 @@ export interface Endpoints extends
 
 export type Path = keyof Endpoints
 
+/** Fields make a request a POST. These are POSTs without any; all others that take none are GETs. */
+export const fieldlessPosts: readonly Path[] = [
+  '/api/cart/lists', '/api/chat/unread', '/api/config/time', '/api/helpclass/lists', '/api/memberaccount/point', '/api/site/status',
+  '/bargain/api/goods/bargainingList', '/fenxiao/api/apply/status', '/fenxiao/api/config/fenxiao', '/inviteactivity/api/invite/claim',
+]
+
+/** What these answer doesn't stand in the reply's `data` alone: all of the reply is their answer. */
+export const wholeReplies: readonly Path[] = ['/api/memberaccount/fromType', '/api/member/membereqrcode', '/api/store/lists']
+
 /** The `data` of an accepted request. */
 export type Answer<P extends Path> = Endpoints[P]['answer']
 

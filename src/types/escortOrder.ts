@@ -15,24 +15,24 @@ export interface EscortOrder {
   /** The buyer's. */
   nickname: string
   /** The ordered skill; empty for an order without goods. */
-  goods_name: string
-  sku_name: string
+  goods_name?: string
+  sku_name?: string
   /** Image path or full address. */
   sku_image: string
   sku_spec_format: string | object
   /** A type label that takes the place of the one the client would choose. */
   service_order_type?: string
   server: string
-  order_money: MoneyText
+  order_money?: MoneyText
   pay_money: MoneyText
   /** How the buyer is called in the game. */
-  name: string
-  game_name: string
-  game_sn: string
-  game_region: string
+  name?: string
+  game_name?: string
+  game_sn?: string
+  game_region?: string
   /** Hours, as a decimal text such as "2.00"; empty for a prize, which has none. */
-  num: string
-  buyer_message: string
+  num: number | string
+  buyer_message?: string
   /** The creation time, ready to be shown. */
   createTime: string
   /** Seconds. */
@@ -48,7 +48,7 @@ export interface OrderCategory {
 
 /** What an escort is told of an order that he could take. */
 export interface EscortNewOrder {
-  order_id: number | string
+  order_id?: number | string
   /** "designated" when the buyer chose this escort; anything else is an order open to all. */
   type?: string
   /** One id, or several joined by commas. */

@@ -32,7 +32,7 @@ export interface FenxiaoCounters {
   one_child_fenxiao_num: number
 }
 
-export interface FenxiaoLevel extends FenxiaoCounters {
+export interface FenxiaoLevel extends Partial<FenxiaoCounters> {
   level_id: number
   level_num: number
   level_name: string
@@ -63,7 +63,7 @@ export interface FenxiaoInfo extends FenxiaoCounters {
   /** Of orders that aren't done yet. */
   in_progress_money: MoneyText
   today_commission: MoneyText
-  condition: { last_level?: FenxiaoLevel | null }
+  condition?: { last_level?: FenxiaoLevel | null }
 }
 
 /** How members become distributors: 2 by so many orders, 3 by an amount spent, 4 by one of these goods. */
@@ -76,9 +76,9 @@ export interface FenxiaoCondition {
 
 export interface FenxiaoAgreement {
   /** "1" where it has to be accepted. */
-  agreement: { is_agreement: string, img: string }
+  agreement: { is_agreement: Flag, img: string }
   /** `content` is HTML. */
-  document?: { title: string, content: string }
+  document?: { title: string, content?: string }
 }
 
 /** 1 is looked at, 2 was accepted, -1 refused; empty for no application. */
@@ -86,12 +86,12 @@ export type ApplicationStatus = '' | 1 | 2 | -1
 
 export interface TeamMember {
   member_id: number
-  fenxiao_id: number
+  fenxiao_id?: number
   nickname: string
   headimg: string
-  is_fenxiao: Flag
+  is_fenxiao?: Flag
   /** As a distributor. */
-  level_name: string
+  level_name?: string
   /** Seconds. */
   bind_fenxiao_time: number
   order_num: number
@@ -138,7 +138,7 @@ export interface FenxiaoWithdraw {
   bank_name: string
   account_number: string
   withdraw_rate_money: MoneyText
-  refuse_reason: string
+  refuse_reason?: string
   /** Seconds; 0 before it happens. */
   create_time: number
   audit_time: number
@@ -166,8 +166,8 @@ export type RankingType = 'profit' | 'invited_num'
 
 interface Paged<Item> {
   list: Item[]
-  count: number
-  page_count: number
+  count?: number
+  page_count?: number
 }
 
 export interface FenxiaoGoodsItem {
@@ -178,7 +178,7 @@ export interface FenxiaoGoodsItem {
   goods_image: string
   sku_name: string
   sku_image: string
-  label_name: string
+  label_name?: string
   discount_price: MoneyText
   commission_money: MoneyText
   /** Whether the member follows it, and the number by which he does. */
@@ -190,7 +190,7 @@ export interface FenxiaoEndpoints {
   /** A `page_size` of 0 asks for those of `goods_id_arr`, whose ids are joined by commas. */
   '/fenxiao/api/goods/page': {
     asked: PageFields & { category_id?: number, category_level?: number, goods_id_arr?: string }
-    answer: { list: FenxiaoGoodsItem[], count: number }
+    answer: { list?: FenxiaoGoodsItem[], count?: number }
   }
   '/fenxiao/api/config/words': { answer: FenxiaoWords }
   '/fenxiao/api/config/basics': { answer: FenxiaoBasics }
@@ -210,7 +210,7 @@ export interface FenxiaoEndpoints {
   /** What one of the team has earned the distributor. */
   '/fenxiao/api/fenxiao/getorder': { asked: PageFields & { fenxiao_id: number | '', sub_member_id: number | '' }, answer: Paged<FenxiaoOrder> }
   '/fenxiao/api/fenxiao/ranking': { asked: { type: RankingType }, answer: number }
-  '/fenxiao/api/fenxiao/rankinglist': { asked: PageFields & { type: RankingType }, answer: Paged<FenxiaoRankingEntry> }
+  '/fenxiao/api/fenxiao/rankinglist': { asked: PageFields & { type: RankingType }, answer: Partial<Paged<FenxiaoRankingEntry>> }
   '/fenxiao/api/fenxiao/posterTemplateIds': { answer: string[] }
   /** Paths of posters that are there already. */
   '/fenxiao/api/fenxiao/posterList': { answer: string[] }

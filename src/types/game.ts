@@ -35,7 +35,7 @@ export interface WheelCell {
 
 /** Somebody who has won lately. */
 export interface Winner {
-  member_nick_name: string
+  member_nick_name?: string
   award_name: string
   /** Seconds. */
   create_time: number
@@ -77,7 +77,7 @@ export interface GameEndpoints {
   '/cards/api/cards/info': InfoEndpoint
   '/cards/api/cards/lottery': DrawEndpoint
   /** What the member has won in one game. */
-  '/api/game/recordPage': { asked: PageFields & { id: number }, answer: { list: GameWin[], count: number } }
+  '/api/game/recordPage': { asked: PageFields & { id: number }, answer: { list: GameWin[], count?: number } }
   /** Nothing when none runs. */
   '/api/game/newestgame': { answer: { game_type: GameType, game_id: number } | null }
 }

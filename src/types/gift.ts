@@ -17,7 +17,7 @@ export interface FestivalGift {
   activity_name: string
   remark: string
   /** `award_type` names what is given; without it nothing is. */
-  award_list: Award & { award_type: string[] }
+  award_list: Award & { award_type?: string[] }
 }
 
 export interface BirthdayGift extends Award {
@@ -27,8 +27,8 @@ export interface BirthdayGift extends Award {
 }
 
 export interface GiftEndpoints {
-  '/scenefestival/api/config/config': { answer: FestivalGift[] }
+  '/scenefestival/api/config/config': { answer: FestivalGift[] | null }
   '/scenefestival/api/config/receive': { asked: { festival_id: number }, answer: null }
-  '/birthdaygift/api/Config/config': { answer: BirthdayGift }
+  '/birthdaygift/api/Config/config': { answer: BirthdayGift | null }
   '/birthdaygift/api/Config/receive': { asked: { id: number }, answer: null }
 }

@@ -28,11 +28,11 @@ export interface Giftcard extends CardFace {
   giftcard_id: number
   card_price: MoneyText
   /** The faces that its buyer can choose from. */
-  media_list: CardMedia[]
+  media_list?: CardMedia[]
   /** Numbers count only where they are fixed. */
-  goods_list: { sku_info: { sku_name: string, sku_image: string }, goods_num: number }[]
+  goods_list?: { sku_info: { sku_name: string, sku_image: string }, goods_num: number }[]
   /** Rich text; may be empty. */
-  desc: string
+  desc?: string
 }
 
 export interface CardMedia {
@@ -69,7 +69,7 @@ export interface MemberGiftcard extends CardFace {
   /** What it was given away with, and who has taken it. */
   blessing: string
   to_member_nickname: string
-  to_member_headimg: string
+  to_member_headimg?: string
 }
 
 /** What cards are bought with. Its list tells all but `card_list`. */
@@ -93,13 +93,13 @@ export interface GiftcardOrder {
   buyer_message: string
   /** Seconds. */
   create_time: number
-  giftcard_info: Pick<Giftcard, 'card_right_type'>
+  giftcard_info?: Pick<Giftcard, 'card_right_type'>
 }
 
 /** What a purchase comes to before there is an order. */
 export interface GiftcardPurchase {
   /** Makes one order, however often it is sent. */
-  order_key: string
+  order_key?: string
   card_right_type: CardRight
   /** The chosen face; may be empty. */
   card_cover: string
@@ -109,7 +109,7 @@ export interface GiftcardPurchase {
   num: number
   buyer_message: string
   pay_money: MoneyText
-  giftcard_info: Pick<Giftcard, 'card_right_type'>
+  giftcard_info?: Pick<Giftcard, 'card_right_type'>
 }
 
 /** A gift as the friend sees it whom it is offered. */
@@ -136,8 +136,8 @@ interface GiftNumber {
 
 interface Paged<Item> {
   list: Item[]
-  count: number
-  page_count: number
+  count?: number
+  page_count?: number
 }
 
 export interface GiftcardEndpoints {
@@ -177,7 +177,10 @@ export interface GiftcardEndpoints {
   /** Answers the `member_card_id` of the new card; nothing for a wrong number or password. */
   '/giftcard/api/activate/activate': { asked: { card_no: string, card_cdk: string }, answer: number | null }
   /** Where a goods card is redeemed. */
-  '/giftcard/api/giftcardordercreate/payment': { asked: CheckoutFields, answer: PaymentData }
-  '/giftcard/api/giftcardordercreate/calculate': { asked: CheckoutFields, answer: CalculateData }
+  '/giftcard/api/giftcardordercreate/payment': {
+    asked: CheckoutFields
+    answer: Omit<PaymentData, 'modules' | 'available_store_ids'> & Partial<Pick<PaymentData, 'modules' | 'available_store_ids'>>
+  }
+  '/giftcard/api/giftcardordercreate/calculate': { asked: CheckoutFields, answer: Partial<CalculateData> & Pick<CalculateData, 'pay_money'> }
   '/giftcard/api/giftcardordercreate/create': { asked: CheckoutFields, answer: string }
 }

@@ -45,11 +45,11 @@ export interface GoodsReply {
   sku_id: number
   goods_name: string
   sku_name: string
-  introduction: string
-  label_name: string
+  introduction?: string
+  label_name?: string
   /** 5 is a service card: a package of services and goods, see `card_info`. */
-  goods_class: number
-  is_virtual: Flag
+  goods_class?: number
+  is_virtual?: Flag
   /** The escort whose service this is; 0 for what the shop itself sells. */
   dailian_id?: number
   /** Of an escort: his voice, as an address or a path, his rank in the game, and when he takes orders. */
@@ -57,51 +57,51 @@ export interface GoodsReply {
   duanwei?: string
   receive_time?: string
   /** Its categories from the top down, such as ",3,301,". */
-  category_id?: string
+  category_id?: number | string
   price: MoneyText
   /** Equal to `price` while no discount runs. */
-  discount_price: MoneyText
+  discount_price?: MoneyText
   /** "0.00" when the member has none. */
-  member_price: MoneyText
-  market_price: MoneyText
-  market_price_show: Flag
+  member_price?: MoneyText
+  market_price?: MoneyText
+  market_price_show?: Flag
   /** 1 is a discount until `end_time`, "presale" a goods that the presale `presale_id` sells. */
-  promotion_type: number | string
+  promotion_type?: number | string
   /** Seconds. */
   end_time?: number
   presale_id?: number
   stock: number
-  stock_show: Flag
-  sale_num: number
-  sale_show: Flag
-  unit: string
+  stock_show?: Flag
+  sale_num?: number
+  sale_show?: Flag
+  unit?: string
   /** 1 is on sale. */
   goods_state: number
   /** 1 is on sale in the chosen store; absent where stores don't sell for themselves. */
   store_goods_status?: number
-  is_limit: Flag
+  is_limit?: Flag
   /** 1: `max_buy` is the most of one purchase, 2: the most that a member may have in all. */
-  limit_type: number
+  limit_type?: number
   /** 0 for no limit. */
-  max_buy: number
-  min_buy: number
+  max_buy?: number
+  min_buy?: number
   /** How many this member has bought already. */
-  purchased_num: number
+  purchased_num?: number
   sku_image: string
-  sku_images: string
-  goods_image: string
+  sku_images?: string
+  goods_image?: string
   /** The size of each picture, such as "750*1000". */
-  goods_image_list: { pic_spec: string }[]
-  video_url: string
-  goods_spec_format: string
-  sku_spec_format: string
-  goods_attr_format: string
+  goods_image_list?: { pic_spec: string }[]
+  video_url?: string
+  goods_spec_format?: string
+  sku_spec_format?: string
+  goods_attr_format?: string
   /** Rich text. */
-  goods_content: string
+  goods_content?: string
   goods_service?: { service_name: string, desc: string, icon: string }[]
   qr_data?: { qr_state: Flag, qr_name: string, community_describe: string, qr_img: string }
   config?: { nav_bar_switch: Flag, introduction_color?: string }
-  is_collect: Flag
+  is_collect?: Flag
   evaluate_config?: { evaluate_show: Flag, evaluate_audit: Flag, evaluate_status: Flag }
   evaluate_list?: Evaluation[]
   evaluate_count?: number
@@ -197,7 +197,7 @@ export type SkuReply = Partial<GoodsReply> & ActivityFields & { sku_id: number }
 
 export interface GoodsPromotion {
   discount_id?: number
-  promotion_name: string
+  promotion_name?: string
 }
 
 export interface Evaluation {
@@ -208,9 +208,9 @@ export interface Evaluation {
   scores: number
   /** Seconds. */
   create_time: number
-  content: string
+  content?: string
   /** Paths, joined by commas. */
-  images: string
+  images?: string
 }
 
 export interface CardInfo {
@@ -238,7 +238,7 @@ export interface GoodsListItem {
   sale_num: number
   sale_show: Flag
   stock: number
-  unit: string
+  unit?: string
   label_name: string
   is_virtual: Flag
   /** Set when there are several SKUs. */
@@ -284,8 +284,11 @@ export interface Favourite {
   discount_price: MoneyText
 }
 
+/** What lists tell so that their goods can be bought from there. */
+type Buying = 'sku_id' | 'stock' | 'is_virtual' | 'goods_spec_format' | 'min_buy' | 'max_buy' | 'is_limit'
+
 /** A goods that a member has looked at. */
-export interface Footprint extends GoodsListItem {
+export interface Footprint extends Omit<GoodsListItem, Buying>, Partial<Pick<GoodsListItem, Buying>> {
   id: number
   /** Seconds. */
   browse_time: number
@@ -343,7 +346,7 @@ export interface GoodsEndpoints {
   '/api/goodssku/getInfoForCategory': { asked: { sku_id: number }, answer: SkuReply }
   '/api/goodssku/goodsSkuByCategory': { asked: { goods_id: number }, answer: SkuReply[] }
   /** A `page_size` of 0 asks for all of them. */
-  '/api/goodsbrand/page': { asked: PageFields & { site_id?: number, brand_id_arr?: string }, answer: { list: GoodsBrandItem[], count: number } }
+  '/api/goodsbrand/page': { asked: PageFields & { site_id?: number, brand_id_arr?: string }, answer: { list: GoodsBrandItem[], count?: number } }
   '/api/goods/defaultSearchWords': { answer: { words: string } }
   /** Separated by commas. */
   '/api/goods/hotSearchWords': { answer: { words: string } }
@@ -351,7 +354,7 @@ export interface GoodsEndpoints {
   /** `explain_type` 1 asks for good ones, 2 for middling, 3 for bad. */
   '/api/goodsevaluate/page': {
     asked: PageFields & { goods_id: number, explain_type: '' | 1 | 2 | 3 }
-    answer: { list: GoodsEvaluation[], count: number }
+    answer: { list: GoodsEvaluation[], count?: number }
   }
   '/api/goodssku/detail': { asked: { sku_id?: number, goods_id?: number }, answer: { goods_sku_detail?: GoodsReply | null } }
   '/api/goodssku/goodsSku': { asked: { goods_id: number }, answer: SkuReply[] }
@@ -368,13 +371,13 @@ export interface GoodsEndpoints {
   }
   '/api/goods/modifyclicks': { asked: { sku_id: number }, answer: null }
   '/api/goodsbrowse/add': { asked: { goods_id: number, sku_id: number }, answer: null }
-  '/api/goodsbrowse/page': { asked: PageFields, answer: { list: Footprint[], count: number } }
+  '/api/goodsbrowse/page': { asked: PageFields, answer: { list: Footprint[], count?: number } }
   /** Several ids are joined by commas. */
   '/api/goodsbrowse/delete': { asked: { id: string }, answer: null }
   '/api/goods/goodsbarrage': { asked: { goods_id: number }, answer: { list: { title: string, img: string }[] } }
   '/api/goods/poster': { asked: PosterFields, answer: { path: string } }
   '/api/goods/aftersale': { answer: { is_display: Flag, content: string } }
-  '/api/goodscollect/page': { asked: PageFields, answer: { list: Favourite[], count: number } }
+  '/api/goodscollect/page': { asked: PageFields, answer: { list: Favourite[], count?: number } }
   /** Above 0 once the goods is among the favourites, or no longer among them. */
   '/api/goodscollect/add': {
     asked: { sku_id: number, goods_id: number, sku_name: string, sku_price: MoneyText, sku_image: string }
@@ -383,5 +386,5 @@ export interface GoodsEndpoints {
   '/api/goodscollect/delete': { asked: { goods_id: number }, answer: number }
   '/api/goodscollect/iscollect': { asked: { goods_id: number }, answer: Flag }
   /** Empty for a goods without a form. */
-  '/form/api/form/goodsform': { asked: { goods_id: number }, answer: FormFieldDefinition[] }
+  '/form/api/form/goodsform': { asked: { goods_id: number }, answer: FormFieldDefinition[] | null }
 }

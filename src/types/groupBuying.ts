@@ -10,18 +10,18 @@ export type RewardType = 1 | 2 | 3 | 4
 export type GroupStatus = 1 | 2 | 3
 
 export interface GroupMember {
-  member_id: number
+  member_id?: number
   member_img: string
 }
 
 export interface PintuanGroup {
   group_id: number
-  pintuan_id: number
+  pintuan_id?: number
   status: GroupStatus
   /** Who opened it. */
   head_id: number
   headimg: string
-  nickname: string
+  nickname?: string
   /** How many it takes, and how many places this visitor can't have: others may yet have to pay for theirs. */
   pintuan_num: number
   pintuan_count: number
@@ -32,7 +32,7 @@ export interface PintuanGroup {
   sku_image: string
   pintuan_price: MoneyText
   /** The visitor has opened it himself. */
-  is_self: Flag
+  is_self?: Flag
   /** The visitor's own order in it that waits for its payment. */
   order_id?: number
 }
@@ -89,15 +89,15 @@ export interface GroupZoneGoods {
 
 /** What both kinds answer, each under its own name. */
 interface GroupAnswers {
-  goodsPage: { asked: PageFields, answer: { list: GroupZoneGoods[], count: number, page_count: number } }
+  goodsPage: { asked: PageFields, answer: { list: GroupZoneGoods[], count?: number, page_count?: number } }
   /** Both call it `pintuan_id`. */
   goodsDetail: { asked: { pintuan_id: number }, answer: { goods_sku_detail?: (GoodsReply & ActivityFields) | null } }
   /** The groups of a goods that can be joined. */
-  lists: { asked: { goods_id: number }, answer: PintuanGroup[] }
+  lists: { asked: { goods_id: number }, answer: PintuanGroup[] | null }
   info: { asked: { group_id: number }, answer: PintuanGroup }
   orderPage: {
     asked: PageFields & { pintuan_status: GroupStatus | 'all' }
-    answer: { list: PintuanMemberOrder[], count: number, page_count: number }
+    answer: { list: PintuanMemberOrder[], count?: number, page_count?: number }
   }
   orderDetail: { asked: { id: number }, answer: PintuanMemberOrder }
   poster: { asked: PosterFields, answer: { path: string } }

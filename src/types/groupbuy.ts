@@ -15,7 +15,7 @@ export interface GroupbuyGoods {
 }
 
 export interface GroupbuyEndpoints {
-  '/groupbuy/api/goods/page': { asked: PageFields, answer: { list: GroupbuyGoods[], count: number, page_count: number } }
+  '/groupbuy/api/goods/page': { asked: PageFields, answer: { list: GroupbuyGoods[], count?: number, page_count?: number } }
   '/groupbuy/api/goods/detail': { asked: { groupbuy_id: number }, answer: { goods_sku_detail?: (GoodsReply & ActivityFields) | null } }
   '/groupbuy/api/goods/goodsSku': { asked: { goods_id: number, groupbuy_id: number }, answer: SkuReply[] }
   '/groupbuy/api/goods/poster': { asked: PosterFields, answer: { path: string } }

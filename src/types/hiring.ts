@@ -62,10 +62,9 @@ export interface HiringEndpoints {
   '/api/goodssku/goodsDetail': { asked: { sku_id: number, goods_id: number }, answer: { goods_sku_detail?: GoodsReply | null } }
   /** Answers the serial of the order's bill. */
   '/api/ordercreate/publish': { asked: PublishOrder, answer: string }
-  /** Its list stands beside the reply's `code` and not in its `data`. */
-  '/api/store/lists': { asked: { category_id: number }, answer: StoreEscort[] }
+  '/api/store/lists': { asked: { category_id: number }, answer: { list: StoreEscort[] } }
   '/api/user/lists': { answer: Auditor[] }
   '/api/member/applyDailian': { asked: EscortApplication, answer: null }
-  '/api/publish/lists': { asked: PageFields & { order_status: string, searchText: string }, answer: { list: CompanionOrder<OrderRow>[], count: number } }
+  '/api/publish/lists': { asked: PageFields & { order_status: string, searchText: string }, answer: { list: CompanionOrder<OrderRow>[], count?: number } }
   '/api/publish/detail': { asked: { order_id: number, merchant_trade_no?: string }, answer: CompanionOrder<OrderData> }
 }

@@ -12,7 +12,7 @@ export interface RecommendActivity {
   /** Empty where there is nothing to say. */
   remark: string
   /** What is given: of the amounts below only these count. */
-  type: FriendReward[]
+  type?: FriendReward[]
   balance: MoneyText
   point: number | string
   /** Ids, separated by commas. */
@@ -42,7 +42,7 @@ export interface InviteActivity {
   start_time: number
   end_time: number
   /** Percent. */
-  progress: number
+  progress?: number
   can_claim: boolean
   claimed: boolean
   invite_list: { invitee_headimg: string }[]
@@ -51,7 +51,7 @@ export interface InviteActivity {
 export interface InvitingEndpoints {
   /** Nothing while no activity is running. */
   '/memberrecommend/api/memberrecommend/info': { answer: RecommendActivity | null }
-  '/memberrecommend/api/memberrecommend/lists': { asked: PageFields, answer: { list: RecommendRecord[], count: number, page_count: number } }
+  '/memberrecommend/api/memberrecommend/lists': { asked: PageFields, answer: { list: RecommendRecord[], count?: number, page_count: number } }
   '/memberrecommend/api/memberrecommend/poster': { asked: PosterFields, answer: { path: string } }
   /** Nothing while no activity is running. */
   '/inviteactivity/api/invite/info': { answer: InviteActivity | null }

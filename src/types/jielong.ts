@@ -15,14 +15,14 @@ export interface QuantityRules {
 }
 
 export interface JielongGoods extends QuantityRules {
-  goods_id: number
+  goods_id?: number
   sku_id: number
   goods_name: string
   introduction: string
   /** Separated by commas, the main one first. */
   goods_image: string
   /** Faces of those who have bought it, and how many they are. */
-  member_headimg: string[]
+  member_headimg: string[] | ''
   member_num: number
   discount_price: MoneyText
   market_price: MoneyText
@@ -71,8 +71,8 @@ export interface JielongEndpoints {
   '/jielong/api/Goods/jielongDetail': { asked: { jielong_id: number }, answer: { info: JielongInfo, list: JielongGoods[] } }
   '/jielong/api/Goods/jielongBuyPage': { asked: { jielong_id: number }, answer: { count: number, list: JielongBuyer[] } }
   '/jielong/api/goods/poster': { asked: PosterFields, answer: { poster_path: string } }
-  '/jielong/api/cart/lists': { asked: { jielong_id: number }, answer: JielongCartLine[] }
-  '/jielong/api/cart/goodsLists': { asked: { jielong_id: number }, answer: JielongCartGoods[] }
+  '/jielong/api/cart/lists': { asked: { jielong_id: number }, answer: JielongCartLine[] | null }
+  '/jielong/api/cart/goodsLists': { asked: { jielong_id: number }, answer: JielongCartGoods[] | null }
   /** Adds `num` to what there is of the SKU. */
   '/jielong/api/cart/add': { asked: { jielong_id: number, num: number, sku_id: number }, answer: number }
   /** Sets a line to `num`. */

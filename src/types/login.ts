@@ -2,7 +2,7 @@ import type { RegisterConfig } from './site'
 import type { Flag, MoneyText } from './member'
 
 export interface Captcha {
-  id: string
+  id: number | string
   /** Image source; may hold line breaks. */
   img: string
 }
@@ -39,7 +39,7 @@ export interface RegisterReward {
   point: number
   growth: number
   /** Yuan. */
-  balance: number
+  balance: number | string
   coupon_list: { coupon_name: string, type: string, discount?: number | string, money?: MoneyText, at_least: number | string }[]
 }
 
@@ -65,7 +65,7 @@ export interface LoginEndpoints {
   '/memberregister/api/Config/Config': { answer: { is_use: Flag, value: RegisterReward } }
   /** 0 for a number that no account has. */
   '/api/member/checkmobile': { asked: { mobile: string }, answer: null }
-  '/api/findpassword/mobilecode': { asked: CaptchaAnswer & { mobile: string }, answer: { key: string } }
+  '/api/findpassword/mobilecode': { asked: CaptchaAnswer & { mobile: string }, answer: { key?: string } }
   '/api/findpassword/mobile': { asked: SmsAnswer & { password: string }, answer: null }
   '/api/tripartite/mobileCode': { asked: CaptchaAnswer & { mobile: string }, answer: { key: string } }
   '/api/tripartite/mobile': { asked: PlatformFields & CaptchaAnswer & SmsAnswer, answer: LoginReply }

@@ -46,7 +46,7 @@ export interface LotteryDraw extends Partial<Omit<LotteryAward, 'award_type'>> {
 /** An earlier draw of the member's own, a loss too. */
 interface LotteryRecord {
   /** Seconds. */
-  create_time: number
+  create_time?: number
   nickname: string
   award_name: string
 }
@@ -95,7 +95,7 @@ export interface LotteryEndpoints {
   '/lotteryzone/api/lottery/zoneList': { answer: LotteryZone[] }
   '/lotteryzone/api/lottery/zoneInfo': { asked: { zone_id: number }, answer: LotteryZoneInfo }
   /** The member's own draws, the newest first; `zone_id` 0 asks for those of all zones. */
-  '/lotteryzone/api/lottery/recentRecords': { asked: PageFields & { zone_id: number }, answer: { list: LotteryRecord[] } }
+  '/lotteryzone/api/lottery/recentRecords': { asked: PageFields & { zone_id: number }, answer: { list?: LotteryRecord[] } }
   '/lotteryzone/api/lottery/balance': { answer: { balance?: MoneyText | number } }
   /** Pays for the draws and decides them. Where the balance is too low, the refusal's `data` is "NEED_RECHARGE". */
   '/lotteryzone/api/lottery/draw': { asked: { zone_id: number, times: number }, answer: { draws: LotteryDraw[] } | LotteryDraw | null }
@@ -103,5 +103,5 @@ export interface LotteryEndpoints {
   '/lotteryzone/api/lottery/myPrize': { asked: PageFields & { status?: 0 | 1 }, answer: { list?: Partial<LotteryPrize>[], count?: number } }
   '/lotteryzone/api/lottery/exchangePreview': { asked: { record_ids: string }, answer: Partial<LotteryExchangePreview> }
   /** Makes an order for escorts of it; the same prizes sent again answer with the same order. */
-  '/lotteryzone/api/lottery/createExchangeOrder': { asked: LotteryExchange, answer: { order_id: number } | null }
+  '/lotteryzone/api/lottery/createExchangeOrder': { asked: LotteryExchange, answer: { order_id?: number } | null }
 }

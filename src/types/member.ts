@@ -8,13 +8,13 @@ export interface MemberLevel {
   level_id: number
   level_name: string
   /** What the level grants, ready to be shown. */
-  remark: string
+  remark?: string
   is_free_shipping: Flag
   /** Percentage that goods cost at this level; 100 means no reduction. */
   consume_discount: number
   point_feedback: number
   /** JSON text that gives a paid card's price for each period unit; empty for an earned level. */
-  charge_rule: string
+  charge_rule?: string
   /** The face of its card: a picture, or where that is empty a colour; and the colour of what stands on it. */
   level_picture: string
   bg_color: string
@@ -56,7 +56,7 @@ export type CategorySwitches = Record<string, Flag>
 export interface Member {
   member_id: number
   /** 0 is a user, every other value an escort. */
-  member_type: number
+  member_type?: number
   /** 0 is a disabled member. */
   status: number
   username: string
@@ -67,46 +67,46 @@ export interface Member {
   headimg: string
   realname: string
   /** 0 not stated, 1 male, 2 female. */
-  sex: 0 | 1 | 2
+  sex?: 0 | 1 | 2
   /** Seconds of local midnight; 0 when not given. */
   birthday: number
   /** Empty when no number is bound. */
   mobile: string
   /** Whether a login password is set, never the password. */
-  password: Flag
+  password: Flag | string
   province_id: number
   city_id: number
   district_id: number
   address: string
   /** Region names joined by "-". */
-  full_address: string
+  full_address?: string
   sign: string
   signature: string
   point: number
   /** Stored value that can only be spent. */
-  balance: MoneyText
+  balance?: MoneyText
   /** Cash that can be withdrawn. */
-  balance_money: MoneyText
+  balance_money?: MoneyText
   /** An escort with a value above 0 has paid the guarantee deposit. */
-  growth: number
-  member_level: number
+  growth?: number
+  member_level?: number
   member_level_name: string
   /** Not 0 when the level is a paid card. */
-  member_level_type: number
+  member_level_type?: number
   /** Seconds; 0 for a level that doesn't expire. */
-  level_expire_time: number
-  member_level_info: MemberLevel
-  coupon_num: number
+  level_expire_time?: number
+  member_level_info?: MemberLevel
+  coupon_num?: number
   sign_days_series: number
-  is_fenxiao: Flag
+  is_fenxiao?: Flag
   member_code: string
   /** Real-name authentication passed. */
-  is_auth: Flag
-  escort_order_remind: Flag
-  designated_order_remind: Flag
-  designated_voice_remind: Flag
+  is_auth?: Flag
+  escort_order_remind?: Flag
+  designated_order_remind?: Flag
+  designated_voice_remind?: Flag
   /** By the id of a top-level game category; on the wire it is JSON text, which may be empty. */
-  category_voice_remind: string | CategorySwitches
+  category_voice_remind?: string | CategorySwitches
 }
 
 /** Which notices an escort wants of new orders. */
@@ -120,31 +120,30 @@ export interface OrderRemindPrefs {
 export interface MemberCode {
   bar_code: string
   member_code: string
-  path: string
+  data: { path: string }
 }
 
 export interface MemberEndpoints {
-  '/api/member/info': { answer: Member }
+  '/api/member/info': { answer: Member | null }
   '/api/Member/alterShareRelation': { asked: { share_member: number }, answer: null }
-  /** All but `path` stands beside the reply's `code`. */
   '/api/member/membereqrcode': { asked: { page: '' }, answer: MemberCode }
-  /** The paid card that is offered first; nothing without one. */
   '/api/memberlevel/lists': { answer: GrowthLevel[] }
   '/coupon/api/coupon/couponbyid': { asked: { id: string }, answer: LevelCoupon[] }
   '/supermember/api/membercard/lists': { answer: MemberCardLevel[] }
   /** `content` is HTML. */
   '/supermember/api/membercard/agreement': { answer: { title: string, content: string } }
   '/supermember/api/ordercreate/create': { asked: { level_id: number, period_unit: string }, answer: { out_trade_no: string } }
-  '/supermember/api/membercard/firstcard': { answer: Pick<MemberLevel, 'level_id' | 'level_name' | 'charge_rule'> | null }
+  /** The paid card that is offered first; nothing without one. */
+  '/supermember/api/membercard/firstcard': { answer: Partial<Pick<MemberLevel, 'level_id' | 'level_name' | 'charge_rule'>> | null }
   /** Who somebody is on the phone's platform, by the code that its login has put into a link. */
   '/wechat/api/wechat/authcodetoopenid': { asked: { code: string }, answer: { userinfo?: { nickName?: string, avatarUrl?: string } } }
   '/api/member/modifyusername': { asked: { username: string }, answer: null }
   '/api/member/modifynickname': { asked: { nickname: string }, answer: null }
   '/api/member/modifyrealname': { asked: { realname: string }, answer: null }
   '/api/member/modifyheadimg': { asked: { headimg: string }, answer: null }
-  '/api/member/modifysex': { asked: Pick<Member, 'sex'>, answer: null }
+  '/api/member/modifysex': { asked: Required<Pick<Member, 'sex'>>, answer: null }
   '/api/member/modifybirthday': { asked: { birthday: number }, answer: null }
-  '/api/member/modifyaddress': { asked: Pick<Member, 'province_id' | 'city_id' | 'district_id' | 'address' | 'full_address'>, answer: null }
+  '/api/member/modifyaddress': { asked: Required<Pick<Member, 'province_id' | 'city_id' | 'district_id' | 'address' | 'full_address'>>, answer: null }
   /** An escort's name and identity number, once the phone has seen that they are his, and the photos of his card. */
   '/api/member/memberAuth': { asked: Record<'auth_card_name' | 'auth_card_no' | 'auth_card_front' | 'auth_card_back', string>, answer: null }
   '/api/member/setOrderRemindSwitch': { asked: Partial<OrderRemindPrefs>, answer: null }

@@ -5,12 +5,12 @@ export interface CancelApplication {
   /** 0 under review, 1 approved, -1 refused. */
   status: number
   /** Why it was refused. */
-  reason: string
+  reason?: string
 }
 
 /** What goes with the account. */
 export interface AccountSummary {
-  member_info: Pick<Member, 'point' | 'balance' | 'balance_money' | 'is_fenxiao'>
+  member_info: Required<Pick<Member, 'point' | 'balance' | 'balance_money' | 'is_fenxiao'>>
   member_coupon_count: number
   order_pay_count: number
   order_delivery_count: number

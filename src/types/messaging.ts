@@ -29,8 +29,8 @@ export type ShopFrame =
 
 /** Whom a member writes with. */
 export interface ChatPeer {
-  nickname: string
-  headimg: string
+  nickname?: string
+  headimg?: string
 }
 
 /** An entry in a member's list of conversations. */
@@ -40,7 +40,7 @@ export interface ChatSession {
   to_member_id: number
   is_platform: Flag
   peer_name: string
-  peer_avatar: string
+  peer_avatar?: string
   peer_online: Flag
   /** 1 is an escort. */
   peer_type: number

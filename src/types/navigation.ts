@@ -14,19 +14,19 @@ export interface DiyLink {
 
 export interface DiyIconStyle {
   /** Per cent of the icon box. */
-  fontSize: number
+  fontSize?: number
   /** One colour is drawn as it is, several as a gradient. */
-  iconColor: string[]
-  iconColorDeg: number
-  iconBgColor: string[]
-  iconBgColorDeg: number
-  iconBgImg: string
+  iconColor?: string[]
+  iconColorDeg?: number
+  iconBgColor?: string[]
+  iconBgColorDeg?: number
+  iconBgImg?: string
   /** Per cent. */
-  bgRadius: number
+  bgRadius?: number
 }
 
 export interface TabBarItem {
-  id: string
+  id: number | string
   text: string
   link: DiyLink
   icon_type: 'img' | 'icon'
@@ -34,8 +34,8 @@ export interface TabBarItem {
   /** An image path, or the class names of a glyph. */
   iconPath: string
   selectedIconPath: string
-  style: DiyIconStyle
-  selected_style: DiyIconStyle
+  style?: DiyIconStyle
+  selected_style?: DiyIconStyle
   imgWidth?: string
   imgHeight?: string
   iconClass?: string

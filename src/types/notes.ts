@@ -53,7 +53,7 @@ export interface NoteGroup {
 
 export interface NoteEndpoints {
   '/notes/api/notes/group': { answer: NoteGroup[] }
-  '/notes/api/notes/page': { asked: PageFields & { group_id: number }, answer: { list: StoreNote[], count: number } }
+  '/notes/api/notes/page': { asked: PageFields & { group_id: number }, answer: { list: StoreNote[], count?: number } }
   /** The newest ones, or exactly these, joined by commas. */
   '/notes/api/notes/lists': { asked: { num: number | string, note_id_arr?: string }, answer: StoreNote[] }
   '/notes/api/notes/detail': { asked: { note_id: number }, answer: NoteRecord }

@@ -13,7 +13,7 @@ export interface NoticeSummary {
 
 export interface NoticePage {
   list: NoticeSummary[]
-  count: number
+  count?: number
 }
 
 /** What the shop tells its members at length. */

@@ -18,7 +18,7 @@ export interface FormAnswer {
   /** `title` is the question. */
   value: { title: string }
   /** The text, or the paths of the pictures. */
-  val: string
+  val?: string
   img_lists?: string[]
 }
 
@@ -26,13 +26,13 @@ export interface FormAnswer {
 export interface OrderGoods {
   order_goods_id: number
   goods_id: number
-  sku_id: number
+  sku_id?: number
   sku_name: string
   goods_name: string
   /** A whole web address for what an escort offers. */
   sku_image: string
   /** JSON text of a list of `SkuSpec`. */
-  sku_spec_format: string
+  sku_spec_format?: string
   price: MoneyText
   num: number
   goods_class: number
@@ -52,7 +52,7 @@ export interface OrderRow {
   order_status: number
   order_status_name: string
   /** Buttons, in their order. */
-  action: { action: OrderAction, title: string }[]
+  action?: { action: OrderAction, title: string }[]
   create_time: number
   pay_money: MoneyText
   /** By how much the shop has changed what is to be paid. */
@@ -103,11 +103,11 @@ export interface OrderData extends OrderRow {
   address: string
   buyer_ask_delivery_time: string
   package_list?: { deliverer?: string, deliverer_mobile?: string }
-  delivery_type_name: string
+  delivery_type_name?: string
   delivery_store_id: number
   delivery_store_name: string
   /** JSON text of the store's `open_date` and `full_address`, or empty. */
-  delivery_store_info: string
+  delivery_store_info?: string
   delivery_code: string
   /** Pictures of that code. */
   pickup_barcode: string
@@ -152,7 +152,7 @@ export interface Parcel {
   express_company_image: string
   delivery_no: string
   /** The newest step last. `reason` says why there are none. */
-  trace?: { success: boolean, reason: string, list: { remark: string, datetime: string }[] }
+  trace?: { success: boolean, reason: string, list?: { remark: string, datetime: string }[] }
 }
 
 /** Whether members may rate goods: `evaluate_status`. */
@@ -245,7 +245,7 @@ export type OrderCounts = Record<'waitpay' | 'waitsend' | 'waitconfirm' | 'refun
 
 export interface OrderEndpoints {
   /** `order_id` asks for this one alone, 0 for all. */
-  '/api/order/lists': { asked: ListFields & { order_id: number }, answer: { list: OrderRow[], count: number, auto_close: number } }
+  '/api/order/lists': { asked: ListFields & { order_id: number }, answer: { list: OrderRow[], count?: number, auto_close: number } }
   /** Either of the two names the order. */
   '/api/order/detail': { asked: { order_id: number, merchant_trade_no?: string }, answer: OrderData }
   /** `order_status` names the states that are asked for, joined by ",". */
@@ -274,7 +274,7 @@ export interface OrderEndpoints {
     answer: null
   }
   '/api/orderrefund/detail': { asked: { order_goods_id: number }, answer: RefundRecord }
-  '/api/orderrefund/lists': { asked: PageFields, answer: { list: RefundRow[], count: number } }
+  '/api/orderrefund/lists': { asked: PageFields, answer: { list: RefundRow[], count?: number } }
   '/api/orderrefund/cancel': { asked: { order_goods_id: number }, answer: null }
   '/api/orderrefund/delivery': {
     asked: { order_goods_id: number, refund_delivery_name: string, refund_delivery_no: string, refund_delivery_remark: string }

@@ -12,7 +12,7 @@ export interface PayInfo {
   /** What the money is for, in words. */
   pay_body: string
   /** The shop order that it settles; 0 for other bills. */
-  order_id: number
+  order_id?: number
   /** What kind of bill it is, by its name at the shop. */
   event: string
   /** Where a paid bill leads, a page of the client or a web address; empty for the result page. */
@@ -63,7 +63,7 @@ export interface PaymentEndpoints {
   /** The codes of the pay types that the shop takes, in one text. */
   '/api/pay/type': { answer: { pay_type: string } }
   /** The rates are fees on a recharge, in per cent, by the phone that it is made from. */
-  '/api/pay/getBalanceConfig': { answer: { balance_show: Flag, android_recharge_rate: string, ios_recharge_rate: string } }
+  '/api/pay/getBalanceConfig': { answer: { balance_show: Flag, android_recharge_rate?: string, ios_recharge_rate?: string } }
   '/api/memberaccount/usablebalance': { answer: { usable_balance: MoneyText } }
   '/api/pay/status': { asked: Serial, answer: { pay_status: number } }
   /** Answers a new serial for the same bill. */

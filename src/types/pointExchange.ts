@@ -19,7 +19,7 @@ interface ExchangeItem {
   /** 1 where money is due beside the points. */
   pay_type: Flag
   /** -1 for no limit. */
-  stock: number
+  stock?: number
   stock_show?: Flag
   /** What is in a red packet. */
   balance?: MoneyText
@@ -42,6 +42,7 @@ export interface ExchangeListItem extends ExchangeItem {
 /** As its own page has it; `price` is what a goods costs in the shop. Of a goods it is all that is known of its SKU, too. */
 export interface ExchangeDetail extends ExchangeItem, Partial<Omit<GoodsReply & ActivityFields, keyof ExchangeItem>> {
   exchange_id: number
+  stock: number
   /** The money beside the points. */
   exchange_price: MoneyText
   /** HTML. */
@@ -81,13 +82,13 @@ export interface ExchangePaymentData {
   delivery_money: MoneyText
   /** What is to be paid in money. */
   order_money: MoneyText
-  member_account: { nickname: string, mobile: string }
+  member_account: { nickname: string, mobile?: string }
   config?: { local?: { is_use: Flag } }
   delivery: ExchangeDelivery & { express_type: DeliveryOffer[] }
 }
 
 export interface ExchangeCalculateData extends Pick<ExchangePaymentData, 'delivery_money' | 'order_money'> {
-  delivery?: ExchangeDelivery
+  delivery?: Partial<ExchangeDelivery>
 }
 
 export interface ExchangeOrder {
@@ -130,7 +131,7 @@ export interface ExchangeFilter extends PageFields {
 }
 
 export interface PointExchangeEndpoints {
-  '/pointexchange/api/goods/page': { asked: ExchangeFilter, answer: { list: ExchangeListItem[], count: number, page_count: number } }
+  '/pointexchange/api/goods/page': { asked: ExchangeFilter, answer: { list: ExchangeListItem[], count?: number, page_count: number } }
   '/pointexchange/api/goods/detail': { asked: { id: number }, answer: ExchangeDetail | null }
   '/pointexchange/api/ordercreate/payment': { asked: CheckoutFields, answer: ExchangePaymentData }
   '/pointexchange/api/ordercreate/calculate': { asked: CheckoutFields, answer: ExchangeCalculateData }
@@ -138,7 +139,7 @@ export interface PointExchangeEndpoints {
   '/pointexchange/api/ordercreate/create': { asked: CheckoutFields, answer: string }
   '/pointexchange/api/order/page': {
     asked: PageFields & { order_status: 'all' | 0 | 1 }
-    answer: { list: ExchangeOrder[], count: number, page_count: number }
+    answer: { list: ExchangeOrder[], count?: number, page_count?: number }
   }
   '/pointexchange/api/order/info': { asked: { order_id: number }, answer: ExchangeOrder }
   '/pointexchange/api/order/close': { asked: { order_id: number }, answer: null }

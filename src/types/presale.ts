@@ -18,10 +18,15 @@ export interface PresaleGoods {
   presale_price: MoneyText
 }
 
-export interface PresalePaymentData extends PaymentData {
+type PaymentLine = PaymentData['goods_list'][number]
+
+export interface PresalePaymentData extends Omit<PaymentData, 'modules' | 'available_store_ids' | 'goods_list'> {
+  modules?: PaymentData['modules']
+  available_store_ids?: PaymentData['available_store_ids']
+  goods_list: (Omit<PaymentLine, 'sku_id' | 'sku_spec_format'> & Partial<Pick<PaymentLine, 'sku_id' | 'sku_spec_format'>>)[]
   /** 1 where a deposit isn't given back. */
   promotion_presale_info: { is_deposit_back: Flag }
-  presale_info: { presale_deposit: MoneyText, deposit_agreement: string }
+  presale_info?: { presale_deposit: MoneyText, deposit_agreement: string }
   /** For all pieces, as `presale_money` is, which it is worth. */
   presale_deposit_money: MoneyText
   presale_money: MoneyText
@@ -30,7 +35,11 @@ export interface PresalePaymentData extends PaymentData {
   delivery: PaymentData['delivery'] & { delivery_type?: 'local', error?: string, error_msg?: string, start_money?: MoneyText }
 }
 
-export interface PresaleCalculateData extends CalculateData {
+/** What only ordinary checkouts are sure to tell. */
+type Untold = 'goods_list' | 'coupon_money' | 'point_money' | 'member_card_money' | 'coupon_id' | 'max_usable_point'
+
+export interface PresaleCalculateData extends Omit<CalculateData, Untold | 'delivery'>, Partial<Pick<CalculateData, Untold>> {
+  delivery?: Partial<CalculateData['delivery']>
   order_money: MoneyText
   /** What is to be paid later. `pay_money` is the deposit without what the balance pays of it. */
   final_money: MoneyText
@@ -51,7 +60,7 @@ export interface PresaleOrderRecord {
   refund_status: 0 | 1 | -1
   /** 0 where the deposit can be had back. */
   is_deposit_back: Flag
-  action: { action: PresaleAction, title: string }[]
+  action?: { action: PresaleAction, title: string }[]
   /** When the rest can be paid. */
   pay_start_time: number
   pay_end_time: number
@@ -93,8 +102,8 @@ type OrderStep<Answer> = { asked: { order_id: number }, answer: Answer }
 
 export interface PresaleEndpoints {
   /** `num` of them, or with 0 those of `goods_id_arr`, whose ids are joined by commas. */
-  '/presale/api/goods/lists': { asked: { num: number, goods_id_arr?: string }, answer: PresaleGoods[] }
-  '/presale/api/goods/page': { asked: PageFields, answer: { list: PresaleGoods[], count: number, page_count: number } }
+  '/presale/api/goods/lists': { asked: { num: number, goods_id_arr?: string }, answer: PresaleGoods[] | null }
+  '/presale/api/goods/page': { asked: PageFields, answer: { list: PresaleGoods[], count?: number, page_count?: number } }
   '/presale/api/goods/detail': { asked: { id: number, sku_id?: number }, answer: { goods_sku_detail?: (GoodsReply & ActivityFields) | null } }
   '/presale/api/goods/goodsSku': { asked: { goods_id: number, presale_id: number }, answer: SkuReply[] }
   '/presale/api/goods/poster': { asked: PosterFields, answer: { path: string } }
@@ -104,7 +113,7 @@ export interface PresaleEndpoints {
   '/presale/api/ordercreate/depositCreate': { asked: CheckoutFields, answer: string }
   '/presale/api/order/page': {
     asked: PageFields & { order_status: PresaleStatus | '' }
-    answer: { list: PresaleOrderRecord[], count: number, page_count: number }
+    answer: { list: PresaleOrderRecord[], count?: number, page_count?: number }
   }
   '/presale/api/order/detail': OrderStep<PresaleOrderRecord>
   '/presale/api/order/close': OrderStep<null>

@@ -9,11 +9,11 @@ export interface RankedEscort {
   /** His member id. */
   dailian_id: number
   /** What he offers; 0 when there is nothing to be ordered. */
-  goods_id: number
+  goods_id?: number
   /** Image path or full address; may be empty. */
   avatar: string
   nickname: string
-  sex: Member['sex']
+  sex?: Member['sex']
   /** 0 when he doesn't tell. */
   age: number
   /** Those that he has taken in the period, and what has become of them. */
@@ -26,6 +26,6 @@ export interface RankEndpoints {
   '/api/rank/escort': {
     asked: { category_id: number, period: RankPeriod, limit: number }
     /** The best first. */
-    answer: { ranking?: RankedEscort[], category?: { category_id: number, category_name: string } }
+    answer: { ranking?: RankedEscort[], category?: { category_id?: number, category_name?: string } }
   }
 }

@@ -11,7 +11,7 @@ export interface RechargePackage {
   point: number
   growth: number
   /** Ids of coupons, separated by commas. */
-  coupon_id: string
+  coupon_id: number | string
 }
 
 export interface RechargeOrder extends Pick<RechargePackage, 'buy_price' | 'point' | 'growth' | 'coupon_id'> {
@@ -33,5 +33,5 @@ export interface RechargeEndpoints {
     asked: { recharge_id: number, recharge_platform?: 'ios' | 'android' }
     answer: string
   }
-  '/memberrecharge/api/order/page': { asked: PageFields, answer: { list: RechargeOrder[], count: number } }
+  '/memberrecharge/api/order/page': { asked: PageFields, answer: { list: RechargeOrder[], count?: number } }
 }

@@ -20,13 +20,15 @@ export interface Servicer {
   username: string
 }
 
+type ClockTime = `${number}:${number}`
+
 /** When a store takes reservations. */
 export interface ReserveHours {
   /** The open weekdays from 0, Sunday; numbers or texts. */
   week: (number | string)[]
   /** Such as "09:00"; the last slot may begin at `end_time`. */
-  start_time: string
-  end_time: string
+  start_time: ClockTime
+  end_time: ClockTime
   /** Hours from one slot to the next, such as 0.5. */
   interval: number | string
 }
@@ -52,8 +54,8 @@ export interface Reservation {
   remark: string
   nickname: string
   store_name: string
-  latitude: string
-  longitude: string
+  latitude: number | string
+  longitude: number | string
 }
 
 interface ReserveState {
@@ -65,7 +67,7 @@ export interface ReservationEndpoints {
   '/cardservice/api/servicescategory/lists': { answer: { category_id: number, category_name: string }[] }
   '/cardservice/api/service/page': {
     asked: PageFields & { service_category: number | '' }
-    answer: { list: ServiceGoods[], count: number, page_count: number }
+    answer: { list: ServiceGoods[], count?: number, page_count?: number }
   }
   '/cardservice/api/service/detail': { asked: { goods_id: number }, answer: { goods_sku_detail: ServiceDetail } }
   '/store/api/reserve/getTimeConfig': { asked: { store_id: number }, answer: { value: ReserveHours } }
@@ -75,7 +77,7 @@ export interface ReservationEndpoints {
   '/store/api/reserve/status': { answer: Record<string, ReserveState> | ReserveState[] }
   '/store/api/reserve/lists': {
     asked: PageFields & { reserve_state: string }
-    answer: { list: Reservation[], count: number, page_count: number }
+    answer: { list: Reservation[], count?: number, page_count?: number }
   }
   '/store/api/reserve/detail': { asked: { reserve_id: number }, answer: Reservation }
   '/store/api/reserve/cancel': { asked: { reserve_id: number }, answer: null }

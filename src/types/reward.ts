@@ -3,13 +3,13 @@ import type { Flag, MoneyText } from './member'
 
 /** A tip that a member has paid to an escort. */
 export interface RewardRecord {
-  id: number
+  id?: number
   gift_name: string
   /** Image path; may be empty. */
   gift_image: string
   member_nickname: string
   /** The escort's share. */
-  escort_amount: MoneyText
+  escort_amount?: MoneyText
   /** What the gift costs. */
   price: MoneyText
   /** Seconds. */
@@ -35,7 +35,7 @@ export interface RewardEndpoints {
   /** `goods_id` is what the escort offers, from where he is tipped. */
   '/api/reward/create': {
     asked: { gift_id: number, escort_member_id: number, goods_id: number }
-    answer: { out_trade_no: string, order_no: string }
+    answer: { out_trade_no?: string, order_no: string }
   }
   /** The tips after `last_time`; with `reset` only where they stand now. */
   '/api/reward/remindCheck': {

@@ -29,7 +29,7 @@ export interface SeckillEndpoints {
   '/seckill/api/seckill/lists': { answer: { list: SeckillSlot[] } }
   '/seckill/api/seckillgoods/page': {
     asked: PageFields & { seckill_time_id: number }
-    answer: { list: SeckillGoods[], count: number, page_count: number }
+    answer: { list: SeckillGoods[], count?: number, page_count?: number }
   }
   /** `seckill_id` is the `id` of a row. */
   '/seckill/api/seckillgoods/detail': { asked: { seckill_id: number }, answer: { goods_sku_detail?: (GoodsReply & ActivityFields) | null } }

@@ -3,12 +3,12 @@ import type { CaptchaAnswer, SmsAnswer } from './login'
 
 export interface SecurityEndpoints {
   /** Sends a code to the number that is to be bound. */
-  '/api/member/bindmobliecode': { asked: CaptchaAnswer & { mobile: string }, answer: { key: string } }
+  '/api/member/bindmobliecode': { asked: CaptchaAnswer & { mobile: string }, answer: { key?: string } }
   '/api/member/modifymobile': { asked: CaptchaAnswer & SmsAnswer & { mobile: string }, answer: null }
   /** Takes what the phone's platform has signed, as it is. */
   '/api/member/mobileauth': { asked: Record<string, string | undefined>, answer: null }
   /** Sends a code to the member's own number, as the next but one does. */
-  '/api/member/pwdmobliecode': { asked: CaptchaAnswer, answer: { key: string } }
+  '/api/member/pwdmobliecode': { asked: CaptchaAnswer, answer: { key?: string } }
   /** Wants the old password or, from a member without one, a code. */
   '/api/member/modifypassword': { asked: SmsAnswer & { new_password: string, old_password: string }, answer: null }
   '/api/member/paypwdcode': { answer: { key: string } }

@@ -46,7 +46,7 @@ export interface MemberServiceCard {
 export interface ServiceCardRecord {
   /** Used in a store, or sent by an order. */
   type: 'verify' | 'order'
-  order_id: number
+  order_id?: number
   sku_image: string
   sku_name: string
   num: number
@@ -63,7 +63,7 @@ export interface ServiceCardEndpoints {
   '/cardservice/api/card/getcardlistbytype': { asked: PageFields, answer: Partial<Record<ServiceCardType, ServiceCardGroup>> }
   '/cardservice/api/membercard/page': {
     asked: PageFields & { status: 'all' | Flag }
-    answer: { list: MemberServiceCard[], count: number, page_count: number }
+    answer: { list: MemberServiceCard[], count?: number, page_count: number }
   }
   '/cardservice/api/membercard/detail': { asked: { card_id: number }, answer: MemberServiceCard }
   '/cardservice/api/membercard/records': { asked: { card_id: number }, answer: ServiceCardRecord[] }

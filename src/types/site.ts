@@ -17,21 +17,21 @@ export interface SiteInfo {
   site_id: number
   site_name: string
   logo_square: string
-  site_tel: string
+  site_tel?: string
 }
 
 export interface Servicer {
   /** "none", "wxwork", "third" (an outside address), "orvane" (the client's own chat room) or another value. */
-  type: string
-  third_url: string
+  type?: string
+  third_url?: string
 }
 
 export interface Copyright {
-  logo: string
-  copyright_link: string
+  logo?: string
+  copyright_link?: string
   /** Record number of the site, empty when there is none. */
-  icp: string
-  gov_record: string
+  icp?: string
+  gov_record?: string
 }
 
 export interface MapConfig {
@@ -52,7 +52,7 @@ export interface StoreConfig {
 /** The site configuration of "/api/config/init". */
 export interface SiteConfig {
   style_theme: { name: string }
-  diy_bottom_nav: TabBar
+  diy_bottom_nav?: TabBar
   addon_is_exist: AddonSwitches
   default_img: DefaultImages
   site_info: SiteInfo
@@ -87,8 +87,8 @@ export interface Advert {
 }
 
 export interface AdvertPosition {
-  keyword: string
-  adv_list: Advert[]
+  keyword?: string
+  adv_list?: Advert[]
 }
 
 /** The card that a shared page shows. */

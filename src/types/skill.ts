@@ -4,7 +4,7 @@ import type { MoneyText } from './member'
 /** As he publishes it. */
 export interface SkillFields {
   /** The game's number, and behind a comma that of the kind of company where the game has several. */
-  category_id: string
+  category_id: number | string
   /** The name under which he offers it. */
   goods_name: string
   /** Pictures with "," between them, the main one first. */
@@ -41,7 +41,7 @@ export interface EscortSkill extends Partial<Pick<SkillFields, 'goods_name' | 'g
 
 export interface SkillEndpoints {
   /** The member's own ones. */
-  '/api/goods/dlGoodsLists': { asked: { page: number, pageSize: number, search_text: string }, answer: { list?: EscortSkill[], count: number } }
+  '/api/goods/dlGoodsLists': { asked: { page: number, pageSize: number, search_text: string }, answer: { list?: EscortSkill[], count?: number } }
   '/api/goods/addGoods': { asked: SkillFields, answer: null }
   '/api/goods/editGoods': { asked: SkillFields & { goods_id: number }, answer: null }
   '/api/goods/goodsState': { asked: { goods_ids: number, goods_state: EscortSkill['status'] }, answer: null }

@@ -14,11 +14,11 @@ export interface SplitGroup {
   /** Who has started it. */
   header_id: number
   header_nickname: string
-  header_headimg: string
+  header_headimg?: string
   /** Places. */
   num: number
   /** The share is there once the group is full; of a coupon also when it counts, in seconds. */
-  member_list: { member_id: number, headimg: string, money: MoneyText | '', coupon_start_time: number, coupon_end_time: number }[]
+  member_list: { member_id: number, headimg: string, money: MoneyText | '', coupon_start_time?: number, coupon_end_time?: number }[]
   /** 0 forming, 1 succeeded, 2 failed. */
   status: 0 | 1 | 2
   start_time: number
@@ -67,8 +67,8 @@ export interface SplitGroupRow extends SplitActivityRow {
 
 interface Paged<Row> {
   list: Row[]
-  count: number
-  page_count: number
+  count?: number
+  page_count?: number
 }
 
 type SplitCalls<Kind extends keyof SplitIds, Api extends string, Join extends string> =

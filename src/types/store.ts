@@ -29,10 +29,10 @@ export interface StoreInfo {
   store_name: string
   store_image: string
   /** In gcj02, like every position that the shop tells. */
-  latitude: string
-  longitude: string
+  latitude: number | string
+  longitude: number | string
   /** The whole address in words; the client works it out from the next two. */
-  show_address: string
+  show_address?: string
   /** Region names with "," between them, and the street. */
   full_address?: string
   address?: string

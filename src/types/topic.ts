@@ -7,7 +7,7 @@ export interface Topic {
   topic_id: number
   topic_name: string
   /** A picture, or empty. */
-  topic_adv: string
+  topic_adv?: string
   /** Seconds. */
   start_time: number
   end_time: number
@@ -29,10 +29,10 @@ export interface TopicGoods {
 }
 
 export interface TopicEndpoints {
-  '/topic/api/topic/page': { asked: PageFields, answer: { list: Topic[], count: number, page_count: number } }
+  '/topic/api/topic/page': { asked: PageFields, answer: { list: Topic[], count?: number, page_count?: number } }
   '/topic/api/topicgoods/page': {
     asked: PageFields & { topic_id: number }
-    answer: { list: TopicGoods[], count: number, page_count: number } & Pick<Topic, 'topic_name' | 'topic_adv'> & { bg_color: string }
+    answer: { list: TopicGoods[], count?: number, page_count?: number } & Pick<Topic, 'topic_name' | 'topic_adv'> & { bg_color: string }
   }
   /** `topic_id` is the `id` of a row. */
   '/topic/api/topicgoods/detail': { asked: { topic_id: number }, answer: { goods_sku_detail?: (GoodsReply & ActivityFields) | null } }

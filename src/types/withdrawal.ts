@@ -15,7 +15,7 @@ export interface BankAccount {
   /** For "bank" only. */
   branch_bank_name: string
   is_default: Flag
-  withdraw_type_name: string
+  withdraw_type_name?: string
 }
 
 /** What the shop pays out to, by key, in its own order; "balance" means that money may also go there. */
@@ -51,15 +51,15 @@ export interface MemberWithdraw {
   apply_time: number
   audit_time: number
   payment_time: number
-  refuse_reason: string
-  fail_reason: string
+  refuse_reason?: string
+  fail_reason?: string
 }
 
 type AccountFields = Omit<BankAccount, 'id' | 'is_default' | 'withdraw_type_name'>
 
 export interface WithdrawalEndpoints {
   '/api/memberwithdraw/transferType': { answer: TransferTypes }
-  '/api/memberbankaccount/page': { asked: PageFields, answer: { list: BankAccount[], count: number } }
+  '/api/memberbankaccount/page': { asked: PageFields, answer: { list: BankAccount[], count?: number } }
   '/api/memberbankaccount/info': { asked: { id: number }, answer: BankAccount }
   '/api/memberbankaccount/defaultinfo': { answer: BankAccount | null }
   '/api/memberbankaccount/add': { asked: AccountFields, answer: number }
@@ -72,7 +72,7 @@ export interface WithdrawalEndpoints {
     asked: { apply_money: string, transfer_type: string, realname: string, mobile: string, bank_name: string, account_number: string, applet_type: 0 }
     answer: number | string
   }
-  '/api/memberwithdraw/page': { asked: PageFields, answer: { list: MemberWithdraw[], count: number } }
+  '/api/memberwithdraw/page': { asked: PageFields, answer: { list: MemberWithdraw[], count?: number } }
   '/api/memberwithdraw/detail': { asked: { id: number }, answer: MemberWithdraw }
   /** By which platform type the shop pays out, and who it is there. */
   '/wechatpay/api/transfer/getWithdrawConfig': { answer: { mch_id: string, transfer_type: WithdrawType } }

@@ -22,6 +22,6 @@ test('a package costs its own price, which comes back to the cent when its goods
 test('a package that one goods is missing from can be looked at, but not had', async () => {
   await shop.dev('goods/shelf', { goods_id: 105, shelf: 'off' })
   const { data } = await shop.post<Bundling>('/bundling/api/bundling/detail', { bl_id: 1 })
-  expect(data.bundling_goods.map(({ stock }) => stock > 0)).toEqual([true, false, true])
+  expect(data.bundling_goods!.map(({ stock }) => stock > 0)).toEqual([true, false, true])
   expect(await shop.order(token, 'bundling', { bl_id: 1 })).toContain('该商品已下架')
 })

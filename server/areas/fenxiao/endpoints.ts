@@ -49,7 +49,7 @@ shop.forAnyone('/fenxiao/api/config/fenxiao', () => ({
 }))
 
 shop.forAnyone('/fenxiao/api/config/agreement', () => ({
-  agreement: { is_agreement: '1', img: '' },
+  agreement: { is_agreement: 1, img: '' },
   document: {
     title: '分销商申请协议',
     content: '<p>成为分销商后，好友通过您的分享购买商品，您可以获得佣金。</p><p>一、佣金在订单完成后结算；发生退款的，相应佣金退回。</p>'

@@ -22,9 +22,9 @@ it('a goods is found by its id or one of its SKUs, and a missing one is told apa
 
 it('each spec value leads to the SKU that differs in nothing else', async () => {
   const { data } = await shop.post<GoodsReply[]>('/api/goodssku/goodsSku', { goods_id: 102 })
-  const specs = (sku: GoodsReply) => (JSON.parse(sku.sku_spec_format) as { spec_value_name: string }[]).map(({ spec_value_name }) => spec_value_name)
+  const specs = (sku: GoodsReply) => (JSON.parse(sku.sku_spec_format!) as { spec_value_name: string }[]).map(({ spec_value_name }) => spec_value_name)
   for (const sku of data) {
-    const groups = JSON.parse(sku.goods_spec_format) as { value: { spec_value_name: string, sku_id: number, selected: boolean }[] }[]
+    const groups = JSON.parse(sku.goods_spec_format!) as { value: { spec_value_name: string, sku_id: number, selected: boolean }[] }[]
     groups.forEach(({ value }, group) => value.forEach(({ spec_value_name, sku_id, selected }) => {
       expect(specs(data.find(other => other.sku_id === sku_id)!)).toEqual(specs(sku).with(group, spec_value_name))
       expect(selected).toBe(sku_id === sku.sku_id)
@@ -81,7 +81,7 @@ it('what a member buys is gone from the stock, counts among the sales and for hi
   const token = await shop.logIn('user')
   const before = (await read({ goods_id: 108, token }))!
   await shop.dev('goods/buy', { sku_id: 1081 })
-  expect(await read({ goods_id: 108, token })).toMatchObject({ stock: before.stock - 1, purchased_num: 2, sale_num: before.sale_num + 1 })
+  expect(await read({ goods_id: 108, token })).toMatchObject({ stock: before.stock - 1, purchased_num: 2, sale_num: before.sale_num! + 1 })
   expect(await shop.post('/api/goods/goodsbarrage', { goods_id: 108 })).toMatchObject({ data: { list: [{ title: '小满不加班' }, { title: '拾光者' }] } })
 })
 

@@ -1,4 +1,5 @@
 /** Goods as they travel. */
+import type { CartGoodsLine } from '@/types/cart'
 import type { ActivityFields, GoodsAttribute, GoodsListItem, GoodsReply, SkuSpec, SpecGroup } from '@/types/goods'
 import type { Flag } from '@/types/member'
 import { moneyText } from '../../desk/money'
@@ -34,7 +35,7 @@ function essence(ware: Ware, visitor?: Account) {
 export const listed = (goods: Goods, visitor?: Account): GoodsListItem =>
   ({ ...essence(firstWare(goods), visitor), stock: waresOf(goods).reduce((sum, ware) => sum + stockOf(ware), 0) })
 
-export function recordOf(ware: Ware, visitor?: Account): GoodsReply {
+export function recordOf(ware: Ware, visitor?: Account): GoodsReply & Omit<CartGoodsLine, 'cart_id' | 'num' | 'site_id' | 'site_name'> {
   const { goods, sku } = ware
   const image = imageOf(ware)
   const evaluations = evaluationsOf(goods.goods_id)

@@ -36,7 +36,7 @@ test('draws are paid at once from the stored value alone, and both are noted', a
   ])
   const [paid, ...others] = (await shop.post<{ list: object[] }>('/api/memberaccount/page', { token: user, from_type: 'lottery' })).data.list
   expect([await balance(), paid, others]).toEqual([2, expect.objectContaining({ account_data: '-10.00', type_name: '幸运抽奖' }), []])
-  expect((await ask('recentRecords', { page_size: 8, zone_id: 1 })).data.list.map(({ award_name }) => award_name))
+  expect((await ask('recentRecords', { page_size: 8, zone_id: 1 })).data.list!.map(({ award_name }) => award_name))
     .toEqual(data.draws.map(({ award_name }) => award_name).reverse())
   expect((await ask('recentRecords', { zone_id: 2 })).data.list).toEqual([])
   expect(await prizes()).toHaveLength(data.draws.filter(({ is_win }) => is_win).length)
@@ -72,7 +72,7 @@ test('two of a kind become one order, which pays the escort who brings them thei
   const record = async () => (await shop.post<OrderData>('/api/publish/detail', { token: user, order_id })).data
   const nothing = { order_money: '0.00', pay_money: '0.00', pay_status: 0, out_trade_no: '', is_enable_refund: 0, is_evaluate: 0 }
   expect(await record()).toMatchObject({ ...nothing, order_status: 1, action: [], order_goods: [{ sku_name: '守护之戒', num: 2, price: '0.00' }] })
-  const refund = { token: user, order_goods_ids: order_id * 100 + 1, refund_type: 1, refund_reason: '不想要了' }
+  const refund = { token: user, order_goods_ids: order_id! * 100 + 1, refund_type: 1, refund_reason: '不想要了' }
   expect((await shop.post('/api/orderrefund/refund', refund)).code).toBe(-1)
 
   const before = await cash(escort)

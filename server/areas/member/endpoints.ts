@@ -7,7 +7,7 @@ import { LOGIN_ENDED, shop } from '../../desk/shop'
 shop.forAnyone('/api/member/info', (_, visitor = refuse('请先登录', LOGIN_ENDED)) => ({ ...recordOf(visitor), coupon_num: usableCoupons(visitor) }))
 
 shop.forMember('/api/member/membereqrcode', (_, { member_code }) =>
-  ({ member_code, bar_code: `upload/barcode/${member_code}.png`, path: `upload/code/${member_code}.png` }))
+  ({ member_code, bar_code: `upload/barcode/${member_code}.png`, data: { path: `upload/code/${member_code}.png` } }))
 
 shop.forMember('/api/Member/alterShareRelation', (form, member) => bindInviter(member, form.number('share_member')))
 

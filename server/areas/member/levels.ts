@@ -20,8 +20,8 @@ export const growthLevels: GrowthLevel[] = [
 export const earnedLevel = growthLevels[0]!
 export const levelAt = (growth: number) => growthLevels.findLast(level => level.growth <= growth) ?? earnedLevel
 
-const card = (level_id: number, level_name: string, prices: Record<string, string>, known: Partial<MemberCardLevel>): MemberCardLevel =>
-  ({ ...plain, level_id, level_name, charge_rule: JSON.stringify(prices), charge_type: 0, ...known })
+const card = (level_id: number, level_name: string, prices: Record<string, string>, known: Partial<MemberCardLevel>) =>
+  ({ ...plain, level_id, level_name, charge_rule: JSON.stringify(prices), charge_type: 0, ...known }) satisfies MemberCardLevel
 
 export const escortCard = card(11, '陪玩师会员', { month: '29.90', quarter: '79.90', year: '288.00' }, {
   remark: '可在接单大厅抢单', consume_discount: 95, point_feedback: 2, bg_color: '#2b2440', level_text_color: '#f3d9a4',
@@ -38,7 +38,7 @@ const collectorCard = card(13, '尊享会员', { month: '38.00', quarter: '98.00
 })
 
 /** Escorts need theirs to take orders. */
-export const cardsFor = (isEscort: boolean): MemberCardLevel[] => isEscort ? [escortCard, collectorCard] : [buyerCard, collectorCard]
+export const cardsFor = (isEscort: boolean) => isEscort ? [escortCard, collectorCard] : [buyerCard, collectorCard]
 
 /** How long a card lasts, in days, by its period. */
 export const cardDays: Record<string, number> = { week: 7, month: 30, quarter: 90, year: 365 }

@@ -11,7 +11,7 @@ import { moneyText } from '../../desk/money'
 import { refuse } from '../../desk/refusal'
 
 /** A member as the shop keeps him, with the password itself. What he owns is in the ledger. */
-export interface Account extends Omit<Member, 'password' | AccountType> {
+export interface Account extends Omit<Required<Member>, 'password' | AccountType> {
   password: string
   /** When he joined, in seconds. */
   reg_time: number
@@ -118,7 +118,7 @@ export function rowOfDays({ signed_on, sign_days_series }: Pick<Account, 'signed
 }
 
 /** The member as he travels: without his password or a card that has run out. An escort's growth says that his deposit is paid. */
-export const recordOf = ({ has_deposit, signed_on, reg_time, ...account }: Account): Member => ({
+export const recordOf = ({ has_deposit, signed_on, reg_time, ...account }: Account): Required<Member> => ({
   ...account,
   sign_days_series: rowOfDays({ signed_on, sign_days_series: account.sign_days_series }),
   ...account.level_expire_time <= now() && withLevel(levelAt(heldBy(account, 'growth')), 0),

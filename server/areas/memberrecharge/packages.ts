@@ -11,7 +11,8 @@ import { demoEntries } from '../memberaccount/demoEntries'
 import { changeAccount } from '../memberaccount/ledger'
 import { billKind, serialOf } from '../pay/bills'
 
-interface Package extends Omit<RechargePackage, 'face_value' | 'buy_price'> {
+interface Package extends Omit<RechargePackage, 'face_value' | 'buy_price' | 'coupon_id'> {
+  coupon_id: string
   /** In cents. */
   face: number
   price: number

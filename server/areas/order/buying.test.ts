@@ -14,7 +14,7 @@ beforeEach(async () => void (token = await shop.logIn('user')))
 const ask = <Data = null>(path: string, fields = {}) => shop.post<Data>(`/api/${path}`, { token, ...fields })
 const order = async (order_id: number) => (await ask<OrderData>('order/detail', { order_id })).data
 const tab = async (order_status: string) => (await ask<{ list: OrderRow[] }>('order/lists', { order_status, page_size: 50 })).data.list.map(({ order_id }) => order_id)
-const codes = ({ action }: OrderData) => action.map(({ action }) => action)
+const codes = ({ action }: OrderData) => action!.map(({ action }) => action)
 const member = async () => (await ask<Member>('member/info')).data
 const money = async () => Number((await member()).balance)
 

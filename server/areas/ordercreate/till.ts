@@ -57,7 +57,7 @@ export function begin(form: CheckoutForm, member: Account, seller: Seller): Paym
   }
 }
 
-export function calculate(form: CheckoutForm, member: Account, seller: Seller): CalculateData {
+export function calculate(form: CheckoutForm, member: Account, seller: Seller): CalculateData & { delivery_money: string } {
   const choice = choiceIn(form, member, seller)
   const { priced, money, pay, most_points, coupon_id } = quote(choice)
   const { delivery: delivery_type, lines } = choice

@@ -1,6 +1,6 @@
 /** Who the shop is and where. */
 import type { SiteInfo } from '@/types/site'
 
-export const site: SiteInfo = {
+export const site = {
   site_id: 1, site_name: '塔汶游伴小铺', logo_square: 'upload/brand/tawen.png', site_tel: '0571-88001234',
-}
+} satisfies SiteInfo

@@ -13,11 +13,12 @@ export const escortsFor = (game: number) => [...new Set(skillsIn(game).map(({ da
 
 shop.forAnyone('/api/store/lists', (form, visitor) => {
   const skills = skillsIn(form.number('category_id'))
-  return escortsFor(form.number('category_id')).map(({ member_id, nickname, sex, headimg }): StoreEscort => {
+  const list = escortsFor(form.number('category_id')).map(({ member_id, nickname, sex, headimg }): StoreEscort => {
     const goods = skills.find(({ dailian_id }) => dailian_id === member_id)!
     return {
       store_id: member_id, store_name: nickname, gender: sex, image: wholeAddress(headimg), strength: goods.content,
       price: moneyText(2 * priceFor(waresOf(goods)[0]!, visitor)),
     }
   })
+  return { list }
 })

@@ -17,7 +17,7 @@ test('the same card adds to the time that is left, another one takes its place, 
     return info()
   }
   const { point } = await info()
-  const daysLeft = async ({ level_expire_time }: Member) => Math.round((level_expire_time - await now()) / DAY)
+  const daysLeft = async ({ level_expire_time }: Member) => Math.round((level_expire_time! - await now()) / DAY)
 
   const opened = await buy(13, 'month')
   expect([opened.member_level_name, await daysLeft(opened), opened.point - point]).toEqual(['尊享会员', 30, 300])

@@ -1,10 +1,9 @@
 /** The packages by which members buy balance, and what really arrives of them. */
 import { computed, reactive, ref } from 'vue'
-import type { ApiResponse } from '@/types/api'
 import type { RechargePackage } from '@/types/recharge'
 import { useLoginGate } from '../login/useLoginGate'
 import { getRechargePlatform } from '../phone/phone'
-import { ask, sendRequest } from '../request'
+import { ask, onlyZero, together } from '../ask'
 import { showToast } from '../toast'
 import { useRecord } from '../useRecord'
 import { fromCents, percentOf, toCents } from '../values/cents'
@@ -34,21 +33,20 @@ export function useRecharge(kind: Kind) {
   const platform = getRechargePlatform()
 
   /** Nobody is promised an amount before the fee is known. */
-  const offers = useRecord(async (): Promise<ApiResponse<{ list: RechargePackage[], rate?: number } | null>> => {
-    const [packages, rates, member] = await Promise.all([
-      sendRequest({ url: endpoints[kind], data: { page_size: 100, page: 1 }, async: false }),
-      kind === 'recharge' ? sendRequest({ url: '/api/pay/getBalanceConfig', async: false }) : undefined,
-      kind === 'recharge' ? sendRequest({ url: '/api/member/info', async: false }) : undefined,
-    ])
-    const refusal = [packages, rates, member].find(reply => reply && (reply.code !== 0 || !reply.data))
-    if (refusal) return { ...refusal, code: -1, data: null }
-    const pays = member && !Number(member.data.member_type)
-    return { ...packages, data: { list: packagesIn(packages.data), rate: pays ? Number(rates!.data[`${platform}_recharge_rate`]) || 0 : undefined } }
-  }, ({ message }) => showToast({ title: message }))
+  const offers = useRecord(async () => {
+    const whole = await together({
+      packages: ask(endpoints[kind], { page_size: 100, page: 1 }),
+      ...kind === 'recharge' && { rates: ask('/api/pay/getBalanceConfig'), member: ask('/api/member/info') },
+    })
+    if (!whole.data) return whole
+    const { packages, rates, member } = whole.data
+    const pays = member && !Number(member.member_type)
+    return { ...whole, data: { list: packagesIn(packages), rate: pays ? Number(rates![`${platform}_recharge_rate`]) || 0 : undefined } }
+  })
 
   const balance = ref<{ balance: string, balance_money: string }>()
   async function loadBalance(): Promise<void> {
-    const held = await ask('/api/memberaccount/info', { account_type: 'balance,balance_money' }, { quiet: true })
+    const { data: held } = await ask('/api/memberaccount/info', { account_type: 'balance,balance_money' }, 'twice')
     if (held) balance.value = { balance: '0.00', balance_money: '0.00', ...held }
   }
   useLoginGate(() => {
@@ -68,12 +66,10 @@ export function useRecharge(kind: Kind) {
   /** Orders the chosen package and promises the serial of its bill. */
   async function order(): Promise<string | undefined> {
     if (!chosen.value) return void showToast({ title: '请选择套餐' })
-    const reply = await sendRequest({
-      url: '/memberrecharge/api/ordercreate/create', async: false,
-      data: { recharge_id: chosen.value.recharge_id, ...kind === 'recharge' && { recharge_platform: platform } },
-    }).catch(() => undefined)
-    const out_trade_no = reply?.code === 0 && serialIn(reply.data)
-    if (!out_trade_no) showToast({ title: reply ? reply.message || '创建订单失败' : '网络异常' })
+    const asked = { recharge_id: chosen.value.recharge_id, ...kind === 'recharge' && { recharge_platform: platform } }
+    const reply = await ask('/memberrecharge/api/ordercreate/create', asked).then(onlyZero)
+    const out_trade_no = serialIn(reply.data)
+    if (!out_trade_no) showToast({ title: reply.outcome === 'lost' ? '网络异常' : reply.message || '创建订单失败' })
     return out_trade_no ? String(out_trade_no) : undefined
   }
 
@@ -88,6 +84,6 @@ type Gifts = Pick<RechargePackage, 'point' | 'growth' | 'coupon_id'>
 
 /** What comes with a package; empty for nothing. Pages write it with marks of their own. */
 export function giftsOf({ point, growth, coupon_id }: Gifts, mark = '，', [points, growths, coupons] = [' 积分', ' 成长值', '优惠券X']): string {
-  const count = couponCount(coupon_id)
+  const count = couponCount(String(coupon_id))
   return [Number(point) > 0 && `${point}${points}`, Number(growth) > 0 && `${growth}${growths}`, count && `${coupons}${count}`].filter(Boolean).join(mark)
 }

@@ -3,18 +3,17 @@ import { ref } from 'vue'
 import { hideLoading, showLoading } from '@/shell/screen/overlays'
 import { onShow } from '@/shell/page'
 import type { MemberWithdraw } from '@/types/withdrawal'
-import { ask, sendRequest } from '../request'
-import { showToast } from '../toast'
+import { ask, onlyZero, tellWhy } from '../ask'
 
 /** What the shop pays out to: a member's own cash unless it is for another kind of money. */
-export const transferTypes = (type: string) => ask(type === 'member' ? '/api/memberwithdraw/transferType' : '/fenxiao/api/withdraw/transferType')
+export const transferTypes = async (type: string) => (await ask(type === 'member' ? '/api/memberwithdraw/transferType' : '/fenxiao/api/withdraw/transferType')).data
 
 /** Tells which withdrawals have been approved and go to the member's platform account once he takes them. */
 export function useTakeable() {
   /** The shop pays out to platform accounts. */
   const transfers = ref(false)
   onShow(async () => {
-    if (await ask('/wechatpay/api/transfer/getWithdrawConfig', null, { quiet: true })) transfers.value = true
+    if ((await ask('/wechatpay/api/transfer/getWithdrawConfig', 'twice')).data) transfers.value = true
   })
   return ({ status, transfer_type_name }: MemberWithdraw) => transfers.value && Number(status) === 1 && transfer_type_name.includes('微信')
 }
@@ -22,7 +21,7 @@ export function useTakeable() {
 /** Asks the shop to pay out a withdrawal or a reward to the member's platform account. Promises whether it does; otherwise he is told why. */
 export async function merchantTransfer(transfer: { transfer_type: string, id: number }): Promise<boolean> {
   showLoading({ mask: true })
-  const reply = await sendRequest({ url: '/wechatpay/api/transfer/transfer', data: transfer, async: false }).catch(() => undefined).finally(hideLoading)
-  if (reply && reply.code !== 0) showToast({ title: reply.message })
-  return reply?.code === 0
+  const reply = await ask('/wechatpay/api/transfer/transfer', transfer).then(onlyZero).finally(hideLoading)
+  if (reply.outcome === 'refused') tellWhy(reply)
+  return reply.outcome === 'accepted'
 }

@@ -3,7 +3,7 @@ import { reactive, ref, watchEffect } from 'vue'
 import { onShow, usePage } from '@/shell/page'
 import type { SkuBuyType } from '../goods/buyTypes'
 import { useReferral } from '../page/scene'
-import { ask } from '../request'
+import { ask } from '../ask'
 import { readColour, textOn } from '../theme/colour'
 import { useLiveList, type PagedSource } from '../usePagedList'
 import { useActivityGate } from './useActivityGate'
@@ -31,7 +31,7 @@ export function useActivityZone<Item extends object>(
   const ground = ref(grounds.get(activity))
   if (!plain) {
     onShow(async () => {
-      const look = await ask('/api/config/promotionZoneConfig', { name: activity }, { quiet: true })
+      const { data: look } = await ask('/api/config/promotionZoneConfig', { name: activity }, 'twice')
       if (look === undefined) return
       ground.value = readColour(look?.bg_color)
       grounds.set(activity, ground.value)

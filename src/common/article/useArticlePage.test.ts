@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { openPage } from '@/testing/openPage'
 import { refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import { leaveFor } from '../page/navigation'
-import { sendRequest } from '../request'
+import { ask } from '../ask'
 import { useArticlePage } from './useArticlePage'
 
 vi.mock('../page/navigation', async original => ({ ...await original<object>(), leaveFor: vi.fn() }))
@@ -21,7 +21,7 @@ afterEach(() => void vi.useRealTimers())
 function open(query: Record<string, string>, silent = false) {
   const { used, ...rest } = openPage(() => useArticlePage({
     id: 'notice_id', list: '/pages_tool/notice/list', silent,
-    fetch: id => sendRequest({ url: INFO, data: { id }, async: false }), titleOf: ({ title }) => title, shareTitle: title => `[公告]${title}`,
+    fetch: id => ask(INFO, { id }), titleOf: ({ title }) => title, shareTitle: title => `[公告]${title}`,
   }), { query, route: 'pages_tool/notice/detail', title: '公告详情' })
   return { text: used, ...rest }
 }

@@ -1,12 +1,11 @@
 import { watch } from 'vue'
 import { decoded } from '@/shell/address'
 import { onShareRecord, onShow, usePage } from '@/shell/page'
-import type { ApiResponse } from '@/types/api'
+import { tellWhy, type Reply } from '../ask'
 import { leaveFor } from '../page/navigation'
 import type { Route } from '../page/pageTable'
 import { recordId } from '../page/scene'
 import { useDelayedJump } from '../page/useDelayedJump'
-import { showToast } from '../toast'
 import { useRecord } from '../useRecord'
 
 interface Kind<Text> {
@@ -14,7 +13,7 @@ interface Kind<Text> {
   id: string
   /** Where its reader goes when there is no such text. */
   list: Route
-  fetch: (id: number) => Promise<ApiResponse<Text>>
+  fetch: (id: number) => Promise<Reply<Text>>
   titleOf: (text: Text) => string
   /** What a share of it says. */
   shareTitle?: (title: string) => string
@@ -29,9 +28,9 @@ export function useArticlePage<Text>({ id: name, list, fetch, titleOf, shareTitl
   const { scene, [name]: linked } = page.query
   const id = recordId(scene ? decoded(scene).split('-')[1] : linked)
 
-  const text = useRecord(() => fetch(id), ({ code, message }) => {
-    const gone = silent && code === 0
-    if (!gone) showToast({ title: message })
+  const text = useRecord(() => fetch(id), reply => {
+    const gone = silent && reply.code === 0
+    if (!gone) tellWhy(reply)
     return jump(() => leaveFor(list), gone ? 0 : 2000)
   })
   onShow(() => void (id ? text.load() : jump(() => leaveFor(list))))

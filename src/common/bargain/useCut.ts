@@ -14,7 +14,7 @@ import { openLogin } from '../login/session'
 import { HOME, leaveFor, redirectTo } from '../page/navigation'
 import { readLink, useReferral } from '../page/scene'
 import { useDelayedJump } from '../page/useDelayedJump'
-import { ask, sendRequest } from '../request'
+import { ask, onlyZero, tellWhy, type Lost, type Refused } from '../ask'
 import { NO_ANSWER, showToast } from '../toast'
 import { useBusy } from '../useBusy'
 import { usePagedList } from '../usePagedList'
@@ -22,7 +22,6 @@ import { useRecord } from '../useRecord'
 import { toCents } from '../values/cents'
 import { listOf } from '../values/json'
 import { isRecord } from '../values/values'
-import { askAgain } from './askAgain'
 import type { CutGoods, CutStep } from './cut'
 
 const DETAIL = '/pages_promotion/bargain/detail'
@@ -47,7 +46,7 @@ export function useCut(openPicker: (done?: () => void) => void) {
   const popup = ref<CutPopup>()
 
   const record = useRecord(
-    () => sendRequest({ url: '/bargain/api/bargain/detail', data: { launch_id: launchId.value, bargain_id: bargainId() }, async: false }),
+    () => ask('/bargain/api/bargain/detail', { launch_id: launchId.value, bargain_id: bargainId() }),
     ({ message }) => {
       showToast({ title: message })
       return jump(() => leaveFor('/pages_promotion/bargain/my_bargain'), 1500)
@@ -102,7 +101,7 @@ export function useCut(openPicker: (done?: () => void) => void) {
   /** How many pages of helps there are. */
   const helpPages = ref(1)
   const helps = usePagedList<CutHelp & { key: string }>(async ({ page: number }) => {
-    const reply = await ask('/bargain/api/bargain/record', { page: number, id: launchId.value }, { quiet: number === 1 })
+    const { data: reply } = await ask('/bargain/api/bargain/record', { page: number, id: launchId.value }, number === 1 && 'twice')
     if (!reply) return undefined
     helpPages.value = Number(reply.page_count)
     return reply.list.map(help => ({ ...help, key: `${help.bargain_time} ${help.money} ${help.nickname}` }))
@@ -111,7 +110,7 @@ export function useCut(openPicker: (done?: () => void) => void) {
   async function loadForm() {
     const { goods_id } = goods.value!
     if (!Number(store.addonIsExist.form)) return
-    const goods_form = await ask('/form/api/form/goodsform', { goods_id }, { quiet: true })
+    const { data: goods_form } = await ask('/form/api/form/goodsform', { goods_id }, 'twice')
     if (goods_form !== undefined) refresh({ goods_form: listOf(goods_form) })
   }
   /** Whether the buyer has something to fill in; undefined when that can't be known now. */
@@ -129,9 +128,9 @@ export function useCut(openPicker: (done?: () => void) => void) {
   const pay = () => openCheckout('bargain', { launch_id: launchId.value })
 
   /** What the page shows has changed in the shop. */
-  function refused({ message }: { message: string }) {
-    showToast({ title: message })
-    void record.load()
+  function failed(reply: Refused | Lost) {
+    tellWhy(reply)
+    if (reply.outcome !== 'lost') void record.load()
   }
 
   const steps: Record<CutStep, () => unknown> = {
@@ -141,14 +140,14 @@ export function useCut(openPicker: (done?: () => void) => void) {
       if (asks === undefined) return
       const { goods_spec_format, id, is_own } = goods.value!
       if (asks || goods_spec_format.length) return openPicker()
-      const reply = await askAgain('/bargain/api/bargain/launch', id!)
-      if (reply?.code !== 0) return reply && refused(reply)
+      const reply = await ask('/bargain/api/bargain/launch', { id: id! }, 'twice').then(onlyZero)
+      if (reply.outcome !== 'accepted') return failed(reply)
       await jump(() => redirectTo(DETAIL, { l_id: reply.data, b_id: bargainId(), is_own: Number(is_own) ? 1 : undefined }, 'redirectTo'))
     },
     async help() {
       if (!store.token) return openLogin()
-      const reply = await askAgain('/bargain/api/bargain/bargain', launchId.value)
-      if (reply?.code !== 0) return reply && refused(reply)
+      const reply = await ask('/bargain/api/bargain/bargain', { id: launchId.value }, 'twice').then(onlyZero)
+      if (reply.outcome !== 'accepted') return failed(reply)
       given.value = toCents(reply.data.bargain_money)
       popup.value = 'thanks'
       void record.load()
@@ -180,7 +179,7 @@ export function useCut(openPicker: (done?: () => void) => void) {
   const given = ref(0)
 
   const sharing = ref(false)
-  const countShare = () => void (goods.value && ask('/bargain/api/bargain/share', { bargain_id: bargainId() }, { quiet: true }))
+  const countShare = () => void (goods.value && ask('/bargain/api/bargain/share', { bargain_id: bargainId() }, 'quiet'))
   const sharer = () => store.memberInfo ? { source_member: store.memberInfo.member_id } : {}
   const poster = computed(() => ({
     url: '/bargain/api/goods/poster' as const, page: DETAIL,
@@ -203,4 +202,4 @@ export function useCut(openPicker: (done?: () => void) => void) {
 }
 
 const skuOf = async ({ goods_id, bargain_id }: CutGoods, sku_id: number) =>
-  (await ask('/bargain/api/goods/goodsSku', { goods_id, bargain_id: bargain_id! }, { quiet: true }))?.find(sku => Number(sku.sku_id) === sku_id)
+  (await ask('/bargain/api/goods/goodsSku', { goods_id, bargain_id: bargain_id! }, 'twice')).data?.find(sku => Number(sku.sku_id) === sku_id)

@@ -19,7 +19,7 @@ test.each([['lost', undefined], ['replaced by a gateway\'s', interrupt]])('an ad
 })
 
 test('what may have been added is not added a second time', async () => {
-  await expect(addLine(goods, 2)).rejects.toThrow()
+  expect(await addLine(goods, 2)).toBeUndefined()
   shop.answers['/api/cart/lists'] = () => [line]
   expect(await addLine(goods, 2)).toMatchObject(line)
   expect(shop.sent('/api/cart/add')).toHaveLength(1)

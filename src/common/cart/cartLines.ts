@@ -3,8 +3,7 @@ import { cartCalculate, getCartNumber } from '@/store/cart'
 import { loginNumber, setCartChange, store, type CartSummaryLine } from '@/store/state'
 import type { FormField } from '@/types/form'
 import { cardPrice } from '../goods/price'
-import { ask, replyTo, sendRequest } from '../request'
-import { showToast } from '../toast'
+import { ask, tellWhy, type Reply } from '../ask'
 import { fromCents } from '../values/cents'
 
 type Place = Pick<CartSummaryLine, 'goods_id' | 'sku_id'>
@@ -20,17 +19,18 @@ function keep(line: CartSummaryLine): CartSummaryLine {
   return line
 }
 
-/** Without an answer only the shop knows what is in the cart now. */
-const lookUp = (failure: unknown): never => {
-  getCartNumber()
-  throw failure
+function hearWhy(reply: Reply): false {
+  tellWhy(reply)
+  // Without an answer only the shop knows what is in the cart now.
+  if (reply.outcome === 'lost') getCartNumber()
+  return false
 }
 
 /** What the shop may have put into the cart without being heard, and how many there are then. */
 let unheard: { what: string, total: number } | undefined
 
 async function find({ sku_id }: Place, num: number): Promise<CartSummaryLine | undefined> {
-  const lines = await ask('/api/cart/lists', {}, { quiet: true })
+  const { data: lines } = await ask('/api/cart/lists', 'twice')
   return lines?.find(line => line.sku_id === sku_id && Number(line.num) >= num)
 }
 
@@ -43,18 +43,12 @@ export async function addLine(goods: Goods, num: number, form?: FormField[]): Pr
   let known = tried && await find(goods, total)
   if (!known) {
     unheard = { what, total }
-    const request = sendRequest({ url: '/api/cart/add', data: { sku_id, num, form_data: form ? JSON.stringify(form) : '' }, async: false })
-    const reply = await replyTo(request)
-    if (reply) unheard = undefined
-    if (reply && (reply.code < 0 || !(Number(reply.data) > 0))) return void showToast({ title: reply.message })
-    known = reply
-      ? { cart_id: Number(reply.data), goods_id, sku_id, num: total, discount_price: fromCents(cardPrice(goods).cents) }
-      : await find(goods, total)
-    if (!known) {
-      getCartNumber()
-      const { message } = await request
-      return void showToast({ title: message })
-    }
+    const reply = await ask('/api/cart/add', { sku_id, num, form_data: form ? JSON.stringify(form) : '' })
+    if (reply.outcome !== 'lost') unheard = undefined
+    const cart_id = Number(reply.data)
+    if (cart_id > 0) known = { cart_id, goods_id, sku_id, num: total, discount_price: fromCents(cardPrice(goods).cents) }
+    else if (reply.outcome === 'lost') known = await find(goods, total)
+    if (!known) return void hearWhy(reply)
   }
   unheard = undefined
   setCartChange()
@@ -63,21 +57,16 @@ export async function addLine(goods: Goods, num: number, form?: FormField[]): Pr
 
 /** Promises whether the line holds so many now. */
 export async function setLine(line: Line, num: number): Promise<boolean> {
-  const { code, message } = await sendRequest({ url: '/api/cart/edit', data: { cart_id: line.cart_id, num }, async: false }).catch(lookUp)
-  if (code < 0) showToast({ title: message })
-  else if (lineOf(line)) keep({ ...lineOf(line)!, num })
-  return code >= 0
+  const reply = await ask('/api/cart/edit', { cart_id: line.cart_id, num })
+  if (reply.outcome !== 'accepted') return hearWhy(reply)
+  if (lineOf(line)) keep({ ...lineOf(line)!, num })
+  return true
 }
 
 /** Promises whether they have gone. */
 export async function removeLines(lines: Line[]): Promise<boolean> {
-  const { code, message } = await sendRequest({
-    url: '/api/cart/delete', data: { cart_id: lines.map(({ cart_id }) => cart_id).join() }, async: false,
-  }).catch(lookUp)
-  if (code < 0) {
-    showToast({ title: message })
-    return false
-  }
+  const reply = await ask('/api/cart/delete', { cart_id: lines.map(({ cart_id }) => cart_id).join() })
+  if (reply.outcome !== 'accepted') return hearWhy(reply)
   for (const { goods_id, sku_id } of lines) {
     const goods = store.cartList[`goods_${goods_id}`]
     if (goods) Reflect.deleteProperty(goods, `sku_${sku_id}`)

@@ -5,8 +5,7 @@ import { store } from '@/store/state'
 import type { Category, DisplayConfig, EscortGoodsItem } from '@/types/category'
 import type { DiyCategoryEntry } from '@/types/diy'
 import { useVoice } from '../escort/useVoice'
-import { sendRequest } from '../request'
-import { showToast } from '../toast'
+import { ask, onlyZero, tellWhy } from '../ask'
 import { usePagedList } from '../usePagedList'
 
 const orders: Record<string, { order: string, sort: string } | undefined> = {
@@ -31,10 +30,9 @@ export function useEscortList(section: Section) {
   const list = usePagedList<EscortGoodsItem>(async ({ page, page_size }, isCurrent) => {
     const { category_id } = section.category.child_list?.[categoryId.value] ?? section.category
     const { order, sort } = orders[section.value.sortWay ?? ''] ?? { order: '', sort: '' }
-    const { code, data, message } = await sendRequest({
-      url: '/api/goods/memberDlGoodsLists', data: { page, page_size, goods_state: 1, category_id, order, sort }, async: false,
-    })
-    if (code !== 0 || !data) return void (isCurrent() && showToast({ title: message }))
+    const reply = await ask('/api/goods/memberDlGoodsLists', { page, page_size, goods_state: 1, category_id, order, sort }).then(onlyZero)
+    const { data } = reply
+    if (!data) return void (isCurrent() && tellWhy(reply))
     if (isCurrent()) {
       show(data.display_config)
       voice.preload(data.list.map(({ goods_voice }) => goods_voice))

@@ -1,6 +1,6 @@
-import type { ApiResponse } from '@/types/api'
 import type { CalculateData, CheckoutFields, PaymentData } from '@/types/checkout'
 import type { Endpoints, Path } from '@/types/endpoints'
+import type { Reply } from '../ask'
 import type { Route } from '../page/pageTable'
 import type { Check, Submission } from './checks'
 import type { PromotionInfo } from './fullReduction'
@@ -9,15 +9,23 @@ type Till = Extract<Path, `${string}ordercreate/${string}` | `/blindbox/api/orde
 /** Other things than goods are ordered under such names, too. */
 type Answering<Data> = { [P in Till]: Endpoints[P] extends { asked: CheckoutFields, answer: Data } ? P : never }[Till]
 
-/** What a checkout begins with, as its screen and its checks read it. */
+type Line<List> = NonNullable<List> extends (infer One)[] ? One & { sku_id: number } : never
+
+/** What a checkout begins with, as its screen and its checks read it: see `termsOf`. */
 export interface Terms extends PaymentData {
+  modules: string[]
+  available_store_ids: string
+  goods_list: Line<PaymentData['goods_list']>[]
   /** It isn't brought to anybody, and nobody is called about it. */
   needsNoBuyer?: boolean
   /** Where one answer tells the amounts, too. */
   costs?: Costs
 }
 
-export interface Costs extends CalculateData {
+export type PricedLine = Line<CalculateData['goods_list']>
+
+export interface Costs extends Required<Omit<CalculateData, 'delivery' | 'config' | 'goods_list'>>, Pick<CalculateData, 'delivery' | 'config'> {
+  goods_list: PricedLine[]
   /** Where each calculation has a key of its own. */
   order_key?: string
 }
@@ -32,9 +40,9 @@ export interface Chosen extends CheckoutFields {
 
 /** The path of an endpoint, or what asks one that speaks otherwise: see `endpoint`. */
 export interface CheckoutApi {
-  payment: Answering<PaymentData> | ((chosen: Chosen) => Promise<ApiResponse<Terms>>)
-  calculate: Answering<CalculateData> | ((chosen: Chosen, terms: Terms) => Promise<ApiResponse<Costs>>)
-  create: Answering<string> | ((chosen: Chosen) => Promise<ApiResponse<string>>)
+  payment: Answering<PaymentData> | ((chosen: Chosen) => Promise<Reply<Terms>>)
+  calculate: Answering<CalculateData> | ((chosen: Chosen, terms: Terms) => Promise<Reply<Costs>>)
+  create: Answering<string> | ((chosen: Chosen) => Promise<Reply<string>>)
 }
 
 /** What tells one checkout from another. */

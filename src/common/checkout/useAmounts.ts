@@ -1,8 +1,6 @@
 /** Whether the amounts on a checkout's screen are those of the present choices. */
 import { ref } from 'vue'
-import type { ApiResponse } from '@/types/api'
-import { UNREADABLE } from '../request'
-import { showToast } from '../toast'
+import type { Reply } from '../ask'
 
 export function useAmounts() {
   /** The newest request has brought none. */
@@ -15,18 +13,16 @@ export function useAmounts() {
 
   /** Whoever asks anew wants to hear of nothing before. */
   let turn = 0
-  async function askInTurn<Data>(request: () => Promise<ApiResponse<Data>>): Promise<ApiResponse<Data> | 'lost' | undefined> {
+  async function askInTurn<Data>(request: () => Promise<Reply<Data>>): Promise<Reply<Data> | undefined> {
     const mine = ++turn
     waiting.value = true
     current.value = false
     failed.value = false
     refusal.value = ''
-    const reply = await request().catch(() => 'lost' as const)
+    const reply = await request()
     if (mine !== turn) return
     waiting.value = false
-    if (reply === 'lost' || reply.code !== UNREADABLE) return reply
-    showToast({ title: reply.message })
-    return 'lost'
+    return reply
   }
 
   return { failed, refusal, waiting, current, askInTurn }

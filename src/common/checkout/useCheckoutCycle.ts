@@ -10,7 +10,6 @@ import { getStorage, removeStorage } from '@/shell/phone/storage'
 import { inForeground } from '@/shell/phone/system'
 import { getCartNumber } from '@/store/cart'
 import { store } from '@/store/state'
-import type { ApiResponse } from '@/types/api'
 import type { OrderCreateData, UsableCoupon } from '@/types/checkout'
 import { addressBack } from '../address/checkoutReturn'
 import { openLogin } from '../login/session'
@@ -19,7 +18,7 @@ import { HOME, redirectTo } from '../page/navigation'
 import { useDelayedJump } from '../page/useDelayedJump'
 import { afterPayment } from '../payment/afterPayment'
 import { amountOf } from '../payment/amount'
-import { endedLogin, sendRequest, UNREADABLE } from '../request'
+import { ask, endedLogin, onlyZero, tellWhy, type Refused } from '../ask'
 import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
 import { toCents } from '../values/cents'
@@ -38,7 +37,7 @@ interface Owner {
   /** Opens the payment of a serial, or where the member pays first, of what he sees. */
   openPayment: (out_trade_no: string) => Promise<unknown>
   /** Tells the member why there is no order. */
-  refused: (reply: ApiResponse<unknown>) => void
+  refused: (reply: Refused) => void
 }
 
 const NOTHING_TO_ORDER = '未获取到创建订单所需数据！'
@@ -74,7 +73,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
     const reply = await askInTurn(() => shop.payment(handleCreateData()))
     if (!reply) return
     if (silent && paymentData.value) {
-      if (reply === 'lost' || reply.code !== 0 || !reply.data) {
+      if (!reply.data) {
         current.value = wasCurrent
         failed.value = !wasCurrent
         return
@@ -82,9 +81,9 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
       renewTerms(reply.data)
       return calculate()
     }
-    if (reply === 'lost') return void (failed.value = true)
+    if (reply.outcome === 'lost') return void (failed.value = true)
     if (endedLogin(reply)) return awaitLogin()
-    if (reply.code !== 0 || !reply.data) return orders ? refuse(NOTHING_TO_ORDER, 1500) : refuse(reply.message)
+    if (!reply.data) return orders ? refuse(NOTHING_TO_ORDER, 1500) : refuse(reply.message)
     orderCreateData.order_key = reply.data.order_key
     paymentData.value = owner.loaded(reply.data)
     if (reply.data.costs) takeCosts(reply.data.costs)
@@ -114,14 +113,12 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
   /** Before the first amounts are shown: money doesn't flicker. */
   async function takeBestCoupon(): Promise<void> {
     if (!paymentData.value!.modules.includes('coupon')) return calculate()
-    const reply = await askInTurn(() => sendRequest({ url: '/api/ordercreate/getcouponlist', data: handleCreateData(), async: false }))
+    const reply = await askInTurn(() => ask('/api/ordercreate/getcouponlist', handleCreateData()).then(onlyZero))
     if (!reply) return
-    if (reply !== 'lost') {
-      if (reply.code === 0 && reply.data) {
-        coupon_list.value = reply.data
-        orderCreateData.coupon = { coupon_id: reply.data[0]?.coupon_id ?? 0 }
-      } else if (reply.message) showToast({ title: reply.message })
-    }
+    if (reply.data) {
+      coupon_list.value = reply.data
+      orderCreateData.coupon = { coupon_id: reply.data[0]?.coupon_id ?? 0 }
+    } else if (reply.outcome === 'refused') tellWhy(reply)
     await calculate()
   }
 
@@ -131,14 +128,10 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
     if (readHandOff(createDataKey).underWay) return void create()
     const reply = await askInTurn(() => shop.calculate(handleCreateData(), terms))
     if (!reply) return
-    failed.value = reply === 'lost' || reply.code !== 0 || !reply.data
-    if (reply === 'lost') return
-    const { code, data, message } = reply
-    if (code !== 0 || !data) {
-      refusal.value = message
-      return showToast({ title: message })
-    }
-    takeCosts(data)
+    failed.value = !reply.data
+    if (reply.data) return takeCosts(reply.data)
+    if (reply.outcome !== 'lost') refusal.value = reply.message
+    tellWhy(reply)
   }
 
   function takeCosts(data: Costs): void {
@@ -190,19 +183,18 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
     // A payment that waits for its order shows so itself.
     const waitsAlone = !paysFirst || costsNothing()
     if (waitsAlone) showLoading({ mask: true })
-    const reply = await shop.create(asked).catch(() => undefined)
+    const reply = await shop.create(asked)
     if (waitsAlone) hideLoading()
-    if (!reply) return
+    // The shop may have made the order.
+    if (reply.outcome === 'lost') return
     if (endedLogin(reply)) {
       // One that was asked for before may have been made.
       if (!underWay) noteOutcome({})
       awaitLogin()
       return
     }
-    if (reply.code !== 0) {
+    if (reply.outcome === 'refused') {
       owner.refused(reply)
-      // Something on the way has answered: the shop may have made the order.
-      if (reply.code === UNREADABLE) return
       noteOutcome({})
       // What was refused may have sold out, become dearer, or taken too long for its key.
       await payment(true)
@@ -231,13 +223,13 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
   /** Where an order is that was made here before: paid, or waiting for its payment. */
   async function followOrder(out_trade_no: string): Promise<void> {
     if (orders) return jump(() => redirectTo(orders, {}, 'redirectTo'))
-    const reply = await sendRequest({ url: '/api/pay/info', data: { out_trade_no }, async: false }).catch(() => undefined)
-    const bill = reply?.data
+    const reply = await ask('/api/pay/info', { out_trade_no })
+    const bill = reply.data
     // It is among the others in any case.
     if (costsNothing() && !bill?.order_id) return jump(() => redirectTo('/pages_tool/order/list', {}, 'redirectTo'))
-    if (!reply || reply.code === UNREADABLE) return void (failed.value = true)
+    if (reply.outcome === 'lost') return void (failed.value = true)
     if (endedLogin(reply)) return awaitLogin()
-    if (reply.code < 0 || !bill) {
+    if (!bill) {
       // The shop knows nothing of it.
       outTradeNo.value = undefined
       noteProgress(createDataKey, {})
@@ -247,7 +239,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
     return toOrder(bill.order_id)
   }
 
-  const toOrder = (order_id: number) => jump(() => redirectTo('/pages_tool/order/detail', { order_id }, 'redirectTo'))
+  const toOrder = (order_id = 0) => jump(() => redirectTo('/pages_tool/order/detail', { order_id }, 'redirectTo'))
 
   async function start(): Promise<void> {
     failed.value = false

@@ -1,7 +1,7 @@
 /** A whole checkout: its cycle, and what a member chooses and fills in on its screen. */
 import { reactive, toRefs } from 'vue'
 import { hideLoading, showLoading, showModal } from '@/shell/screen/overlays'
-import type { ApiResponse } from '@/types/api'
+import type { Refused } from '../ask'
 import { recordOf } from '../values/json'
 import { refuseField } from '../values/validate'
 import { showToast } from '../toast'
@@ -45,8 +45,8 @@ export function useCommonPayment(kind: CheckoutKind, openPayment: (out_trade_no:
     return !missing && forms.verify()
   }
 
-  async function refused({ message: content, data }: ApiResponse<unknown>): Promise<void> {
-    const isAddressFault = addressFaults.includes(Number(recordOf<{ error_code: number }>(data).error_code))
+  async function refused({ message: content, detail }: Refused): Promise<void> {
+    const isAddressFault = addressFaults.includes(Number(recordOf<{ error_code: number }>(detail).error_code))
     if (!kind.orders || cycle.paymentData?.needsNoBuyer || !isAddressFault) showToast({ title: content })
     else if ((await showModal({ title: '订单未创建', content, confirmText: '去设置' })).confirm) delivery.selectAddress()
   }

@@ -1,6 +1,8 @@
 import type { CouponRefusal } from '@/types/coupon'
-import { sendRequest } from '../request'
+import type { Answer } from '@/types/endpoints'
+import { ask } from '../ask'
 import { useBusy } from '../useBusy'
+import { recordOf } from '../values/json'
 
 export interface CouponReceipt {
   /** He has got one now. */
@@ -19,14 +21,17 @@ const SECOND_TAP = 400
 export function useCouponReceive() {
   const { busy, once } = useBusy()
 
-  async function ask(coupon_type_id: number): Promise<CouponReceipt> {
-    const { code, data, message } = await sendRequest({ url: '/coupon/api/coupon/receive', data: { coupon_type_id, get_type: 2 }, async: false })
-    return { received: code >= 0, held: code >= 0 || Number(data?.is_exist) === 1, refusal: data?.type ?? '', message }
+  async function take(coupon_type_id: number): Promise<CouponReceipt | undefined> {
+    const reply = await ask('/coupon/api/coupon/receive', { coupon_type_id, get_type: 2 })
+    if (reply.outcome === 'lost') return
+    const received = reply.outcome === 'accepted'
+    const { is_exist, type = '' } = recordOf<NonNullable<Answer<'/coupon/api/coupon/receive'>>>(received ? reply.data : reply.detail)
+    return { received, held: received || Number(is_exist) === 1, refusal: type, message: reply.message }
   }
 
   const receive = (coupon_type_id: number) => new Promise<CouponReceipt | undefined>(resolve => {
     void once(async () => {
-      resolve(await ask(coupon_type_id))
+      resolve(await take(coupon_type_id))
       await new Promise(done => setTimeout(done, SECOND_TAP))
     }).then(() => resolve(undefined), () => resolve(undefined))
   })

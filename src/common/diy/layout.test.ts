@@ -20,7 +20,7 @@ beforeEach(() => {
   globalThis.shellScript!.now = () => time
 })
 
-const home = () => fetchLayout('0', HOME_LAYOUT, false).then(({ data }) => data.value)
+const home = () => fetchLayout('0', HOME_LAYOUT, false).then(({ data }) => data!.value)
 
 test('the layout that sets out at the start serves the first home page, and no later one', async () => {
   expectHomeLayout()

@@ -1,6 +1,5 @@
 /** What every page does that the shop decorates: it fetches its layout each time it is seen, and has its widgets renew what they show. */
 import { shallowReactive } from 'vue'
-import { UNREADABLE } from '@/common/request'
 import { useReferral } from '@/common/page/scene'
 import { showToast } from '@/common/toast'
 import { scrollPageTo } from '@/shell/pageActions'
@@ -92,13 +91,11 @@ export function useDiyPage({ name = '', openBottomNav = false } = {}) {
     const mine = ++turn
     state.loading = !hasWidgets()
     // An empty page says itself that it has failed.
-    const reply = await fetchLayout(state.id, state.name, state.loading).catch(() => undefined)
+    const reply = await fetchLayout(state.id, state.name, state.loading)
     if (mine !== turn) return
+    if (reply.data?.value) accept(reply.data.value)
     // A page stays as it is when there is no telling what it should be.
-    if (reply && reply.code !== UNREADABLE) {
-      if (reply.code !== 0 || !reply.data) refuse(reply.code === SHOP_CLOSED ? reply.message : '未配置自定义页面数据')
-      else if (reply.data.value) accept(reply.data.value)
-    }
+    else if (!reply.data && reply.outcome !== 'lost') refuse(reply.code === SHOP_CLOSED ? reply.message : '未配置自定义页面数据')
     state.loading = false
   }
 

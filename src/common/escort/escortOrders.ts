@@ -1,17 +1,15 @@
 /** What escorts see of companion orders, page by page. */
 import type { EscortOrder, EscortOrderTab, OrderCategory } from '@/types/escortOrder'
-import { sendRequest } from '../request'
+import { ask, onlyZero } from '../ask'
 import { usePagedList, type PageRequest } from '../usePagedList'
 
 /** Fails with words for the escort. */
 export async function fetchOrders(tab: EscortOrderTab, { page, page_size }: PageRequest, category_id?: OrderCategory['category_id']): Promise<EscortOrder[]> {
-  const { code, message, data } = await sendRequest({
-    url: tab === 'paid' ? '/api/order/canReceiveLists' : '/api/order/receiveLists',
-    data: { page, limit: page_size, search_text: '', category_id, ...tab === 'paid' ? { page_size } : { order_status: tab } },
-    async: false, quiet: true,
-  }).catch(() => { throw new Error('网络异常，加载订单失败') })
-  if (code !== 0) throw new Error(message || '加载订单失败')
-  const list = data?.list ?? []
+  const asked = { page, limit: page_size, search_text: '', category_id, ...tab === 'paid' ? { page_size } : { order_status: tab } }
+  const reply = await ask(tab === 'paid' ? '/api/order/canReceiveLists' : '/api/order/receiveLists', asked, 'quiet').then(onlyZero)
+  if (reply.outcome === 'lost') throw new Error('网络异常，加载订单失败')
+  if (reply.outcome === 'refused') throw new Error(reply.message || '加载订单失败')
+  const list = reply.data?.list ?? []
   if (!Array.isArray(list)) throw new Error('加载订单失败')
   return list
 }

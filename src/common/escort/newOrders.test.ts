@@ -176,9 +176,9 @@ test('switches: those that are missing are on, the shop\'s are taken over', asyn
   syncOrderRemindPrefsFromMember({ escort_order_remind: null, designated_voice_remind: null } as never)
   expect(getRemindSwitchState()).toEqual({ ...on, escortOrderRemind: false })
 
-  expect(await saveDesignatedVoiceRemindToServer(false)).toBeNull()
+  expect(await saveDesignatedVoiceRemindToServer(false)).toMatchObject({ outcome: 'lost' })
   expect(getRemindSwitchState().designatedVoiceRemind).toBe(false)
-  expect(await fetchMemberVoicePrefs()).toBeNull()
+  expect(await fetchMemberVoicePrefs()).toMatchObject({ outcome: 'lost' })
   setStorage('category_voice_remind_prefs', 'broken')
   shop.answers['/api/member/info'] = () => ({ escort_order_remind: 1, designated_order_remind: 0, designated_voice_remind: 1, category_voice_remind: '{"8":1' })
   await fetchMemberVoicePrefs()

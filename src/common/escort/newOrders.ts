@@ -1,7 +1,6 @@
 /** Tells an escort of new companion orders: the shop pushes them, and a poll finds what no push brought. */
 import { watch } from 'vue'
 import { loginNumber, setMemberInfo, store } from '@/store/state'
-import type { ApiResponse } from '@/types/api'
 import type { EscortNewOrder } from '@/types/escortOrder'
 import type { CategorySwitches, Member } from '@/types/member'
 import { askForMember, audience, listIn, oneAtATime } from '../messaging/background'
@@ -13,7 +12,7 @@ import {
 } from './reminderSwitches'
 import { isIMSocketReady, onEscortNewOrder as onPushedOrder } from '../messaging/imHub'
 import { keep, recall } from '../messaging/memberMemory'
-import { sendRequest } from '../request'
+import { ask, onlyZero, type Reply } from '../ask'
 
 const POLL_BESIDE_SOCKET = 120_000
 const POLL_ALONE = 20_000
@@ -109,44 +108,41 @@ export function refreshEscortVoiceRemind(): void {
 
 // Switches that the shop keeps
 
-type Reply<Data> = Promise<ApiResponse<Data> | null>
-
-const lost = () => null
-
 const switchNames = ['category_voice_remind', 'escort_order_remind', 'designated_order_remind', 'designated_voice_remind'] as const
 
-/** Takes over the shop's switches; null when the shop can't be reached. */
-export async function fetchMemberVoicePrefs(): Reply<Member> {
+/** Takes over the shop's switches. */
+export async function fetchMemberVoicePrefs(): Promise<Reply<Member | null> | null> {
   if (!store.token) return null
   const login = loginNumber()
-  const reply = await sendRequest({ url: '/api/member/info', async: false, quiet: true }).catch(lost)
-  if (reply && reply.code >= 0 && reply.data && login === loginNumber()) {
-    syncCategoryVoicePrefsFromMember(reply.data)
-    syncOrderRemindPrefsFromMember(reply.data)
-    noteInMember(Object.fromEntries(switchNames.map(name => [name, reply.data[name]])))
+  const reply = await ask('/api/member/info', 'quiet')
+  const member = reply.data
+  if (member && login === loginNumber()) {
+    syncCategoryVoicePrefsFromMember(member)
+    syncOrderRemindPrefsFromMember(member)
+    noteInMember(Object.fromEntries(switchNames.map(name => [name, member[name]])))
     refreshEscortVoiceRemind()
   }
   return reply
 }
 
 /** On the phone the switches change at once. */
-export async function saveCategoryVoiceRemindToServer(switches: CategorySwitches): Reply<Partial<Member>> {
+export async function saveCategoryVoiceRemindToServer(switches: CategorySwitches): Promise<Reply<Partial<Member>>> {
   const login = loginNumber()
   const merged = saveCategoryVoicePrefs(switches)
   const category_voice_remind = JSON.stringify(merged)
-  const reply = await sendRequest({ url: '/api/member/setCategoryVoiceRemind', data: { category_voice_remind }, async: false, quiet: true }).catch(lost)
-  if (reply?.code === 0 && login === loginNumber()) {
+  const reply = await ask('/api/member/setCategoryVoiceRemind', { category_voice_remind }, 'quiet').then(onlyZero)
+  if (reply.outcome === 'accepted' && login === loginNumber()) {
     noteInMember({ category_voice_remind: syncCategoryVoicePrefsFromMember(reply.data) })
     refreshEscortVoiceRemind()
   }
   return reply
 }
 
-export async function saveDesignatedVoiceRemindToServer(on: boolean): Reply<unknown> {
+export async function saveDesignatedVoiceRemindToServer(on: boolean): Promise<Reply> {
   const designated_voice_remind = on ? 1 : 0
   saveOrderRemindPrefs({ designated_voice_remind })
-  const reply = await sendRequest({ url: '/api/member/setOrderRemindSwitch', data: { designated_voice_remind }, async: false, quiet: true }).catch(lost)
-  if (reply) refreshEscortVoiceRemind()
+  const reply = await ask('/api/member/setOrderRemindSwitch', { designated_voice_remind }, 'quiet')
+  if (reply.outcome !== 'lost') refreshEscortVoiceRemind()
   return reply
 }
 

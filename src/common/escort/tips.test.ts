@@ -31,7 +31,7 @@ afterEach(() => {
 
 function listen() {
   const seen: number[] = []
-  return { seen, leave: onRewardReceived(({ id }) => seen.push(id)) }
+  return { seen, leave: onRewardReceived(({ id }) => seen.push(id!)) }
 }
 
 test('tips come one after the other, each once', async () => {

@@ -17,7 +17,7 @@ test('a tip that comes while another page lies above is celebrated when he is ba
   logIn(7)
   shop.answers['/api/reward/remindCheck'] = ({ reset }) => ({ list: reset ? [] : [{ id: 1 } as RewardRecord], max_time: 9 })
   const seen: number[] = []
-  const { show, hide } = openPage(() => useTips(({ id }) => seen.push(id)))
+  const { show, hide } = openPage(() => useTips(({ id }) => seen.push(id!)))
   await vi.advanceTimersByTimeAsync(1000)
   hide()
   await vi.advanceTimersByTimeAsync(30_000)

@@ -3,14 +3,14 @@ import { reactive, watch } from 'vue'
 import { onShow, usePage } from '@/shell/page'
 import type { FenxiaoWords } from '@/types/fenxiao'
 import { useAddonGate } from '../page/useAddonGate'
-import { ask } from '../request'
+import { ask } from '../ask'
 
 const fenxiaoWords = reactive<FenxiaoWords>({})
 
 let asked: Promise<unknown> | undefined
 /** Once a start; whoever gets no answer leaves it to the next page, or the next try. */
 export function loadWords(): void {
-  asked ??= ask('/fenxiao/api/config/words', {}, { quiet: true }).then(words => {
+  asked ??= ask('/fenxiao/api/config/words', 'twice').then(({ data: words }) => {
     if (words) Object.assign(fenxiaoWords, words)
     else asked = undefined
   })

@@ -8,7 +8,7 @@ import { goodsPrice } from './price'
 import type { GoodsSkuDetail } from './record'
 
 type SkuListPath = Extract<Path, `${string}/goodsSku`>
-type SkuListRequest = { [P in SkuListPath]: { url: P, data: Asked<P> } }[SkuListPath]
+export type SkuListRequest = { [P in SkuListPath]: { url: P, data: Asked<P> } }[SkuListPath]
 
 interface BuyType {
   /** What the button says that takes the goods. */

@@ -13,7 +13,7 @@ import { ensureEscortSpecFormat } from './escortSpecs'
 import { inSku } from './inSku'
 import { readGoods, type GoodsSkuDetail } from './record'
 
-type DetailPath = { [P in Path]: 'goods_sku_detail' extends keyof Answer<P> ? P : never }[Path]
+export type DetailPath = { [P in Path]: 'goods_sku_detail' extends keyof Answer<P> ? P : never }[Path]
 type Link = ReturnType<typeof readLink>
 
 export interface DetailKind {

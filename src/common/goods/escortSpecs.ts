@@ -1,15 +1,15 @@
 /** An escort publishes two prices and no specs; the picker offers them as one. */
 import { now } from '@/shell/phone/clock'
 import type { GoodsReply, SkuReply, SkuSpec, SpecGroup } from '@/types/goods'
-import { sendRequest } from '../request'
+import { ask } from '../ask'
 import { listOf } from '../values/json'
 
 /** What the page of an escort knows of his goods. It fails where the shop doesn't say in which kinds his time is sold. */
 export async function ensureEscortSpecFormat({ dailian_id, goods_id, sku_id, goods_spec_format }: GoodsReply): Promise<Partial<GoodsReply>> {
   if (!(Number(dailian_id) > 0) || listOf(goods_spec_format).length) return {}
-  const { code, data, message } = await sendRequest({ url: '/api/goodssku/goodsSku', data: { goods_id }, async: false, quiet: true })
-  if (code < 0) throw new Error(message)
-  const specs = buildEscortSpecFormatFromSkus(data, sku_id)
+  const reply = await ask('/api/goodssku/goodsSku', { goods_id }, 'quiet')
+  if (reply.outcome !== 'accepted') throw new Error('No SKUs')
+  const specs = buildEscortSpecFormatFromSkus(reply.data, sku_id)
   return specs ? { goods_spec_format: JSON.stringify(specs) } : {}
 }
 

@@ -39,7 +39,7 @@ test.each([
 test('records are read alike, in whatever form they come, and may be read again', () => {
   const colour = { attr_id: 1, attr_name: '颜色' }
   const goods = readGoods({
-    sku_id: '7', stock: '12', unit: '', goods_image: 'a.jpg,b.jpg', sku_images: 'b.jpg, c.jpg', sku_spec_format: 'null',
+    sku_id: 7, stock: 12, unit: '', goods_image: 'a.jpg,b.jpg', sku_images: 'b.jpg, c.jpg', sku_spec_format: 'null',
     goods_spec_format: JSON.stringify([{ spec_id: 1, spec_name: '颜色', value: [] }]),
     goods_attr_format: JSON.stringify([
       { ...colour, attr_value_id: 1, attr_value_name: '红' }, { attr_id: 2, attr_name: '尺码', attr_value_id: 3, attr_value_name: 'L' },

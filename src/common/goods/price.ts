@@ -26,7 +26,7 @@ export function goodsPrice(goods: Priced, now = serverTime()): Price {
   return { cents: usual, reason: discounted ? 'discount' : 'usual' }
 }
 
-type Listed = Pick<GoodsListItem, 'price' | 'discount_price' | 'member_price' | 'market_price' | 'market_price_show' | 'promotion_type'>
+type Listed = Pick<GoodsListItem, 'price' | 'discount_price' | 'member_price' | 'promotion_type'> & Partial<Pick<GoodsListItem, 'market_price' | 'market_price_show'>>
 
 /** The price on the card of a list: the shop keeps `discount_price` up to date. */
 export function cardPrice({ discount_price, member_price, promotion_type }: Pick<Priced, 'discount_price' | 'member_price' | 'promotion_type'>): Price {

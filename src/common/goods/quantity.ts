@@ -78,7 +78,7 @@ export function isGroupTooLarge(type: SkuBuyType, { buy_num = 0, stock }: GoodsS
 }
 
 /** Why nobody need choose anything: the last one has gone, or the member has all that he may have. Else empty. */
-export function hindranceOf({ stock, sku_spec_format, is_limit, limit_type, max_buy, purchased_num }: GoodsSkuDetail): string {
+export function hindranceOf({ stock, sku_spec_format, is_limit, limit_type, max_buy = 0, purchased_num = 0 }: GoodsSkuDetail): string {
   if (stock <= 0 && !sku_spec_format.length) return '库存不足'
   return is_limit && limit_type === 2 && max_buy > 0 && purchased_num >= max_buy ? '已达最大限购数量' : ''
 }

@@ -7,6 +7,9 @@ export interface GoodsSkuDetail extends ActivityFields, Omit<GoodsReply, 'sku_im
   /** Each picture once: those of the goods before those of the SKU, when there are several SKUs. */
   sku_images: string[]
   goods_image: string[]
+  market_price: string
+  min_buy: number
+  max_buy: number
   /** Empty for a goods with one SKU. */
   goods_spec_format: SpecGroup[]
   sku_spec_format: SkuSpec[]
@@ -18,24 +21,13 @@ export interface GoodsSkuDetail extends ActivityFields, Omit<GoodsReply, 'sku_im
   preview?: number
 }
 
-const numbers = [
-  'goods_id', 'sku_id', 'goods_class', 'is_virtual', 'dailian_id', 'market_price_show', 'end_time', 'presale_id', 'stock', 'stock_show', 'sale_num',
-  'sale_show', 'goods_state', 'store_goods_status', 'is_limit', 'limit_type', 'max_buy', 'min_buy', 'purchased_num', 'is_collect', 'evaluate_count',
-  'barrage_show', 'id', 'pintuan_id', 'group_id', 'pintuan_num', 'pintuan_num_2', 'pintuan_num_3', 'is_promotion', 'is_single_buy',
-  'goods_stock', 'order_num', 'group_num', 'pinfan_id', 'chengtuan_num', 'reward_type', 'reward_type_num', 'buy_num', 'groupbuy_id', 'bargain_id',
-  'bargain_stock', 'seckill_id', 'seckill_start_time', 'seckill_end_time', 'num', 'topic_id', 'exchange_id', 'type', 'point', 'pay_type', 'presale_num', 'pay_start_time',
-  'pay_end_time', 'deliver_type', 'deliver_time', 'buying_num', 'bale_id',
-] as const
-
 /** Reads the record of a page, of a SKU or of a cart line. A record that has been read already comes out the same. */
 export function readGoods(reply: Partial<GoodsReply> & ActivityFields): GoodsSkuDetail {
-  const read: Record<string, unknown> = { ...reply }
-  for (const name of numbers) if (typeof read[name] === 'string') read[name] = Number(read[name]) || 0
   const goods_spec_format = listOf<SpecGroup>(reply.goods_spec_format)
   const goods_image = pictures(reply.goods_image)
   const own = pictures(reply.sku_images)
   return {
-    ...read,
+    market_price: '0.00', min_buy: 0, max_buy: 0, ...reply,
     unit: reply.unit || '件',
     goods_image,
     sku_images: goods_spec_format.length ? [...new Set([...goods_image, ...own])] : own,

@@ -3,7 +3,7 @@ import { ref } from 'vue'
 import { store } from '@/store/state'
 import type { GoodsReply } from '@/types/goods'
 import { openLogin } from '../login/session'
-import { ask } from '../request'
+import { ask } from '../ask'
 import { useBusy } from '../useBusy'
 
 export function useFavourite() {
@@ -25,9 +25,10 @@ export function useFavourite() {
       once(async () => {
         if (!store.token) return openLogin()
         const kept = whetherCollection.value === 1
-        const done = Number(await (kept
+        const { data } = await (kept
           ? ask('/api/goodscollect/delete', { goods_id })
-          : ask('/api/goodscollect/add', { sku_id, goods_id, sku_name, sku_price, sku_image }))) > 0
+          : ask('/api/goodscollect/add', { sku_id, goods_id, sku_name, sku_price, sku_image }))
+        const done = Number(data) > 0
         changes++
         if (done) whetherCollection.value = kept ? 0 : 1
         else if (!store.token) openLogin()

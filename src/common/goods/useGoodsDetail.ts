@@ -8,14 +8,14 @@ import { img } from '../images'
 import { HOME, redirectTo, type Query } from '../page/navigation'
 import { readLink, useReferral } from '../page/scene'
 import { useDelayedJump } from '../page/useDelayedJump'
-import { ask, sendRequest } from '../request'
+import { ask } from '../ask'
 import { serverTime } from '../serverClock'
 import { NO_ANSWER, showToast } from '../toast'
 import { useBusy } from '../useBusy'
 import { useServerTime } from '../useServerTime'
 import { fromCents } from '../values/cents'
 import { listOf } from '../values/json'
-import type { DetailKind } from './detailKinds'
+import type { DetailKind, DetailPath } from './detailKinds'
 import { glimpseOf } from './glimpse'
 import { goodsPrice } from './price'
 import { readGoods, type GoodsSkuDetail } from './record'
@@ -45,17 +45,18 @@ export function useGoodsDetail(kind: DetailKind) {
     const mine = ++newest
     const tellFavourite = favourite.reader()
     loading.value = true
-    const reply = await sendRequest({ ...kind.request(link, skuId.value), async: false, quiet: true }).catch(() => undefined)
-    const record = reply?.data?.goods_sku_detail
+    const { url, data } = kind.request(link, skuId.value)
+    const reply = await ask<DetailPath>(url, data as never, 'quiet')
+    const record = reply.data?.goods_sku_detail
     const own = record && await Promise.resolve(kind.complete?.(record, link, skuId.value) ?? {}).catch(() => undefined)
     if (mine !== newest) return
     if (record) isComplete = own !== undefined
     loading.value = false
     failure.value = ''
-    if (!reply || reply.code < 0) failure.value = reply?.message || '加载失败，请稍后再试'
+    if (reply.outcome !== 'accepted') failure.value = (reply.outcome === 'refused' && reply.message) || '加载失败，请稍后再试'
     else if (!record) void jump(() => redirectTo(kind.missing ?? '/pages_tool/goods/not_exist', {}, 'redirectTo'))
     else {
-      tellFavourite(record.is_collect)
+      tellFavourite(record.is_collect ?? 0)
       void accept(readGoods({ ...record, ...own, ...{ preview } }))
     }
   }
@@ -97,14 +98,14 @@ export function useGoodsDetail(kind: DetailKind) {
 
   function countView({ goods_id, sku_id }: GoodsSkuDetail): void {
     if (preview) return
-    void ask('/api/goods/modifyclicks', { sku_id }, { quiet: true })
-    if (store.token) void ask('/api/goodsbrowse/add', { goods_id, sku_id }, { quiet: true })
+    void ask('/api/goods/modifyclicks', { sku_id }, 'quiet')
+    if (store.token) void ask('/api/goodsbrowse/add', { goods_id, sku_id }, 'quiet')
   }
 
   /** Who has bought it lately. */
   const barrageData = shallowRef<{ img: string, title: string }[]>([])
   async function getBarrageData({ goods_id }: GoodsSkuDetail): Promise<void> {
-    const buyers = (await ask('/api/goods/goodsbarrage', { goods_id }, { quiet: true }))?.list
+    const buyers = (await ask('/api/goods/goodsbarrage', { goods_id }, 'twice')).data?.list
     if (!Array.isArray(buyers)) return
     barrageData.value = buyers.filter(({ title }) => title).map(({ title, img }) => {
       const letters = [...title]
@@ -114,7 +115,7 @@ export function useGoodsDetail(kind: DetailKind) {
 
   async function getGoodsForm({ goods_id }: GoodsSkuDetail): Promise<void> {
     if (!Number(store.addonIsExist.form)) return
-    const goods_form = await ask('/form/api/form/goodsform', { goods_id }, { quiet: true })
+    const { data: goods_form } = await ask('/form/api/form/goodsform', { goods_id }, 'twice')
     if (goods_form === undefined || goodsSkuDetail.value?.goods_id !== goods_id) return
     // Of a goods without a form some shops say nothing at all.
     goodsSkuDetail.value = { ...goodsSkuDetail.value, goods_form: listOf(goods_form) }

@@ -1,19 +1,7 @@
 /** A group as pages hold it. Numbers may come as text. */
 import type { PintuanGroup, RewardType } from '@/types/groupBuying'
 
-export function readGroup(reply: PintuanGroup): PintuanGroup {
-  const { status, group_id, head_id, pintuan_num, pintuan_count, end_time, member_list } = reply
-  return {
-    ...reply,
-    status: Number(status) as PintuanGroup['status'],
-    group_id: Number(group_id),
-    head_id: Number(head_id),
-    pintuan_num: Number(pintuan_num),
-    pintuan_count: Number(pintuan_count),
-    end_time: Number(end_time),
-    member_list: (member_list ?? []).map(({ member_id, member_img }) => ({ member_id: Number(member_id), member_img })),
-  }
-}
+export const readGroup = (reply: PintuanGroup): PintuanGroup => ({ ...reply, member_list: reply.member_list ?? [] })
 
 export const placesLeft = ({ pintuan_num, pintuan_count }: Pick<PintuanGroup, 'pintuan_num' | 'pintuan_count'>) => Math.max(0, pintuan_num - pintuan_count)
 

@@ -74,15 +74,8 @@ export const groupStates: Readonly<Record<GroupTab, State>> = {
   1: { name: '拼团失败', colour: failed },
 }
 
-const numbers = [
-  'id', 'order_id', 'pintuan_id', 'group_id', 'pintuan_status', 'status', 'pay_time', 'group_end_time', 'pintuan_num', 'pintuan_count', 'group_num', 'head_id',
-] as const
-
-/** The record as pages hold it; numbers may come as text. */
-export const readOwnGroup = (reply: PintuanMemberOrder): PintuanMemberOrder => ({
-  ...reply, ...Object.fromEntries(numbers.map(field => [field, Number(reply[field])])),
-  member_list: (reply.member_list ?? []).map(({ member_id, member_img }) => ({ member_id: Number(member_id), member_img })),
-})
+/** Of those who take part the shop may say nothing, or show their pictures alone. */
+export const readOwnGroup = (reply: PintuanMemberOrder): PintuanMemberOrder => ({ ...reply, member_list: reply.member_list ?? [] })
 
 /** Among full groups stand also those whose lot passed the member over. */
 export const stateOf = ({ pintuan_status }: PintuanMemberOrder, tab: GroupTab): State | undefined =>

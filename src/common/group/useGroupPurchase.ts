@@ -16,7 +16,7 @@ import { useGoodsDetail } from '../goods/useGoodsDetail'
 import { openLogin } from '../login/session'
 import { redirectTo } from '../page/navigation'
 import { readLink } from '../page/scene'
-import { ask, sendRequest } from '../request'
+import { ask, readAs } from '../ask'
 import { showToast } from '../toast'
 import { useRecord } from '../useRecord'
 import { useServerTime } from '../useServerTime'
@@ -36,8 +36,7 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
   /** Why the group that the link names can't be had. */
   const refusal = ref('')
   const named = useRecord(
-    () => sendRequest({ url: kind.info, data: { group_id: groupId }, async: false, quiet: true })
-      .then(reply => ({ ...reply, data: reply.data && readGroup(reply.data) })),
+    () => ask(kind.info, { group_id: groupId }, 'quiet').then(readAs(readGroup)),
     ({ message }) => void (refusal.value = message),
   )
   const groups = shallowRef<PintuanGroup[]>([])
@@ -63,7 +62,7 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
     const goods_id = detail.goodsSkuDetail?.goods_id
     if (!goods_id) return
     const mine = ++newest
-    const list = await ask(kind.lists, { goods_id }, { quiet: true })
+    const { data: list } = await ask(kind.lists, { goods_id }, 'twice')
     if (list === undefined || mine !== newest) return
     groups.value = (list ?? []).map(readGroup)
     renewJoined(groups.value)

@@ -9,7 +9,7 @@ import { useLoginGate } from '../login/useLoginGate'
 import { leaveFor, redirectTo } from '../page/navigation'
 import { readLink } from '../page/scene'
 import { useDelayedJump } from '../page/useDelayedJump'
-import { sendRequest } from '../request'
+import { ask, readAs } from '../ask'
 import { showToast } from '../toast'
 import { useRecord } from '../useRecord'
 import { useServerTime } from '../useServerTime'
@@ -24,8 +24,7 @@ export function useGroupResult(name: GroupKind) {
 
   const jump = useDelayedJump()
   const record = useRecord(
-    () => sendRequest({ url: ownGroupKinds[name].record, data: { id }, async: false })
-      .then(reply => ({ ...reply, data: reply.data && readOwnGroup(reply.data) })),
+    () => ask(ownGroupKinds[name].record, { id }).then(readAs(readOwnGroup)),
     ({ message }) => {
       showToast({ title: message })
       return jump(() => leaveFor(ownGroupKinds[name].own), 1000)

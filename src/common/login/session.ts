@@ -7,7 +7,6 @@ import { restart } from '@/shell/phone/system'
 import { getCartNumber } from '@/store/cart'
 import { init } from '@/store/site'
 import { chooseTabBar, lastMemberId, loginNumber, replaceToken, setMemberInfo, setToken, store } from '@/store/state'
-import type { ApiResponse } from '@/types/api'
 import type { Answer, Asked, Path } from '@/types/endpoints'
 import type { LoginReply, PlatformAccount } from '@/types/login'
 import type { Member } from '@/types/member'
@@ -16,7 +15,7 @@ import { merchantBottomNav } from '../page/bottomNav'
 import { isTabPageUrl, openAddress, openInPlaceOf, redirectTo, returnToOpen, tabRouteMatch } from '../page/navigation'
 import { knownRoute } from '../page/outsideAddress'
 import type { Route } from '../page/pageTable'
-import { ask, sendRequest } from '../request'
+import { about, ask, onlyZero, type Reply } from '../ask'
 import { showToast } from '../toast'
 
 export type Identity = 'user' | 'merchant'
@@ -155,7 +154,7 @@ let heard = 0
 /** Fetches the member record and makes it the present one, unless a later inquiry was answered first; undefined when it can't be had. */
 export async function getMemberInfo(quiet = false): Promise<Member | undefined> {
   const [mine, login] = [++inquiries, loginNumber()]
-  const member = await ask('/api/member/info', null, { quiet })
+  const { data: member } = await ask('/api/member/info', quiet && 'twice')
   if (!member || login !== loginNumber()) return undefined
   if (mine > heard) {
     heard = mine
@@ -183,14 +182,14 @@ export async function renewMember(quiet = false): Promise<Member | undefined> {
 
 /**
  * Changes something of the member in the shop and, once that has worked, in the record that all pages share.
- * Promises the shop's reply, or nothing when none came. `changes` are the fields that the record calls otherwise than the request.
+ * Promises the shop's reply. `changes` are the fields that the record calls otherwise than the request.
  */
 export async function changeMember<P extends Path>(
   url: P, data: Asked<P>, changes: Partial<Member> = data as Partial<Member>,
-): Promise<ApiResponse<Answer<P>> | undefined> {
+): Promise<Reply<Answer<P>>> {
   const login = loginNumber()
-  const reply = await sendRequest({ url, data, async: false }).catch(() => undefined)
-  if (reply?.code === 0 && login === loginNumber() && store.memberInfo) setMemberInfo({ ...store.memberInfo, ...changes })
+  const reply = await ask(url, ...about(url, data)).then(onlyZero)
+  if (reply.outcome === 'accepted' && login === loginNumber() && store.memberInfo) setMemberInfo({ ...store.memberInfo, ...changes })
   return reply
 }
 
@@ -201,13 +200,9 @@ export const inviter = (): { source_member?: string } => {
 }
 
 /** Logs in with an account of the phone's platform. "authLogin" may also register a new member; any other kind takes known ones only. */
-export async function authLogin(info: PlatformAccount, kind = 'authLogin'): Promise<ApiResponse<LoginReply | string | null>> {
+export async function authLogin(info: PlatformAccount, kind = 'authLogin'): Promise<Reply<LoginReply>> {
   setStorage('authInfo', info)
-  const reply = await sendRequest({
-    url: kind === 'authLogin' ? '/api/login/auth' : '/api/login/authonlylogin',
-    data: { ...info, ...inviter() },
-    async: false,
-  })
-  if (reply.code >= 0) await beginLogin(reply.data.token)
+  const reply = await ask(kind === 'authLogin' ? '/api/login/auth' : '/api/login/authonlylogin', { ...info, ...inviter() })
+  if (reply.data) await beginLogin(reply.data.token)
   return reply
 }

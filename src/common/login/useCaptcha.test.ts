@@ -2,7 +2,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { openPage } from '@/testing/openPage'
 import { scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
-import type { ApiResponse } from '@/types/api'
+import { lost, type Reply } from '../ask'
 import * as captchas from './useCaptcha'
 
 const CAPTCHA = '/api/captcha/captcha'
@@ -26,14 +26,14 @@ test('only the newest picture counts', async () => {
   expect(shop.sent(CAPTCHA).map(({ captcha_id }) => captcha_id)).toEqual(['', '', 'second'])
 })
 
-test.each<[string, () => Promise<ApiResponse>, renewed: boolean]>([
-  ['refused', async () => ({ code: -1, message: '', data: null }), true],
-  ['unanswered', () => Promise.reject(new Error('offline')), true],
-  ['accepted', async () => ({ code: 0, message: '', data: null }), false],
+test.each<[Reply['outcome'], Reply, renewed: boolean]>([
+  ['refused', { outcome: 'refused', code: -1, message: '', detail: null, told: false }, true],
+  ['lost', lost, true],
+  ['accepted', { outcome: 'accepted', code: 0, message: '', data: null }, false],
 ])('an attempt that is %s', async (_, reply, renewed) => {
   const captcha = useCaptcha()
   Object.assign(captcha, { id: 'held', code: '1234' })
-  const send = vi.fn(reply)
+  const send = vi.fn(async () => reply)
   await captcha.attempt(send)
   expect(send).toHaveBeenCalledWith({ captcha_id: 'held', captcha_code: '1234' })
   expect(shop.count(CAPTCHA)).toBe(renewed ? 1 : 0)
@@ -41,7 +41,7 @@ test.each<[string, () => Promise<ApiResponse>, renewed: boolean]>([
 
 test('a shop without captchas is asked for none', async () => {
   const captcha = useCaptcha(() => false)
-  const send = vi.fn(() => Promise.reject(new Error('offline')))
+  const send = vi.fn(async () => lost)
   await captcha.attempt(send)
   expect(send).toHaveBeenCalledWith({})
   expect(shop.asked).toEqual([])

@@ -1,6 +1,5 @@
 import { reactive } from 'vue'
-import type { ApiResponse } from '@/types/api'
-import { ask } from '../request'
+import { ask, type Reply } from '../ask'
 import { useReconnection } from '../useReconnection'
 
 /** The picture captcha of a form. None is fetched while the shop doesn't want one. */
@@ -23,10 +22,10 @@ export function useCaptcha(isWanted = () => true) {
     if (!isWanted()) return
     const request = ++newest
     missing = true
-    const fresh = await ask('/api/captcha/captcha', { captcha_id: captcha.id })
+    const { data: fresh } = await ask('/api/captcha/captcha', { captcha_id: captcha.id })
     if (fresh?.img === undefined || request !== newest) return
     missing = false
-    captcha.id = fresh.id
+    captcha.id = String(fresh.id)
     captcha.code = ''
     captcha.img = fresh.img.replaceAll('\r\n', '')
   }
@@ -35,11 +34,11 @@ export function useCaptcha(isWanted = () => true) {
 
   /**
    * Sends a form with the captcha's fields, while one is held. Each attempt uses a captcha up, so a new one follows
-   * a refusal. Undefined when the shop could not be reached, of which the member has been told.
+   * a refusal.
    */
-  async function attempt<Data>(send: (fields: Record<string, string>) => Promise<ApiResponse<Data>>): Promise<ApiResponse<Data> | undefined> {
-    const reply = await send(captcha.id ? { captcha_id: captcha.id, captcha_code: captcha.code } : {}).catch(() => undefined)
-    if (!reply || reply.code < 0) void refresh()
+  async function attempt<Data>(send: (fields: Record<string, string>) => Promise<Reply<Data>>): Promise<Reply<Data>> {
+    const reply = await send(captcha.id ? { captcha_id: captcha.id, captcha_code: captcha.code } : {})
+    if (reply.outcome !== 'accepted') void refresh()
     return reply
   }
 

@@ -1,9 +1,10 @@
 import { effectScope, type EffectScope } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { lost, type Reply } from '../ask'
 import { useSmsCode } from './useSmsCode'
 
 const whenIdle = vi.fn()
-const accepted = async () => ({ code: 0, message: '', data: { key: 'k' } })
+const accepted = async (): Promise<Reply<{ key: string }>> => ({ outcome: 'accepted', code: 0, message: '', data: { key: 'k' } })
 
 let page: EffectScope
 const open = () => page.run(() => useSmsCode(whenIdle))!
@@ -27,12 +28,12 @@ test('after a code the next one waits for 120 ticks', async () => {
   expect([sms.seconds, sms.waiting, vi.getTimerCount(), whenIdle.mock.calls.length]).toEqual([120, false, 0, 1])
 })
 
-test.each([
-  ['refused', async () => ({ code: -1, message: '验证码错误', data: null })],
-  ['unanswered', () => Promise.reject(new Error('offline'))],
+test.each<[string, Reply<never>]>([
+  ['refused', { outcome: 'refused', code: -1, message: '验证码错误', detail: null, told: false }],
+  ['unanswered', lost],
 ])('a request that is %s leaves no wait, also when the count began with the tap', async (_, reply) => {
   const sms = open()
-  expect(await sms.send(() => (sms.start(), reply()))).toBeUndefined()
+  expect(await sms.send(async () => (sms.start(), reply))).toBeUndefined()
   expect([sms.seconds, sms.waiting, vi.getTimerCount(), whenIdle.mock.calls.length]).toEqual([120, false, 0, 1])
 })
 

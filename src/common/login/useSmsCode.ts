@@ -1,6 +1,5 @@
 import { onScopeDispose, reactive } from 'vue'
-import type { ApiResponse } from '@/types/api'
-import { showToast } from '../toast'
+import { tellWhy, type Reply } from '../ask'
 
 const SMS_WAIT = 120
 
@@ -19,14 +18,14 @@ export function useSmsCode(whenIdle = () => {}) {
   let gone = false
 
   /** Asks for a code, and promises the key that goes back to the shop with it. Refused or failed, there is none and no wait. */
-  async function send(ask: () => Promise<ApiResponse<{ key: string } | null> | undefined>): Promise<string | undefined> {
+  async function send(ask: () => Promise<Reply<{ key?: string } | null>>): Promise<string | undefined> {
     if (sms.waiting) return undefined
     sms.waiting = true
-    const reply = await ask().catch(() => undefined)
-    const key = reply && reply.code >= 0 ? reply.data?.key : undefined
+    const reply = await ask()
+    const key = reply.data?.key
     if (key) start()
     else reset()
-    if (reply && !key) showToast({ title: reply.message })
+    if (!key) tellWhy(reply)
     return key
   }
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { interrupt, refuse, scriptShop } from '@/testing/scriptedShop'
-import { sendRequest } from '../request'
+import { ask } from '../ask'
 import { useAddition } from './keptRecords'
 
 const [ADD, FIND] = ['/api/memberaddress/add', '/api/memberaddress/page'] as const
@@ -12,16 +12,16 @@ test('what the shop has taken is not added again, whatever became of its answer'
   shop.answers[ADD] = ({ name }) => (kept.push({ name: name! }), lose.shift()?.() ?? 1)
   shop.answers[FIND] = () => refuse('系统繁忙')
   const addOnce = useAddition<{ name: string }>(
-    data => sendRequest({ url: ADD, data: data as never, async: false }), () => sendRequest({ url: FIND, data: { page: 1 } as never, async: false }),
+    data => ask(ADD, data as never), () => ask(FIND, { page: 1 } as never),
   )
-  const add = (name: string) => addOnce({ name }, ['name']).then(({ code }) => code, () => 'no answer')
+  const add = (name: string) => addOnce({ name }, ['name']).then(({ outcome }) => outcome)
 
-  expect(await add('林小满')).toBe('no answer')
+  expect(await add('林小满')).toBe('lost')
   // While nobody knows whether it is there, nothing is added.
-  expect(await add('林小满')).toBe(-1)
+  expect(await add('林小满')).toBe('refused')
   shop.answers[FIND] = () => ({ list: kept })
-  expect(await add('林小满')).toBe(0)
-  expect(await add('沈知意')).toBeLessThan(0)
-  expect(await add('沈知意')).toBe(0)
+  expect(await add('林小满')).toBe('accepted')
+  expect(await add('沈知意')).toBe('lost')
+  expect(await add('沈知意')).toBe('accepted')
   expect(kept).toEqual([{ name: '林小满' }, { name: '沈知意' }])
 })

@@ -2,13 +2,13 @@
 import { reportFailure } from '@/shell/lastHandler'
 import { loginNumber } from '@/store/state'
 import type { Answer, Asked, Path } from '@/types/endpoints'
-import { replyTo, sendRequest } from '../request'
+import { about, ask } from '../ask'
 
 /** The reply's data; nothing when the shop refuses or can't be reached, or when another login has begun meanwhile. */
-export async function askForMember<P extends Path>(url: P, data: Asked<P>): Promise<Answer<P> | undefined> {
+export async function askForMember<P extends Path>(url: P, fields: Asked<P>): Promise<Answer<P> | undefined> {
   const login = loginNumber()
-  const reply = await replyTo(sendRequest<Path>({ url, data, async: false, quiet: true }))
-  return reply && reply.code >= 0 && login === loginNumber() ? reply.data as Answer<P> ?? undefined : undefined
+  const { data: answer } = await ask(url, ...about(url, fields, 'quiet'))
+  return login === loginNumber() ? answer ?? undefined : undefined
 }
 
 /** Runs once at a time for each login. Calls meanwhile mean one more run, since the present one may have asked too early, and end with it. */

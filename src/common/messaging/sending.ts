@@ -1,10 +1,9 @@
 /** How what a member has written reaches the shop: a refusal is told, and where only the answer may have been lost, the history knows. */
-import type { ApiResponse } from '@/types/api'
-import { UNREADABLE } from '../request'
+import type { Reply } from '../ask'
 import { showToast } from '../toast'
 
 interface Talk<Copy, Answer> {
-  post: (copy: Copy) => Promise<ApiResponse<Answer>>
+  post: (copy: Copy) => Promise<Reply<Answer>>
   /** False for an answer that is none. */
   accept: (copy: Copy, answer: Answer) => boolean
   /** Fetches what is new; tells whether all has come. */
@@ -20,9 +19,9 @@ interface Talk<Copy, Answer> {
 export function sendingTo<Copy, Answer>({ post, accept, refresh, isOpen, mark, renew }: Talk<Copy, Answer>) {
   /** Tells whether the shop has it. */
   async function send(copy: Copy): Promise<boolean> {
-    const reply = await post(copy).catch(() => undefined)
-    if (reply && reply.code >= 0 && accept(copy, reply.data)) return true
-    if (reply && reply.code !== UNREADABLE) {
+    const reply = await post(copy)
+    if (reply.outcome === 'accepted' && accept(copy, reply.data)) return true
+    if (reply.outcome !== 'lost') {
       mark(copy, 'unsent')
       showToast({ title: reply.message || '发送失败' })
       return false

@@ -2,6 +2,7 @@
 import { readonly, ref } from 'vue'
 import { openSocket, type Socket } from '@/shell/phone/socket'
 import { config } from '../config'
+import { readAnswer } from '../values/reading'
 
 const KEEP_ALIVE = 25_000
 const FIRST_WAIT = 2_000
@@ -93,7 +94,7 @@ export function steadySocket<Frame>({ address, opened, heard, lost = () => {} }:
 /** Nothing for a bare text, which only keeps the connection awake. */
 function frameIn<Frame>(text: string): Partial<Frame> | null {
   try {
-    return JSON.parse(text) as Partial<Frame> | null
+    return readAnswer(JSON.parse(text) as Partial<Frame> | null)
   } catch {
     return null
   }

@@ -7,7 +7,7 @@ import { decreaseUnread, ensureBound, isIMSocketReady, onMessage, refreshUnread,
 import { memberId } from './memberMemory'
 import { sendingTo } from './sending'
 import { createThread, type ThreadMessage } from './thread'
-import { sendRequest } from '../request'
+import { ask } from '../ask'
 import { serverTime } from '../serverClock'
 import { showToast } from '../toast'
 
@@ -44,12 +44,12 @@ export function useConversation(to_member_id: number) {
   async function open(): Promise<void> {
     if (state.loading) return
     Object.assign(state, { loading: true, failed: false })
-    const reply = await sendRequest({ url: '/api/chat/open', data: { to_member_id }, async: false, quiet: true }).catch(() => undefined)
-    if (reply && reply.code >= 0 && reply.data) {
+    const reply = await ask('/api/chat/open', { to_member_id }, 'quiet')
+    if (reply.data) {
       state.peer = reply.data.peer
       void refreshUnread()
       await refresh()
-    } else if (reply) showToast({ title: reply.message || '会话打开失败' })
+    } else if (reply.outcome !== 'lost') showToast({ title: reply.message || '会话打开失败' })
     Object.assign(state, { loading: false, failed: !state.page })
   }
 
@@ -110,7 +110,7 @@ export function useConversation(to_member_id: number) {
 
   const { send, sendAgain } = sendingTo<ThreadMessage, ChatMessage>({
     post: ({ content, content_type }) =>
-      sendRequest({ url: '/api/chat/send', data: { to_member_id, content, content_type }, async: false, quiet: true }),
+      ask('/api/chat/send', { to_member_id, content, content_type }, 'quiet'),
     accept(copy, message) {
       if (message) thread.settle(copy, message)
       reopen()

@@ -2,10 +2,10 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { openPage } from '@/testing/openPage'
-import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { interrupt, logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { OrderData, OrderGoods, OrderRow } from '@/types/order'
 import { leaveFor } from '../page/navigation'
-import { sendRequest } from '../request'
+import { ask, lost, type Reply } from '../ask'
 import { refundButton, stateIcon } from './order'
 import { useOutcome } from './outcome'
 import { isRefund } from './refunds'
@@ -58,7 +58,7 @@ test('what ends when the member has left its page is told by the one that he see
   left.hide()
   shop.answers['/api/order/detail'] = () => ({ order_status: 0 })
   const { used: order } = openPage(() => useOrderRecord<'/api/order/detail'>(
-    () => sendRequest({ url: '/api/order/detail', data: { order_id: 3, merchant_trade_no: '' }, async: false }), '没有'))
+    () => ask('/api/order/detail', { order_id: 3, merchant_trade_no: '' }), '没有'))
   await flushPromises()
   shop.answers['/api/order/detail'] = () => ({ order_status: -1 })
   closing[0]!(null)
@@ -82,14 +82,15 @@ test('a list opened for one order asks for it once; a refused page is a failed o
 
 test('what isn\'t the member\'s leads back to his orders; what doesn\'t arrive, or not without a login, can be tried again', async () => {
   vi.useFakeTimers()
-  let reply: () => Promise<{ code: number, message: string, data: null }> = () => Promise.reject(new Error('offline'))
-  const { used: record } = openPage(() => useOrderRecord<'/api/order/package'>((() => reply()) as never, '没有'))
+  const refused = (code: number): Reply<never> => ({ outcome: 'refused', code, message: '', detail: null, told: false })
+  let reply: Reply<never> = lost
+  const { used: record } = openPage(() => useOrderRecord<'/api/order/package'>(async () => reply, '没有'))
   await flushPromises()
   expect([record.failed, shop.toasts]).toEqual([true, []])
-  reply = async () => ({ code: -10009, message: '', data: null })
+  reply = refused(-10009)
   await record.load()
   expect([record.failed, shop.toasts]).toEqual([true, []])
-  reply = async () => ({ code: -1, message: '', data: null })
+  reply = refused(-1)
   await record.load()
   expect(record.loading).toBe(true)
   await vi.advanceTimersByTimeAsync(1000)
@@ -98,14 +99,15 @@ test('what isn\'t the member\'s leads back to his orders; what doesn\'t arrive, 
 })
 
 test.each([
-  ['refused', async () => ({ code: -1, message: '已处理' }), 1, { done: false, message: '已处理' }],
-  ['lost on its way back', () => Promise.reject(new Error('offline')), 1, { done: true }],
-  ['lost behind a broken gateway', async () => ({ code: -500, message: '' }), 1, { done: true }],
-  ['lost on its way there', () => Promise.reject(new Error('offline')), 0, { done: false }],
+  ['refused', () => refuse('已处理'), 1, { done: false, message: '已处理' }],
+  ['lost on its way back', undefined, 1, { done: true }],
+  ['lost behind a broken gateway', interrupt, 1, { done: true }],
+  ['lost on its way there', undefined, 0, { done: false }],
 ] as const)('an application for a refund, %s: its line tells whether it is there', async (_, step, refund_status, outcome) => {
   shop.answers['/api/orderrefund/detail'] = () => ({ refund_status })
+  shop.answers['/api/orderrefund/cancel'] = step
   const { used: outcomeOf } = openPage(useOutcome)
-  expect(await outcomeOf(step() as Promise<never>, isRefund(301, 1))).toMatchObject(outcome)
+  expect(await outcomeOf(ask('/api/orderrefund/cancel', { order_goods_id: 301 }, 'quiet'), isRefund(301, 1))).toMatchObject(outcome)
 })
 
 test.each<[Partial<OrderData>, Partial<OrderGoods>, string | undefined]>([

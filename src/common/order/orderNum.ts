@@ -3,7 +3,7 @@ import { onBeforeUnmount, shallowRef, watch } from 'vue'
 import { store } from '@/store/state'
 import type { OrderShortcut } from '@/types/diy'
 import type { OrderCounts } from '@/types/order'
-import { sendRequest } from '../request'
+import { ask, onlyZero } from '../ask'
 
 interface Shortcut {
   /** What the shop's decoration calls it. */
@@ -39,9 +39,9 @@ export function useOrderNum({ wanted = () => true, clearedByRefusal = false }: {
   async function refreshOrderNum(): Promise<void> {
     const mine = ++turn
     if (!store.token || !wanted()) return void (orderNum.value = none)
-    const reply = await sendRequest({ url: '/api/order/num', data: { order_status }, async: false, quiet: true }).catch(() => undefined)
-    if (mine !== turn || !reply) return
-    if (reply.code === 0 && reply.data) orderNum.value = reply.data
+    const reply = await ask('/api/order/num', { order_status }, 'quiet').then(onlyZero)
+    if (mine !== turn || reply.outcome === 'lost') return
+    if (reply.data) orderNum.value = reply.data
     else if (clearedByRefusal) orderNum.value = none
   }
   watch([() => store.token !== '', wanted], refreshOrderNum, { immediate: true })

@@ -2,8 +2,7 @@
 import { ref, watch } from 'vue'
 import { hideLoading, showLoading } from '@/shell/screen/overlays'
 import { usePage } from '@/shell/page'
-import type { ApiResponse } from '@/types/api'
-import { UNREADABLE } from '../request'
+import type { Reply } from '../ask'
 import { NO_REASON } from '../toast'
 
 /** Steps that ended after the member had left their page. */
@@ -16,16 +15,18 @@ export function useOutcome({ indicated = false } = {}) {
   let unheard = false
 
   /** The step is asked for quietly. When the shop's answer was lost, `isDone` looks whether it has done it; `done` is undefined when nobody knows. */
-  return async function outcomeOf(step: Promise<ApiResponse>, isDone: () => Promise<boolean | undefined>) {
+  return async function outcomeOf(step: Promise<Reply>, isDone: () => Promise<boolean | undefined>) {
     if (indicated) showLoading()
-    const reply = await step.catch(() => undefined)
-    const heard = reply && reply.code !== UNREADABLE ? reply : undefined
-    const refused = heard !== undefined && heard.code < 0
-    const done = heard && !(refused && unheard) ? !refused : await isDone()
+    const reply = await step
+    const refused = reply.outcome === 'refused'
+    const done = reply.outcome === 'lost' || (refused && unheard) ? await isDone() : !refused
     unheard = done === undefined || (unheard && refused)
     if (!page.shown) late.value++
     else if (indicated) hideLoading()
-    return { done, message: heard && !(refused && done) ? heard.message : done ? '操作成功' : done === undefined ? '网络异常，暂时无法确认结果' : NO_REASON }
+    const message = reply.outcome !== 'lost' && !(refused && done)
+      ? reply.message
+      : done ? '操作成功' : done === undefined ? '网络异常，暂时无法确认结果' : NO_REASON
+    return { done, message }
   }
 }
 

@@ -2,7 +2,7 @@
 import { showModal } from '@/shell/screen/overlays'
 import type { RefundStatus, RefundStep } from '@/types/order'
 import { redirectTo } from '../page/navigation'
-import { ask, sendRequest } from '../request'
+import { ask } from '../ask'
 import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
 import { useOutcome } from './outcome'
@@ -15,7 +15,7 @@ export const refundTypes = {
 
 /** Whether the refund of a line has come to one of these states. */
 export const isRefund = (order_goods_id: number, ...states: RefundStatus[]) => async () => {
-  const refund = await ask('/api/orderrefund/detail', { order_goods_id }, { quiet: true })
+  const { data: refund } = await ask('/api/orderrefund/detail', { order_goods_id }, 'twice')
   return refund && states.includes(refund.refund_status)
 }
 
@@ -27,7 +27,7 @@ export function useRefundActions(ways: { cancelled: () => unknown, deliver: (ord
   async function cancleRefund(order_goods_id: number): Promise<void> {
     if (!(await showModal({ title: '提示', content: '确定要撤销退款申请吗？' })).confirm) return
     const { done, message } = await outcomeOf(
-      sendRequest({ url: '/api/orderrefund/cancel', data: { order_goods_id }, async: false, quiet: true }), isRefund(order_goods_id, 0))
+      ask('/api/orderrefund/cancel', { order_goods_id }, 'quiet'), isRefund(order_goods_id, 0))
     showToast({ title: done ? '撤销成功' : message })
     if (done) await ways.cancelled()
   }

@@ -4,7 +4,7 @@ import { hideLoading, showLoading, showModal } from '@/shell/screen/overlays'
 import { usePage } from '@/shell/page'
 import { orderStatus, type OrderAction, type OrderRow, type OrderStatus } from '@/types/order'
 import { redirectTo } from '../page/navigation'
-import { ask, sendRequest } from '../request'
+import { ask, tellWhy } from '../ask'
 import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
 import { toCents } from '../values/cents'
@@ -13,7 +13,7 @@ import { useOutcome } from './outcome'
 type Receipt = '/api/order/takedelivery' | '/api/order/membervirtualtakedelivery'
 
 const hasBecome = (order_id: number, status: OrderStatus) => async () => {
-  const order = await ask('/api/order/detail', { order_id, merchant_trade_no: '' }, { quiet: true })
+  const { data: order } = await ask('/api/order/detail', { order_id, merchant_trade_no: '' }, 'twice')
   return order && order.order_status === status
 }
 
@@ -29,20 +29,19 @@ export function useOrderActions(changed: () => void) {
   async function orderPay({ order_id, adjust_money, pay_money }: OrderRow): Promise<void> {
     if (toCents(adjust_money) && !await agreed(`商家已将支付金额调整为${pay_money}元，是否继续支付？`)) return
     showLoading({ mask: true })
-    const { code, data, message } = await sendRequest({ url: '/api/order/pay', data: { order_ids: order_id }, async: false }).finally(hideLoading)
-    if (code < 0) {
-      showToast({ title: message })
+    const reply = await ask('/api/order/pay', { order_ids: order_id }).finally(hideLoading)
+    if (reply.outcome === 'refused') {
+      tellWhy(reply)
       // Mostly it can't be paid for any more.
       return changed()
     }
-    if (!page.shown) return
-    await choosePaymentPopup.value?.getPayInfo(data)
+    if (reply.data && page.shown) await choosePaymentPopup.value?.getPayInfo(reply.data)
   }
 
   async function orderClose({ order_id }: OrderRow): Promise<void> {
     if (!await agreed('您确定要关闭该订单吗？')) return
     const { done, message } = await outcomeOf(
-      sendRequest({ url: '/api/order/close', data: { order_id }, async: false, quiet: true }), hasBecome(order_id, orderStatus.closed))
+      ask('/api/order/close', { order_id }, 'quiet'), hasBecome(order_id, orderStatus.closed))
     if (done) changed()
     else showToast({ title: done === undefined ? message : `关闭失败，${message}`, duration: 2000 })
   }
@@ -50,7 +49,7 @@ export function useOrderActions(changed: () => void) {
   async function receive({ order_id }: OrderRow, url: Receipt, question: string): Promise<void> {
     if (!await agreed(question)) return
     const { message } = await outcomeOf(
-      sendRequest({ url, data: { order_id }, async: false, quiet: true }), hasBecome(order_id, orderStatus.completed))
+      ask(url, { order_id }, 'quiet'), hasBecome(order_id, orderStatus.completed))
     showToast({ title: message })
     changed()
   }

@@ -2,7 +2,7 @@
 import { usePage } from '@/shell/page'
 import type { OrderAction } from '@/types/order'
 import { readLink } from '../page/scene'
-import { sendRequest } from '../request'
+import { ask } from '../ask'
 import { useEvaluateConfig } from './useEvaluateConfig'
 import { useOrderActions } from './useOrderActions'
 import { useOrderRecord } from './useOrderRecord'
@@ -12,7 +12,7 @@ export function useOrderDetail(url: '/api/order/detail' | '/api/publish/detail')
   const order_id = readLink(query).id('order_id')
   const merchant_trade_no = query.merchant_trade_no ?? ''
 
-  const order = useOrderRecord<typeof url>(() => sendRequest({ url, data: { order_id, merchant_trade_no }, async: false }), '未获取到订单信息！', {
+  const order = useOrderRecord<typeof url>(() => ask(url, { order_id, merchant_trade_no }), '未获取到订单信息！', {
     wait: 1500, route: () => `/pages_tool/order/detail?order_id=${order_id}&merchant_trade_no=${merchant_trade_no}`,
   })
   const operate = useOrderActions(() => void order.load())

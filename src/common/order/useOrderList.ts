@@ -5,8 +5,7 @@ import type { OrderRow } from '@/types/order'
 import { lang } from '../lang'
 import { useLoginGate } from '../login/useLoginGate'
 import { readLink } from '../page/scene'
-import { sendRequest } from '../request'
-import { showToast } from '../toast'
+import { ask, onlyZero, tellWhy } from '../ask'
 import { usePagedList } from '../usePagedList'
 import { useLateChanges } from './outcome'
 
@@ -33,10 +32,11 @@ export function useOrderList(url: '/api/order/lists' | '/api/publish/lists' = '/
 
   const list = usePagedList<ListedOrder>(async ({ page, page_size }) => {
     const asked = { page, page_size, order_status: orderStatus.value, order_id: page === 1 ? order_id : 0, searchText: applied }
-    const { code, data, message } = await sendRequest({ url, async: false, data: asked })
+    const reply = await ask(url, asked).then(onlyZero)
+    const { data } = reply
     if (page === 1) order_id = 0
-    if (code === 0 && data) return data.list.map(order => ({ ...order, auto_close: 'auto_close' in data ? data.auto_close : 0 }))
-    showToast({ title: message })
+    if (data) return data.list.map(order => ({ ...order, auto_close: 'auto_close' in data ? data.auto_close : 0 }))
+    tellWhy(reply)
   }, 'order_id')
   useLoginGate(() => void list.renew(), { route: () => `/pages_tool/order/list?status=${orderStatus.value}` })
   useLateChanges(list.renew)

@@ -1,5 +1,5 @@
 import type { Answer, Path } from '@/types/endpoints'
-import type { ApiResponse } from '@/types/api'
+import { tellWhy, type Reply } from '../ask'
 import { useLoginGate } from '../login/useLoginGate'
 import { leaveFor } from '../page/navigation'
 import type { Route } from '../page/pageTable'
@@ -13,12 +13,13 @@ import { useLateChanges } from './outcome'
  * or to `list`; the shop says why unless `refusal` does.
  */
 export function useOrderRecord<P extends Path>(
-  request: () => Promise<ApiResponse<Answer<P>>>, refusal: string | undefined,
+  request: () => Promise<Reply<Answer<P>>>, refusal: string | undefined,
   { wait = 1000, route, list = '/pages_tool/order/list' }: { wait?: number, route?: () => string, list?: Route } = {},
 ) {
   const jump = useDelayedJump()
-  const record = useRecord(request, ({ message }) => {
-    showToast({ title: refusal ?? message })
+  const record = useRecord(request, reply => {
+    if (refusal) showToast({ title: refusal })
+    else tellWhy(reply)
     return jump(() => leaveFor(list), wait)
   })
   useLoginGate(() => void record.load(), { route })

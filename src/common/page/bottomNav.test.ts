@@ -41,7 +41,7 @@ test.each([
 ])('the colour of a selected message tab is %s', (_, others, textHoverColor, colour) => {
   const bare = message({ style: undefined, selected_style: undefined })
   const record = normalizeBottomNavConfig(bar([bare, ...others.map(one => tab(one))], { textHoverColor }))
-  expect(record.list[0]!.selected_style.iconColor).toEqual([colour])
+  expect(record.list[0]!.selected_style!.iconColor).toEqual([colour])
 })
 
 test('the merchant navigation and what is no record stay as they are', () => {

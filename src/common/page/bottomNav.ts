@@ -73,11 +73,10 @@ export function normalizeBottomNavConfig(record: TabBar): TabBar {
     ?? (isDark(record.textHoverColor) ? '#C9A86C' : record.textHoverColor)
 
   for (const tab of record.list.filter(isMessageTab)) {
-    tab.style = { ...tab.style, iconColor: tab.style?.iconColor ?? [] }
-    tab.selected_style = { ...tab.selected_style, iconColor: tab.selected_style?.iconColor ?? [] }
-    if (isDark(tab.selected_style.iconColor[0])) tab.selected_style.iconColor[0] = selectedColour
-    const unselected = reference?.style?.iconColor?.[0]
-    if (unselected && isDark(tab.style.iconColor[0])) tab.style.iconColor[0] = unselected
+    const [own = ''] = tab.selected_style?.iconColor || []
+    tab.selected_style = { ...tab.selected_style, iconColor: [isDark(own) ? selectedColour : own] }
+    const [plain = ''] = tab.style?.iconColor || []
+    tab.style = { ...tab.style, iconColor: [isDark(plain) ? reference?.style?.iconColor?.[0] || plain : plain] }
 
     if (tab.icon_type === 'img' || tab.selected_icon_type === 'img') {
       tab.selected_icon_type = 'icon'

@@ -43,7 +43,7 @@ export function useReferral(): void {
 
   function bind() {
     const referrer = recordId(String(getStorage('source_member')))
-    if (referrer && store.token) onSourceMember(referrer)
+    if (referrer && store.token) void onSourceMember(referrer)
   }
   onShow(bind)
   watch(() => store.token !== '', loggedIn => {

@@ -2,7 +2,7 @@
 import { removeStorage } from '@/shell/phone/storage'
 import type { ShareCard } from '@/types/site'
 import { getCurrentRoute } from './navigation'
-import { sendRequest } from '../request'
+import { ask } from '../ask'
 
 interface ShareSettings {
   appMessage?: ShareCard
@@ -13,19 +13,14 @@ interface ShareSettings {
 export async function getMpShare(route?: string): Promise<ShareSettings> {
   const path = route ?? getCurrentRoute().path
   if (!route && path === '/pages/member/index') return {}
-  const { code, data } = await sendRequest({ url: '/weapp/api/weapp/share', data: { path }, async: false })
-  if (code < 0 || !data?.data) throw data
-  const { title, path: shared, imageUrl } = data.data
+  const reply = await ask('/weapp/api/weapp/share', { path })
+  if (!reply.data?.data) throw reply.outcome === 'refused' ? reply.detail : reply.data
+  const { title, path: shared, imageUrl } = reply.data.data
   return { appMessage: { title, path: shared, imageUrl }, timeLine: { title, query: shared, imageUrl } }
 }
 
 /** Binds the inviter to the member who is logged in. */
-export function onSourceMember(memberId: number | string): void {
-  sendRequest({
-    url: '/api/Member/alterShareRelation',
-    data: { share_member: memberId },
-    success: ({ code }) => {
-      if (code >= 0) removeStorage('source_member')
-    },
-  })
+export async function onSourceMember(memberId: number | string): Promise<void> {
+  const { outcome } = await ask('/api/Member/alterShareRelation', { share_member: memberId })
+  if (outcome === 'accepted') removeStorage('source_member')
 }

@@ -5,7 +5,7 @@ import { getImageInfo } from '@/shell/screen/images'
 import { hideLoading, showLoading } from '@/shell/screen/overlays'
 import type { Path } from '@/types/endpoints'
 import { img } from '../images'
-import { endedLogin, replyTo, sendRequest } from '../request'
+import { ask, endedLogin, onlyZero } from '../ask'
 import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
 import type { Query } from './navigation'
@@ -31,16 +31,16 @@ export function usePoster() {
   async function draw({ url, page, query, template_id = '' }: PosterOrder): Promise<boolean> {
     address.value = ''
     showLoading({ title: '海报生成中...', mask: true })
-    const data = { page, qrcode_param: JSON.stringify(query), ...template_id && { template_id } }
-    const reply = await replyTo(sendRequest({ url, data, async: false, quiet: true }))
+    const fields = { page, qrcode_param: JSON.stringify(query), ...template_id && { template_id } }
+    const reply = await ask(url, fields, 'quiet').then(onlyZero)
     // The shop draws it anew under the same name.
-    const drawn = reply?.code === 0 && `${img('path' in reply.data ? reply.data.path : reply.data.poster_path)}?time=${now()}`
+    const drawn = reply.data && `${img('path' in reply.data ? reply.data.path : reply.data.poster_path)}?time=${now()}`
     const arrived = drawn && await getImageInfo(drawn).catch(() => undefined)
     hideLoading()
-    lost.value = !reply || (drawn !== false && !arrived)
-    message.value = reply && !lost.value ? reply.message : '海报没有生成，请检查网络后再试'
+    lost.value = reply.outcome === 'lost' || (drawn !== undefined && !arrived)
+    message.value = reply.outcome === 'lost' || lost.value ? '海报没有生成，请检查网络后再试' : reply.message
     if (drawn && arrived) address.value = drawn
-    return !reply || !endedLogin(reply)
+    return !endedLogin(reply)
   }
 
   const { busy: saving, once } = useBusy()

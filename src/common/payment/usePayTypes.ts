@@ -1,7 +1,7 @@
 /** The platforms through which the shop takes money. */
 import { computed, reactive, ref, shallowRef } from 'vue'
 import type { PayTypeCode } from '@/types/payment'
-import { ask } from '../request'
+import { ask } from '../ask'
 
 interface PayType {
   type: PayTypeCode
@@ -19,7 +19,7 @@ export function usePayTypes() {
   /** By its name, since the list may shrink after the member has chosen. */
   const chosen = ref<PayTypeCode>()
 
-  const ready = ask('/api/pay/type', null, { quiet: true }).then(answer => {
+  const ready = ask('/api/pay/type', 'twice').then(({ data: answer }) => {
     if (answer) payTypeList.value = known.filter(({ type }) => (answer.pay_type || '').includes(type))
   })
 

@@ -11,7 +11,7 @@ import { setStorage } from '@/shell/phone/storage'
 import type { Flag } from '@/types/member'
 import type { PayInfo, PayTypeCode, PlatformPayment } from '@/types/payment'
 import { begunWork } from '../member/begunWork'
-import { ask, sendRequest, UNREADABLE } from '../request'
+import { ask, onlyZero } from '../ask'
 import { showToast } from '../toast'
 import { useReconnection } from '../useReconnection'
 
@@ -86,10 +86,10 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
       paying.value = false
       settled()
     }
-    const reply = await sendRequest({ url: '/api/pay/info', data: { out_trade_no }, async: false }).catch(() => undefined)
+    const reply = await ask('/api/pay/info', { out_trade_no })
     if (mine !== newest) return
-    if (reply && reply.code >= 0 && reply.data) return payInfo.value = reply.data
-    if (reply) refused()
+    if (reply.data) return payInfo.value = reply.data
+    if (reply.outcome !== 'lost') refused()
   }
 
   /** Holds the pay lock for what the member has just confirmed. False when an earlier payment has to be settled first. */
@@ -155,7 +155,7 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
 
   /** The bill's next serial, since the platform takes one amount a serial; none while the present one may still be paid. */
   const resetpay = async () =>
-    await settleEarlier() ? ask('/api/pay/resetpay', { out_trade_no: payInfo.value!.out_trade_no }) : undefined
+    await settleEarlier() ? (await ask('/api/pay/resetpay', { out_trade_no: payInfo.value!.out_trade_no })).data : undefined
 
   /** Pays the bill in `payInfo` once the lock is held: without a type from the balance alone. Promises whether the shop refuses. */
   async function pay(pay_type: PayTypeCode | '', is_balance?: Flag): Promise<boolean> {
@@ -172,18 +172,15 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
     unsettled = bill
     begun?.note(bill)
     const { out_trade_no } = bill
-    const data = { out_trade_no, pay_type, is_balance }
-    const reply = await sendRequest({ url: '/api/pay/pay', data, async: false, quiet: true }).catch(() => undefined)
+    const reply = await ask('/api/pay/pay', { out_trade_no, pay_type, is_balance }, 'quiet')
     if (mine !== turn) return false
-    const { code, data: taken, message } = reply ?? { code: UNREADABLE }
-    // A gateway may have answered for a shop that has taken the money.
-    if (code === UNREADABLE) void lookUp(bill, '支付未完成，请重试')
-    else if (code >= 0 && taken?.pay_success) succeed(bill)
-    else if (code >= 0 && taken?.data) void payOnPhone(bill, taken.data, pay_type)
-    else if (isDuplicatePaymentError(message ?? '')) void watchStatus(bill)
+    if (reply.outcome === 'lost') void lookUp(bill, '支付未完成，请重试')
+    else if (reply.data?.pay_success) succeed(bill)
+    else if (reply.data?.data) void payOnPhone(bill, reply.data.data, pay_type)
+    else if (isDuplicatePaymentError(reply.message)) void watchStatus(bill)
     else {
       settled()
-      abort(message || (code >= 0 ? '余额支付失败' : REFUSED))
+      abort(reply.message || (reply.outcome === 'accepted' ? '余额支付失败' : REFUSED))
       return true
     }
     return false
@@ -244,6 +241,6 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
 
 /** Undefined when it can't be had. */
 async function statusOf({ out_trade_no }: PayInfo): Promise<number | undefined> {
-  const reply = await sendRequest({ url: '/api/pay/status', data: { out_trade_no }, async: false, quiet: true }).catch(() => undefined)
-  return reply?.code === 0 && reply.data ? Number(reply.data.pay_status) : undefined
+  const { data } = await ask('/api/pay/status', { out_trade_no }, 'quiet').then(onlyZero)
+  return data ? Number(data.pay_status) : undefined
 }

@@ -3,7 +3,7 @@ import { computed, reactive, shallowRef, useTemplateRef } from 'vue'
 import { showModal } from '@/shell/screen/overlays'
 import type { ExchangeOrder } from '@/types/pointExchange'
 import { useOutcome } from '../order/outcome'
-import { ask, sendRequest } from '../request'
+import { ask } from '../ask'
 import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
 
@@ -18,9 +18,9 @@ export function useExchangeActions(changed: (closed?: ExchangeOrder) => void) {
   return reactive({
     close: (order: ExchangeOrder) => once(async () => {
       if (!(await showModal({ title: '提示', content: '确定关闭此次兑换？' })).confirm) return
-      const asked = { data: { order_id: order.order_id }, async: false, quiet: true } as const
-      const { done, message } = await outcomeOf(sendRequest({ url: '/pointexchange/api/order/close', ...asked }), async () => {
-        const present = await ask('/pointexchange/api/order/info', asked.data, { quiet: true })
+      const { order_id } = order
+      const { done, message } = await outcomeOf(ask('/pointexchange/api/order/close', { order_id }, 'quiet'), async () => {
+        const { data: present } = await ask('/pointexchange/api/order/info', { order_id }, 'twice')
         return present && Number(present.order_status) === -1
       })
       showToast({ title: done ? '关闭成功' : message })

@@ -3,7 +3,7 @@ import { said, type SaidKind } from '@/types/servicer'
 import { goodsPrice } from '../goods/price'
 import { readGoods } from '../goods/record'
 import { redirectTo } from '../page/navigation'
-import { ask } from '../request'
+import { ask } from '../ask'
 import { toCents } from '../values/cents'
 
 export interface SpokenOf {
@@ -16,7 +16,7 @@ export interface SpokenOf {
 }
 
 async function goodsCard(sku_id: string): Promise<SpokenOf | undefined> {
-  const reply = await ask('/api/goodssku/detail', { sku_id }, { quiet: true })
+  const { data: reply } = await ask('/api/goodssku/detail', { sku_id }, 'twice')
   if (!reply?.goods_sku_detail) return
   const goods = readGoods(reply.goods_sku_detail)
   return {
@@ -26,7 +26,7 @@ async function goodsCard(sku_id: string): Promise<SpokenOf | undefined> {
 }
 
 async function orderCard(order_id: string): Promise<SpokenOf | undefined> {
-  const order = await ask('/api/order/detail', { order_id }, { quiet: true })
+  const { data: order } = await ask('/api/order/detail', { order_id }, 'twice')
   const first = order?.order_goods?.[0]
   if (!first) return
   const more = order.order_goods.length - 1

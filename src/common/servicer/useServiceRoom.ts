@@ -10,7 +10,7 @@ import { escapeHtml, messageOf } from './emoji'
 import { askForMember, listIn, oneAtATime } from '../messaging/background'
 import { sendingTo } from '../messaging/sending'
 import { shopSocket, steadySocket } from '../messaging/steadySocket'
-import { ask, sendRequest } from '../request'
+import { ask } from '../ask'
 
 export function useServiceRoom() {
   const page = usePage()
@@ -91,7 +91,7 @@ export function useServiceRoom() {
   }
 
   async function getKeywords(): Promise<void> {
-    const reply = await ask('/servicer/api/chat/keyword', undefined, { quiet: true })
+    const { data: reply } = await ask('/servicer/api/chat/keyword', 'twice')
     if (Number(reply?.is_open) === 1) state.keywords = (reply?.keyword_list ?? []).map(({ keyword }) => keyword)
   }
 
@@ -125,7 +125,7 @@ export function useServiceRoom() {
   }
 
   const { send, sendAgain } = sendingTo<RoomMessage, null>({
-    post: copy => sendRequest({ url: '/servicer/api/chat/say', data: fieldsOf(copy), async: false, quiet: true }),
+    post: copy => ask('/servicer/api/chat/say', fieldsOf(copy), 'quiet'),
     accept(copy) {
       dialog.mark(copy, 'sent')
       void refresh()
@@ -149,7 +149,7 @@ export function useServiceRoom() {
   onUnload(() => {
     const leave = () => line.close()
     if (!store.token) return leave()
-    sendRequest({ url: '/servicer/api/chat/bye', data: agent, async: false, quiet: true }).then(leave, leave)
+    ask('/servicer/api/chat/bye', agent, 'quiet').then(leave, leave)
   })
 
   return reactive({

@@ -7,7 +7,7 @@ import { openLogin } from '../login/session'
 import { useLoginOffer } from '../login/useLoginGate'
 import { leaveFor, redirectTo } from '../page/navigation'
 import { readLink, useReferral } from '../page/scene'
-import { ask, endedLogin, replyTo, sendRequest } from '../request'
+import { ask, endedLogin } from '../ask'
 import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
 import { useRecord } from '../useRecord'
@@ -33,7 +33,7 @@ export function useSplitting(name: SplitName) {
   /** Why there is nothing to see. */
   const fault = ref('')
   const record = useRecord<SplitActivity>(
-    () => sendRequest({ url: `${kind.api}/info`, data: { ...activityField(kind, id), group_id: groupId.value, inviter_id }, async: false }),
+    () => ask(`${kind.api}/info`, { ...activityField(kind, id), group_id: groupId.value, inviter_id }),
     ({ message }) => {
       fault.value = message
       if (record.data) showToast({ title: message })
@@ -59,36 +59,36 @@ export function useSplitting(name: SplitName) {
 
   const start = () => once(async () => {
     if (!store.token) return openLogin()
-    const reply = await replyTo(sendRequest({ url: `${kind.api}/launch`, data: activityField(kind, id), async: false, quiet: true }))
-    if (reply && endedLogin(reply)) return
-    const begun = reply && reply.code >= 0
+    const reply = await ask(`${kind.api}/launch`, activityField(kind, id), 'quiet')
+    if (endedLogin(reply)) return
+    const begun = reply.outcome === 'accepted'
     if (begun) groupId.value = Number(reply.data)
     await record.load()
     // He may have begun before, or on another phone.
     if (begun || record.data?.group_info) return
-    if (reply) showToast({ title: kind.refused })
+    if (reply.outcome === 'refused') showToast({ title: kind.refused })
     else if (!record.failed) showToast({ title: UNSURE })
   })
 
   const join = () => once(async () => {
     if (!store.token) return openLogin()
-    const reply = await replyTo(sendRequest({ url: kind.join, data: { group_id: groupId.value }, async: false, quiet: true }))
-    if (reply && endedLogin(reply)) return
-    if (reply) {
+    const reply = await ask(kind.join, { group_id: groupId.value }, 'quiet')
+    if (endedLogin(reply)) return
+    if (reply.outcome !== 'lost') {
       popup.value = undefined
-      showToast({ title: reply.code < 0 ? reply.message : '加入成功' })
+      showToast({ title: reply.outcome === 'refused' ? reply.message : '加入成功' })
     }
     await record.load()
-    if (record.failed || (reply && reply.code < 0)) return
+    if (record.failed || reply.outcome === 'refused') return
     const { group_info: group } = record.data!
     const isIn = group && ownPlace(record.data!)
-    if (!reply) showToast({ title: isIn ? '加入成功' : UNSURE })
+    if (reply.outcome === 'lost') showToast({ title: isIn ? '加入成功' : UNSURE })
     if (isIn) popup.value = placesLeft(group) ? 'invite' : 'full'
   })
 
   const sharing = ref(false)
   const posterOrder = () => ({ ...activityField(kind, id), group_id: groupId.value, inviter_id: record.data!.member_id })
-  const drawPoster = () => ask(`${kind.api}/poster`, posterOrder(), { quiet: true })
+  const drawPoster = async () => (await ask(`${kind.api}/poster`, posterOrder(), 'twice')).data
 
   onShareRecord(() => {
     const { money = '', member_id = 0 } = record.data ?? {}

@@ -1,4 +1,5 @@
 /** What the shop writes as JSON text within its records. */
+import { readAnswer } from './reading'
 import { isRecord } from './values'
 
 /** A list of records as such or as JSON text; "null", broken texts and everything else count as an empty one. */
@@ -16,7 +17,7 @@ export function recordOf<Fields extends object>(given: unknown): Partial<Fields>
 function parsed(given: unknown): unknown {
   if (typeof given !== 'string') return given
   try {
-    return JSON.parse(given)
+    return readAnswer(JSON.parse(given))
   } catch {
     return undefined
   }

@@ -31,13 +31,13 @@ test.each([
 })
 
 test('a widget loads again with each refresh and store, and only its newest reply counts', async () => {
-  const requests: { resolve: (text: string) => void, reject: (failure: Error) => void }[] = []
-  const fetch = () => new Promise<string>((resolve, reject) => void requests.push({ resolve, reject }))
+  const requests: { resolve: (reply: { data: string }) => void, reject: (failure: Error) => void }[] = []
+  const fetch = () => new Promise<{ data: string }>((resolve, reject) => void requests.push({ resolve, reject }))
   const { used: widget, show, hide } = openPage(() => useWidgetData(fetch, 'nothing'))
   setComponentRefresh()
   await flushPromises()
-  requests[1]!.resolve('second')
-  requests[0]!.resolve('first')
+  requests[1]!.resolve({ data: 'second' })
+  requests[0]!.resolve({ data: 'first' })
   await flushPromises()
   expect(widget).toMatchObject({ data: 'second', loading: false, failed: false })
 
@@ -57,29 +57,33 @@ test('a widget loads again with each refresh and store, and only its newest repl
   expect(requests).toHaveLength(4)
 })
 
-test('a widget offers another try of a first question or a new one, and keeps what it has when a refresh fails', async () => {
-  let answer: string | undefined
-  const { used: widget } = openPage(() => useWidgetData(async () => answer, 'nothing'))
+test('a widget offers another try of a first question or a new one, and keeps what it has until the shop has an answer', async () => {
+  let data: string | null | undefined
+  const { used: widget } = openPage(() => useWidgetData(async () => ({ data }), 'nothing'))
   expect([widget.loading, widget.failed]).toEqual([true, false])
   await flushPromises()
   expect([widget.loading, widget.failed]).toEqual([false, true])
 
-  answer = 'goods'
+  data = 'goods'
   const again = widget.load()
   expect(widget.loading).toBe(true)
   await again
-  answer = undefined
+  data = undefined
   setComponentRefresh()
   await flushPromises()
   expect(widget).toMatchObject({ data: 'goods', loading: false, failed: false })
 
   await widget.load()
   expect(widget).toMatchObject({ loading: false, failed: true })
+
+  data = null
+  await widget.load()
+  expect(widget).toMatchObject({ data: 'nothing', failed: false })
 })
 
 test('a failed widget that is tried again with success takes the others with it', async () => {
   const answers: string[] = []
-  const { used: widgets } = openPage(() => ['', ''].map(initial => useWidgetData(async () => answers[0], initial)))
+  const { used: widgets } = openPage(() => ['', ''].map(initial => useWidgetData(async () => ({ data: answers[0] }), initial)))
   await flushPromises()
   answers.push('goods')
   await widgets[0]!.load()

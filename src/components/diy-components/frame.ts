@@ -2,7 +2,7 @@
  * What the widgets of decorated pages share. A widget is one file, named after its kind in the room of its noun, and draws its entry of the layout:
  *
  *     const { value } = defineProps<{ value: DiyArticleEntry }>()
- *     const articles = useWidgetData(() => ask('/api/article/lists', { ... }, { quiet: true }), [])
+ *     const articles = useWidgetData(() => ask('/api/article/lists', { ... }, 'twice'), [])
  *
  *     <WidgetPlaceholder :of="articles" picture="left">
  *       <div :style="entryBox(value)">
@@ -13,6 +13,7 @@
  * colours that don't stand alone in their style by `readColour`.
  */
 import { inject, reactive, ref, watch, type CSSProperties, type InjectionKey, type Ref } from 'vue'
+import { lost } from '@/common/ask'
 import { img } from '@/common/images'
 import { openLogin } from '@/common/login/session'
 import { linkTo } from '@/common/page/links'
@@ -91,10 +92,11 @@ export interface WidgetData<Data> {
 
 /**
  * What a widget shows of the shop: fetched when it is created, and again when its page is refreshed or another store is chosen.
- * A refresh that yields nothing leaves what was there. `load` is for a new question (a tab, a login) and for another try; it
- * leaves what was there until it ends. `WidgetPlaceholder` shows that the first answer is on its way, or that there is none.
+ * A refresh without an answer leaves what was there; null stands for `initial`. `load` is for a new question (a tab, a login) and
+ * for another try; it leaves what was there until it ends. `WidgetPlaceholder` shows that the first answer is on its way, or that
+ * there is none.
  */
-export function useWidgetData<Data>(fetch: () => Promise<Data | undefined>, initial: Data): WidgetData<Data> {
+export function useWidgetData<Data>(fetch: () => Promise<{ data?: Data | null }>, initial: Data): WidgetData<Data> {
   const page = usePage()
   const group = useDiyGroup()
   const near = inject(bandKey, ref(true))
@@ -119,10 +121,10 @@ export function useWidgetData<Data>(fetch: () => Promise<Data | undefined>, init
 
   async function refresh(): Promise<void> {
     const mine = ++turn
-    const fresh = await fetch().catch(() => undefined)
+    const { data } = await fetch().catch(() => lost)
     if (mine !== turn) return
-    if (fresh !== undefined) state.data = fresh
-    answered ||= fresh !== undefined
+    if (data !== undefined) state.data = data ?? initial
+    answered ||= data !== undefined
     state.failed = !answered
     state.loading = false
   }

@@ -1,6 +1,6 @@
 /** The columns of the region picker: what they hold, where they stand, and what the shop still owes them. */
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
-import { sendRequest } from '@/common/request'
+import { ask, onlyZero } from '@/common/ask'
 import type { Region } from '@/types/region'
 
 export interface RegionItem {
@@ -54,9 +54,9 @@ export function useRegions(props: RegionPickerProps, getRegions: (regions: Regio
 
   /** The regions within one, 0 for the provinces. */
   async function getAreas(pid: number): Promise<RegionItem[]> {
-    const { code, data, message } = await sendRequest({ url: '/api/address/lists', data: { pid }, async: false })
-    if (code !== 0) throw new Error(message)
-    return data.map(({ id, name, level }) => ({ value: id, label: name, level }))
+    const { outcome, data } = await ask('/api/address/lists', { pid }).then(onlyZero)
+    if (outcome !== 'accepted') throw new Error('The regions haven\'t come')
+    return (data ?? []).map(({ id, name, level }) => ({ value: id, label: name, level }))
   }
 
   async function getAreasAsync(pid: number | undefined): Promise<RegionItem[]> {

@@ -1,6 +1,6 @@
 /** Logging in with the member's account on the phone's platform, and what a newcomer adds to it: name, picture, mobile number. */
 import { computed, reactive, ref } from 'vue'
-import { ask, sendRequest } from '@/common/request'
+import { ask, tellWhy } from '@/common/ask'
 import * as session from '@/common/login/session'
 import { uploadAvatar } from '@/common/login/uploadAvatar'
 import { showToast } from '@/common/toast'
@@ -13,7 +13,6 @@ import { platformLogin } from '@/shell/phone/device'
 import { hideLoading, showLoading } from '@/shell/screen/overlays'
 import { getStorage, setStorage } from '@/shell/phone/storage'
 import { store } from '@/store/state'
-import type { ApiResponse } from '@/types/api'
 import type { LoginReply, PlatformAccount } from '@/types/login'
 import type { RegisterConfig } from '@/types/site'
 
@@ -69,14 +68,14 @@ export function usePlatformLogin({ openPanel, closePanel, toLogin, welcome }: Su
   const isDisabled = computed(() => forceBindingMobileControl.value && !formData.mobile)
 
   async function getRegisterConfig(whenRead?: () => void): Promise<void> {
-    const config = await ask('/api/register/config')
+    const { data: config } = await ask('/api/register/config')
     if (!config) return
     registerConfig.value = config.value
     whenRead?.()
   }
 
   async function getCaptchaConfig(): Promise<void> {
-    const config = await ask('/api/config/getCaptchaConfig')
+    const { data: config } = await ask('/api/config/getCaptchaConfig')
     if (!config) return
     isOpenCaptcha.value = Number(config.shop_reception_login)
     if (isOpenCaptcha.value) await captcha.refresh()
@@ -90,56 +89,54 @@ export function usePlatformLogin({ openPanel, closePanel, toLogin, welcome }: Su
 
   async function authLogin(info: PlatformAccount, kind?: string): Promise<void> {
     showLoading({ title: '登录中' })
-    const reply = await session.authLogin(info, kind).catch(() => undefined)
-    if (reply && reply.code >= 0) {
+    const reply = await session.authLogin(info, kind)
+    if (reply.outcome === 'accepted') {
       if (!store.memberInfo) return hideLoading()
       closePanel()
-      if (Number((reply.data as LoginReply).is_register)) welcome()
+      if (Number(reply.data.is_register)) welcome()
       setTimeout(hideLoading, 1000)
       return
     }
-    const isNew = [reply?.data, reply?.message].includes('MEMBER_NOT_EXIST')
+    const isNew = reply.outcome === 'refused' && [reply.detail, reply.message].includes('MEMBER_NOT_EXIST')
     let mayRegister: boolean | undefined
     if (isNew) await getRegisterConfig(() => (mayRegister = Number(registerConfig.value?.third_party) !== 0))
     hideLoading()
     if (mayRegister) openCompleteInfoPop()
     else if (mayRegister === false) toLogin()
-    else showToast({ title: reply && !isNew ? reply.message : '登录失败' })
+    else if (isNew || reply.outcome === 'lost') showToast({ title: '登录失败' })
+    else tellWhy(reply)
   }
 
-  const accept = async ({ data }: ApiResponse<LoginReply>) => {
-    if (!await session.beginLogin(data.token)) return
+  const accept = async ({ token, is_register }: LoginReply) => {
+    if (!await session.beginLogin(token)) return
     closePanel()
-    if (Number(data.is_register)) welcome()
+    if (Number(is_register)) welcome()
   }
 
   const forceBindMobile = () => once(async () => {
     const account = storedAccount()
-    const reply = await captcha.attempt(() => sendRequest({
-      url: '/api/tripartite/mobile', data: { ...smsRecord(), ...account, ...profileOf(account), ...session.inviter() }, async: false,
-    }))
-    if (!reply) return
-    if (reply.code >= 0) await accept(reply)
-    else showToast({ title: reply.message })
+    const asked = { ...smsRecord(), ...account, ...profileOf(account), ...session.inviter() }
+    const reply = await captcha.attempt(() => ask('/api/tripartite/mobile', asked))
+    if (reply.data) await accept(reply.data)
+    else tellWhy(reply)
   })
 
   const bindMobile = () => once(async () => {
     const account = storedAccount()
-    const reply = await sendRequest({
-      url: '/api/tripartite/mobileAuth', data: { ...authMobileData, ...account, ...profileOf(account) }, async: false,
-    }).catch(() => undefined)
-    if (reply && reply.code >= 0) await accept(reply)
-    else showToast({ title: reply?.message ?? 'request:fail' })
+    const reply = await ask('/api/tripartite/mobileAuth', { ...authMobileData, ...account, ...profileOf(account) })
+    if (reply.data) await accept(reply.data)
+    else if (reply.outcome === 'lost') showToast({ title: 'request:fail' })
+    else tellWhy(reply)
   })
 
   async function getPhoneNumber({ detail }: PlatformEvent<{ errMsg: string } & Record<string, string>>): Promise<void> {
     const { errMsg, ...credentials } = detail
     if (errMsg !== 'getPhoneNumber:ok') return showToast({ title: '为了保证您账户的统一性，取消授权将无法为您提供服务' })
     authMobileData = { ...authMobileData, ...storedAccount(), ...credentials, ...session.inviter() }
-    const reply = await sendRequest({ url: '/api/tripartite/getPhoneNumber', data: authMobileData, async: false }).catch(() => undefined)
-    if (!reply) return
-    formData.mobile = reply.code >= 0 ? reply.data.mobile : ''
-    if (reply.code < 0) showToast({ title: reply.message })
+    const reply = await ask('/api/tripartite/getPhoneNumber', authMobileData)
+    if (reply.outcome === 'lost') return
+    formData.mobile = reply.data?.mobile ?? ''
+    if (reply.outcome === 'refused') tellWhy(reply)
   }
 
   async function sendMobileCode(): Promise<void> {
@@ -148,8 +145,8 @@ export function usePlatformLogin({ openPanel, closePanel, toLogin, welcome }: Su
     if (!checkAloud(data, isOpenCaptcha.value === 1 ? [...mobileRules, captchaRule] : mobileRules)) return
     const key = await dynacode.send(async () => {
       dynacode.start()
-      const reply = await sendRequest({ url: '/api/tripartite/mobileCode', data, async: false }).catch(() => undefined)
-      if (!reply) showToast({ title: 'request:fail' })
+      const reply = await ask('/api/tripartite/mobileCode', data)
+      if (reply.outcome === 'lost') showToast({ title: 'request:fail' })
       return reply
     })
     if (key) formData.key = key

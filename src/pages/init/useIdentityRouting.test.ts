@@ -100,8 +100,10 @@ test('a first page that does not open is tried again, but not for ever; then the
   expect([opened.at(-1), stuck.value]).toEqual([`redirect ${hall}`, false])
 })
 
-test('a closed shop opens no first page', async () => {
-  setSiteState(-3)
+test('a closed shop opens no first page, and ends no login', async () => {
+  shop.answers['/api/member/info'] = () => refuse('', -3)
+  await start({ token: 't' })
+  expect([opened, store.token]).toEqual([['relaunch /pages_tool/storeclose/storeclose'], 't'])
   await start({})
-  expect(opened).toEqual([])
+  expect(opened).toHaveLength(1)
 })

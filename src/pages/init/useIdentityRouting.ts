@@ -1,7 +1,7 @@
 /** Decides whether a user or a merchant is served, and opens that identity's first page. */
 import { ref } from 'vue'
 import { clearLoginState, firstPages, identityOf, storeIdentity, type Identity } from '@/common/login/session'
-import { sendRequest, UNREADABLE } from '@/common/request'
+import { ask, onlyZero } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { hideLoading, showLoading, showModal } from '@/shell/screen/overlays'
 import * as shell from '@/shell/stack'
@@ -11,6 +11,7 @@ import { loginNumber, setMemberInfo, store } from '@/store/state'
 
 const LOGIN = '/pages_tool/login/login'
 const LOGIN_ENDED = [401, -10009, -10010]
+const SHOP_CLOSED = -3
 
 const later = (milliseconds: number) => new Promise(resolve => setTimeout(resolve, milliseconds))
 
@@ -51,8 +52,10 @@ export function useIdentityRouting() {
     }
     showLoading({ title: '身份初始化中...', mask: true })
     const reply = await askMember().finally(hideLoading)
-    if (!reply) return offerToTryAgain()
-    if (reply.code !== 0) return handleInitFail('身份初始化失败，无有效用户类型')
+    // A closed shop says nothing about the member.
+    if (store.siteState === SHOP_CLOSED) return
+    if (reply.outcome === 'lost') return offerToTryAgain()
+    if (reply.outcome === 'refused') return handleInitFail('身份初始化失败，无有效用户类型')
     const identity = identityOf(reply.data)
     storeIdentity(identity)
     showToast({ title: '身份初始化成功', icon: 'success', duration: 1200 })
@@ -64,9 +67,9 @@ export function useIdentityRouting() {
     const login = loginNumber()
     const reply = await askMember()
     const otherLogin = store.token !== '' && loginNumber() !== login
-    if (!reply || otherLogin) return
+    if (reply.outcome === 'lost' || otherLogin) return
     if (LOGIN_ENDED.includes(reply.code)) return handleTokenExpire()
-    if (reply.code !== 0) return
+    if (reply.outcome === 'refused') return
     const identity = identityOf(reply.data)
     if (identity === known) return
     setMemberInfo(reply.data)
@@ -77,13 +80,9 @@ export function useIdentityRouting() {
   }
 
   async function askMember() {
-    try {
-      const reply = await sendRequest({ url: '/api/member/info', async: false })
-      return reply.code === UNREADABLE ? undefined : reply
-    } catch (failure) {
-      note(`身份接口请求失败：${reason(failure)}`, 'error')
-      return undefined
-    }
+    const reply = await ask('/api/member/info').then(onlyZero)
+    if (reply.outcome === 'lost') note('身份接口请求失败', 'error')
+    return reply
   }
 
   async function jumpByIdentity(identity: string, forced = false): Promise<void> {
@@ -96,7 +95,7 @@ export function useIdentityRouting() {
   const prepareApp = () => init().catch(() => {})
 
   /** What the identity check found out counts also after the first jump. A closed shop shows nothing but that. */
-  const mayJump = (afterCheck: boolean) => (afterCheck || !hasJumped) && store.siteState !== -3
+  const mayJump = (afterCheck: boolean) => (afterCheck || !hasJumped) && store.siteState !== SHOP_CLOSED
 
   async function reLaunchWithRetry(url: string, afterCheck = false): Promise<void> {
     for (let attempt = 0; attempt <= 4 && mayJump(afterCheck); attempt++) {

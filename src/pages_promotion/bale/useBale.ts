@@ -5,7 +5,7 @@ import { openLogin } from '@/common/login/session'
 import { HOME, redirectTo } from '@/common/page/navigation'
 import { readLink, useReferral } from '@/common/page/scene'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
-import { sendRequest } from '@/common/request'
+import { ask } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useRecord } from '@/common/useRecord'
 import { toCents } from '@/common/values/cents'
@@ -29,7 +29,7 @@ export function useBale() {
 
   const record = useRecord<BaleActivity>(
     async () => {
-      const reply = await sendRequest({ url: '/bale/api/bale/detail', data: { bale_id: id }, async: false })
+      const reply = await ask('/bale/api/bale/detail', { bale_id: id })
       const isOver = Number(reply.data?.status) === 2
       return isOver ? { ...reply, data: null as never, message: '该活动已关闭' } : { ...reply, message: '未找到活动' }
     },

@@ -1,7 +1,7 @@
 /** The checkout that sends what was in a box. It costs nothing, and makes an ordinary order. */
 import type { CheckoutKind, Chosen } from '@/common/checkout/checkoutKind'
 import { timedChecks, type Check, type Submission } from '@/common/checkout/checks'
-import { endpoint } from '@/common/checkout/endpoint'
+import { costsOf, endpoint, termsOf } from '@/common/checkout/endpoint'
 import { store } from '@/store/state'
 
 /** The shop also wants to read the time as the member does, and to know whose a prize is that isn't brought to anybody. */
@@ -20,8 +20,8 @@ const canBeSentSo: Check<Submission> = {
 
 export const prizeDelivery: CheckoutKind = {
   api: {
-    payment: endpoint('/blindbox/api/order/payment', wish, terms => ({ ...terms, needsNoBuyer: Number(terms.is_virtual) === 1 })),
-    calculate: endpoint('/blindbox/api/order/calculate', wish, costs => costs),
+    payment: endpoint('/blindbox/api/order/payment', wish, terms => termsOf({ ...terms, needsNoBuyer: terms.is_virtual === 1 })),
+    calculate: endpoint('/blindbox/api/order/calculate', wish, costsOf),
     create: endpoint('/blindbox/api/order/create', wish, serial => serial),
   },
   createDataKey: 'blindOrderCreateData',

@@ -8,7 +8,7 @@ import { begunWork } from '@/common/member/begunWork'
 import { HOME, redirectTo } from '@/common/page/navigation'
 import { readLink, useReferral } from '@/common/page/scene'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
-import { endedLogin, replyTo, sendRequest } from '@/common/request'
+import { ask, endedLogin, onlyZero, tellWhy, type Refused } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { useRecord } from '@/common/useRecord'
@@ -18,7 +18,6 @@ import { hideLoading, showLoading, showModal } from '@/shell/screen/overlays'
 import { onShareRecord, onShow, usePage } from '@/shell/page'
 import { changeQuery } from '@/shell/stack'
 import { store } from '@/store/state'
-import type { ApiResponse } from '@/types/api'
 import type { BlindboxInfo, OpenedBox } from '@/types/blindbox'
 import type { Asked } from '@/types/endpoints'
 import { useCabinet } from './useCabinet'
@@ -43,9 +42,9 @@ export function useBlindbox(openPayment: () => unknown) {
   useLoginOffer()
 
   const activity = useRecord<BlindboxInfo | null>(
-    () => sendRequest({ url: '/blindbox/api/goods/info', data: { blindbox_id: id.value }, async: false }),
-    ({ code, message }) => {
-      if (code < 0) return showToast({ title: message })
+    () => ask('/blindbox/api/goods/info', { blindbox_id: id.value }),
+    reply => {
+      if (reply.outcome === 'refused') return tellWhy(reply)
       showToast({ title: '暂无盲盒活动', mask: true, duration: 2000 })
       return jump(() => redirectTo(HOME), 2000)
     },
@@ -76,10 +75,9 @@ export function useBlindbox(openPayment: () => unknown) {
   /** Opens the box that was ordered last, if he has it by now; promises nothing when the shop can't be asked. */
   async function findOpened(): Promise<boolean | undefined> {
     const { blindbox_id, blindbox_goods_id } = latest.value!.asked
-    const data = { blindbox_id, diff: '1', page: 1, page_size: 10 } as const
-    const reply = await replyTo(sendRequest({ url: '/blindbox/api/blindbox/box', data, async: false, quiet: true }))
-    if (reply?.code !== 0) return
-    const own = reply.data.list.find(row => 'out_trade_no' in row && row.blindbox_goods_id === blindbox_goods_id && !Number(row.is_dispatch))
+    const { data } = await ask('/blindbox/api/blindbox/box', { blindbox_id, diff: '1', page: 1, page_size: 10 }, 'quiet').then(onlyZero)
+    if (!data) return
+    const own = data.list.find(row => 'out_trade_no' in row && row.blindbox_goods_id === blindbox_goods_id && !Number(row.is_dispatch))
     if (!own || !('out_trade_no' in own)) return false
     cabinet.held = false
     serial.value = own.out_trade_no
@@ -93,8 +91,8 @@ export function useBlindbox(openPayment: () => unknown) {
     if (!wanted.due) unseen().note(wanted)
     const before = cabinet.held
     cabinet.held = true
-    const reply = await replyTo(sendRequest({ url: '/blindbox/api/order/createOrder', data: wanted.asked, async: false, quiet: true }))
-    if (!reply) {
+    const reply = await ask('/blindbox/api/order/createOrder', wanted.asked, 'quiet')
+    if (reply.outcome === 'lost') {
       // What is still to be paid binds nobody.
       cabinet.held = !wanted.due
       if (wanted.due || !await findOpened()) showToast({ title: '没有收到结果，请再点一次“拆盲盒”，不会重复付款', duration: 3000 })
@@ -103,20 +101,20 @@ export function useBlindbox(openPayment: () => unknown) {
     // Who has to log in again learns nothing of an earlier order.
     cabinet.held = endedLogin(reply) && before
     if (endedLogin(reply)) return
-    if (reply.code < 0) return void refused(reply)
+    if (reply.outcome === 'refused') return void refused(reply)
     if (wanted.due) return reply.data
     serial.value = reply.data
     void open()
   }
 
-  async function refused({ message: content, data }: ApiResponse<unknown>): Promise<void> {
+  async function refused(reply: Refused): Promise<void> {
     latest.value = undefined
     unseen().forget()
     cabinet.clear()
     // It may have been sold, or cost something else by now.
     void renew()
-    if (!addressFaults.includes(Number(recordOf<{ error_code: number }>(data).error_code))) return showToast({ title: content })
-    if (!(await showModal({ title: '订单未创建', content, confirmText: '去设置' })).confirm) return
+    if (!addressFaults.includes(Number(recordOf<{ error_code: number }>(reply.detail).error_code))) return tellWhy(reply)
+    if (!(await showModal({ title: '订单未创建', content: reply.message, confirmText: '去设置' })).confirm) return
     redirectTo('/pages_tool/member/address', { back: encodeURIComponent(address()), local: 0, type: 1 })
   }
 
@@ -146,7 +144,7 @@ export function useBlindbox(openPayment: () => unknown) {
   /** Why the box that is paid doesn't open. */
   const fault = ref('')
   const opened = useRecord<OpenedBox>(
-    () => sendRequest({ url: '/blindbox/api/order/boxDetail', data: { out_trade_no: serial.value }, async: false }),
+    () => ask('/blindbox/api/order/boxDetail', { out_trade_no: serial.value }),
     ({ message }) => void (fault.value = message),
   )
   /** From its payment until he has seen what is in it. */

@@ -1,6 +1,6 @@
 /** The closed boxes of an activity, page by page. What the member has chosen is a box, whichever page he looks at. */
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { replyTo, sendRequest } from '@/common/request'
+import { ask, tellWhy } from '@/common/ask'
 import { NO_ANSWER, showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import type { Box } from '@/types/blindbox'
@@ -18,15 +18,15 @@ export function useCabinet(activity: () => number) {
   /** Why there are no boxes to be seen. */
   const fault = ref('')
 
-  async function ask(page: number): Promise<Box[] | undefined> {
-    const reply = await replyTo(sendRequest({ url: '/blindbox/api/goods/boxPage', data: { blindbox_id: activity(), page }, async: false }))
-    if (reply && reply.code >= 0) {
+  async function fetchPage(page: number): Promise<Box[] | undefined> {
+    const reply = await ask('/blindbox/api/goods/boxPage', { blindbox_id: activity(), page })
+    if (reply.data) {
       count.value = Number(reply.data.page_count)
       fault.value = ''
       return reply.data.list
     }
-    if (!pages.value.length) fault.value = reply?.message || NO_ANSWER
-    else if (reply) showToast({ title: reply.message })
+    if (pages.value.length) tellWhy(reply)
+    else fault.value = (reply.outcome !== 'lost' && reply.message) || NO_ANSWER
   }
 
   const hasMore = () => count.value === undefined || pages.value.length < count.value
@@ -36,7 +36,7 @@ export function useCabinet(activity: () => number) {
   const next = () => once(async () => {
     if (!hasMore()) return
     const before = chosen.value
-    const boxes = await ask(pages.value.length + 1)
+    const boxes = await fetchPage(pages.value.length + 1)
     if (!boxes) return
     pages.value = [...pages.value, boxes]
     if (chosen.value === before) shown.value = pages.value.length - 1
@@ -47,7 +47,7 @@ export function useCabinet(activity: () => number) {
   async function renew(): Promise<void> {
     if (!pages.value.length) return void await next()
     const [mine, place] = [++newest, shown.value]
-    const boxes = await ask(place + 1)
+    const boxes = await fetchPage(place + 1)
     if (!boxes || mine !== newest) return
     pages.value = pages.value.map((page, index) => index === place ? boxes : page)
     if (boxes.some(box => box.id === chosen.value?.id && !isFree(box))) clear()

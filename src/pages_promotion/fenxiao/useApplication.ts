@@ -4,7 +4,7 @@ import { loadWords } from '@/common/fenxiao/useFenxiaoPage'
 import { useLoginGate } from '@/common/login/useLoginGate'
 import { redirectTo } from '@/common/page/navigation'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
-import { ask, replyTo, sendRequest } from '@/common/request'
+import { ask, readAs, tellWhy, together } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { useRecord } from '@/common/useRecord'
@@ -15,28 +15,22 @@ export function useApplication(words: FenxiaoWords) {
   const jump = useDelayedJump()
   const formData = reactive({ fenXiaoName: '', mobile: '' })
   const agreement = shallowRef<FenxiaoAgreement>()
-  const isAgreement = computed(() => agreement.value?.agreement.is_agreement === '1')
+  const isAgreement = computed(() => agreement.value?.agreement.is_agreement === 1)
   const isChecked = ref(false)
   const inviter = ref('无')
   /** He wants another try after a refusal, and has yet to send it. */
   const again = ref(false)
 
-  const source = useRecord(async () => {
-    const [status, basics, condition] = await Promise.all([
-      sendRequest({ url: '/fenxiao/api/apply/status', async: false }), sendRequest({ url: '/fenxiao/api/config/basics', async: false }),
-      sendRequest({ url: '/fenxiao/api/config/fenxiao', async: false }),
-    ])
-    const refused = [status, basics, condition].find(({ code, data }) => code < 0 || !data)
-    if (refused) return { ...refused, code: Math.min(refused.code, -1), data: null }
-    return { ...status, data: { status: status.data.status, basics: basics.data, condition: condition.data } }
-  }, ({ message }) => showToast({ title: message }))
+  const source = useRecord(() => together({
+    application: ask('/fenxiao/api/apply/status'), basics: ask('/fenxiao/api/config/basics'), condition: ask('/fenxiao/api/config/fenxiao'),
+  }).then(readAs(({ application, ...terms }) => ({ status: application.status, ...terms }))))
 
   const status = computed(() => again.value ? '' : source.data?.status ?? '')
 
   async function load(): Promise<void> {
     loadWords()
-    void ask('/fenxiao/api/config/agreement', {}, { quiet: true }).then(found => found && (agreement.value = found))
-    void ask('/fenxiao/api/fenxiao/sourceinfo', {}, { quiet: true }).then(found => found && (inviter.value = found.fenxiao_name))
+    void ask('/fenxiao/api/config/agreement', 'twice').then(({ data: found }) => found && (agreement.value = found))
+    void ask('/fenxiao/api/fenxiao/sourceinfo', 'twice').then(({ data: found }) => found && (inviter.value = found.fenxiao_name))
     await source.load()
     if (Number(source.data?.status) === 2) await jump(() => redirectTo('/pages_tool/member/index', {}, 'reLaunch'))
   }
@@ -51,13 +45,16 @@ export function useApplication(words: FenxiaoWords) {
     if (!isWhole) return
     if (isAgreement.value && !isChecked.value) return showToast({ title: '请仔细阅读协议，并勾选' })
     const data = { fenxiao_name: formData.fenXiaoName.trim(), mobile: formData.mobile }
-    const reply = await replyTo(sendRequest({ url: '/fenxiao/api/apply/applyfenxiao', data, async: false }))
-    if (reply && !(reply.code >= 0 && reply.data)) return showToast({ title: reply.message })
-    if (reply && Number(source.data?.basics.is_examine) !== 1) return jump(() => redirectTo('/pages_promotion/fenxiao/index', {}, 'redirectTo'))
-    if (reply && source.data) source.data = { ...source.data, status: 1 }
+    const reply = await ask('/fenxiao/api/apply/applyfenxiao', data)
+    const isLost = reply.outcome === 'lost'
+    if (!isLost) {
+      if (!reply.data) return tellWhy(reply)
+      if (Number(source.data?.basics.is_examine) !== 1) return jump(() => redirectTo('/pages_promotion/fenxiao/index', {}, 'redirectTo'))
+      if (source.data) source.data = { ...source.data, status: 1 }
+    }
     // Where the answer was lost, this tells whether the shop has it; if not, the form stays.
     await load()
-    again.value = !reply && Number(source.data?.status) === -1
+    again.value = isLost && Number(source.data?.status) === -1
   })
 
   return reactive({ source: { ...toRefs(source), load }, status, formData, agreement, isAgreement, isChecked, inviter, again, busy, applyFenXiao })

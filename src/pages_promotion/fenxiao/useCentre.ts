@@ -5,11 +5,11 @@ import { getMemberInfo } from '@/common/login/session'
 import { useLoginGate } from '@/common/login/useLoginGate'
 import { redirectTo } from '@/common/page/navigation'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
-import { ask, replyTo, sendRequest } from '@/common/request'
+import { ask, onlyZero, readAs, tellWhy } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useRecord } from '@/common/useRecord'
 import { store } from '@/store/state'
-import type { FenxiaoLevel } from '@/types/fenxiao'
+import type { FenxiaoInfo, FenxiaoLevel } from '@/types/fenxiao'
 
 export function useCentre() {
   const jump = useDelayedJump()
@@ -18,17 +18,21 @@ export function useCentre() {
     return jump(() => redirectTo('/pages_tool/member/index', {}, 'reLaunch'), 2000)
   }
 
+  /** Why the centre is closed, to everybody or to him. */
+  let closed = ''
   /** Nobody is shown as a distributor before the shop says that it has any. */
-  const info = useRecord(async () => {
-    const basics = await sendRequest({ url: '/fenxiao/api/config/basics', async: false })
-    if (basics.code !== 0 || !basics.data) return { ...basics, code: Math.min(basics.code, -1), data: null }
-    if (!(Number(basics.data.level) > 0)) return { ...basics, code: -1, message: OFF, data: null }
-    const reply = await sendRequest({ url: '/fenxiao/api/fenxiao/detail', async: false })
-    return Number(reply.data?.status) === -1 ? { ...reply, code: -1, message: FROZEN, data: null } : reply
-  }, ({ code, message }) => {
-    if (code >= 0) return jump(() => redirectTo('/pages_promotion/fenxiao/apply', {}, 'redirectTo'))
-    if (message === OFF || message === FROZEN) return leaveWith(message, message === OFF)
-    showToast({ title: message })
+  const info = useRecord<FenxiaoInfo | null>(async () => {
+    const basics = await ask('/fenxiao/api/config/basics').then(onlyZero)
+    closed = basics.data && !(Number(basics.data.level) > 0) ? OFF : ''
+    if (closed || !basics.data) return readAs(() => null)(basics)
+    const reply = await ask('/fenxiao/api/fenxiao/detail')
+    if (Number(reply.data?.status) !== -1) return reply
+    closed = FROZEN
+    return readAs(() => null)(reply)
+  }, reply => {
+    if (closed) return leaveWith(closed, closed === OFF)
+    if (reply.outcome === 'accepted') return jump(() => redirectTo('/pages_promotion/fenxiao/apply', {}, 'redirectTo'))
+    tellWhy(reply)
   })
 
   const teamNum = ref({ num: 0, fenxiao_num: 0 })
@@ -36,23 +40,20 @@ export function useCentre() {
   const templateId = ref('')
   const levelList = shallowRef<FenxiaoLevel[]>([])
 
-  const quiet = { quiet: true } as const
   async function rank(type: 'profit' | 'invited_num') {
-    const place = await ask('/fenxiao/api/fenxiao/ranking', { type }, quiet)
+    const { data: place } = await ask('/fenxiao/api/fenxiao/ranking', { type }, 'twice')
     if (place !== undefined) ranks.value = { ...ranks.value, [type]: place }
   }
 
   async function load() {
     loadWords()
-    void replyTo(sendRequest({ url: '/fenxiao/api/Level/lists', async: false, quiet: true })).then(reply => {
-      if (reply?.code === 0 && reply.data) levelList.value = reply.data
-    })
-    void ask('/fenxiao/api/fenxiao/posterTemplateIds', {}, quiet).then(ids => ids && (templateId.value = ids.join()))
+    void ask('/fenxiao/api/Level/lists', 'twice').then(onlyZero).then(({ data: levels }) => levels && (levelList.value = levels))
+    void ask('/fenxiao/api/fenxiao/posterTemplateIds', 'twice').then(({ data: ids }) => ids && (templateId.value = ids.join()))
     await info.load()
     if (!info.data) return
     // What he earns stands on goods once the shared record knows what he is.
     if (!Number(store.memberInfo?.is_fenxiao)) void getMemberInfo(true)
-    void ask('/fenxiao/api/fenxiao/teamnum', {}, quiet).then(found => found && (teamNum.value = found))
+    void ask('/fenxiao/api/fenxiao/teamnum', 'twice').then(({ data: found }) => found && (teamNum.value = found))
     void rank('invited_num')
     void rank('profit')
   }

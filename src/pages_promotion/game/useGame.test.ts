@@ -41,7 +41,7 @@ test('a draw whose answer is lost is no loss: record and points are asked for ag
 
   shop.answers[DRAW] = () => ({ is_winning: '0' })
   await draw(game)
-  expect(game.result).toEqual({ is_winning: '0' })
+  expect(game.result).toEqual({ is_winning: 0 })
 })
 
 test('with a bad network he reads what to do about his draw, not that its renewal failed, too', async () => {

@@ -6,7 +6,7 @@ import { getCurrentShareRoute, HOME, redirectTo } from '@/common/page/navigation
 import { readLink, useReferral } from '@/common/page/scene'
 import { useAddonGate } from '@/common/page/useAddonGate'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
-import { askTwice, endedLogin, replyTo, sendRequest } from '@/common/request'
+import { ask, tellWhy } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { useRecord } from '@/common/useRecord'
@@ -38,15 +38,14 @@ export function useGame(type: GameType, reveal: (result: Promise<DrawResult | un
   useLoginOffer()
 
   // A renewal that fails has nothing to say, least of all in place of what became of a draw.
-  const record = useRecord<GameInfo>(renewed => sendRequest({ url: kind.info, data: { id }, async: false, quiet: renewed }), missing)
+  const record = useRecord<GameInfo>(renewed => ask(kind.info, { id }, renewed && 'quiet'), missing)
   function missing() {
     // What is there still serves, and there may be a result to look at.
     if (record.data) return
     showToast({ title: '未获取到活动信息！' })
     return jump(() => redirectTo(HOME), 1500)
   }
-  const askForPoints = () => sendRequest({ url: '/api/memberaccount/info', data: { account_type: 'point' }, async: false, quiet: true })
-  const purse = useRecord(() => askTwice(askForPoints), () => {})
+  const purse = useRecord(() => ask('/api/memberaccount/info', { account_type: 'point' }, 'twice'), () => {})
   const points = computed(() => store.token && purse.data ? Math.trunc(Number(purse.data.point)) || 0 : undefined)
 
   function renew() {
@@ -84,13 +83,14 @@ export function useGame(type: GameType, reveal: (result: Promise<DrawResult | un
   async function draw(game: GameInfo): Promise<DrawResult | undefined> {
     record.drop()
     purse.drop()
-    const reply = await replyTo(sendRequest({ url: kind.lottery, data: { id }, async: false, quiet: true }))
-    if (!reply) showToast({ title: '网络异常，是否中奖请看“我的中奖记录”', duration: 3000 })
-    else if (reply.code >= 0) {
+    const reply = await ask(kind.lottery, { id }, 'quiet')
+    if (reply.outcome === 'lost') showToast({ title: '网络异常，是否中奖请看“我的中奖记录”', duration: 3000 })
+    else if (reply.outcome === 'refused') tellWhy(reply)
+    else {
       record.data = { ...game, surplus_num: Number(game.surplus_num) - 1 }
       if (purse.data) purse.data = { ...purse.data, point: (points.value ?? 0) - Number(game.points) }
       return reply.data ?? { is_winning: 0 }
-    } else if (!endedLogin(reply)) showToast({ title: reply.message })
+    }
   }
 
   const lottery = () => once(async () => {
@@ -112,5 +112,5 @@ export function useGame(type: GameType, reveal: (result: Promise<DrawResult | un
 
 export type Game = ReturnType<typeof useGame>
 
-export const admits = (levels: GameInfo['level_id'], level: number) =>
+export const admits = (levels: GameInfo['level_id'], level = 0) =>
   Number(levels) === 0 || String(levels).split(',').map(Number).includes(Number(level))

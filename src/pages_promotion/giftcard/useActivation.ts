@@ -2,7 +2,7 @@
 import { reactive, ref } from 'vue'
 import { redirectTo } from '@/common/page/navigation'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
-import { endedLogin, sendRequest } from '@/common/request'
+import { ask, tellWhy } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 
@@ -14,9 +14,8 @@ export function useActivation() {
 
   /** Whoever repeats it after a lost answer hears of the same card. */
   const exchange = () => once(async () => {
-    const reply = await sendRequest({ url: '/giftcard/api/activate/activate', data: { card_no: cardNum.value, card_cdk: card.value }, async: false })
-    if (endedLogin(reply)) return
-    if (reply.code < 0) return showToast({ title: reply.message })
+    const reply = await ask('/giftcard/api/activate/activate', { card_no: cardNum.value, card_cdk: card.value })
+    if (reply.outcome !== 'accepted') return tellWhy(reply)
     const member_card_id = reply.data
     if (!member_card_id) return showToast({ title: '卡号或密码错误，请重新输入' })
     showToast({ title: '兑换成功' })

@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { useOutcome } from '@/common/order/outcome'
 import { redirectTo } from '@/common/page/navigation'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
-import { ask, sendRequest } from '@/common/request'
+import { ask } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { showModal } from '@/shell/screen/overlays'
@@ -32,9 +32,9 @@ export function useCardUse(credited: () => void) {
   async function credit(): Promise<void> {
     const { member_card_id } = record.data!
     const { done, message } = await outcomeOf(
-      sendRequest({ url: '/giftcard/api/carduse/balanceuse', data: { member_card_id }, async: false, quiet: true }),
+      ask('/giftcard/api/carduse/balanceuse', { member_card_id }, 'quiet'),
       async () => {
-        const card = await ask('/giftcard/api/membercard/detail', { member_card_id }, { quiet: true })
+        const { data: card } = await ask('/giftcard/api/membercard/detail', { member_card_id }, 'twice')
         return card && card.status === 'used'
       },
     )

@@ -59,6 +59,13 @@ test('who comes back to a card that he has had for long isn\'t congratulated aga
   expect(await open()).toMatchObject({ own: true, celebrated: false })
 })
 
+test('who only looks at a card doesn\'t take it', async () => {
+  shop.answers[LOOK] = () => ({ ...letter, is_self: '0', is_transfer: '0' })
+  shop.answers[TAKE] = () => null
+  await open()
+  expect(shop.sent(TAKE)).toEqual([])
+})
+
 test('whom somebody has forestalled is told so', async () => {
   shop.answers[TAKE] = () => refuse('该礼品卡已被领取')
   const present = await open()

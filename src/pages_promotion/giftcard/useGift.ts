@@ -6,7 +6,7 @@ import { useOutcome } from '@/common/order/outcome'
 import { leaveFor } from '@/common/page/navigation'
 import { readLink, useReferral } from '@/common/page/scene'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
-import { sendRequest } from '@/common/request'
+import { ask } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { useRecord } from '@/common/useRecord'
@@ -21,14 +21,14 @@ export function useGift() {
   const own = ref(false)
   /** He has unwrapped it here, whether or not the shop's answer has come. */
   const unwrapped = ref(false)
-  const askForIt = () => sendRequest({ url: '/giftcard/api/transfer/transfer', data: { no }, async: false, quiet: true })
+  const askForIt = () => ask('/giftcard/api/transfer/transfer', { no }, 'quiet')
 
   const jump = useDelayedJump()
   const gift = useRecord(
     async () => {
-      const reply = await sendRequest({ url: '/giftcard/api/transfer/blessingdetail', data: { no }, async: false })
+      const reply = await ask('/giftcard/api/transfer/blessingdetail', { no })
       // Who has taken it himself is told so again; he may never have heard of it.
-      if (reply.code >= 0 && reply.data?.is_transfer && !reply.data.is_self && store.token) own.value ||= (await askForIt()).code >= 0
+      if (reply.data?.is_transfer && !reply.data.is_self && store.token) own.value ||= (await askForIt()).outcome === 'accepted'
       return reply
     },
     ({ message }) => {

@@ -3,7 +3,7 @@ import { useCheckout } from '@/common/goods/useCheckout'
 import { redirectTo } from '@/common/page/navigation'
 import { readLink } from '@/common/page/scene'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
-import { sendRequest } from '@/common/request'
+import { ask } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useRecord } from '@/common/useRecord'
 import { onShow, usePage } from '@/shell/page'
@@ -19,7 +19,7 @@ export function useGiftcardOffer() {
   if (referrer) setStorage('source_member', referrer)
 
   const jump = useDelayedJump()
-  const record = useRecord(() => sendRequest({ url: '/giftcard/api/giftcard/detail', data: { giftcard_id }, async: false }), ({ message }) => {
+  const record = useRecord(() => ask('/giftcard/api/giftcard/detail', { giftcard_id }), ({ message }) => {
     showToast({ title: message, mask: true, duration: 2000 })
     return jump(() => redirectTo('/pages_promotion/giftcard/not_exist', {}, 'redirectTo'), 1500)
   })

@@ -2,7 +2,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { flushPromises } from '@vue/test-utils'
 import { openPage } from '@/testing/openPage'
-import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { interrupt, logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import { useGiving } from './useGiving'
 
 const OFFER = '/giftcard/api/membercard/blessing'
@@ -33,11 +33,13 @@ test('the poster leads to the card as it was offered last, and names its giver',
   expect(giving).toMatchObject({ sharing: true, poster: { query: { no: 'b2', source_member: 7 } } })
 })
 
-test.each([['refused', () => refuse('该礼品卡已使用'), '该礼品卡已使用'], ['lost', undefined, expect.stringContaining('请求失败')]])(
-  'nothing is shared when the offer is %s', async (_, answer, words) => {
-    shop.answers[OFFER] = answer
-    const giving = await open()
-    await giving.offer()
-    expect(giving).toMatchObject({ sharing: false, busy: false })
-    expect(shop.toasts).toEqual([words])
-  })
+test.each([
+  ['refused', () => refuse('该礼品卡已使用'), '该礼品卡已使用'], ['lost', undefined, expect.stringContaining('请求失败')],
+  ['answered by a web page', interrupt, '服务器繁忙，请稍后再试'],
+])('nothing is shared when the offer is %s', async (_, answer, words) => {
+  shop.answers[OFFER] = answer
+  const giving = await open()
+  await giving.offer()
+  expect(giving).toMatchObject({ sharing: false, busy: false })
+  expect(shop.toasts).toEqual([words])
+})

@@ -2,8 +2,7 @@
 import { computed, reactive, ref } from 'vue'
 import { img } from '@/common/images'
 import type { PosterOrder } from '@/common/page/usePoster'
-import { endedLogin, replyTo, sendRequest } from '@/common/request'
-import { showToast } from '@/common/toast'
+import { ask, tellWhy } from '@/common/ask'
 import { useBusy } from '@/common/useBusy'
 import { onShareRecord } from '@/shell/page'
 import { store } from '@/store/state'
@@ -23,11 +22,8 @@ export function useGiving() {
   /** Each time with a number of its own, so the latest words travel. */
   const offer = () => once(async () => {
     const { member_card_id } = card.data!
-    const reply = await replyTo(sendRequest({
-      url: '/giftcard/api/membercard/blessing', data: { member_card_id, blessing: blessing.value.trim() || USUAL_BLESSING }, async: false,
-    }))
-    if (!reply || endedLogin(reply)) return
-    if (reply.code < 0) return showToast({ title: reply.message })
+    const reply = await ask('/giftcard/api/membercard/blessing', { member_card_id, blessing: blessing.value.trim() || USUAL_BLESSING })
+    if (!reply.data) return tellWhy(reply)
     no.value = reply.data
     sharing.value = true
   })

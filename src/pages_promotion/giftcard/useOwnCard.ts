@@ -4,7 +4,7 @@ import { leaveFor } from '@/common/page/navigation'
 import type { Route } from '@/common/page/pageTable'
 import { readLink } from '@/common/page/scene'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
-import { sendRequest } from '@/common/request'
+import { ask } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useRecord } from '@/common/useRecord'
 import { usePage } from '@/shell/page'
@@ -14,7 +14,7 @@ export function useOwnCard(otherwise: Route) {
   const member_card_id = readLink(usePage().query).id('member_card_id')
   const jump = useDelayedJump()
   const record = useRecord(
-    () => sendRequest({ url: '/giftcard/api/membercard/detail', data: { member_card_id }, async: false }),
+    () => ask('/giftcard/api/membercard/detail', { member_card_id }),
     ({ message }) => {
       showToast({ title: message, mask: true, duration: 2000 })
       return jump(() => leaveFor(otherwise), 1500)

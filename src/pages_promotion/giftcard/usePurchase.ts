@@ -21,7 +21,7 @@ const costsFrom = (purchase: GiftcardPurchase): PurchaseCosts =>
 
 const kind: CheckoutKind = {
   api: {
-    payment: endpoint(CALCULATE, wish, purchase => termsOf({ order_key: purchase.order_key, needsNoBuyer: true, costs: costsFrom(purchase) })),
+    payment: endpoint(CALCULATE, wish, purchase => termsOf({ order_key: purchase.order_key ?? '', needsNoBuyer: true, costs: costsFrom(purchase) })),
     calculate: endpoint(CALCULATE, wish, costsFrom),
     create: endpoint('/giftcard/api/ordercreate/create', wish, serial => serial),
   },

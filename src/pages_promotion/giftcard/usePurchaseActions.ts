@@ -1,7 +1,7 @@
 /** What a member does with a purchase of gift cards that isn't paid yet. */
 import { computed, reactive, shallowRef, useTemplateRef } from 'vue'
 import { useOutcome } from '@/common/order/outcome'
-import { ask, sendRequest } from '@/common/request'
+import { ask } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { showModal } from '@/shell/screen/overlays'
@@ -19,9 +19,8 @@ export function usePurchaseActions(changed: () => void) {
   return reactive({
     close: ({ order_id }: GiftcardOrder) => once(async () => {
       if (!(await showModal({ title: '提示', content: '您确定要关闭该订单吗？' })).confirm) return
-      const asked = { data: { order_id }, async: false, quiet: true } as const
-      const { done, message } = await outcomeOf(sendRequest({ url: '/giftcard/api/order/close', ...asked }), async () => {
-        const present = await ask('/giftcard/api/order/detail', asked.data, { quiet: true })
+      const { done, message } = await outcomeOf(ask('/giftcard/api/order/close', { order_id }, 'quiet'), async () => {
+        const { data: present } = await ask('/giftcard/api/order/detail', { order_id }, 'twice')
         return present && present.order_status === 'close'
       })
       if (!done) showToast({ title: message })

@@ -5,7 +5,7 @@ import { img } from '@/common/images'
 import { openLogin } from '@/common/login/session'
 import { useLoginOffer } from '@/common/login/useLoginGate'
 import { useReferral } from '@/common/page/scene'
-import { endedLogin, replyTo, sendRequest } from '@/common/request'
+import { ask, onlyZero } from '@/common/ask'
 import { NO_ANSWER, showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { useRecord } from '@/common/useRecord'
@@ -24,7 +24,7 @@ export function useInviteActivity() {
   /** The shop says that no activity is running. */
   const none = ref(false)
   const activity = useRecord<InviteActivity | null>(
-    renewed => sendRequest({ url: '/inviteactivity/api/invite/info', async: false, quiet: renewed }), () => {
+    renewed => ask('/inviteactivity/api/invite/info', renewed && 'quiet'), () => {
       none.value = true
       activity.data = undefined
     })
@@ -39,14 +39,14 @@ export function useInviteActivity() {
   const claim = () => once(async () => {
     const info = activity.data
     if (!info?.can_claim) return
-    const reply = await replyTo(sendRequest({ url: '/inviteactivity/api/invite/claim', data: {}, async: false, quiet: true }))
-    if (reply?.code === 0) {
+    const reply = await ask('/inviteactivity/api/invite/claim', 'quiet').then(onlyZero)
+    if (reply.outcome === 'accepted') {
       activity.drop()
       activity.data = { ...info, progress: 100, can_claim: false, claimed: true }
     } else {
-      if (reply && !endedLogin(reply)) showToast({ title: reply.message || '领取失败' })
+      if (reply.outcome === 'refused' && !reply.told) showToast({ title: reply.message || '领取失败' })
       await activity.load()
-      if (reply) return
+      if (reply.outcome === 'refused') return
     }
     // Where the answer was lost, the activity tells.
     if (activity.data?.claimed) celebrating.value = true

@@ -6,7 +6,7 @@ import { openLogin } from '@/common/login/session'
 import { HOME, redirectTo } from '@/common/page/navigation'
 import { readLink, useReferral } from '@/common/page/scene'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
-import { ask, sendRequest } from '@/common/request'
+import { ask } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { useRecord } from '@/common/useRecord'
@@ -22,7 +22,7 @@ export function useJielong() {
   const jump = useDelayedJump()
 
   const record = useRecord(
-    () => sendRequest({ url: '/jielong/api/Goods/jielongDetail', data: { jielong_id: id }, async: false }),
+    () => ask('/jielong/api/Goods/jielongDetail', { jielong_id: id }),
     () => {
       showToast({ title: '未获取到活动信息' })
       return jump(() => redirectTo(HOME), 1000)
@@ -33,7 +33,7 @@ export function useJielong() {
 
   const buyers = reactive<{ count: number, list: JielongBuyer[] }>({ count: 0, list: [] })
   async function loadBuyers() {
-    const answer = await ask('/jielong/api/Goods/jielongBuyPage', { jielong_id: id }, { quiet: true })
+    const { data: answer } = await ask('/jielong/api/Goods/jielongBuyPage', { jielong_id: id }, 'twice')
     if (answer) Object.assign(buyers, { count: Number(answer.count), list: answer.list ?? [] })
   }
 

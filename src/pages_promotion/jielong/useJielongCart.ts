@@ -1,7 +1,7 @@
 /** The cart that the shop keeps for a member and a chain order. */
 import { computed, reactive, ref, shallowReactive, shallowRef } from 'vue'
 import { openLogin } from '@/common/login/session'
-import { ask, endedLogin, replyTo, sendRequest } from '@/common/request'
+import { ask, tellWhy } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { toCents } from '@/common/values/cents'
 import { store } from '@/store/state'
@@ -28,7 +28,7 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
   let newest = 0
   async function loadLines(): Promise<boolean> {
     const mine = ++newest
-    const answer = await ask('/jielong/api/cart/lists', { jielong_id }, { quiet: true })
+    const { data: answer } = await ask('/jielong/api/cart/lists', { jielong_id }, 'twice')
     if (mine === newest) {
       known = answer !== undefined
       if (known) lines.value = answer ?? []
@@ -36,7 +36,7 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
     return answer !== undefined
   }
   async function loadGoods(): Promise<void> {
-    const answer = await ask('/jielong/api/cart/goodsLists', { jielong_id }, { quiet: true })
+    const { data: answer } = await ask('/jielong/api/cart/goodsLists', { jielong_id }, 'twice')
     if (answer !== undefined) goods.value = answer ?? []
   }
 
@@ -65,14 +65,15 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
     if (!known && !await loadLines()) return false
     const cart_id = lineOf(sku_id)?.cart_id
     if (num === Number(lineOf(sku_id)?.num ?? 0)) return true
-    const reply = await replyTo(cart_id === undefined
-      ? sendRequest({ url: '/jielong/api/cart/add', data: { jielong_id, num, sku_id }, async: false })
+    const reply = await (cart_id === undefined
+      ? ask('/jielong/api/cart/add', { jielong_id, num, sku_id })
       : num
-        ? sendRequest({ url: '/jielong/api/cart/edit', data: { jielong_id, num, cart_id }, async: false })
-        : sendRequest({ url: '/jielong/api/cart/delete', data: { num: 0, cart_id }, async: false }))
-    if (reply && reply.code < 0 && !endedLogin(reply)) showToast({ title: reply.message })
+        ? ask('/jielong/api/cart/edit', { jielong_id, num, cart_id })
+        : ask('/jielong/api/cart/delete', { num: 0, cart_id }))
+    const isDone = reply.outcome === 'accepted'
+    if (!isDone) tellWhy(reply)
     await loadLines()
-    return reply !== undefined && reply.code >= 0
+    return isDone
   }
   const clearing = ref(false)
   function want(sku_id: number, num: number): void {
@@ -106,7 +107,7 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
     if (clearing.value) return
     clearing.value = true
     await saving
-    await replyTo(sendRequest({ url: '/jielong/api/cart/clear', data: { jielong_id }, async: false }))
+    await ask('/jielong/api/cart/clear', { jielong_id })
     await Promise.all([loadLines(), loadGoods()])
     clearing.value = false
     changed()

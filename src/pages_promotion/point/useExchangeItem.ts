@@ -8,7 +8,7 @@ import { readLink, useReferral } from '@/common/page/scene'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
 import { standInPicture } from '@/common/point/exchange'
 import { useMemberPoints } from '@/common/point/useMemberPoints'
-import { sendRequest } from '@/common/request'
+import { ask, readAs } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useRecord } from '@/common/useRecord'
 import { onShareRecord, onShow, usePage } from '@/shell/page'
@@ -30,11 +30,10 @@ export function useExchangeItem() {
 
   const skuId = ref(0)
   const record = useRecord<ExchangeItem | null>(async () => {
-    const [reply] = await Promise.all([
-      sendRequest({ url: '/pointexchange/api/goods/detail', data: { id }, async: false, quiet: true }), renewPoints(),
-    ])
+    const [reply] = await Promise.all([ask('/pointexchange/api/goods/detail', { id }, 'quiet'), renewPoints()])
     // Of an item that has gone some shops answer an empty list.
-    return { ...reply, data: reply.data?.id ? await inSku(readGoods(reply.data) as ExchangeItem, skuId.value) : null }
+    const item = reply.data?.id ? await inSku(readGoods(reply.data) as ExchangeItem, skuId.value) : null
+    return readAs(() => item)(reply)
   }, ({ message }) => {
     showToast({ title: message })
     return jump(() => leaveFor(MALL), 1000)

@@ -6,7 +6,7 @@ import { redirectTo } from '@/common/page/navigation'
 import type { Route } from '@/common/page/pageTable'
 import { useReferral } from '@/common/page/scene'
 import { useMemberPoints } from '@/common/point/useMemberPoints'
-import { ask, sendRequest } from '@/common/request'
+import { ask, onlyZero, tellWhy } from '@/common/ask'
 import { NO_ANSWER, showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { useLiveList } from '@/common/usePagedList'
@@ -32,24 +32,23 @@ export function usePointMall() {
   const { points, renew: renewPoints } = useMemberPoints()
 
   /** All of a kind. */
-  const shelfOf = (type: ExchangeType) =>
-    useRecord(() => sendRequest({ url: LIST, data: { page_size: 0, type }, async: false }), ({ message }) => showToast({ title: message }))
+  const shelfOf = (type: ExchangeType) => useRecord(() => ask(LIST, { page_size: 0, type }))
   const coupons = shelfOf(2)
   const packets = shelfOf(3)
 
   let pages = 1
   const goods = useLiveList<ExchangeListItem>(async ({ page, page_size }) => {
     if (page > Math.max(1, pages)) return []
-    const { code, data, message } = await sendRequest({ url: LIST, data: { page, page_size, type: 1 }, async: false })
-    if (code !== 0 || !data) return void showToast({ title: message })
-    pages = data.page_count
-    return data.list
+    const reply = await ask(LIST, { page, page_size, type: 1 }).then(onlyZero)
+    if (!reply.data) return void tellWhy(reply)
+    pages = reply.data.page_count
+    return reply.data.list
   }, 'id')
 
   /** The packages that bring points; undefined while nobody knows. */
   const offers = shallowRef<RechargePackage[]>()
   async function loadOffers(): Promise<void> {
-    const packages = await ask('/memberrecharge/api/memberrecharge/page', { page_size: 100, page: 1 }, { quiet: true })
+    const { data: packages } = await ask('/memberrecharge/api/memberrecharge/page', { page_size: 100, page: 1 }, 'twice')
     if (packages) offers.value = packages.list?.filter(({ point }) => Number(point) > 0)
     offers.value ??= []
   }
@@ -57,7 +56,7 @@ export function usePointMall() {
   /** Null where there is none, undefined while nobody knows. */
   const newestGame = shallowRef<{ game_type: GameType, game_id: number } | null>()
   async function loadGame(): Promise<void> {
-    const newest = await ask('/api/game/newestgame', null, { quiet: true })
+    const { data: newest } = await ask('/api/game/newestgame', 'twice')
     if (newest !== undefined) newestGame.value = newest
   }
 

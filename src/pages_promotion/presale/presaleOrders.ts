@@ -25,6 +25,6 @@ export interface PresaleButton {
   disabled: boolean
 }
 
-export const buttonsOf = (order: PresaleOrderRecord, now: number): PresaleButton[] => order.action
+export const buttonsOf = (order: PresaleOrderRecord, now: number): PresaleButton[] => (order.action ?? [])
   .filter(({ action }) => action !== 'refundDeposit' || (order.refund_status !== 1 && order.is_deposit_back === 0))
   .map(entry => ({ ...entry, disabled: entry.action === 'orderPayFinal' && !mayPayFinal(order, now) }))

@@ -1,21 +1,31 @@
 /** The checkout of a deposit: what it is worth, and what the buyer agrees to. */
 import { computed, reactive, ref } from 'vue'
+import type { CheckoutKind, Chosen, Terms } from '@/common/checkout/checkoutKind'
+import { costsOf, endpoint, termsOf } from '@/common/checkout/endpoint'
 import { useCommonPayment } from '@/common/checkout/useCommonPayment'
 import { buyTypes } from '@/common/goods/buyTypes'
 import { showToast } from '@/common/toast'
 import { fromCents, toCents } from '@/common/values/cents'
 import type { PresaleCalculateData, PresalePaymentData } from '@/types/presale'
 
-const at = <Step extends string>(step: Step) => `/presale/api/ordercreate/${step}` as const
+const wish = ({ deliveryTime, address, ...fields }: Chosen) => fields
+
+/** The shop may tell in the beginning alone what is bought. */
+const kind: CheckoutKind = {
+  api: {
+    payment: endpoint('/presale/api/ordercreate/depositPayment', wish, terms => termsOf({ ...terms, modules: [], available_store_ids: '' })),
+    calculate: endpoint('/presale/api/ordercreate/depositCalculate', (chosen, _: Terms) => wish(chosen), (costs, _, terms) =>
+      costsOf({ is_virtual: terms.is_virtual, goods_list: terms.goods_list, ...costs })),
+    create: endpoint('/presale/api/ordercreate/depositCreate', wish, serial => serial),
+  },
+  createDataKey: buyTypes.presale.checkout!.key,
+  orders: '/pages_promotion/presale/order_list',
+  paysFirst: true, byPhone: true, untimed: true,
+}
 
 /** `openPayment` shows what is to be paid; `openConsent` asks once more whether a deposit may be lost. */
 export function useDeposit(openPayment: () => Promise<unknown>, openConsent: () => void) {
-  const checkout = useCommonPayment({
-    api: { payment: at('depositPayment'), calculate: at('depositCalculate'), create: at('depositCreate') },
-    createDataKey: buyTypes.presale.checkout!.key,
-    orders: '/pages_promotion/presale/order_list',
-    paysFirst: true, byPhone: true, untimed: true,
-  }, openPayment)
+  const checkout = useCommonPayment(kind, openPayment)
 
   const terms = computed(() => checkout.paymentData as PresalePaymentData | undefined)
   const costs = computed(() => checkout.calculateData as PresaleCalculateData | undefined)
@@ -31,6 +41,11 @@ export function useDeposit(openPayment: () => Promise<unknown>, openConsent: () 
 
   return reactive({
     checkout, terms, costs, isKept, agreed, courierFault,
+    /** What the member is told of the first payment: nothing where it's for something that isn't delivered. */
+    firstPayment: computed(() => {
+      const { is_virtual, presale_info, presale_deposit_money } = terms.value ?? {}
+      return is_virtual || !toCents(presale_info?.presale_deposit) ? undefined : presale_deposit_money
+    }),
     /** Cents that the deposit is worth beyond itself. */
     bonus: computed(() => toCents(terms.value?.presale_money) - toCents(terms.value?.presale_deposit_money)),
     hindrance: computed(() => {

@@ -1,7 +1,7 @@
 /** What a member does with his presale orders, one thing at a time. */
 import { computed, reactive, ref, shallowRef, useTemplateRef } from 'vue'
 import { useOutcome } from '@/common/order/outcome'
-import { ask, replyTo, sendRequest } from '@/common/request'
+import { ask, endedLogin, tellWhy } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { fromCents, toCents } from '@/common/values/cents'
@@ -34,9 +34,9 @@ export function usePresaleActions(changed: (action?: PresaleAction) => void) {
 
   async function take(action: PresaleAction, { url, question, isDone }: Step, { id: order_id }: PresaleOrderRecord): Promise<void> {
     if (!(await showModal({ title: '提示', content: question })).confirm) return
-    const { done, message } = await outcomeOf(sendRequest({ url, data: { order_id }, async: false, quiet: true }), async () => {
-      const reply = await replyTo(sendRequest({ url: '/presale/api/order/detail', data: { order_id }, async: false, quiet: true }))
-      return reply && isDone(reply.code < 0 ? null : reply.data)
+    const { done, message } = await outcomeOf(ask(url, { order_id }, 'quiet'), async () => {
+      const reply = await ask('/presale/api/order/detail', { order_id }, 'quiet')
+      return reply.outcome === 'lost' || endedLogin(reply) ? undefined : isDone(reply.data ?? null)
     })
     if (!done) showToast({ title: message })
     changed(done ? action : undefined)
@@ -54,7 +54,8 @@ export function usePresaleActions(changed: (action?: PresaleAction) => void) {
 
   async function renewBalance(): Promise<void> {
     showLoading({ mask: true })
-    const held = await ask('/api/memberaccount/info', { account_type: 'balance,balance_money' }, { quiet: true }).finally(hideLoading)
+    const { data: held } = await ask('/api/memberaccount/info', { account_type: 'balance,balance_money' }, 'twice')
+    hideLoading()
     if (held) balance.value = toCents(held.balance) + toCents(held.balance_money)
   }
 
@@ -68,11 +69,11 @@ export function usePresaleActions(changed: (action?: PresaleAction) => void) {
   /** What the member has confirmed. */
   async function pay(): Promise<string | undefined> {
     const { id: order_id } = order.value!
-    const { code, data, message } = await (isFinal.value
-      ? sendRequest({ url: '/presale/api/order/payFinal', data: { order_id, is_balance: isBalance.value }, async: false })
-      : sendRequest({ url: '/presale/api/order/payDeposit', data: { order_id }, async: false }))
-    if (code >= 0 && data) return data
-    showToast({ title: message })
+    const reply = await (isFinal.value
+      ? ask('/presale/api/order/payFinal', { order_id, is_balance: isBalance.value })
+      : ask('/presale/api/order/payDeposit', { order_id }))
+    if (reply.data) return reply.data
+    tellWhy(reply)
   }
 
   return reactive({

@@ -3,7 +3,7 @@ import { computed, reactive, ref, watch } from 'vue'
 import { useActivityZone } from '@/common/activity/useActivityZone'
 import { askPage } from '@/common/askPage'
 import { redirectTo } from '@/common/page/navigation'
-import { sendRequest } from '@/common/request'
+import { ask } from '@/common/ask'
 import { closedReason, midnightOf, momentsOf, nextMidnight } from '@/common/seckill/slots'
 import { serverTime } from '@/common/serverClock'
 import { showToast } from '@/common/toast'
@@ -35,10 +35,9 @@ export function useFlashSales() {
   let newest = 0
   async function getTimeList(): Promise<void> {
     const mine = ++newest
-    const reply = await sendRequest({ url: '/seckill/api/seckill/lists', async: false, quiet: true }).catch(() => undefined)
-    if (mine !== newest || !reply?.data) return
-    const now = Number(reply.timestamp) || serverTime()
-    timeList.value = Object.values(reply.data.list).map(slot => ({ ...slot, ...momentsOf(slot, now, slot.type === 'tomorrow') }))
+    const { data } = await ask('/seckill/api/seckill/lists', 'quiet')
+    if (mine !== newest || !data) return
+    timeList.value = Object.values(data.list).map(slot => ({ ...slot, ...momentsOf(slot, serverTime(), slot.type === 'tomorrow') }))
   }
   let loaded = Promise.resolve()
   let hasLeft = false
@@ -73,9 +72,10 @@ export function useFlashSales() {
   const toGoodsDetail = ({ id }: SeckillGoods) => once(async () => {
     const slot = chosen.value
     if (!slot || slot.state === 'tomorrow') return showToast({ title: '秒杀活动还未开启，敬请期待！' })
-    const { timestamp } = await sendRequest({ url: '/api/config/time', data: {}, async: false })
-    if (!page.shown) return
-    if (closedReason(slot, timestamp ?? serverTime())) showToast({ title: '秒杀活动即将开启，敬请期待！' })
+    // Its answer has put the clock right.
+    const { outcome } = await ask('/api/config/time')
+    if (!page.shown || outcome === 'lost') return
+    if (closedReason(slot, serverTime())) showToast({ title: '秒杀活动即将开启，敬请期待！' })
     else redirectTo('/pages_promotion/seckill/detail', { seckill_id: id })
   })
 

@@ -1,16 +1,15 @@
 /** An escort's skills as the shop keeps them. */
 import { img } from '@/common/images'
-import { sendRequest } from '@/common/request'
+import { ask, onlyZero } from '@/common/ask'
 import { usePagedList, type PageRequest } from '@/common/usePagedList'
 import type { EscortSkill, SkillFields } from '@/types/skill'
 
 /** Fails with words for the escort. */
 export async function fetchSkills({ page, page_size }: PageRequest): Promise<EscortSkill[]> {
-  const { code, message, data } = await sendRequest({
-    url: '/api/goods/dlGoodsLists', data: { page, pageSize: page_size, search_text: '' }, async: false, quiet: true,
-  }).catch(() => { throw new Error('网络异常，获取技能列表失败') })
-  if (code !== 0) throw new Error(message || '获取技能列表失败')
-  return data?.list ?? []
+  const reply = await ask('/api/goods/dlGoodsLists', { page, pageSize: page_size, search_text: '' }, 'quiet').then(onlyZero)
+  if (reply.outcome === 'lost') throw new Error('网络异常，获取技能列表失败')
+  if (reply.outcome === 'refused') throw new Error(reply.message || '获取技能列表失败')
+  return reply.data?.list ?? []
 }
 
 /** Looks through all of them; fails when the shop can't be asked. */

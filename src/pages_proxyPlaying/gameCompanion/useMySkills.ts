@@ -1,6 +1,6 @@
 /** The list of an escort's skills, and what he does with each of them. */
 import { reactive, toRefs } from 'vue'
-import { replyTo, sendRequest } from '@/common/request'
+import { ask, onlyZero } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { usePagedList } from '@/common/usePagedList'
@@ -29,16 +29,17 @@ export function useMySkills(gone: (skill: EscortSkill) => void) {
   const change = (skill: EscortSkill, kind: Change) => once(async () => {
     const { goods_id } = skill
     const status = skill.status === 'online' ? 'offline' : 'online'
-    const reply = await replyTo(kind === 'delete'
-      ? sendRequest({ url: '/api/goods/deleteGoods', data: { goods_ids: goods_id }, async: false, quiet: true })
-      : sendRequest({ url: '/api/goods/goodsState', data: { goods_ids: goods_id, goods_state: status }, async: false, quiet: true }))
+    const reply = await (kind === 'delete'
+      ? ask('/api/goods/deleteGoods', { goods_ids: goods_id }, 'quiet')
+      : ask('/api/goods/goodsState', { goods_ids: goods_id, goods_state: status }, 'quiet')).then(onlyZero)
+    const message = reply.outcome === 'lost' ? '' : reply.message
 
-    const isDone = reply
-      ? reply.code === 0
-      : await findSkill(other => other.goods_id === goods_id)
+    const isDone = reply.outcome === 'lost'
+      ? await findSkill(other => other.goods_id === goods_id)
           .then(now => kind === 'delete' ? !now : now?.status === status, () => false)
-    if (!isDone) return showToast({ title: reply ? reply.message || '操作失败' : '网络异常，操作失败' })
-    showToast({ title: reply?.message || '操作成功！', icon: 'success', duration: 2000 })
+      : reply.outcome === 'accepted'
+    if (!isDone) return showToast({ title: reply.outcome === 'lost' ? '网络异常，操作失败' : message || '操作失败' })
+    showToast({ title: message || '操作成功！', icon: 'success', duration: 2000 })
     if (kind === 'delete') {
       list.items = list.items.filter(other => other.goods_id !== goods_id)
       gone(skill)

@@ -1,7 +1,7 @@
 /** The skill that an escort is writing, from its first picture to the shelf. */
 import { computed, reactive, shallowRef } from 'vue'
 import { openLogin } from '@/common/login/session'
-import { replyTo, sendRequest } from '@/common/request'
+import { ask, lost, onlyZero, type Reply } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { sendFile } from '@/common/upload'
 import { useBusy } from '@/common/useBusy'
@@ -12,7 +12,6 @@ import { chooseImages } from '@/shell/phone/album'
 import { getImageInfo } from '@/shell/screen/images'
 import type { Recording } from '@/shell/phone/microphone'
 import { store } from '@/store/state'
-import type { ApiResponse } from '@/types/api'
 import type { Category } from '@/types/category'
 import type { EscortSkill } from '@/types/skill'
 import { findSkill, holds, type SentSkill } from './skills'
@@ -31,7 +30,7 @@ const emptyForm = () => reactive({
   goodsVoice: '', voiceDuration: 0,
   sendingPicture: false, sendingVoice: false, publishing: false,
   /** Sent already, and nobody knows whether it has arrived. */
-  lost: undefined as SentSkill | undefined,
+  unheard: undefined as SentSkill | undefined,
 })
 export type SkillForm = ReturnType<typeof emptyForm>
 
@@ -39,12 +38,11 @@ export function useSkillForm(published: () => void) {
   /** Each one is a form of its own: what still arrives for an earlier one doesn't get into the next. */
   const current = shallowRef(emptyForm())
 
-  const games = useRecord<Category[]>(
-    () => sendRequest({ url: '/api/goodscategory/tree', data: { level: 2 }, async: false, quiet: true }).catch(failure => {
-      showToast({ title: '网络异常，获取游戏列表失败', duration: 2000 })
-      throw failure
-    }),
-    ({ message }) => showToast({ title: message || '获取游戏列表失败', duration: 2000 }))
+  const games = useRecord<Category[]>(async () => {
+    const reply = await ask('/api/goodscategory/tree', { level: 2 }, 'quiet')
+    if (reply.outcome === 'lost') showToast({ title: '网络异常，获取游戏列表失败', duration: 2000 })
+    return reply
+  }, ({ message }) => showToast({ title: message || '获取游戏列表失败', duration: 2000 }))
   void games.load()
 
   const named = (name: string | undefined, list: Category[] = []) => list.find(({ category_name }) => category_name === name)
@@ -79,27 +77,27 @@ export function useSkillForm(published: () => void) {
     })
     if (!picture || form.sendingPicture || (!form.avatars.length && !await isSquare(picture))) return
     form.sendingPicture = true
-    const reply = await replyTo(sendFile('/api/upload/headimg', picture))
+    const reply = await sendFile('/api/upload/headimg', picture)
     form.sendingPicture = false
-    if (reply && reply.code >= 0 && reply.data?.pic_path) form.avatars.push(reply.data.pic_path)
+    if (reply.data?.pic_path) form.avatars.push(reply.data.pic_path)
     else if (form === current.value) {
-      showToast({ title: reply ? reply.message || '图片上传失败' : '网络异常，图片上传失败', duration: 2000 })
+      showToast({ title: reply.outcome === 'lost' ? '网络异常，图片上传失败' : reply.message || '图片上传失败', duration: 2000 })
     }
   }
 
   async function uploadVoice({ filePath, duration }: Recording): Promise<void> {
     const form = current.value
     form.sendingVoice = true
-    const reply = await replyTo(sendFile('/api/upload/voice', filePath))
+    const reply = await sendFile('/api/upload/voice', filePath)
     form.sendingVoice = false
-    const isKept = reply && VOICE_KEPT.includes(reply.code) && Boolean(reply.data?.path)
+    const isKept = reply.outcome === 'accepted' && VOICE_KEPT.includes(reply.code) && Boolean(reply.data?.path)
     if (isKept) {
       form.goodsVoice = reply.data.path
       form.voiceDuration = Math.ceil((Number.parseInt(String(reply.data.duration)) || duration) / 1000)
     }
     if (form !== current.value) return
     if (isKept) showToast({ title: reply.message || '语音上传成功', icon: 'success' })
-    else showToast({ title: reply ? reply.message || '语音上传失败' : '网络异常，语音上传失败' })
+    else showToast({ title: reply.outcome === 'lost' ? '网络异常，语音上传失败' : reply.message || '语音上传失败' })
   }
 
   const { busy, once } = useBusy()
@@ -112,9 +110,10 @@ export function useSkillForm(published: () => void) {
     form.publishing = true
     const reply = await deliver(form, sentOf(form, game.value!, category.value!))
     form.publishing = false
-    if (reply?.code !== 0) {
-      const reason = reply && (reply.message || (typeof reply.data === 'string' && reply.data) || (isNew ? '发布失败' : '修改失败'))
-      return showToast({ title: reason || '网络异常，操作失败', duration: reason ? 2500 : 1500 })
+    if (reply.outcome === 'lost') return showToast({ title: '网络异常，操作失败' })
+    if (reply.outcome === 'refused') {
+      const reason = reply.message || (typeof reply.detail === 'string' && reply.detail)
+      return showToast({ title: reason || (isNew ? '发布失败' : '修改失败'), duration: 2500 })
     }
     showToast({ title: reply.message || (isNew ? '发布成功' : '修改成功'), icon: 'success', duration: 2000 })
     if (form === current.value) reset()
@@ -159,20 +158,20 @@ export function priceFault(text: string, label: string): string | undefined {
 }
 
 /** The shop's reply. Where that got lost, his skills tell whether it has done what was asked. */
-async function deliver(form: SkillForm, skill: SentSkill): Promise<ApiResponse | undefined> {
+async function deliver(form: SkillForm, skill: SentSkill): Promise<Reply> {
   try {
-    const { lost } = form
-    if (lost && !form.id) form.id = (await findSkill(other => holds(other, lost)))?.goods_id
+    const { unheard } = form
+    if (unheard && !form.id) form.id = (await findSkill(other => holds(other, unheard)))?.goods_id
     const goods_id = form.id
-    const reply = await replyTo<null>(goods_id
-      ? sendRequest({ url: '/api/goods/editGoods', data: { ...skill.fields, goods_id }, async: false, quiet: true })
-      : sendRequest({ url: '/api/goods/addGoods', data: skill.fields, async: false, quiet: true }))
-    form.lost = reply ? undefined : skill
-    if (reply) return reply
+    const reply = await (goods_id
+      ? ask('/api/goods/editGoods', { ...skill.fields, goods_id }, 'quiet')
+      : ask('/api/goods/addGoods', skill.fields, 'quiet')).then(onlyZero)
+    form.unheard = reply.outcome === 'lost' ? skill : undefined
+    if (reply.outcome !== 'lost') return reply
     const isThere = await findSkill(other => (!goods_id || other.goods_id === goods_id) && holds(other, skill))
-    return isThere && { code: 0, message: '', data: null }
+    return isThere ? { outcome: 'accepted', code: 0, message: '', data: null } : reply
   } catch {
-    return undefined
+    return lost
   }
 }
 

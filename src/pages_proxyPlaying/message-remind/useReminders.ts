@@ -7,12 +7,11 @@ import {
   fetchMemberVoicePrefs, refreshEscortVoiceRemind, saveCategoryVoiceRemindToServer, saveDesignatedVoiceRemindToServer,
 } from '@/common/escort/newOrders'
 import { replenishOrderSubscribe } from '@/common/messaging/subscribeMessage'
-import { sendRequest } from '@/common/request'
+import { ask, onlyZero, type Reply } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { useReconnection } from '@/common/useReconnection'
 import { listOf } from '@/common/values/json'
-import type { ApiResponse } from '@/types/api'
 import type { Category } from '@/types/category'
 import type { Flag, OrderRemindPrefs } from '@/types/member'
 
@@ -24,7 +23,7 @@ export function useReminders() {
   let loaded: Promise<void> | undefined
   async function load(): Promise<void> {
     const reply = await fetchMemberVoicePrefs()
-    if (!reply || reply.code < 0) loaded = undefined
+    if (reply?.outcome !== 'accepted') loaded = undefined
     orders.value = getOrderRemindPrefs()
     voices.value = getCategoryVoicePrefs()
   }
@@ -36,7 +35,7 @@ export function useReminders() {
     now: () => Flag
     /** Changes it on the phone. */
     set: (value: Flag) => void
-    post: (value: Flag) => Promise<ApiResponse | null>
+    post: (value: Flag) => Promise<Reply>
     /** What is said when no answer comes. */
     lost?: string
   }
@@ -47,12 +46,12 @@ export function useReminders() {
     // An answer that is still to come knows only the switch as it was.
     await loaded
     set(value)
-    const reply = await post(value)
-    if (reply?.code !== 0) {
+    const reply = await post(value).then(onlyZero)
+    if (reply.outcome !== 'accepted') {
       set(value ? 0 : 1)
       // The shop may have done it all the same.
-      if (!reply) await (loaded = load())
-      if (now() !== value) showToast({ title: reply ? reply.message || '设置失败' : lost })
+      if (reply.outcome === 'lost') await (loaded = load())
+      if (now() !== value) showToast({ title: reply.outcome === 'lost' ? lost : reply.message || '设置失败' })
     }
     refreshEscortVoiceRemind()
     return now() === value
@@ -64,7 +63,7 @@ export function useReminders() {
     if (name === 'designated_voice_remind') return toggle({ ...order, post: value => saveDesignatedVoiceRemindToServer(value === 1) })
     const saved = await toggle({
       ...order,
-      post: value => sendRequest({ url: '/api/member/setOrderRemindSwitch', data: { [name]: value }, async: false, quiet: true }).catch(() => null),
+      post: value => ask('/api/member/setOrderRemindSwitch', { [name]: value }, 'quiet'),
       lost: '网络异常',
     })
     if (saved && order.now()) {

@@ -2,7 +2,7 @@
 import { computed, reactive, shallowRef, watch } from 'vue'
 import { getRemindSwitchState, syncOrderRemindPrefsFromMember } from '@/common/escort/reminderSwitches'
 import { escortFees, isGiven, type EscortFee } from '@/common/escort/escortFees'
-import { sendRequest, UNREADABLE } from '@/common/request'
+import { ask, onlyZero } from '@/common/ask'
 import { replenishOrderSubscribe } from '@/common/messaging/subscribeMessage'
 import { redirectTo } from '@/common/page/navigation'
 import { showToast } from '@/common/toast'
@@ -47,7 +47,7 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
   const dialog = reactive({ visible: false, title: '', content: '', cancelText: '', confirmText: '' })
   let confirmed: Question['confirm'] | undefined
 
-  function ask({ confirm, ...texts }: Question): void {
+  function open({ confirm, ...texts }: Question): void {
     Object.assign(dialog, texts, { visible: true })
     confirmed = confirm
   }
@@ -62,7 +62,7 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
     confirmed = undefined
   }
 
-  const askToPay = (fee: EscortFee, content: string) => ask({
+  const askToPay = (fee: EscortFee, content: string) => open({
     title: '缴费提示', content, cancelText: '稍后', confirmText: '去缴费', confirm: () => redirectTo(fee.page),
   })
   const askToPayAll = () => askToPay(unpaid.value[0]!, `您尚未缴纳${unpaid.value.map(({ name }) => name).join('和')}，无法抢单，是否立即前往缴费？`)
@@ -79,10 +79,10 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
   /** Promises the record unless a later inquiry has begun. A refusal is told to an escort who waits for it. */
   async function askShop(awaited = false): Promise<Member | undefined> {
     const mine = ++inquiry
-    const reply = await sendRequest({ url: '/api/member/info', async: false, quiet: true }).catch(() => undefined)
+    const reply = await ask('/api/member/info', 'quiet').then(onlyZero)
     if (mine !== inquiry) return
-    if (reply?.code !== 0 || !reply.data) {
-      if (awaited || !reply) showToast({ title: (reply?.code && reply.message) || '获取认证状态失败' })
+    if (!reply.data) {
+      if (awaited || reply.outcome === 'lost') showToast({ title: (reply.outcome === 'refused' && reply.message) || '获取认证状态失败' })
       return
     }
     member.value = reply.data
@@ -121,7 +121,7 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
     const escort = member.value ?? await askShop(true)
     if (!escort) return
     if (!isGiven(escort.is_auth)) {
-      ask({
+      open({
         title: '实名认证提示', content: '抢单需要先完成实名认证，是否立即去认证？', cancelText: '稍后', confirmText: '去认证',
         confirm: () => redirectTo('/pages_proxyPlaying/real-name-auth/real-name-auth'),
       })
@@ -130,14 +130,14 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
     } else if (!hall.orders.some(({ order_id }) => order_id === order.order_id)) {
       showToast({ title: '订单不存在' })
     } else {
-      ask({
+      open({
         title: '抢单确认', content: '确定要抢该订单吗？', cancelText: '取消', confirmText: '确认抢单',
         confirm: () => carryOut(taking, order),
       })
     }
   }
 
-  const complete = (order: EscortOrder) => ask({
+  const complete = (order: EscortOrder) => open({
     title: '订单完成', content: '确定订单已完成吗？', cancelText: '取消', confirmText: '确认',
     confirm: () => carryOut(completing, order),
   })
@@ -158,19 +158,18 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
     const { order_id } = order
     if (busy.has(order_id)) return
     busy.add(order_id)
-    const reply = await sendRequest({ url, data: { order_id }, async: false, quiet: true }).catch(() => undefined)
-    const answered = reply && reply.code !== UNREADABLE
-    const taken = answered ? undefined : await isTaken(order)
+    const reply = await ask(url, { order_id }, 'quiet').then(onlyZero)
+    const taken = reply.outcome === 'lost' ? await isTaken(order) : undefined
 
-    if (answered ? reply.code === 0 : taken === endsTaken) done(order)
-    else if (answered) {
+    if (reply.outcome === 'accepted' || taken === endsTaken) done(order)
+    else if (reply.outcome === 'refused') {
       showToast({ title: reply.message || failure })
       // The shop may know more of him than this page does.
       void askShop()
     } else if (taken === undefined) showToast({ title: '网络异常，结果请看「进行中」' })
     else showToast({ title: `网络异常，${failure}` })
     // A refusal mostly means that the order has gone, too.
-    if (answered || taken !== undefined) await hall.refresh()
+    if (reply.outcome !== 'lost' || taken !== undefined) await hall.refresh()
     busy.delete(order_id)
   }
 

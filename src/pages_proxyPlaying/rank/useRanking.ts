@@ -1,7 +1,7 @@
 /** The escorts of a game who took the most orders in a period. */
 import { computed, reactive, ref, watch } from 'vue'
 import { readLink } from '@/common/page/scene'
-import { sendRequest } from '@/common/request'
+import { ask } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useRecord } from '@/common/useRecord'
 import { listOf } from '@/common/values/json'
@@ -23,9 +23,9 @@ export function useRanking() {
   const { query } = usePage()
   const category_id = readLink(query).id('category_id') || 72
   const period = ref<RankPeriod>('total')
-  const board = useRecord<Answer<'/api/rank/escort'>>(() => sendRequest({
-    url: '/api/rank/escort', data: { category_id, period: period.value, limit: 10 }, async: false, quiet: true,
-  }), () => {})
+  const board = useRecord<Answer<'/api/rank/escort'>>(
+    () => ask('/api/rank/escort', { category_id, period: period.value, limit: 10 }, 'quiet'), () => {},
+  )
   void board.load()
 
   /** The shop knows it better than the link does. */

@@ -4,10 +4,10 @@ import { isGiven } from '@/common/escort/escortFees'
 import { getMemberInfo, openLogin } from '@/common/login/session'
 import { leaveFor } from '@/common/page/navigation'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
-import { replyTo, sendRequest } from '@/common/request'
+import { ask, tellWhy } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
-import { showLoading } from '@/shell/screen/overlays'
+import { hideLoading, showLoading } from '@/shell/screen/overlays'
 import { usePage } from '@/shell/page'
 import { store } from '@/store/state'
 import { isIdCard } from './idCard'
@@ -37,13 +37,16 @@ export function useRealNameAuth() {
   async function submitAuth(): Promise<void> {
     showLoading({ title: '认证提交中...', mask: true })
     const data = { auth_card_name: form.realName, auth_card_no: form.idCard, auth_card_front: form.cardFront, auth_card_back: form.cardBack }
-    const reply = await replyTo(sendRequest({ url: '/api/member/memberAuth', data, async: false, quiet: true }))
-    if (!reply) await settle('网络异常，认证没能提交，请重试')
-    else if (reply.code >= 0) {
+    const reply = await ask('/api/member/memberAuth', data, 'quiet')
+    if (reply.outcome === 'lost') await settle('网络异常，认证没能提交，请重试')
+    else if (reply.outcome === 'accepted') {
       // He may be back on his own page already, which shows what was known of him.
       void getMemberInfo(true)
       await succeed()
-    } else showToast({ title: reply.message })
+    } else {
+      hideLoading()
+      tellWhy(reply)
+    }
   }
 
   /** Looks whether the shop knows him by now. Promises true when he has to show his face again. */

@@ -35,7 +35,7 @@ export function usePublishOrder(pay: (out_trade_no: string) => Promise<boolean>)
     const { store_id } = formData
     if (!store_id) return
     checked.value = game
-    const players = await escortsFor(game.category_id).catch(() => undefined)
+    const players = await escortsFor(game.category_id)
     if (checked.value !== game) return
     checked.value = undefined
     if (formData.store_id !== store_id) return

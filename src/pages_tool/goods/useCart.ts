@@ -5,7 +5,7 @@ import { useCouponReceive } from '@/common/coupon/useCouponReceive'
 import { cardPrice } from '@/common/goods/price'
 import { isOnSale, readGoods, type GoodsSkuDetail } from '@/common/goods/record'
 import { useCheckout } from '@/common/goods/useCheckout'
-import { ask, sendRequest } from '@/common/request'
+import { ask, tellWhy, type Reply } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { useRecord } from '@/common/useRecord'
@@ -15,7 +15,6 @@ import { showModal } from '@/shell/screen/overlays'
 import { onHide, onShow } from '@/shell/page'
 import { getCartNumber } from '@/store/cart'
 import { store } from '@/store/state'
-import type { ApiResponse } from '@/types/api'
 import type { CartCalculation, CartGoodsLine } from '@/types/cart'
 
 export interface CartLine {
@@ -45,10 +44,10 @@ export function useCart() {
   let changes = 0
 
   /** A list that was asked for before a quantity changed would bring the old one back. */
-  async function currentLines(): Promise<ApiResponse<CartGoodsLine[]>> {
+  async function currentLines(): Promise<Reply<CartGoodsLine[]>> {
     await Promise.all(saving.values())
     const before = changes
-    const reply = await sendRequest({ url: '/api/cart/goodslists', async: false })
+    const reply = await ask('/api/cart/goodslists')
     return before === changes ? reply : currentLines()
   }
   const record = useRecord<CartGoodsLine[]>(currentLines, () => {})
@@ -68,7 +67,7 @@ export function useCart() {
         goods: readGoods(line as never), site: site_name,
       }
     })
-    const isValid = ({ goods }: CartLine) => isOnSale(goods) && !(goods.min_buy > 0 && goods.min_buy > goods.stock)
+    const isValid = ({ goods }: CartLine) => isOnSale(goods) && !(Number(goods.min_buy) > Math.max(0, goods.stock))
     cartData.value = all.filter(isValid)
     invalidGoods.value = all.filter(line => !isValid(line))
   })
@@ -108,7 +107,7 @@ export function useCart() {
     const of = choice.value
     calculating.value = selected.value.length > 0
     if (!calculating.value) return
-    const data = await ask('/api/cartcalculate/calculate', { sku_ids: of }, { quiet: true })
+    const { data } = await ask('/api/cartcalculate/calculate', { sku_ids: of }, 'twice')
     if (mine !== newest) return
     calculating.value = false
     calculated.value = data && (toCents(data.coupon_money) || toCents(data.promotion_money)) ? { of, data } : undefined
@@ -130,12 +129,11 @@ export function useCart() {
   async function save(line: CartLine): Promise<boolean> {
     while (line.wanted !== line.num) {
       const num = line.wanted
-      const done = await setLine(line, num).catch(() => undefined)
-      if (done) line.num = num
+      if (await setLine(line, num)) line.num = num
       else if (line.wanted === num) {
         line.wanted = line.num
-        // Without an answer only the shop knows how many there are.
-        if (done === undefined) void refresh()
+        // Only the shop knows how many there are now.
+        void refresh()
         return false
       }
     }
@@ -145,14 +143,8 @@ export function useCart() {
   const { busy, once } = useBusy()
   /** Lines go, or become others. */
   const change = (work: () => Promise<unknown>) => once(async () => {
-    try {
-      await work()
-    } catch (failure) {
-      void refresh()
-      throw failure
-    } finally {
-      changes++
-    }
+    await work()
+    changes++
   })
 
   async function deleteCart(lines: CartLine[]): Promise<void> {
@@ -161,6 +153,7 @@ export function useCart() {
     if (!(await showModal({ title: '提示', content })).confirm) return
     await change(async () => {
       if (await removeLines(lines)) cartData.value = cartData.value.filter(line => !lines.some(({ cart_id }) => cart_id === line.cart_id))
+      else void refresh()
     })
   }
 
@@ -168,12 +161,13 @@ export function useCart() {
     if (!(await showModal({ title: '提示', content: '确定要清空这些商品吗？' })).confirm) return
     await change(async () => {
       if (await removeLines(invalidGoods.value)) invalidGoods.value = []
+      else void refresh()
     })
   }
 
   const editSku = ({ cart_id }: CartLine, sku_id: number, num: number) => change(async () => {
-    const { code, message } = await sendRequest({ url: '/api/cart/editcartsku', data: { cart_id, sku_id, num }, async: false })
-    if (code < 0) return showToast({ title: message })
+    const reply = await ask('/api/cart/editcartsku', { cart_id, sku_id, num })
+    if (reply.outcome !== 'accepted') tellWhy(reply)
     await refresh()
   })
 

@@ -42,7 +42,7 @@ test.each([
   [{ enable: 0, image: 'a.png', link: '/pages_tool/lottery/index' }, undefined],
   [{ enable: 1, image: '', link: '/pages_tool/lottery/index' }, undefined],
 ])('the lottery %j leads to %s', async (record, target) => {
-  scriptShop().answers['/lotterybanner/api/banner/info'] = () => record
+  scriptShop().answers['/lotterybanner/api/banner/info'] = () => ({ ...record })
   const home = open()
   await flushPromises()
   expect(home.lotteryBanner.value !== undefined).toBe(Boolean(record.enable && record.image))

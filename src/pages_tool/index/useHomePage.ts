@@ -1,6 +1,6 @@
 /** What the home page has beside its layout: the lottery, the ranking of escorts and customer service. */
 import { shallowRef, watch } from 'vue'
-import { ask } from '@/common/request'
+import { ask } from '@/common/ask'
 import { openLogin } from '@/common/login/session'
 import { openAddress, redirectTo } from '@/common/page/navigation'
 import { showToast } from '@/common/toast'
@@ -23,7 +23,7 @@ export function useHomePage() {
   let turn = 0
   async function fetchLotteryBanner() {
     const mine = ++turn
-    const banner = await ask('/lotterybanner/api/banner/info', null, { quiet: true })
+    const { data: banner } = await ask('/lotterybanner/api/banner/info', 'twice')
     if (mine !== turn) return
     lotteryBanner.value = banner && isOn(banner.enable) && banner.image ? banner : undefined
   }

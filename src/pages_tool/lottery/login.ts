@@ -1,12 +1,12 @@
-import { endedLogin } from '@/common/request'
+import type { Reply } from '@/common/ask'
 import { refuseLogin } from '@/store/state'
-import type { ApiResponse } from '@/types/api'
 
 /** The lottery has a number of its own for a login that has ended. */
 const NOT_LOGGED_IN = -2
 
-/** Whether that is what a refusal says; the member is told so by itself. */
-export function asksForLogin(reply: ApiResponse): boolean {
+/** Whether the member hears of a refusal by itself: his login has ended, or the shop has closed. */
+export function isTold(reply: Reply): boolean {
+  if (reply.outcome !== 'refused') return false
   if (reply.code === NOT_LOGGED_IN) refuseLogin()
-  return reply.code === NOT_LOGGED_IN || endedLogin(reply)
+  return reply.told || reply.code === NOT_LOGGED_IN
 }

@@ -3,16 +3,15 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { openLogin } from '@/common/login/session'
 import { begunWork } from '@/common/member/begunWork'
 import { redirectTo } from '@/common/page/navigation'
-import { ask, replyTo, sendRequest } from '@/common/request'
+import { ask, type Refused } from '@/common/ask'
 import { serverTime } from '@/common/serverClock'
 import { NO_ANSWER, showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { showModal } from '@/shell/screen/overlays'
 import { store } from '@/store/state'
-import type { ApiResponse } from '@/types/api'
 import type { Answer } from '@/types/endpoints'
 import type { LotteryDraw } from '@/types/lottery'
-import { asksForLogin } from './login'
+import { isTold } from './login'
 import { useWheel } from './useWheel'
 import type { ZonePlace, Zones } from './useZones'
 import { fieldOf } from './wheel'
@@ -72,9 +71,10 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
 
   /** Whether the shop has noted no draws. If it has, or nobody can tell, the member hears so. */
   async function wasUnpaid({ place, since }: Purchase): Promise<boolean> {
-    const records = await ask(RECORDS, { page_size: 8, zone_id: place.zone!.zone_id }, { quiet: true })
+    const { data: records } = await ask(RECORDS, { page_size: 8, zone_id: place.zone!.zone_id }, 'twice')
     if (!records?.list) showToast({ title: '网络异常，暂时无法确认结果' })
-    if (!records?.list?.some(({ create_time }) => Number(create_time) >= since)) return Boolean(records?.list)
+    // One without a time may be his.
+    if (!records?.list?.some(({ create_time = since }) => Number(create_time) >= since)) return Boolean(records?.list)
     hold()
     times.value = 0
     told()
@@ -104,12 +104,12 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
 
     const bought: Purchase = { place, since: serverTime() }
     hold(bought)
-    const reply = await replyTo(sendRequest({ url: DRAW, data: { zone_id, times: wanted }, async: false, quiet: true }))
-    if (!reply) {
+    const reply = await ask(DRAW, { zone_id, times: wanted }, 'quiet')
+    if (reply.outcome === 'lost') {
       if (await wasUnpaid(bought)) showToast({ title: NO_ANSWER })
       return
     }
-    if (reply.code < 0) {
+    if (reply.outcome === 'refused') {
       hold()
       void purse.renew()
       return refused(reply)
@@ -118,9 +118,9 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
     showToast({ title: '支付成功，点击立即抽奖' })
   }
 
-  function refused(reply: ApiResponse): void {
-    if (asksForLogin(reply)) return
-    if (reply.data === 'NEED_RECHARGE' || reply.message?.includes('余额不足')) void offerRecharge()
+  function refused(reply: Refused): void {
+    if (isTold(reply)) return
+    if (reply.detail === 'NEED_RECHARGE' || reply.message?.includes('余额不足')) void offerRecharge()
     else showToast({ title: reply.message || '抽奖失败' })
   }
 

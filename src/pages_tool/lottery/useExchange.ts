@@ -3,7 +3,7 @@ import { computed, reactive, ref } from 'vue'
 import { useLoginGate } from '@/common/login/useLoginGate'
 import { leaveFor } from '@/common/page/navigation'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
-import { replyTo, sendRequest } from '@/common/request'
+import { ask } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { useRecord } from '@/common/useRecord'
@@ -12,7 +12,7 @@ import { showModal } from '@/shell/screen/overlays'
 import { usePage } from '@/shell/page'
 import { store } from '@/store/state'
 import type { LotteryExchange } from '@/types/lottery'
-import { asksForLogin } from './login'
+import { isTold } from './login'
 
 const rules: Rule[] = [
   { name: 'game_name', checkType: 'required', errorMsg: '请填写游戏名称' },
@@ -24,9 +24,9 @@ export function useExchange() {
   const record_ids = (usePage().query.record_ids ?? '').trim()
   const refusal = ref('')
   const preview = useRecord(
-    () => sendRequest({ url: '/lotteryzone/api/lottery/exchangePreview', data: { record_ids }, async: false, quiet: true }),
+    () => ask('/lotteryzone/api/lottery/exchangePreview', { record_ids }, 'quiet'),
     reply => {
-      if (!asksForLogin(reply)) refusal.value = reply.message || '加载失败'
+      if (!isTold(reply)) refusal.value = reply.message || '加载失败'
     },
   )
   if (record_ids) useLoginGate(() => preview.data || void preview.load())
@@ -47,13 +47,13 @@ export function useExchange() {
 
   /** If its answer gets lost, the same prizes can be sent again: the shop makes one order of them. */
   async function order(data: LotteryExchange): Promise<void> {
-    const reply = await replyTo(sendRequest({ url: '/lotteryzone/api/lottery/createExchangeOrder', data, async: false, quiet: true }))
-    if (!reply) return showToast({ title: '网络错误，请重试' })
-    if (reply.code >= 0) {
+    const reply = await ask('/lotteryzone/api/lottery/createExchangeOrder', data, 'quiet')
+    if (reply.outcome === 'lost') return showToast({ title: '网络错误，请重试' })
+    if (reply.outcome === 'accepted') {
       showToast({ title: '兑换订单已提交', icon: 'success' })
       return jump(() => leaveFor('/pages_tool/lottery/my_prize'), 1500)
     }
-    if (!asksForLogin(reply)) showToast({ title: reply.message || '提交失败', duration: 2000 })
+    if (!isTold(reply)) showToast({ title: reply.message || '提交失败', duration: 2000 })
   }
 
   return reactive({

@@ -213,6 +213,15 @@ test('who leaves without knowing whether he has paid hears it when he is back', 
   expect([modals, draws.paying, draws.waiting]).toEqual([['抽奖已支付'], false, 0])
 })
 
+test.each([{}, { list: [{ nickname: '', award_name: '奖品1' }] }])('records as scanty as %j are shown, and don\'t tell of a draw that is yet to be played', async records => {
+  const count = records.list?.length ?? 0
+  shop.answers[RECORDS] = () => records
+  const { lottery, buy } = await open()
+  expect(lottery.known).toHaveLength(count)
+  await buy()
+  expect(lottery.known).toEqual([])
+})
+
 test('an old balance doesn\'t come back with a slow zone', async () => {
   const { lottery, buy, switchZone } = await open()
   const replies = shop.hold('/lotteryzone/api/lottery/zoneInfo')

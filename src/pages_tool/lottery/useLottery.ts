@@ -1,7 +1,7 @@
 /** The page where members draw prizes: its zones, the draws, and what the member has. */
 import { computed, reactive, watch } from 'vue'
 import { useLoginOffer } from '@/common/login/useLoginGate'
-import { sendRequest } from '@/common/request'
+import { ask } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useRecord } from '@/common/useRecord'
 import { toCents } from '@/common/values/cents'
@@ -17,7 +17,7 @@ export function useLottery() {
     if (store.token) account.data ??= { balance: balance ?? 0 }
   })
 
-  const account = useRecord(() => sendRequest({ url: '/lotteryzone/api/lottery/balance', async: false, quiet: true }), () => {})
+  const account = useRecord(() => ask('/lotteryzone/api/lottery/balance', 'quiet'), () => {})
   const purse = reactive({
     balance: computed(() => store.token ? toCents(account.data?.balance) : 0),
     async renew() {
@@ -26,10 +26,10 @@ export function useLottery() {
     },
   })
 
-  const records = useRecord(() => sendRequest({
-    url: '/lotteryzone/api/lottery/recentRecords', async: false, quiet: true,
-    data: { page_size: 8 + draws.waiting, zone_id: zones.shown.zone!.zone_id },
-  }), () => {})
+  const records = useRecord(
+    () => ask('/lotteryzone/api/lottery/recentRecords', { page_size: 8 + draws.waiting, zone_id: zones.shown.zone!.zone_id }, 'quiet'),
+    () => {},
+  )
   const renewRecords = () => void (store.token && zones.shown.zone && records.load())
 
   const draws = useDraws(zones, purse, () => {
@@ -54,7 +54,7 @@ export function useLottery() {
 
   return reactive({
     zones, draws, purse, records, renewRecords, switchZone,
-    known: computed(() => records.data?.list.filter(({ create_time }) => create_time < draws.secretFrom) ?? []),
+    known: computed(() => records.data?.list?.filter(({ create_time = Number.MAX_VALUE }) => create_time < draws.secretFrom) ?? []),
   })
 }
 

@@ -2,11 +2,11 @@
 import { computed, reactive, watch } from 'vue'
 import { useOwnRecords } from '@/common/member/useOwnRecords'
 import { redirectTo } from '@/common/page/navigation'
-import { replyTo, sendRequest } from '@/common/request'
+import { ask } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { timeStampTurnTime } from '@/common/values/time'
 import type { LotteryPrize } from '@/types/lottery'
-import { asksForLogin } from './login'
+import { isTold } from './login'
 
 /** Prizes of a kind that have come equally far. */
 interface PrizeGroup extends Pick<LotteryPrize, 'award_id' | 'award_name' | 'award_image' | 'zone_name' | 'exchange_status'> {
@@ -23,12 +23,10 @@ type Tab = typeof tabs[number]['value']
 const nothing: Record<Tab, string> = { '': '还没有中奖记录，快去抽一发吧', 0: '没有待兑换的奖品', 1: '没有已兑换的奖品' }
 
 async function fetchPrizes(page: number, page_size: number, tab: Tab): Promise<LotteryPrize[] | undefined> {
-  const reply = await replyTo(sendRequest({
-    url: '/lotteryzone/api/lottery/myPrize', data: { page, page_size, status: tab === '' ? undefined : tab }, async: false, quiet: true,
-  }))
-  if (reply && reply.code >= 0 && reply.data) return (reply.data.list ?? []).map(asPrize)
-  if (!reply) showToast({ title: '网络错误' })
-  else if (!asksForLogin(reply)) showToast({ title: reply.message || '加载失败' })
+  const reply = await ask('/lotteryzone/api/lottery/myPrize', { page, page_size, status: tab === '' ? undefined : tab }, 'quiet')
+  if (reply.data) return (reply.data.list ?? []).map(asPrize)
+  if (reply.outcome === 'lost') showToast({ title: '网络错误' })
+  else if (!isTold(reply)) showToast({ title: reply.message || '加载失败' })
 }
 
 const asPrize = (prize: Partial<LotteryPrize>) => ({

@@ -1,6 +1,6 @@
 /** The zones of the lottery, and the one on show. */
 import { reactive, ref, shallowRef } from 'vue'
-import { replyTo, sendRequest } from '@/common/request'
+import { ask } from '@/common/ask'
 import { NO_ANSWER, showToast } from '@/common/toast'
 import type { LotteryZone, LotteryZoneInfo } from '@/types/lottery'
 import { readZone, type Zone } from './wheel'
@@ -41,11 +41,11 @@ export function useZones(linked: number, arrived: (info: LotteryZoneInfo) => voi
   async function load(): Promise<void> {
     const isCurrent = begin()
     reason.value = ''
-    const reply = await sendRequest({ url: '/lotteryzone/api/lottery/zoneList', async: false, quiet: true }).catch(() => undefined)
+    const reply = await ask('/lotteryzone/api/lottery/zoneList', 'quiet')
     if (!isCurrent()) return
-    if (!reply) return fail(UNREACHED)
-    const { code, message, data } = reply
-    if (code < 0) return fail(`接口错误：${message || code}`)
+    if (reply.outcome === 'lost') return fail(UNREACHED)
+    if (reply.outcome === 'refused') return fail(`接口错误：${reply.message || reply.code}`)
+    const { data } = reply
     if (!data?.length) return fail('后台暂未配置抽奖专区')
     zones.value = data
     await open(Math.max(0, data.findIndex(({ zone_id }) => Number(zone_id) === wanted)))
@@ -55,13 +55,13 @@ export function useZones(linked: number, arrived: (info: LotteryZoneInfo) => voi
     const isCurrent = begin()
     opening.value = tab
     const zone_id = Number(zones.value[tab]!.zone_id)
-    const reply = await replyTo(sendRequest({ url: '/lotteryzone/api/lottery/zoneInfo', data: { zone_id }, async: false, quiet: true }))
+    const reply = await ask('/lotteryzone/api/lottery/zoneInfo', { zone_id }, 'quiet')
     if (!isCurrent()) return
     loading.value = false
     opening.value = undefined
-    if (!reply) return shown.value.zone ? showToast({ title: NO_ANSWER }) : fail(UNREACHED)
+    if (reply.outcome === 'lost') return shown.value.zone ? showToast({ title: NO_ANSWER }) : fail(UNREACHED)
     wanted = 0
-    if (reply.code >= 0 && reply.data) {
+    if (reply.data) {
       shown.value = { tab, zone: readZone(reply.data) }
       return arrived(reply.data)
     }

@@ -1,6 +1,6 @@
 /** The message centre counts the notices that are unread, also when the shop hears of a read one only after he is back there. */
 import { audience } from '@/common/messaging/background'
-import { ask } from '@/common/request'
+import { ask } from '@/common/ask'
 
 const readers = audience<void>()
 export const onNoticeRead = readers.join

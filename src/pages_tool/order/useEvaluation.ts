@@ -4,7 +4,7 @@ import { useOutcome } from '@/common/order/outcome'
 import { leaveFor } from '@/common/page/navigation'
 import { readLink } from '@/common/page/scene'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
-import { ask, sendRequest } from '@/common/request'
+import { ask } from '@/common/ask'
 import { NO_REASON, showToast } from '@/common/toast'
 import { upload } from '@/common/upload'
 import { useBusy } from '@/common/useBusy'
@@ -34,7 +34,7 @@ export function useEvaluation() {
   const entries = ref<Entry[]>([])
   const isAnonymous = ref(true)
 
-  const info = useRecord(() => sendRequest({ url: '/api/order/evluateinfo', data: { order_id }, async: false }), () => {
+  const info = useRecord(() => ask('/api/order/evluateinfo', { order_id }), () => {
     showToast({ title: '未获取到订单数据' })
     return jump(() => leaveFor(ORDERS), 1000)
   })
@@ -59,7 +59,7 @@ export function useEvaluation() {
   let sent = false
   /** Undefined when nobody knows. */
   async function isRated(): Promise<boolean | undefined> {
-    const order = await ask('/api/order/detail', { order_id, merchant_trade_no: '' }, { quiet: true })
+    const { data: order } = await ask('/api/order/detail', { order_id, merchant_trade_no: '' }, 'twice')
     return order && (order.is_evaluate !== 1 || order.evaluate_status !== info.data!.evaluate_status)
   }
 
@@ -67,7 +67,7 @@ export function useEvaluation() {
   const { busy, once } = useBusy()
   const save = () => once(async () => {
     if (sending.value) return showToast({ title: '图片还在上传，请稍候' })
-    if ((await ask('/api/goodsevaluate/config', null, { quiet: true }))?.evaluate_status === 0) return showToast({ title: '商家未开启商品评价功能' })
+    if ((await ask('/api/goodsevaluate/config', 'twice')).data?.evaluate_status === 0) return showToast({ title: '商家未开启商品评价功能' })
     if (entries.value.some(({ content }) => !content.trim())) return showToast({ title: '商品的评价不能为空哦' })
     const isKept = sent && await isRated()
     if (isKept === undefined) return showToast({ title: NO_REASON })
@@ -86,19 +86,16 @@ export function useEvaluation() {
       content, images: images.join(), scores, explain_type: gradeOf(scores), order_goods_id: goods.order_goods_id, goods_id: goods.goods_id,
       sku_id: goods.sku_id, sku_name: goods.sku_name, sku_price: goods.price, sku_image: goods.sku_image,
     }))
-    return sendRequest({
-      url: '/api/goodsevaluate/add', async: false, quiet: true,
-      data: {
-        order_id, goods_evaluate: JSON.stringify(goods_evaluate), order_no: entries.value[0]!.goods.order_no,
-        member_name: nickname, member_headimg: headimg, is_anonymous: isAnonymous.value ? 1 : 0,
-      },
-    })
+    return ask('/api/goodsevaluate/add', {
+      order_id, goods_evaluate: JSON.stringify(goods_evaluate), order_no: entries.value[0]!.goods.order_no,
+      member_name: nickname, member_headimg: headimg, is_anonymous: isAnonymous.value ? 1 : 0,
+    }, 'quiet')
   }
 
   function addMore() {
     const goods_evaluate = entries.value.map(({ goods: { order_goods_id, goods_id, sku_id }, content, images }) =>
       ({ order_goods_id, goods_id, sku_id, again_content: content, again_images: images.join() }))
-    return sendRequest({ url: '/api/goodsevaluate/again', data: { order_id, goods_evaluate: JSON.stringify(goods_evaluate) }, async: false, quiet: true })
+    return ask('/api/goodsevaluate/again', { order_id, goods_evaluate: JSON.stringify(goods_evaluate) }, 'quiet')
   }
 
   return reactive({ info, entries, isAnonymous, busy, addImg, save })

@@ -1,7 +1,6 @@
 /** What members like of the shop's notes. */
 import { openLogin } from '@/common/login/session'
-import { ask, replyTo, sendRequest } from '@/common/request'
-import { showToast } from '@/common/toast'
+import { ask, onlyZero, tellWhy } from '@/common/ask'
 import { useBusy } from '@/common/useBusy'
 import { store } from '@/store/state'
 import type { StoreNote } from '@/types/notes'
@@ -23,13 +22,13 @@ export function useLike(back: string, shown: (note_id: number) => LikedNote | un
     const liked = !isLiked(note)
     const dianzan_num = Number(note.dianzan_num) + (liked ? 1 : -1)
     const url = liked ? '/notes/api/record/add' : '/notes/api/record/delete'
-    const reply = await replyTo(sendRequest({ url, data: { note_id }, async: false, quiet: true }))
-    const done = reply
-      ? reply.code === 0 && Number(reply.data) > 0
-      : Number(await ask('/notes/api/record/isDianzan', { note_id }, { quiet: true })) === Number(liked)
+    const reply = await ask(url, { note_id }, 'quiet').then(onlyZero)
+    const done = reply.outcome === 'lost'
+      ? Number((await ask('/notes/api/record/isDianzan', { note_id }, 'twice')).data) === Number(liked)
+      : Number(reply.data) > 0
     changes++
     if (done) Object.assign(shown(note_id) ?? {}, { dianzan_num, is_dianzan: liked ? 1 : 0 })
-    else showToast({ title: reply?.message })
+    else tellWhy(reply)
     await new Promise(resolve => setTimeout(resolve, SECOND_TAP))
   })
 

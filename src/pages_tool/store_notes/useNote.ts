@@ -3,8 +3,7 @@ import { reactive, watch } from 'vue'
 import { leaveFor } from '@/common/page/navigation'
 import { readLink } from '@/common/page/scene'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
-import { sendRequest } from '@/common/request'
-import { showToast } from '@/common/toast'
+import { ask, onlyZero, tellWhy } from '@/common/ask'
 import { useRecord } from '@/common/useRecord'
 import { onShow, usePage } from '@/shell/page'
 import { store } from '@/store/state'
@@ -16,8 +15,8 @@ export function useNote() {
   const jump = useDelayedJump()
   const leave = () => jump(() => leaveFor('/pages_tool/store_notes/note_list'))
 
-  const note = useRecord(() => sendRequest({ url: '/notes/api/notes/detail', data: { note_id }, async: false }), ({ code, message }) => {
-    if (code !== 0) showToast({ title: message })
+  const note = useRecord(() => ask('/notes/api/notes/detail', { note_id }), reply => {
+    if (reply.code !== 0) tellWhy(reply)
     return leave()
   })
   if (note_id) void note.load()
@@ -28,10 +27,9 @@ export function useNote() {
 
   const { giveLike, upToDate } = useLike('/pages/index/index', () => like)
   async function isDianzan(): Promise<void> {
-    const reply = await upToDate(() => sendRequest({ url: '/notes/api/record/isDianzan', data: { note_id }, async: false, quiet: true }))
-      .catch(() => undefined)
-    if (reply?.code === 0) like.is_dianzan = Number(reply.data) === 1 ? 1 : 0
-    else if (reply) showToast({ title: reply.message })
+    const reply = await upToDate(() => ask('/notes/api/record/isDianzan', { note_id }, 'twice').then(onlyZero))
+    if (reply.outcome === 'accepted') like.is_dianzan = Number(reply.data) === 1 ? 1 : 0
+    else if (reply.outcome === 'refused') tellWhy(reply)
   }
   onShow(() => {
     if (note_id && store.token) void isDianzan()

@@ -1,20 +1,19 @@
 import { ref } from 'vue'
 import { redirectTo } from '@/common/page/navigation'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
-import { sendRequest, UNREADABLE } from '@/common/request'
-import { showToast } from '@/common/toast'
+import { ask, tellWhy, type Reply } from '@/common/ask'
 import { useRecord } from '@/common/useRecord'
-import type { ApiResponse } from '@/types/api'
 
 /** What verifiers alone may see. It is asked for once the shop has said that the member is one; anybody else is led away. */
-export function useVerifierRecord<Data>(request: () => Promise<ApiResponse<Data>>) {
+export function useVerifierRecord<Data>(request: () => Promise<Reply<Data>>) {
   const jump = useDelayedJump()
-  return useRecord(async () => {
-    const right = await sendRequest({ url: '/api/verify/checkisverifier', async: false })
-    if (right.code === UNREADABLE) return { ...right, data: null! }
-    return Number(right.data) ? request() : { code: -1, message: '非核销员无此权限', data: null! }
-  }, ({ message }) => {
-    showToast({ title: message })
+  return useRecord(async (): Promise<Reply<Data>> => {
+    const right = await ask('/api/verify/checkisverifier')
+    if (Number(right.data)) return request()
+    if (right.outcome !== 'accepted' && right.told) return right
+    return { outcome: 'refused', code: -1, message: '非核销员无此权限', detail: null, told: false }
+  }, reply => {
+    tellWhy(reply)
     return jump(() => redirectTo('/pages_tool/member/index'), 1000)
   })
 }

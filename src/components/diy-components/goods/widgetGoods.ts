@@ -1,7 +1,7 @@
 /** Goods as widgets choose and show them. */
 import type { CSSProperties } from 'vue'
 import { config } from '@/common/config'
-import { ask } from '@/common/request'
+import { ask } from '@/common/ask'
 import { readColour } from '@/common/theme/colour'
 import type { DiyGoodsLook, DiyGoodsSelection, DiyGoodsTemplate } from '@/types/diy'
 import type { GoodsCardConfig, GoodsListItem } from '@/types/goods'
@@ -17,7 +17,7 @@ export function goodsQuery({ sources, categoryId, goodsId = [], count, sortWay =
   }
 }
 
-export const fetchGoods = (selection: DiyGoodsSelection) => ask('/api/goodssku/components', goodsQuery(selection), { quiet: true })
+export const fetchGoods = (selection: DiyGoodsSelection) => ask('/api/goodssku/components', goodsQuery(selection), 'twice')
 
 /** What the cards tell of a goods: the layout decides it for all of them. */
 export const shownGoods = (goods: GoodsListItem, { priceStyle, saleStyle }: DiyGoodsLook): GoodsListItem =>

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { firstPages, identityOf, logout, serveAs, storedIdentity } from '@/common/login/session'
 import { redirectTo } from '@/common/page/navigation'
-import { ask, sendRequest } from '@/common/request'
+import { ask, onlyZero } from '@/common/ask'
 import { usePage } from '@/shell/page'
 import { loginNumber, setMemberInfo, store } from '@/store/state'
 import type { Member } from '@/types/member'
@@ -12,23 +12,26 @@ export function useFreshMember(): void {
   const page = usePage()
 
   let turn = 0
-  async function getMemberInfo(): Promise<null | undefined> {
+  async function getMemberInfo(): Promise<{ data?: null }> {
     const [mine, login] = [++turn, loginNumber()]
     const isPresent = () => mine === turn && login === loginNumber()
     if (!store.token) {
       if (store.memberInfo) setMemberInfo(null)
-      return null
+      return { data: null }
     }
-    const reply = await sendRequest({ url: '/api/member/info', data: {}, async: false, quiet: true })
-    if (reply.code !== 0 || !isPresent()) return undefined
-    // The shop no longer knows him.
-    if (!reply.data) return void logout()
+    const { outcome, data: member } = await ask('/api/member/info', 'quiet').then(onlyZero)
+    if (outcome !== 'accepted' || !isPresent()) return {}
+    if (!member) {
+      // The shop no longer knows him.
+      logout()
+      return {}
+    }
     // The number of his coupons comes after it.
-    setMemberInfo({ ...store.memberInfo, ...reply.data })
-    if (!storedIdentity()) settleIdentity(reply.data)
-    const coupon_num = await ask('/coupon/api/coupon/num', undefined, { quiet: true })
+    setMemberInfo({ ...store.memberInfo, ...member })
+    if (!storedIdentity()) settleIdentity(member)
+    const { data: coupon_num } = await ask('/coupon/api/coupon/num', 'twice')
     if (coupon_num !== undefined && isPresent() && store.memberInfo) setMemberInfo({ ...store.memberInfo, coupon_num })
-    return null
+    return { data: null }
   }
 
   function settleIdentity(member: Member): void {

@@ -61,13 +61,16 @@ test('one less than the least takes it out of the cart', async () => {
   expect([shop.sent('/api/cart/delete')[0]?.cart_id, store.cartNumber, quantity()]).toEqual(['110', 0, undefined])
 })
 
-test('specs that didn\'t come are asked for again, and an addition without an answer closes the popup', async () => {
+test('specs that didn\'t come are asked for again, and an addition without an answer isn\'t made twice', async () => {
   shop.answers['/api/goodssku/goodsSkuByCategory'] = () => refuse('系统繁忙')
-  const view = await open()
+  await open()
   shop.answers['/api/goodssku/goodsSkuByCategory'] = () => [skuOf(11), skuOf(12)]
   delete shop.answers['/api/cart/add']
   await tap('色12')
   await tap('加入购物车')
+  expect(quantity()).toBeUndefined()
+  shop.answers['/api/cart/lists'] = () => [{ cart_id: 120, goods_id: 1, sku_id: 12, num: 1, discount_price: '5.00' }]
+  await tap('加入购物车')
+  expect(quantity()).toBe('1')
   expect(shop.sent('/api/cart/add')).toMatchObject([{ sku_id: '12', num: '1' }])
-  expect(view.findComponent({ name: 'PopupPanel' }).emitted('change')?.at(-1)).toEqual([{ show: false }])
 })

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { addLine } from '@/common/cart/cartLines'
 import type { GoodsSkuDetail } from '@/common/goods/record'
-import { ask } from '@/common/request'
+import { ask } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { store, type CartSummaryLine } from '@/store/state'
 import type { FormField } from '@/types/form'
@@ -16,7 +16,7 @@ export function useCartAddition() {
     const request = ++newest
     cartNum.value = 0
     if (!store.token) return
-    const held = await ask('/api/cart/goodsnum', { goods_id }, { quiet: true })
+    const { data: held } = await ask('/api/cart/goodsnum', { goods_id }, 'twice')
     if (request === newest) cartNum.value = Number(held) || 0
   }
 

@@ -1,9 +1,9 @@
 import { onScopeDispose, shallowRef, watch } from 'vue'
-import { skuListRequest } from '@/common/goods/buyTypes'
+import { skuListRequest, type SkuListRequest } from '@/common/goods/buyTypes'
 import type { GoodsSkuDetail } from '@/common/goods/record'
 import { HOME, redirectTo } from '@/common/page/navigation'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
-import { sendRequest } from '@/common/request'
+import { ask } from '@/common/ask'
 import type { SkuReply } from '@/types/goods'
 
 /** The SKUs that a goods can be had in, by their ids. */
@@ -21,12 +21,11 @@ export function useSkuList(goods: () => GoodsSkuDetail | undefined) {
     const request = skuListRequest(record)
     if (!request) return keep(record.sku_list ?? [])
     underWay = true
-    const reply = await sendRequest({ ...request, async: false, quiet: skus.value !== undefined }).catch(() => undefined)
+    const reply = await ask<SkuListRequest['url']>(request.url, request.data as never, 'twice')
     if (mine !== newest) return
     underWay = false
-    if (!reply) return
-    if (reply.code >= 0) keep(reply.data)
-    else if (!skus.value && !doubted) void jump(() => redirectTo(HOME))
+    if (reply.data) keep(reply.data)
+    else if (reply.outcome === 'refused' && !skus.value && !doubted) void jump(() => redirectTo(HOME))
   }
   const keep = (list: SkuReply[]) => void (skus.value = new Map(list.map(sku => [Number(sku.sku_id), sku])))
 

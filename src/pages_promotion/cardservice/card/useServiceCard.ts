@@ -2,7 +2,7 @@ import { useLoginGate } from '@/common/login/useLoginGate'
 import { leaveForAddress } from '@/common/page/navigation'
 import { readLink } from '@/common/page/scene'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
-import { sendRequest } from '@/common/request'
+import { ask } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useRecord } from '@/common/useRecord'
 import { onShow, usePage } from '@/shell/page'
@@ -30,7 +30,7 @@ function useNamedCard() {
 export function useServiceCard() {
   const { card_id, leave, loadWith } = useNamedCard()
   const card = useRecord(
-    () => sendRequest({ url: '/cardservice/api/membercard/detail', data: { card_id }, async: false }), () => leave('未获取到卡信息！', CARDS, 1500),
+    () => ask('/cardservice/api/membercard/detail', { card_id }), () => leave('未获取到卡信息！', CARDS, 1500),
   )
   loadWith(card.load)
   return card
@@ -40,7 +40,7 @@ export function useServiceCard() {
 export function useCardRecords() {
   const { card_id, leave, loadWith } = useNamedCard()
   const records = useRecord(
-    () => sendRequest({ url: '/cardservice/api/membercard/records', data: { card_id }, async: false }),
+    () => ask('/cardservice/api/membercard/records', { card_id }),
     ({ message }) => leave(message, `/pages_promotion/cardservice/card/my_detail?card_id=${card_id}`, 800),
   )
   loadWith(records.load)

@@ -4,7 +4,7 @@ import { useFavourite } from '@/common/goods/useFavourite'
 import { useLoginGate } from '@/common/login/useLoginGate'
 import { HOME, redirectTo } from '@/common/page/navigation'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
-import { ask, sendRequest } from '@/common/request'
+import { ask, readAs, tellWhy } from '@/common/ask'
 import { weekdayOf } from '@/common/reservation/slots'
 import { showToast } from '@/common/toast'
 import { useRecord } from '@/common/useRecord'
@@ -24,14 +24,11 @@ export function useApplication() {
     showToast({ title: '未找到服务信息', mask: true, duration: 2000 })
     return jump(() => redirectTo(HOME), 2000)
   }
-  const serviceDetail = useRecord(async () => {
-    const reply = await sendRequest({ url: '/cardservice/api/service/detail', data: { goods_id }, async: false })
-    return { ...reply, data: reply.data?.goods_sku_detail }
-  }, refuse)
-
-  const stores = useRecord(
-    () => sendRequest({ url: '/api/store/page', data: { status: 'all', store_ids: serviceDetail.data!.sale_store }, async: false }), () => {},
+  const serviceDetail = useRecord(
+    () => ask('/cardservice/api/service/detail', { goods_id }).then(readAs(({ goods_sku_detail }) => goods_sku_detail)), refuse,
   )
+
+  const stores = useRecord(() => ask('/api/store/page', { status: 'all', store_ids: serviceDetail.data!.sale_store }), () => {})
   const storeList = shallowRef<StoreRecord[]>([])
   async function loadStores(): Promise<void> {
     if (!serviceDetail.data) return
@@ -42,7 +39,7 @@ export function useApplication() {
   async function load(): Promise<void> {
     if (!goods_id) return refuse()
     const tellFavourite = favourite.reader()
-    void ask('/api/goodscollect/iscollect', { goods_id }, { quiet: true }).then(is_collect => is_collect !== undefined && tellFavourite(is_collect))
+    void ask('/api/goodscollect/iscollect', { goods_id }, 'twice').then(({ data }) => data !== undefined && tellFavourite(data))
     await serviceDetail.load()
     await loadStores()
   }
@@ -50,10 +47,7 @@ export function useApplication() {
 
   const storeInfo = shallowRef<StoreRecord>()
   const user = shallowRef<Servicer>()
-  const hours = useRecord(
-    () => sendRequest({ url: '/store/api/reserve/getTimeConfig', data: { store_id: storeInfo.value!.store_id }, async: false }),
-    ({ message }) => showToast({ title: message }),
-  )
+  const hours = useRecord(() => ask('/store/api/reserve/getTimeConfig', { store_id: storeInfo.value!.store_id }))
   const timeInfo = computed(() => hours.data?.value)
   const disableWeek = computed(() => {
     const open = timeInfo.value?.week.map(Number)
@@ -78,12 +72,13 @@ export function useApplication() {
     if (!store) showToast({ title: '请先选择门店', mask: true, duration: 1000 })
     if (!store || asked.value === store) return false
     asked.value = store
-    const reply = await sendRequest({ url: '/store/api/reserve/servicerList', data: { store_id: store.store_id }, async: false }).catch(() => undefined)
+    const reply = await ask('/store/api/reserve/servicerList', { store_id: store.store_id })
     if (asked.value !== store) return false
     asked.value = undefined
-    if (!reply) return false
-    serviceList.value = reply.code >= 0 ? reply.data : []
-    if (!serviceList.value.length) showToast({ title: reply.code >= 0 ? '该门店暂无服务人员' : reply.message, mask: true, duration: 1000 })
+    if (reply.outcome === 'lost') return false
+    serviceList.value = reply.data ?? []
+    if (reply.outcome === 'refused') tellWhy(reply)
+    else if (!serviceList.value.length) showToast({ title: '该门店暂无服务人员', mask: true, duration: 1000 })
     return serviceList.value.length > 0
   }
 

@@ -1,7 +1,7 @@
 /** Calling off what was reserved in a store. */
 import { useBusy } from '@/common/useBusy'
 import { useOutcome } from '@/common/order/outcome'
-import { ask, sendRequest } from '@/common/request'
+import { ask } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { showModal } from '@/shell/screen/overlays'
 import type { Reservation } from '@/types/reservation'
@@ -16,9 +16,9 @@ export function useCancellation(ended: (done: boolean) => unknown) {
   const cancel = ({ reserve_id }: Reservation) => once(async () => {
     if (!(await showModal({ title: '提示', content: '您确定要取消该预约吗？' })).confirm) return
     const { done, message } = await outcomeOf(
-      sendRequest({ url: '/store/api/reserve/cancel', data: { reserve_id }, async: false, quiet: true }),
+      ask('/store/api/reserve/cancel', { reserve_id }, 'quiet'),
       async () => {
-        const now = await ask('/store/api/reserve/detail', { reserve_id }, { quiet: true })
+        const { data: now } = await ask('/store/api/reserve/detail', { reserve_id }, 'twice')
         return now && now.reserve_state === 'cancelled'
       },
     )

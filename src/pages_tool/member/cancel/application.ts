@@ -1,6 +1,6 @@
 /** A member's application to have his account deleted: how it stands, and which page shows that. */
 import type { Route } from '@/common/page/pageTable'
-import { sendRequest } from '@/common/request'
+import { ask } from '@/common/ask'
 import type { CancelApplication } from '@/types/membercancel'
 
 const pages: Record<string, Route> = {
@@ -13,7 +13,7 @@ export const applicationPage = (application: CancelApplication | null): Route =>
 
 /** Null when he hasn't applied; undefined when the shop doesn't say. */
 export async function readApplication(): Promise<CancelApplication | null | undefined> {
-  const reply = await sendRequest({ url: '/membercancel/api/membercancel/info', async: false }).catch(() => undefined)
-  if (!reply || reply.code < 0) return undefined
+  const reply = await ask('/membercancel/api/membercancel/info')
+  if (reply.outcome !== 'accepted') return undefined
   return reply.data && 'status' in Object(reply.data) ? reply.data : null
 }

@@ -1,5 +1,5 @@
 import { changeMember, getMemberInfo } from '@/common/login/session'
-import { ask } from '@/common/request'
+import { ask } from '@/common/ask'
 import { onLoad } from '@/shell/page'
 import { store } from '@/store/state'
 
@@ -10,7 +10,7 @@ const NAMELESS = ['', '微信用户']
 export function useAuthorisedProfile(): void {
   onLoad(async ({ code }) => {
     if (!code || !store.token) return
-    const [known, member] = await Promise.all([ask('/wechat/api/wechat/authcodetoopenid', { code }, { quiet: true }), getMemberInfo(true)])
+    const [{ data: known }, member] = await Promise.all([ask('/wechat/api/wechat/authcodetoopenid', { code }, 'twice'), getMemberInfo(true)])
     const { nickName: nickname, avatarUrl: headimg } = known?.userinfo ?? {}
     if (member && nickname && NAMELESS.includes(member.nickname ?? '')) void changeMember('/api/member/modifynickname', { nickname })
     if (member && headimg && !member.headimg) void changeMember('/api/member/modifyheadimg', { headimg })

@@ -1,28 +1,28 @@
 // @vitest-environment happy-dom
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { lost, type Reply } from '@/common/ask'
 import { openPage } from '@/testing/openPage'
 import { logIn, logOut, scriptShop } from '@/testing/scriptedShop'
-import type { ApiResponse } from '@/types/api'
 import { useDueGift } from './useDueGift'
 
-const reply = (code: number) => async () => ({ code }) as ApiResponse
-const lost = () => Promise.reject(new Error('offline'))
+const given: Reply = { outcome: 'accepted', code: 0, message: '', data: null }
+const refused: Reply = { outcome: 'refused', code: -1, message: '', detail: null, told: false }
 
 beforeEach(() => {
   scriptShop().answers['/api/member/info'] = () => ({ member_id: 7, status: 1 })
   logIn(7)
 })
 
-test.each<[string, (null | undefined | 'gift')[], () => Promise<ApiResponse>, claims: number, opens: number]>([
-  ['that is given', ['gift'], reply(0), 1, 1],
-  ['that the shop refuses', ['gift'], reply(-1), 1, 0],
+test.each<[string, (null | undefined | 'gift')[], Reply, claims: number, opens: number]>([
+  ['that is given', ['gift'], given, 1, 1],
+  ['that the shop refuses', ['gift'], refused, 1, 0],
   ['whose answer is lost, though it was given', ['gift', null], lost, 1, 1],
   ['whose claim is lost is claimed again later', ['gift', 'gift', 'gift', null], lost, 2, 1],
-  ['that is not due', [null], reply(0), 0, 0],
-  ['that could not be asked for is asked for later', [undefined, 'gift'], reply(0), 1, 1],
+  ['that is not due', [null], given, 0, 0],
+  ['that could not be asked for is asked for later', [undefined, 'gift'], given, 1, 1],
 ])('a gift %s', async (_, due, answer, claims, opens) => {
-  const [claim, open] = [vi.fn(answer), vi.fn()]
+  const [claim, open] = [vi.fn(async () => answer), vi.fn()]
   const { hide, show } = openPage(() => useDueGift({ fetchDue: async () => due.length ? due.shift() : null, claim, open }))
   for (let visit = 0; visit < 3; visit++) {
     await flushPromises()
@@ -37,7 +37,7 @@ test.each<[string, (null | undefined | 'gift')[], () => Promise<ApiResponse>, cl
 test('a guest is asked after once he has logged in and sees the page', async () => {
   logOut()
   const fetchDue = vi.fn(async () => null)
-  const { hide, show } = openPage(() => useDueGift({ fetchDue, claim: reply(0), open: () => {} }))
+  const { hide, show } = openPage(() => useDueGift({ fetchDue, claim: async () => given, open: () => {} }))
   hide()
   logIn(7)
   await flushPromises()

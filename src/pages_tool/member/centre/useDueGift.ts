@@ -1,13 +1,13 @@
 import { shallowRef, watch } from 'vue'
+import type { Reply } from '@/common/ask'
 import { getMemberInfo } from '@/common/login/session'
 import { usePage } from '@/shell/page'
 import { loginNumber, store } from '@/store/state'
-import type { ApiResponse } from '@/types/api'
 
 interface Gift<Due> {
   /** What is due now: null for nothing, undefined when that can't be told. */
   fetchDue: () => Promise<Due | null | undefined>
-  claim: (due: Due) => Promise<ApiResponse>
+  claim: (due: Due) => Promise<Reply>
   /** Shows what has been given. */
   open: () => void
 }
@@ -26,10 +26,10 @@ export function useDueGift<Due>({ fetchDue, claim, open }: Gift<Due>) {
     asked = login
     const due = await fetchDue()
     if (due === null) return
-    const reply = due && inSight() ? await claim(due).catch(() => undefined) : undefined
-    if (reply && reply.code < 0) return
+    const reply = due && inSight() ? await claim(due) : undefined
+    if (reply?.outcome === 'refused') return
     // What is no longer due has been given, though the answer got lost. Anything else is tried again when he comes back.
-    if (!due || !(reply || await fetchDue() === null)) return void (asked = -1)
+    if (!due || !(reply?.outcome === 'accepted' || await fetchDue() === null)) return void (asked = -1)
     if (login !== loginNumber()) return
     gift.value = due
     open()

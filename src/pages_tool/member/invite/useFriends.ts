@@ -1,5 +1,5 @@
 import { computed, reactive, ref, toRefs, watch } from 'vue'
-import { sendRequest } from '@/common/request'
+import { ask } from '@/common/ask'
 import { usePagedList } from '@/common/usePagedList'
 import { store } from '@/store/state'
 import type { RecommendRecord } from '@/types/inviting'
@@ -13,7 +13,7 @@ interface Friend extends RecommendRecord {
 export function useFriends() {
   const pages = ref(0)
   const list = usePagedList<Friend>(async (asked, isCurrent) => {
-    const { data } = await sendRequest({ url: '/memberrecommend/api/memberrecommend/lists', data: asked, async: false })
+    const { data } = await ask('/memberrecommend/api/memberrecommend/lists', asked)
     if (data && isCurrent()) pages.value = data.page_count
     return data?.list.map(friend => ({ ...friend, key: `${friend.create_time} ${friend.source_member_nickname}` }))
   }, 'key', 5)

@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import type { Reply } from '@/common/ask'
 import { lang } from '@/common/lang'
 import { useCaptcha } from '@/common/login/useCaptcha'
 import { useSmsCode } from '@/common/login/useSmsCode'
@@ -6,10 +7,9 @@ import { showToast } from '@/common/toast'
 import { checkAloud, type Rule } from '@/common/values/validate'
 import { onHide } from '@/shell/page'
 import { getStorage, setStorage } from '@/shell/phone/storage'
-import type { ApiResponse } from '@/types/api'
 import type { CaptchaAnswer } from '@/types/login'
 
-type Request = (captcha: Required<CaptchaAnswer>) => Promise<ApiResponse<{ key: string }>>
+type Request = (captcha: Required<CaptchaAnswer>) => Promise<Reply<{ key?: string }>>
 
 /** The rules of a form that a code belongs to. */
 export const codeRules = (): Rule[] => [

@@ -5,7 +5,7 @@ import { useSmsCode } from '@/common/login/useSmsCode'
 import { leaveForAddress, redirectTo } from '@/common/page/navigation'
 import { knownRoute } from '@/common/page/outsideAddress'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
-import { sendRequest } from '@/common/request'
+import { ask, onlyZero, tellWhy } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { showModal } from '@/shell/screen/overlays'
@@ -26,8 +26,8 @@ export function usePayPassword(mobile: string) {
   const sms = useSmsCode()
   async function sendCode(): Promise<void> {
     proof.key = await sms.send(async () => {
-      const reply = await sendRequest({ url: '/api/member/paypwdcode', async: false }).catch(() => undefined)
-      if (!reply) showToast({ title: 'request:fail' })
+      const reply = await ask('/api/member/paypwdcode')
+      if (reply.outcome === 'lost') showToast({ title: 'request:fail' })
       return reply
     }) ?? proof.key
   }
@@ -42,8 +42,8 @@ export function usePayPassword(mobile: string) {
   const confirm = () => once(async () => {
     if (!isClick.value) return
     if (step.value === 0) {
-      const { code, message } = await sendRequest({ url: '/api/member/verifypaypwdcode', data: { key: proof.key, code: typed.value }, async: false })
-      if (code !== 0) return showToast({ title: message })
+      const reply = await ask('/api/member/verifypaypwdcode', { key: proof.key, code: typed.value }).then(onlyZero)
+      if (reply.outcome !== 'accepted') return tellWhy(reply)
       proof.code = typed.value
       return goOn(1)
     }
@@ -55,14 +55,17 @@ export function usePayPassword(mobile: string) {
       showToast({ title: '两次输入的密码不一致' })
       return goOn(1)
     }
-    const reply = await sendRequest({ url: '/api/member/modifypaypassword', data: { ...proof, password }, async: false }).catch(() => undefined)
-    if (reply) showToast({ title: reply.code >= 0 ? '修改成功' : reply.message })
-    if (reply && reply.code >= 0) return jump(leave, 2000)
+    const reply = await ask('/api/member/modifypaypassword', { ...proof, password })
+    if (reply.outcome === 'accepted') {
+      showToast({ title: '修改成功' })
+      return jump(leave, 2000)
+    }
+    tellWhy(reply)
     // A code that is too old, or was used up by a request whose answer got lost, would be refused for ever.
-    const known = await sendRequest({ url: '/api/member/verifypaypwdcode', data: { ...proof }, async: false, quiet: true }).catch(() => undefined)
-    const isUsedUp = known !== undefined && known.code !== 0
-    if (!reply && isUsedUp) showToast({ title: UNSURE })
-    if (reply || isUsedUp) goOn(isUsedUp ? 0 : 1)
+    const known = await ask('/api/member/verifypaypwdcode', { ...proof }, 'quiet').then(onlyZero)
+    const isUsedUp = known.outcome === 'refused'
+    if (reply.outcome === 'lost' && isUsedUp) showToast({ title: UNSURE })
+    if (reply.outcome === 'refused' || isUsedUp) goOn(isUsedUp ? 0 : 1)
   })
 
   function leave(): void {

@@ -1,3 +1,4 @@
+import { tellWhy } from '@/common/ask'
 import { lang } from '@/common/lang'
 import { changeMember, getMemberInfo } from '@/common/login/session'
 import { goBack } from '@/common/page/navigation'
@@ -26,9 +27,10 @@ export function useProfileSave({ leave = () => goBack('/pages_tool/member/info')
   const save = <P extends Path>(url: P, data: Asked<P>, changes = data as Partial<Member>) => once(async () => {
     const before = store.memberInfo
     const reply = await changeMember(url, data, changes)
-    if (reply ? reply.code !== 0 : !await hasCome(changes, before)) {
-      const complaint = reply ? reply.message : unsure
-      if (complaint) showToast({ title: complaint })
+    const done = reply.outcome === 'lost' ? await hasCome(changes, before) : reply.outcome === 'accepted'
+    if (!done) {
+      if (reply.outcome === 'lost' && unsure) showToast({ title: unsure })
+      else tellWhy(reply)
       return false
     }
     showToast({ title })

@@ -1,0 +1,99 @@
+/** How the client asks the shop: one question, and one of three outcomes. */
+import type { ApiResponse } from '@/types/api'
+import { fieldlessPosts, type Answer, type Asked, type Endpoints, type NoFields, type Path } from '@/types/endpoints'
+import { isEndedLogin, noEnvelope, sendRequest } from './request'
+import { NO_ANSWER, NO_REASON, showToast } from './toast'
+
+export interface Accepted<Data> {
+  outcome: 'accepted'
+  /** 0, or more: see `onlyZero`. */
+  code: number
+  message: string
+  data: Data
+}
+
+export interface Refused {
+  outcome: 'refused'
+  code: number
+  message: string
+  /** What the shop says beside its words. */
+  detail: unknown
+  /** The member hears of it by itself: his login has ended, or the shop has closed. */
+  told: boolean
+  data?: undefined
+}
+
+/** No answer, or a gateway's in the shop's place: nobody knows what has become of the request. */
+export interface Lost {
+  outcome: 'lost'
+  /** The member knows. */
+  told: boolean
+  data?: undefined
+}
+
+export type Reply<Data = unknown> = Accepted<Data> | Refused | Lost
+
+/**
+ * The member is told when an answer gets lost, unless a manner is named. "quiet": whoever asks has words of his own for it.
+ * "twice": nobody would miss the answer, so it is asked for once more. Ask so for nothing that the shop would do twice.
+ */
+export type Manner = 'quiet' | 'twice'
+
+type Question<P extends Path> = NoFields extends Asked<P>
+  ? Endpoints[P] extends { asked: unknown } ? [fields?: Asked<P>, manner?: Manner | false] : [manner?: Manner | false]
+  : [fields: Asked<P>, manner?: Manner | false]
+
+/** For whoever passes on a path that he doesn't know himself: `ask(url, ...about(url, fields))`. */
+export const about = <P extends Path>(_: P, ...question: [fields: Asked<P>, manner?: Manner]) => question as unknown as Question<P>
+
+export const lost: Lost = { outcome: 'lost', told: true }
+
+export async function ask<P extends Path>(url: P, ...question: Question<P>): Promise<Reply<Answer<P>>> {
+  const manner = question.find(part => typeof part === 'string')
+  const data = question.find(part => typeof part === 'object') ?? (fieldlessPosts.includes(url) ? {} : undefined)
+
+  async function once(): Promise<Reply<Answer<P>>> {
+    try {
+      const reply = await sendRequest<P>({ url, data, async: false, quiet: manner !== undefined } as never)
+      if (reply !== noEnvelope) return outcomeOf(reply)
+      if (!manner) showToast({ title: NO_REASON })
+    } catch (failure) {
+      // So comes the reply that closes the shop. Of a request without any answer the member has been told.
+      if (!(failure instanceof Error)) return outcomeOf(failure as ApiResponse<never>, true)
+    }
+    return { ...lost, told: !manner }
+  }
+
+  const reply = await once()
+  return reply.outcome === 'lost' && manner === 'twice' ? once() : reply
+}
+
+const refusal = ({ code, message, data }: ApiResponse, told = isEndedLogin(code)): Refused => ({ outcome: 'refused', code, message, detail: data, told })
+
+export const outcomeOf = <Data>(reply: ApiResponse<Data>, told?: boolean): Accepted<Data> | Refused =>
+  reply.code >= 0 ? { outcome: 'accepted', code: reply.code, message: reply.message, data: reply.data } : refusal(reply, told)
+
+/** For questions that take 0 alone for a yes: `ask(...).then(onlyZero)`. */
+export const onlyZero = <Data>(reply: Reply<Data>): Reply<Data> => reply.outcome === 'accepted' && reply.code !== 0 ? refusal(reply) : reply
+
+/** The same reply, with its data as `read` makes it: `ask(...).then(readAs(readGroup))`. */
+export const readAs = <Data, Own>(read: (data: NonNullable<Data>) => Own) => (reply: Reply<Data>): Reply<Own> =>
+  reply.outcome === 'accepted' && reply.data ? { ...reply, data: read(reply.data) } : reply as Reply<Own>
+
+export const endedLogin = (reply: Reply) => reply.outcome === 'refused' && isEndedLogin(reply.code)
+
+/** Says why nothing has come of a question, unless the member hears of it by itself. */
+export function tellWhy(reply: Reply): void {
+  if (reply.outcome === 'accepted') showToast({ title: reply.message })
+  else if (!reply.told) showToast({ title: reply.outcome === 'lost' ? NO_ANSWER : reply.message })
+}
+
+type Parts<Whole> = { [Name in keyof Whole]: Reply<Whole[Name]> | Promise<Reply<Whole[Name]>> }
+
+/** Several answers as one, for what can't do without any of them: one that is refused or lost speaks for all. */
+export async function together<Whole extends object>(parts: Parts<Whole>): Promise<Reply<Whole>> {
+  const replies = await Promise.all(Object.entries(parts).map(async ([name, reply]) => [name, await reply] as [string, Reply]))
+  const failed = replies.find(([, { outcome }]) => outcome === 'refused') ?? replies.find(([, { outcome }]) => outcome === 'lost')
+  if (failed) return failed[1] as Refused | Lost
+  return { outcome: 'accepted', code: 0, message: '', data: Object.fromEntries(replies.map(([name, { data }]) => [name, data])) as Whole }
+}

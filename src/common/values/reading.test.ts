@@ -1,0 +1,77 @@
+import { resolve } from 'node:path'
+import ts from 'typescript'
+import { expect, test } from 'vitest'
+import { kindOf, readAnswer } from './reading'
+
+test('what another shop writes otherwise comes out as ours does', () => {
+  expect(readAnswer({
+    order_id: '12', is_free: '1', pay_status: null, stock: 3, price: 30, pay_money: '30.00', order_name: null, goods_image: null, goods_list: null, member_list: [null, { member_id: '7' }],
+    mobile: '13800010001', delivery_no: '773012345678901', order_no: '20261224000000001', zone_id: '0012', distance: '1.5', status: 'online', info: { num: '2' },
+  })).toStrictEqual({
+    order_id: 12, is_free: 1, stock: 3, price: '30.00', pay_money: '30.00', order_name: '', goods_image: '', goods_list: [], member_list: [{ member_id: 7 }],
+    mobile: '13800010001', delivery_no: '773012345678901', order_no: '20261224000000001', zone_id: '0012', distance: 1.5, status: 'online', info: { num: 2 },
+  })
+  expect([null, '12', 12].map(readAnswer)).toEqual([null, '12', 12])
+})
+
+/** What a field is declared to hold: "word" is a text that can't be taken for a number. */
+type Held = 'number' | 'text' | 'word' | 'list' | 'other'
+
+/** All fields that the shop's answers are declared to have, with what each place says they hold. */
+function declaredFields(): Map<string, Held[][]> {
+  const file = resolve('src/types/endpoints.ts')
+  const { options } = ts.getParsedCommandLineOfConfigFile('tsconfig.json', {}, { ...ts.sys, onUnRecoverableConfigFileDiagnostic: () => {} })!
+  const program = ts.createProgram([file], { ...options, types: [] })
+  const types = program.getTypeChecker()
+  const endpoints = types.getExportsOfModule(types.getSymbolAtLocation(program.getSourceFile(file)!)!).find(({ name }) => name === 'Endpoints')!
+  const fields = new Map<string, Held[][]>()
+  const seen = new Set<ts.Type>()
+  const isList = (type: ts.Type) => types.isArrayType(type) || types.isTupleType(type)
+  const partsOf = (type: ts.Type) => type.isUnion() ? type.types : [type]
+
+  function held(type: ts.Type): Held | undefined {
+    const { NumberLike, StringLike, Null, Undefined, BooleanLike } = ts.TypeFlags
+    if (type.flags & (Null | Undefined | BooleanLike)) return undefined
+    if (type.flags & NumberLike) return 'number'
+    if (type.flags & StringLike) return type.flags & ts.TypeFlags.TemplateLiteral || (type.isStringLiteral() && !/^\d*$/.test(type.value)) ? 'word' : 'text'
+    return isList(type) ? 'list' : 'other'
+  }
+  function visit(type: ts.Type): void {
+    if (type.isUnion()) return type.types.forEach(visit)
+    if (isList(type)) return types.getTypeArguments(type as ts.TypeReference).forEach(visit)
+    if (!(type.flags & (ts.TypeFlags.Object | ts.TypeFlags.Intersection)) || seen.has(type)) return
+    seen.add(type)
+    types.getIndexInfosOfType(type).forEach(({ type }) => visit(type))
+    for (const field of type.getProperties()) {
+      const declared = types.getTypeOfSymbol(field)
+      const kinds = [...new Set(partsOf(declared).flatMap(part => held(part) ?? []))]
+      // Who reads a list that may be missing copes with any that isn't there.
+      if (kinds[0] === 'list' && field.flags & ts.SymbolFlags.Optional) kinds.push('other')
+      fields.set(field.name, [...fields.get(field.name) ?? [], kinds])
+      visit(declared)
+    }
+  }
+  for (const path of types.getDeclaredTypeOfSymbol(endpoints).getProperties()) {
+    const answer = types.getTypeOfSymbol(path).getProperty('answer')
+    if (answer) visit(types.getTypeOfSymbol(answer))
+  }
+  return fields
+}
+
+/** What a field arrives as wherever its name stands. One that is a number here and a text there has to be declared as both. */
+function isSound(name: string, held: Held[]): boolean {
+  const [only] = held
+  if (held.length !== 1 || only === 'other' || only === 'word') return true
+  const kind = kindOf(name)
+  if (only !== 'text') return kind === only
+  // What kind or state something is of is a word, where it is a text.
+  return kind === 'text' || kind === 'amount' || (kind === 'number' && /(type|state)$/.test(name))
+}
+
+test('every field that is declared is read as it is declared', () => {
+  const fields = declaredFields()
+  expect(fields.size).toBeGreaterThan(500)
+  const misread = [...fields].flatMap(([name, places]) =>
+    places.filter(held => !isSound(name, held)).map(([held]) => `${name}: declared as ${held}, read as ${kindOf(name)}`))
+  expect([...new Set(misread)]).toEqual([])
+})

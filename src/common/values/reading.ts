@@ -1,0 +1,55 @@
+/**
+ * Shops write the same thing in many hands: "1" for 1, 30 for "30.00", null for an empty text or list. What arrives is read once,
+ * by the names of its fields, so that all of it is as `src/types/` declares it. A new field whose name doesn't tell belongs below.
+ */
+import { isRecord } from './values'
+
+const numbers = new RegExp([
+  '^(?!mch_|receive_time|delivery_time|buyer_)(.*_)?(id|num|time|status|count|show|type|level|state|stock|point|growth|remind|days?)$',
+  '^(is_.*|point_(all|feedback|today|use)|pintuan_num_[23]|.*(chaping|haoping|zhongping|Radius|Deg)|(m(ax|in)_)(buy|fetch))$',
+  `^(${[
+    'action_way|again_is_audit|age|auto_close|bind_mobile|blindbox_inventory|confirm_popup_control|consume_discount|cycle|distance|evaluate_audit',
+    'fenxiao_condition|fixed_term|flag|fontSize|free_shipping|goods_class|imgType|invoice_rate|join_frequency|nav_bar_switch|padding|peer_online',
+    'points|progress|pwd_len|rank|receive_order_count_30d|required|scores|send_balance|sex|shop_active_refund|shop_reception_login',
+    'sign_days_series|birthday|third_party|time_interval|time_is_open|total|uid|unread|voice_duration|wap_is_open',
+  ].join('|')})$`,
+].join('|'))
+const amounts = /(^|_)(money|price|amount|balance|commission|deposit|withdraw|account|value)(_|$)|^(max|min|discount_limit|at_least)$/
+const lists = new RegExp(`^(.*_(lists?|array|item|goods|sku_ids|reason_type)|${[
+  'list|modules|options|draws|awards?|reward|ranking|week|item|form|json_data|form_data|goods_service|goods_promotion|express_type|manjian',
+  'store_images|order_goods_info|refund_action|bargain_record|draw_record|verify_record',
+].join('|')})$`)
+
+/** A serial is longer, and a code or a telephone number may begin with 0: these stay texts under any name. */
+const plainNumber = /^-?(0|[1-9]\d{0,14})(\.\d+)?$/
+
+const kinds = new Map<string, 'number' | 'amount' | 'list' | 'text'>()
+export function kindOf(name: string) {
+  const kind = kinds.get(name)
+    ?? (lists.test(name) ? 'list' : numbers.test(name) ? 'number' : amounts.test(name) ? 'amount' : 'text')
+  kinds.set(name, kind)
+  return kind
+}
+
+function readField(name: string, value: unknown): unknown {
+  const kind = kindOf(name)
+  // Null is an answer of its own for a reminder.
+  if (value === null) return kind === 'list' ? [] : kind !== 'number' ? '' : name.endsWith('_remind') ? null : undefined
+  if (typeof value === 'string') return kind === 'number' && plainNumber.test(value) ? Number(value) : value
+  if (typeof value === 'number') return kind === 'amount' ? value.toFixed(2) : value
+  return readAnswer(value)
+}
+
+/** Reads a record or a list where it stands. */
+export function readAnswer<Value>(value: Value): Value {
+  if (Array.isArray(value)) return value.filter(entry => entry !== null).map(readAnswer) as Value
+  if (isRecord(value)) {
+    const record = value as Record<string, unknown>
+    for (const name in record) {
+      record[name] = readField(name, record[name])
+      // It would hide a default.
+      if (record[name] === undefined) Reflect.deleteProperty(record, name)
+    }
+  }
+  return value
+}
