@@ -39,6 +39,9 @@ export type Reply<Data = unknown> = Accepted<Data> | Refused | Lost
  */
 export type Manner = 'quiet' | 'twice'
 
+/** Some shops say null for an empty list: see `asList`. */
+type Told<P extends Path> = Answer<P> extends unknown[] ? Answer<P> | null : Answer<P>
+
 type Question<P extends Path> = NoFields extends Asked<P>
   ? Endpoints[P] extends { asked: unknown } ? [fields?: Asked<P>, manner?: Manner | false] : [manner?: Manner | false]
   : [fields: Asked<P>, manner?: Manner | false]
@@ -48,18 +51,18 @@ export const about = <P extends Path>(_: P, ...question: [fields: Asked<P>, mann
 
 export const lost: Lost = { outcome: 'lost', told: true }
 
-export async function ask<P extends Path>(url: P, ...question: Question<P>): Promise<Reply<Answer<P>>> {
+export async function ask<P extends Path>(url: P, ...question: Question<P>): Promise<Reply<Told<P>>> {
   const manner = question.find(part => typeof part === 'string')
   const data = question.find(part => typeof part === 'object') ?? (fieldlessPosts.includes(url) ? {} : undefined)
 
-  async function once(): Promise<Reply<Answer<P>>> {
+  async function once(): Promise<Reply<Told<P>>> {
     try {
       const reply = await sendRequest<P>({ url, data, async: false, quiet: manner !== undefined } as never)
-      if (reply !== noEnvelope) return outcomeOf(reply)
+      if (reply !== noEnvelope) return replyFrom(reply)
       if (!manner) showToast({ title: NO_REASON })
     } catch (failure) {
       // So comes the reply that closes the shop. Of a request without any answer the member has been told.
-      if (!(failure instanceof Error)) return outcomeOf(failure as ApiResponse<never>, true)
+      if (!(failure instanceof Error)) return replyFrom(failure as ApiResponse<never>, true)
     }
     return { ...lost, told: !manner }
   }
@@ -70,7 +73,7 @@ export async function ask<P extends Path>(url: P, ...question: Question<P>): Pro
 
 const refusal = ({ code, message, data }: ApiResponse, told = isEndedLogin(code)): Refused => ({ outcome: 'refused', code, message, detail: data, told })
 
-export const outcomeOf = <Data>(reply: ApiResponse<Data>, told?: boolean): Accepted<Data> | Refused =>
+export const replyFrom = <Data>(reply: ApiResponse<Data>, told?: boolean): Accepted<Data> | Refused =>
   reply.code >= 0 ? { outcome: 'accepted', code: reply.code, message: reply.message, data: reply.data } : refusal(reply, told)
 
 /** For questions that take 0 alone for a yes: `ask(...).then(onlyZero)`. */
@@ -79,6 +82,9 @@ export const onlyZero = <Data>(reply: Reply<Data>): Reply<Data> => reply.outcome
 /** The same reply, with its data as `read` makes it: `ask(...).then(readAs(readGroup))`. */
 export const readAs = <Data, Own>(read: (data: NonNullable<Data>) => Own) => (reply: Reply<Data>): Reply<Own> =>
   reply.outcome === 'accepted' && reply.data ? { ...reply, data: read(reply.data) } : reply as Reply<Own>
+
+/** For a list that may be empty: `ask(...).then(asList)`. */
+export const asList = <Row>(reply: Reply<Row[] | null>): Reply<Row[]> => reply.outcome === 'accepted' ? { ...reply, data: reply.data ?? [] } : reply
 
 export const endedLogin = (reply: Reply) => reply.outcome === 'refused' && isEndedLogin(reply.code)
 

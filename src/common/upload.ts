@@ -8,7 +8,7 @@ import type { ApiResponse } from '@/types/api'
 import type { Answer } from '@/types/endpoints'
 import type { UploadedFile } from '@/types/upload'
 import { config } from './config'
-import { lost, outcomeOf, type Reply } from './ask'
+import { lost, replyFrom, type Reply } from './ask'
 import { envelope, FORM, formEncoded, formText, noEnvelope } from './request'
 import { showToast } from './toast'
 
@@ -78,7 +78,7 @@ type FileEndpoint = '/api/upload/headimg' | '/api/upload/voice'
 export async function sendFile<P extends FileEndpoint>(url: P, filePath: string): Promise<Reply<Answer<P>>> {
   const answer = await uploadFile({ url: config.baseUrl + url, filePath, name: 'file', formData: uploadFields }).catch(() => undefined)
   const reply = envelope<Answer<P>>(read(answer?.data))
-  return reply === noEnvelope ? lost : outcomeOf(reply)
+  return reply === noEnvelope ? lost : replyFrom(reply)
 }
 
 /** `base64`: a picture as base64 data text. */

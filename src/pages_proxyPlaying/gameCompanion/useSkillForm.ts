@@ -1,7 +1,7 @@
 /** The skill that an escort is writing, from its first picture to the shelf. */
 import { computed, reactive, shallowRef } from 'vue'
 import { openLogin } from '@/common/login/session'
-import { ask, lost, onlyZero, type Reply } from '@/common/ask'
+import { ask, asList, lost, onlyZero, type Reply } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { sendFile } from '@/common/upload'
 import { useBusy } from '@/common/useBusy'
@@ -39,7 +39,7 @@ export function useSkillForm(published: () => void) {
   const current = shallowRef(emptyForm())
 
   const games = useRecord<Category[]>(async () => {
-    const reply = await ask('/api/goodscategory/tree', { level: 2 }, 'quiet')
+    const reply = await ask('/api/goodscategory/tree', { level: 2 }, 'quiet').then(asList)
     if (reply.outcome === 'lost') showToast({ title: '网络异常，获取游戏列表失败', duration: 2000 })
     return reply
   }, ({ message }) => showToast({ title: message || '获取游戏列表失败', duration: 2000 }))

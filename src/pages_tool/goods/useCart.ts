@@ -5,7 +5,7 @@ import { useCouponReceive } from '@/common/coupon/useCouponReceive'
 import { cardPrice } from '@/common/goods/price'
 import { isOnSale, readGoods, type GoodsSkuDetail } from '@/common/goods/record'
 import { useCheckout } from '@/common/goods/useCheckout'
-import { ask, tellWhy, type Reply } from '@/common/ask'
+import { ask, asList, type Reply, tellWhy } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { useRecord } from '@/common/useRecord'
@@ -47,7 +47,7 @@ export function useCart() {
   async function currentLines(): Promise<Reply<CartGoodsLine[]>> {
     await Promise.all(saving.values())
     const before = changes
-    const reply = await ask('/api/cart/goodslists')
+    const reply = await ask('/api/cart/goodslists').then(asList)
     return before === changes ? reply : currentLines()
   }
   const record = useRecord<CartGoodsLine[]>(currentLines, () => {})

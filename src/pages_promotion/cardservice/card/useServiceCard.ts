@@ -2,7 +2,7 @@ import { useLoginGate } from '@/common/login/useLoginGate'
 import { leaveForAddress } from '@/common/page/navigation'
 import { readLink } from '@/common/page/scene'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
-import { ask } from '@/common/ask'
+import { ask, asList } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useRecord } from '@/common/useRecord'
 import { onShow, usePage } from '@/shell/page'
@@ -40,7 +40,7 @@ export function useServiceCard() {
 export function useCardRecords() {
   const { card_id, leave, loadWith } = useNamedCard()
   const records = useRecord(
-    () => ask('/cardservice/api/membercard/records', { card_id }),
+    () => ask('/cardservice/api/membercard/records', { card_id }).then(asList),
     ({ message }) => leave(message, `/pages_promotion/cardservice/card/my_detail?card_id=${card_id}`, 800),
   )
   loadWith(records.load)
