@@ -1,6 +1,7 @@
 /** The fields that a request brings, from its query and its body alike. `Fields` are those that it may be asked for. */
 import type { IncomingMessage } from 'node:http'
 import { noteHost } from './address'
+import { fieldlessPosts } from '@/types/endpoints'
 import { refuse } from './refusal'
 
 const LARGEST_BODY = 20 * 1024 * 1024
@@ -8,8 +9,19 @@ const LARGEST_BODY = 20 * 1024 * 1024
 /** What every request carries. */
 type Common = 'token' | 'store_id'
 
+/** Fields of its own make a request a POST, and so does the word of an endpoint that takes none. */
+export function methodFor(path: string, fields: Iterable<string>): 'GET' | 'POST' {
+  const own = [...fields].some(name => !['app_type', 'app_type_name', 'token', 'store_id'].includes(name))
+  return own || fieldlessPosts.some(post => post.toLowerCase() === path.toLowerCase()) ? 'POST' : 'GET'
+}
+
 export class Form<Fields = Record<string, unknown>> {
-  private constructor(private readonly fields: Map<string, FormDataEntryValue>, /** The shop's own name in this request. */ readonly host: string) {}
+  private constructor(
+    private readonly fields: Map<string, FormDataEntryValue>,
+    /** The shop's own name in this request. */
+    readonly host: string,
+    private readonly method: string | undefined,
+  ) {}
 
   static async of(request: IncomingMessage, query: URLSearchParams): Promise<Form> {
     const fields = new Map<string, FormDataEntryValue>(query)
@@ -18,7 +30,12 @@ export class Form<Fields = Record<string, unknown>> {
       for (const [name, value] of await entries(body, request.headers['content-type'] ?? '')) fields.set(name, value)
     }
     noteHost(request.headers.host ?? '')
-    return new Form(fields, request.headers.host ?? '')
+    return new Form(fields, request.headers.host ?? '', request.method)
+  }
+
+  /** Whether the endpoint is asked so. A store alone may be what every request carries, or what this one is about. */
+  comesRightly(path: string): boolean {
+    return this.method === methodFor(path, this.fields.keys()) || (this.method === 'POST' && this.fields.has('store_id'))
   }
 
   has(name: Name<Fields>): boolean {

@@ -23,18 +23,26 @@ multipart.append('pid', '330000')
 
 describe('a request', () => {
   it.each<[string, string, RequestInit]>([
-    ['in the address', '/api/address/lists?pid=330000', {}],
+    ['in the address', '/api/address/lists?pid=330000', { method: 'POST' }],
     ['in a form', '/api/address/lists', {
       method: 'POST', body: 'app_type=app&pid=330000', headers: { 'content-type': 'application/x-www-form-urlencoded;application/json' },
     }],
     ['in parts', '/api/address/lists', { method: 'POST', body: multipart }],
-    ['under a name in other letters', '/api/Address/LISTS?pid=330000', {}],
+    ['under a name in other letters', '/api/Address/LISTS?pid=330000', { method: 'POST' }],
   ])('brings its fields %s', async (_, path, init) => {
     const response = await fetch(shop.address + path, init)
     const reply = await response.json() as ApiResponse<Region[]>
     expect(reply).toMatchObject({ code: 0, timestamp: expect.any(Number) })
     expect(reply.data[0]).toEqual({ id: 330100, name: '杭州市', level: 2 })
     expect(response.headers.get('access-control-allow-origin')).toBe('*')
+  })
+
+  it.each([
+    ['/api/address/lists?pid=330000', 'GET'],
+    ['/api/pay/type', 'POST'],
+    ['/api/site/status', 'GET'],
+  ])('for %s is refused as a %s', async (path, method) => {
+    expect(await (await fetch(shop.address + path, { method })).json()).toMatchObject({ code: -1, message: '请求方式有误' })
   })
 
   it('for an unknown endpoint gets an envelope too', async () => {

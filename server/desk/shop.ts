@@ -62,6 +62,7 @@ export async function answer(path: string, read: () => Promise<Form>): Promise<E
   if (!handler) return { status: 404, envelope: envelope(-1, `没有接口 ${path}`) }
   try {
     const form = await read()
+    if (!form.comesRightly(path)) refuse('请求方式有误')
     if (!door.open) refuse('店铺已打烊', SHOP_CLOSED)
     doDuties()
     const token = form.text('token')

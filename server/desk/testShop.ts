@@ -5,6 +5,7 @@ import type { PaymentData } from '@/types/checkout'
 import type { Captcha } from '@/types/login'
 import type { OrderData } from '@/types/order'
 import type { PayInfo } from '@/types/payment'
+import { methodFor } from './form'
 import { openShop, type Premises } from './openShop'
 
 type Fields = Record<string, string | number | undefined>
@@ -17,7 +18,8 @@ export async function openTestShop(premises: Partial<Premises> = {}) {
   afterAll(close)
 
   async function post<T = unknown>(path: string, fields: Fields = {}) {
-    const response = await fetch(address + path, { method: 'POST', body: encoded(fields) })
+    const body = encoded(fields)
+    const response = await (methodFor(path, body.keys()) === 'POST' ? fetch(address + path, { method: 'POST', body }) : fetch(`${address}${path}?${body}`))
     return await response.json() as ApiResponse<T>
   }
 
