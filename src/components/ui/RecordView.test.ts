@@ -1,0 +1,31 @@
+// @vitest-environment happy-dom
+import { expect, test, vi } from 'vitest'
+import { h, nextTick, reactive } from 'vue'
+import { placeOnPage } from '@/testing/openPage'
+import RecordView from './RecordView.vue'
+
+test('a record that can\'t be drawn offers another try, and one that has come anew is drawn', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const source = reactive({ data: { list: undefined as string[] | undefined }, loading: false, failed: false, load: vi.fn() })
+  const { view } = placeOnPage(RecordView as never, {
+    props: { source } as never, slots: { default: ({ data }: { data: { list: string[] } }) => data.list.map(name => h('p', name)) } as never,
+  })
+  await nextTick()
+  expect(view.text()).toContain('加载失败')
+  source.load.mockImplementation(async () => void (source.data = { list: ['西湖店'] }))
+  await view.get('.main-button').trigger('click')
+  await nextTick()
+  expect(view.text()).toBe('西湖店')
+})
+
+test('what fails in its hands later leaves it standing', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const { view } = placeOnPage(RecordView as never, {
+    props: { source: { data: {}, loading: false, failed: false, load: vi.fn() } } as never,
+    global: { config: { errorHandler: () => {} } },
+    slots: { default: () => h('button', { onClick: () => { throw new Error('tap') } }, '西湖店') } as never,
+  })
+  await view.get('button').trigger('click')
+  await nextTick()
+  expect(view.text()).toBe('西湖店')
+})
