@@ -11,7 +11,7 @@ export interface RechargePackage {
   point: number
   growth: number
   /** Ids of coupons, separated by commas. */
-  coupon_id: number | string
+  coupon_id?: number | string
 }
 
 export interface RechargeOrder extends Pick<RechargePackage, 'buy_price' | 'point' | 'growth' | 'coupon_id'> {

@@ -1,5 +1,7 @@
 /** What levels and cards are good for, in words. */
 import type { CardPeriod, MemberLevel } from '@/types/member'
+import { fromCents, toCents } from '../values/cents'
+import { recordOf } from '../values/json'
 
 export interface Benefit {
   icon: string
@@ -10,7 +12,7 @@ export interface Benefit {
 
 const known = (items: (Benefit | false)[]) => items.filter(item => item !== false)
 
-export const couponCount = (ids: string) => String(ids ?? '').split(',').filter(Boolean).length
+export const couponCount = (ids: number | string | undefined) => String(ids ?? '').split(',').filter(Boolean).length
 
 /** Of a card that is bought. */
 export const cardBenefits = ({ is_free_shipping, consume_discount, point_feedback }: MemberLevel) => known([
@@ -32,10 +34,6 @@ export const cardType: Record<CardPeriod, { name: string, unit: string }> = {
 
 /** The periods that a card is sold for, in the shop's order; what isn't known can't be chosen. */
 export function periodsOf({ charge_rule }: MemberLevel): { key: CardPeriod, value: string }[] {
-  try {
-    return Object.entries(Object(JSON.parse(charge_rule || '{}'))).flatMap(([key, value]) =>
-      key in cardType ? [{ key: key as CardPeriod, value: String(value) }] : [])
-  } catch {
-    return []
-  }
+  return Object.entries(recordOf<Record<string, number | string>>(charge_rule)).flatMap(([key, value]) =>
+    key in cardType ? [{ key: key as CardPeriod, value: fromCents(toCents(value)) }] : [])
 }

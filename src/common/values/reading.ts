@@ -14,7 +14,7 @@ const numbers = new RegExp([
     'sign_days_series|birthday|third_party|time_interval|time_is_open|total|uid|unread|voice_duration|wap_is_open',
   ].join('|')})$`,
 ].join('|'))
-const amounts = /(^|_)(money|price|amount|balance|commission|deposit|withdraw|account|value)(_|$)|^(max|min|discount_limit|at_least)$/
+const amounts = /(^|_)(money|price|amount|balance|commission|deposit|withdraw|account|value|rate)(_|$)|^(max|min|discount_limit|at_least)$/
 const lists = new RegExp(`^(.*_(lists?|array|item|goods|sku_ids|reason_type)|${[
   'list|modules|options|draws|awards?|reward|ranking|week|item|form|json_data|form_data|goods_service|goods_promotion|express_type|manjian',
   'store_images|order_goods_info|refund_action|bargain_record|draw_record|verify_record',
