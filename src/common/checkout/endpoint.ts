@@ -31,10 +31,11 @@ export const costsOf = ({ goods_list, ...known }: Known<Costs, 'pay_money', Calc
   ...known, goods_list: numbered(goods_list),
 })
 
+/** What only endpoints with words of their own want to hear stays out. */
+export const plain = ({ deliveryTime, address, ...fields }: Chosen) => fields
+
 /** The three steps of a checkout, whether they are mere paths or not. */
 export function askingAt({ payment, calculate, create }: CheckoutApi) {
-  /** What only endpoints with words of their own want to hear stays out. */
-  const plain = ({ deliveryTime, address, ...fields }: Chosen) => fields
   return {
     payment: (chosen: Chosen): Promise<Reply<Terms>> => typeof payment === 'string' ? ask(payment, plain(chosen)).then(onlyZero).then(readAs(termsOf)) : payment(chosen),
     async calculate(chosen: Chosen, terms: Terms): Promise<Reply<Costs>> {

@@ -11,6 +11,7 @@ import { inForeground } from '@/shell/phone/system'
 import { getCartNumber } from '@/store/cart'
 import { store } from '@/store/state'
 import type { OrderCreateData, UsableCoupon } from '@/types/checkout'
+import { orderStatus } from '@/types/order'
 import { addressBack } from '../address/checkoutReturn'
 import { openLogin } from '../login/session'
 import { useLoginGate } from '../login/useLoginGate'
@@ -23,8 +24,8 @@ import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
 import { toCents } from '../values/cents'
 import type { CheckoutKind, Chosen, Costs, Terms } from './checkoutKind'
-import { askingAt } from './endpoint'
-import { noteProgress, readHandOff } from './handOff'
+import { askingAt, plain } from './endpoint'
+import { usePurchase } from './purchase'
 import { useAmounts } from './useAmounts'
 
 interface Owner {
@@ -50,6 +51,7 @@ const defaults = (): OrderCreateData => ({
 export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, bought: purchases, paysFirst }: CheckoutKind, owner: Owner) {
   const page = usePage()
   const shop = askingAt(api)
+  const purchase = usePurchase(createDataKey)
   const orderCreateData = reactive(defaults())
   const paymentData = shallowRef<Terms>()
   const calculateData = shallowRef<Costs>()
@@ -68,7 +70,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
   /** `silent` renews what depends on the member's place, and nothing that he has chosen. */
   async function payment(silent = false): Promise<void> {
     if (outTradeNo.value !== undefined) return
-    if (readHandOff(createDataKey).underWay) return void create()
+    if (purchase.progress().underWay) return void create()
     const wasCurrent = current.value
     const reply = await askInTurn(() => shop.payment(handleCreateData()))
     if (!reply) return
@@ -113,7 +115,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
   /** Before the first amounts are shown: money doesn't flicker. */
   async function takeBestCoupon(): Promise<void> {
     if (!paymentData.value!.modules.includes('coupon')) return calculate()
-    const reply = await askInTurn(() => ask('/api/ordercreate/getcouponlist', handleCreateData()).then(onlyZero))
+    const reply = await askInTurn(() => ask('/api/ordercreate/getcouponlist', plain(handleCreateData())).then(onlyZero))
     if (!reply) return
     if (reply.data) {
       coupon_list.value = reply.data
@@ -125,7 +127,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
   async function calculate(): Promise<void> {
     const terms = paymentData.value
     if (outTradeNo.value !== undefined || !terms) return
-    if (readHandOff(createDataKey).underWay) return void create()
+    if (purchase.progress().underWay) return void create()
     const reply = await askInTurn(() => shop.calculate(handleCreateData(), terms))
     if (!reply) return
     failed.value = !reply.data
@@ -150,7 +152,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
     if (!store.token) return openLogin()
     const paysNow = paysFirst && !costsNothing()
     if (outTradeNo.value !== undefined) return paysNow && !unpaid ? showToast({ title: '支付处理中，请稍候…' }) : openChoosePayment()
-    if (!readHandOff(createDataKey).underWay) {
+    if (!purchase.progress().underWay) {
       if (waiting.value) return
       if (!current.value) return calculate()
       if (!owner.verify()) return
@@ -173,13 +175,9 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
   }
 
   async function order(): Promise<string | undefined> {
-    const { underWay } = readHandOff(createDataKey)
+    const { underWay } = purchase.progress()
     const asked = underWay ?? JSON.parse(JSON.stringify(handleCreateData())) as Chosen
-    noteProgress(createDataKey, { underWay: asked })
-    /** Unless the member has left, and ordered something else since. */
-    const noteOutcome = (outcome: Parameters<typeof noteProgress>[1]) => {
-      if (readHandOff(createDataKey).underWay?.order_key === asked.order_key) noteProgress(createDataKey, outcome)
-    }
+    purchase.note({ underWay: asked })
     // A payment that waits for its order shows so itself.
     const waitsAlone = !paysFirst || costsNothing()
     if (waitsAlone) showLoading({ mask: true })
@@ -189,19 +187,19 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
     if (reply.outcome === 'lost') return
     if (endedLogin(reply)) {
       // One that was asked for before may have been made.
-      if (!underWay) noteOutcome({})
+      if (!underWay) purchase.note({})
       awaitLogin()
       return
     }
     if (reply.outcome === 'refused') {
       owner.refused(reply)
-      noteOutcome({})
+      purchase.note({})
       // What was refused may have sold out, become dearer, or taken too long for its key.
       await payment(true)
       return
     }
     const out_trade_no = outTradeNo.value = reply.data ?? ''
-    noteOutcome({ out_trade_no })
+    purchase.note({ out_trade_no })
     removeStorage('goodFormData')
     getCartNumber()
     // Nothing leads on where he has left meanwhile. What he sees there may not be left to buy any more.
@@ -232,7 +230,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
     if (!bill) {
       // The shop knows nothing of it.
       outTradeNo.value = undefined
-      noteProgress(createDataKey, {})
+      purchase.note({})
       return payment()
     }
     if (Number(bill.pay_status) && (free !== 'order' || amountOf(bill))) return jump(() => afterPayment(bill))
@@ -244,14 +242,31 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
   async function start(): Promise<void> {
     failed.value = false
     removeStorage(addressBack)
-    const { out_trade_no, underWay, bought } = readHandOff(createDataKey)
+    const { out_trade_no, underWay, bought, said, again } = purchase.take()
     if (orders && !Object.keys(bought).length) return findPurchase()
-    Object.assign(orderCreateData, bought, placeOf())
+    Object.assign(orderCreateData, bought, said, placeOf())
     if (out_trade_no !== undefined) await followOrder(out_trade_no)
     else if (underWay) {
-      await create()
+      if (!again) await create()
+      else if (await order() !== undefined) await (await isOver(outTradeNo.value!) ? beginAnew() : openChoosePayment())
       failed.value = outTradeNo.value === undefined && !paymentData.value && !waiting.value
     } else await payment()
+  }
+
+  /** Whether an order that the member doesn't know of has been paid or closed elsewhere. What was settled with the order itself tells nothing. */
+  async function isOver(out_trade_no: string): Promise<boolean> {
+    const { data: bill } = out_trade_no ? await ask('/api/pay/info', { out_trade_no }, 'twice') : {}
+    if (!bill) return false
+    if (Number(bill.pay_status)) return !paysFirst && amountOf(bill) > 0
+    if (orders || !bill.order_id) return false
+    const { data: made } = await ask('/api/order/detail', { order_id: bill.order_id }, 'twice')
+    return made?.order_status === orderStatus.closed
+  }
+
+  function beginAnew(): Promise<void> {
+    outTradeNo.value = undefined
+    Object.assign(orderCreateData, defaults(), purchase.renew().bought, placeOf())
+    return payment()
   }
 
   /** Who has paid here before most likely comes back from there. */
@@ -290,7 +305,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
     /** They are those of the present choices. */
     current,
     promotionInfo: computed(() => paymentData.value && promotion?.(paymentData.value)),
-    start, payment, calculate, create, confirm,
+    start, payment, calculate, create, confirm, say: purchase.say,
     /** After another choice of how it is delivered, which endpoints of their own hear of in the calculation alone. */
     renew: () => typeof api.payment === 'string' ? payment() : calculate(),
     payFail() {

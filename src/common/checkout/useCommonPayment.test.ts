@@ -9,7 +9,7 @@ import { interrupt, logIn, logOut, refuse, scriptShop, type ScriptedShop } from 
 import type { CalculateData, PaymentData } from '@/types/checkout'
 import { redirectTo } from '../page/navigation'
 import type { CheckoutKind } from './checkoutKind'
-import { handOver } from './handOff'
+import { PURCHASES } from './purchase'
 import { useCommonPayment } from './useCommonPayment'
 
 vi.mock('../page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
@@ -22,9 +22,10 @@ const KEY = 'orderCreateData'
 let shop: ScriptedShop
 let loads = 0
 const openPayment = vi.fn(async () => true)
+const purchase = { id: 'p', key: KEY, bought: { sku_id: 11, num: 2 }, said: {}, since: Date.now() }
 
 beforeEach(() => {
-  for (const key of [KEY, 'delivery', 'addressBack', 'goodFormData']) removeStorage(key)
+  for (const key of [KEY, PURCHASES, 'delivery', 'addressBack', 'goodFormData']) removeStorage(key)
   vi.mocked(redirectTo).mockClear()
   openPayment.mockClear()
   loads = 0
@@ -43,9 +44,9 @@ beforeEach(() => {
   logIn(7)
 })
 
-async function open(kind: Partial<CheckoutKind> = {}) {
+async function open(kind: Partial<CheckoutKind> = {}, query = {}) {
   const api = { payment: LOAD, calculate: CALCULATE, create: CREATE }
-  const opened = openPage(() => useCommonPayment({ api, createDataKey: KEY, ...kind }, openPayment))
+  const opened = openPage(() => useCommonPayment({ api, createDataKey: KEY, ...kind }, openPayment), { query })
   await flushPromises()
   return { ...opened, checkout: opened.used }
 }
@@ -61,7 +62,7 @@ test('what was handed over is loaded, priced once with its best coupon, and orde
 })
 
 test('an order whose answer was lost is asked for again as it was, before anything else', async () => {
-  const { checkout, leave } = await open()
+  const { checkout, leave, page } = await open()
   delete shop.answers[CREATE]
   await checkout.create()
   checkout.saveBuyerMessage('别送错')
@@ -75,7 +76,7 @@ test('an order whose answer was lost is asked for again as it was, before anythi
 
   // A reload knows of the order too, and sells nothing again.
   shop.answers['/api/pay/info'] = () => ({ pay_status: 0, order_id: 5 })
-  await open()
+  await open({}, page.query)
   await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_tool/order/detail', { order_id: 5 }, 'redirectTo'))
   expect(loads).toBe(1)
 })
@@ -86,14 +87,47 @@ test('who chooses the same again after a lost answer goes on with his order, ano
   await checkout.create()
   leave()
   shop.answers[CREATE] = () => 'S1'
-  handOver(KEY, { sku_id: 11, num: 2 })
+  setStorage(KEY, { sku_id: 11, num: 2 })
   const again = await open()
   const [first, second] = shop.sent(CREATE)
   expect(second).toEqual(first)
   again.leave()
-  handOver(KEY, { sku_id: 11, num: 3 })
+  setStorage(KEY, { sku_id: 11, num: 3 })
   await open()
   expect(shop.sent(LOAD).at(-1)).toMatchObject({ num: '3' })
+})
+
+test.each([
+  ['paid', { pay_status: 2, order_id: 5, pay_money: '9.00' }],
+  ['closed', { pay_status: 0, order_id: 5 }],
+])('an order whose answer was lost, and that was %s elsewhere, isn\'t what he wants when he buys the same again', async (_, bill) => {
+  const { checkout, leave } = await open()
+  delete shop.answers[CREATE]
+  await checkout.create()
+  checkout.saveBuyerMessage('别送错')
+  leave()
+  shop.answers[CREATE] = () => 'S1'
+  shop.answers['/api/pay/info'] = () => bill
+  shop.answers['/api/order/detail'] = () => ({ order_status: -1 })
+  const again = await open()
+  expect([loads, again.checkout.paymentData !== undefined, again.checkout.orderCreateData.buyer_message]).toEqual([2, true, ''])
+  expect([redirectTo, openPayment].map(lead => vi.mocked(lead).mock.calls.length)).toEqual([0, 0])
+})
+
+test('a lost answer is nobody\'s business any more when its order has stopped waiting for money', async () => {
+  setStorage(PURCHASES, [{ ...purchase, since: Date.now() - 31 * 60_000, underWay: { sku_id: 11, order_key: 'old' } }])
+  await open()
+  expect([shop.count(CREATE), loads]).toEqual([0, 1])
+})
+
+test('of two tabs each sells what it shows, also when the phone loads it anew', async () => {
+  const first = await open()
+  setStorage(KEY, { sku_id: 12, num: 1 })
+  const { checkout } = await open()
+  first.leave()
+  const again = await open({}, first.page.query)
+  await Promise.all([checkout.create(), again.checkout.create()])
+  expect(shop.sent(CREATE).map(({ sku_id }) => sku_id)).toEqual(['12', '11'])
 })
 
 test('an order that is made after the member has left is told where he is, and isn\'t taken for what he chose since', async () => {
@@ -102,7 +136,7 @@ test('an order that is made after the member has left is told where he is, and i
   void checkout.create()
   await flushPromises()
   leave()
-  handOver(KEY, { sku_id: 12, num: 1 })
+  setStorage(KEY, { sku_id: 12, num: 1 })
   const renew = vi.fn()
   openPage(() => onShow(renew))
   renew.mockClear()
@@ -127,9 +161,9 @@ test('a web page in place of the answer says nothing about the order; a refusal 
 })
 
 test('a reload in the midst of an order finds out what has become of it', async () => {
-  setStorage(KEY, { sku_id: 11, num: 2, progress: { underWay: { sku_id: 11, order_key: 'old' } } })
+  setStorage(PURCHASES, [{ ...purchase, underWay: { sku_id: 11, order_key: 'old' } }])
   shop.answers['/api/pay/info'] = ({ out_trade_no }) => ({ out_trade_no, pay_status: 2, order_id: 5 })
-  await open()
+  await open({}, { purchase: purchase.id })
   expect(shop.sent(CREATE)).toMatchObject([{ order_key: 'old' }])
   await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_tool/pay/result', { code: 'S1' }, 'redirectTo'))
 })
@@ -248,17 +282,17 @@ test('who has moved keeps his choices, and who has another address loads anew', 
 })
 
 test('an order that another member has made here, or that the shop doesn\'t know, sells the goods anew', async () => {
-  const { checkout, leave } = await open()
+  const { checkout, leave, page } = await open()
   await checkout.create()
   leave()
   logIn(8)
-  const other = await open()
+  const other = await open({}, page.query)
   expect([shop.count(LOAD), other.checkout.paymentData !== undefined]).toEqual([2, true])
   other.leave()
 
-  setStorage(KEY, { sku_id: 11, num: 2, progress: { out_trade_no: 'gone' } })
+  setStorage(PURCHASES, [{ ...purchase, out_trade_no: 'gone' }])
   shop.answers['/api/pay/info'] = () => refuse('支付单据不存在')
-  const { checkout: anew } = await open()
+  const { checkout: anew } = await open({}, { purchase: purchase.id })
   expect([shop.count(LOAD), anew.paymentData !== undefined]).toEqual([3, true])
 })
 
@@ -267,7 +301,7 @@ describe('where the member settles how he pays first', () => {
   const amongOrders = () => vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith(kind.orders, {}, 'redirectTo'))
 
   test('his confirmation makes the order, which waits among his others when it isn\'t paid', async () => {
-    const { checkout, leave } = await open(kind)
+    const { checkout, leave, page } = await open(kind)
     await checkout.create()
     expect([openPayment.mock.calls.length, shop.count(CREATE)]).toEqual([1, 0])
     await checkout.useBalance()
@@ -278,7 +312,7 @@ describe('where the member settles how he pays first', () => {
     leave()
 
     vi.mocked(redirectTo).mockClear()
-    await open(kind)
+    await open(kind, page.query)
     await amongOrders()
     expect([loads, shop.count(CREATE)]).toEqual([1, 1])
   })

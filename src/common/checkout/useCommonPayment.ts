@@ -7,7 +7,6 @@ import { refuseField } from '../values/validate'
 import { showToast } from '../toast'
 import { firstMissing, phoneChecks, submitChecks, type Invoice } from './checks'
 import type { CheckoutKind, Terms } from './checkoutKind'
-import { noteChoice } from './handOff'
 import { useCheckoutCycle } from './useCheckoutCycle'
 import { useDelivery } from './useDelivery'
 import { useOrderForms } from './useOrderForms'
@@ -74,7 +73,7 @@ export function useCommonPayment(kind: CheckoutKind, openPayment: (out_trade_no:
     saveInvoice: (invoice: Invoice) => change(invoice),
     saveBuyerMessage(buyer_message: string) {
       orderCreateData.buyer_message = buyer_message
-      noteChoice(kind.createDataKey, { buyer_message })
+      cycle.say({ buyer_message })
     },
     selectMemberCardUnit: (member_card_unit: string) => change({ member_card_unit }),
     /** The offer also changes what the order can be paid with. */

@@ -1,5 +1,4 @@
-import { removeStorage } from '@/shell/phone/storage'
-import { handOver } from '../checkout/handOff'
+import { removeStorage, setStorage } from '@/shell/phone/storage'
 import { redirectTo } from '../page/navigation'
 import { useDelayedJump } from '../page/useDelayedJump'
 import { useBusy } from '../useBusy'
@@ -14,7 +13,7 @@ export function useCheckout() {
     const { page, key } = buyTypes[type].checkout!
     // How the last order was delivered says nothing about this one.
     removeStorage('delivery')
-    handOver(key, order)
+    setStorage(key, order)
     return jump(() => redirectTo(page))
   })
 

@@ -52,9 +52,10 @@ export function clearLoginState(): void {
   removeStorage('registerIdentity')
 }
 
-/** The member leaves; the bottom navigation is that of users again. */
+/** The member leaves, and with him his name and address at the checkouts; the bottom navigation is that of users again. */
 export function logout(): void {
   clearLoginState()
+  removeStorage('purchases')
   init().catch(() => {})
 }
 

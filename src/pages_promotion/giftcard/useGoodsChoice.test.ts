@@ -66,7 +66,7 @@ test('who comes back from the order is at his card, which has nothing to choose 
 test('a card for fixed goods hands over nothing but itself', async () => {
   shop.answers['/giftcard/api/membercard/detail'] = () =>
     ({ card_right_type: 'goods', card_right_goods_type: 'item', card_goods_list: [{ ...mug, total_num: 2 }], status: 'to_use' })
-  setStorage('giftcarduse', { member_card_id: 5, goods_sku_list: '[]', progress: { out_trade_no: 'S1' } })
+  setStorage('giftcarduse', { member_card_id: 5, goods_sku_list: '[]' })
   const { choice } = await open()
   choice.confirm()
   await vi.waitFor(() => expect(redirectTo).toHaveBeenCalled())

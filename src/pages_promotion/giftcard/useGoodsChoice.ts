@@ -1,14 +1,13 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { readHandOff } from '@/common/checkout/handOff'
 import { allowanceOf } from '@/common/giftcard/allowance'
 import { leaveForAddress } from '@/common/page/navigation'
 import { readLink } from '@/common/page/scene'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
-import { listOf } from '@/common/values/json'
+import { listOf, recordOf } from '@/common/values/json'
 import { usePage } from '@/shell/page'
-import { setStorage } from '@/shell/phone/storage'
+import { getStorage, setStorage } from '@/shell/phone/storage'
 import type { MemberGiftcard } from '@/types/giftcard'
 import { openRedemption, redemption, type Redeemed } from './redemption'
 import { useOwnCard } from './useOwnCard'
@@ -24,7 +23,7 @@ export function useGoodsChoice() {
 
   /** By SKU. What he has chosen for this card already is where the checkout finds it. */
   const chosen = ref<Record<number, number>>({})
-  const { bought } = readHandOff(redemption.createDataKey)
+  const bought = recordOf<Redeemed>(getStorage(redemption.createDataKey))
   if (Number(bought.member_card_id) === member_card_id) {
     for (const { sku_id, num } of listOf<{ sku_id: number, num: number }>(bought.goods_sku_list)) chosen.value[sku_id] = num
   }

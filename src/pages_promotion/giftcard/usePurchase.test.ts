@@ -89,14 +89,14 @@ test('a number that the shop refuses is taken back, and what is still typed asks
 })
 
 test('how many were ordered, and the words for the shop, outlive a reload; a number typed in haste isn\'t what stays', async () => {
-  const { buying, leave } = await checkOut()
+  const { buying, leave, page } = await checkOut()
   await buying.changeNumber(3, () => {})
   buying.checkout.saveBuyerMessage('谢谢')
   const takeBack = vi.fn()
   await Promise.all([999, 9999].map(num => buying.changeNumber(num, takeBack)))
   expect([takeBack.mock.calls.length, buying.purchase?.num, buying.checkout.failed]).toEqual([1, 3, false])
   leave()
-  const { used: again } = openPage(() => usePurchase(openPayment))
+  const { used: again } = openPage(() => usePurchase(openPayment), { query: page.query })
   await flushPromises()
   expect(again.purchase).toMatchObject({ num: 3, buyer_message: '谢谢' })
 })

@@ -2,7 +2,6 @@
 import { computed, reactive } from 'vue'
 import type { CheckoutKind, Chosen, Costs } from '@/common/checkout/checkoutKind'
 import { costsOf, endpoint, termsOf } from '@/common/checkout/endpoint'
-import { noteChoice } from '@/common/checkout/handOff'
 import { useCommonPayment } from '@/common/checkout/useCommonPayment'
 import { buyTypes } from '@/common/goods/buyTypes'
 import type { GiftcardPurchase } from '@/types/giftcard'
@@ -45,7 +44,7 @@ export function usePurchase(openPayment: (out_trade_no: string) => Promise<unkno
       await checkout.calculate()
       if (orderCreateData.num !== num) return
       const agreed = Number(purchase.value!.num)
-      if (agreed === num) return noteChoice(kind.createDataKey, { num })
+      if (agreed === num) return checkout.say({ num })
       // Without an answer nobody knows.
       if (checkout.failed && !checkout.refusal) return
       orderCreateData.num = agreed

@@ -84,7 +84,7 @@ test('a coupon asks for nobody, and is his as soon as the shop has answered, tho
   shop.answers[at('payment')] = () => coupon
   shop.answers[at('calculate')] = () => ({ order_money: '0.00', delivery_money: '0.00' })
   delete shop.answers[at('create')]
-  const { checkout, leave } = await open({ id: 514, num: 1 })
+  const { checkout, leave, page } = await open({ id: 514, num: 1 })
   await checkout.create()
   shop.answers[at('create')] = () => ''
   void checkout.create()
@@ -96,7 +96,7 @@ test('a coupon asks for nobody, and is his as soon as the shop has answered, tho
 
   // Whoever steps back to it finds what he has exchanged.
   const loads = shop.count(at('payment'))
-  openPage(() => useExchange(openPayment))
+  openPage(() => useExchange(openPayment), { query: page.query })
   await leadsTo(RECORDS, {}, 'redirectTo')
   expect(shop.count(at('payment'))).toBe(loads)
 })

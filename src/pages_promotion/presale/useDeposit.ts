@@ -1,22 +1,20 @@
 /** The checkout of a deposit: what it is worth, and what the buyer agrees to. */
 import { computed, reactive, ref } from 'vue'
-import type { CheckoutKind, Chosen, Terms } from '@/common/checkout/checkoutKind'
-import { costsOf, endpoint, termsOf } from '@/common/checkout/endpoint'
+import type { CheckoutKind, Terms } from '@/common/checkout/checkoutKind'
+import { costsOf, endpoint, plain, termsOf } from '@/common/checkout/endpoint'
 import { useCommonPayment } from '@/common/checkout/useCommonPayment'
 import { buyTypes } from '@/common/goods/buyTypes'
 import { showToast } from '@/common/toast'
 import { fromCents, toCents } from '@/common/values/cents'
 import type { PresaleCalculateData, PresalePaymentData } from '@/types/presale'
 
-const wish = ({ deliveryTime, address, ...fields }: Chosen) => fields
-
 /** The shop may tell in the beginning alone what is bought. */
 const kind: CheckoutKind = {
   api: {
-    payment: endpoint('/presale/api/ordercreate/depositPayment', wish, terms => termsOf({ ...terms, modules: [], available_store_ids: '' })),
-    calculate: endpoint('/presale/api/ordercreate/depositCalculate', (chosen, _: Terms) => wish(chosen), (costs, _, terms) =>
+    payment: endpoint('/presale/api/ordercreate/depositPayment', plain, terms => termsOf({ ...terms, modules: [], available_store_ids: '' })),
+    calculate: endpoint('/presale/api/ordercreate/depositCalculate', (chosen, _: Terms) => plain(chosen), (costs, _, terms) =>
       costsOf({ is_virtual: terms.is_virtual, goods_list: terms.goods_list, ...costs })),
-    create: endpoint('/presale/api/ordercreate/depositCreate', wish, serial => serial),
+    create: endpoint('/presale/api/ordercreate/depositCreate', plain, serial => serial),
   },
   createDataKey: buyTypes.presale.checkout!.key,
   orders: '/pages_promotion/presale/order_list',

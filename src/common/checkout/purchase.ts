@@ -1,0 +1,88 @@
+/**
+ * What is being bought at the checkouts, until it is known what has become of it. The buying page leaves what it sells under a key
+ * of the checkout's. From there on each checkout has a record of its own, and the page's address names it: a reload finds it
+ * again, and another tab has another one.
+ */
+import { usePage } from '@/shell/page'
+import { now } from '@/shell/phone/clock'
+import { getStorage, setStorage } from '@/shell/phone/storage'
+import { changeQuery } from '@/shell/stack'
+import { store } from '@/store/state'
+import type { CheckoutFields } from '@/types/checkout'
+import { listOf, recordOf } from '../values/json'
+import { generateUUID } from '../values/values'
+import type { Chosen } from './checkoutKind'
+
+interface Progress {
+  /** Of the order that was made; empty for one without a bill. */
+  out_trade_no?: string
+  /** An order that was sent without hearing what became of it. */
+  underWay?: Chosen
+}
+
+interface Purchase extends Progress {
+  id: string
+  key: string
+  bought: CheckoutFields
+  /** What the member has said at the checkout itself. */
+  said: CheckoutFields
+  /** Whose it is: the phone may be in other hands by now. */
+  member_id?: number
+  since: number
+}
+
+export const PURCHASES = 'purchases'
+const MOST = 10
+/** So long an order waits for its money. */
+const HALF_HOUR = 30 * 60_000
+
+const isOwn = ({ member_id }: Purchase) => !member_id || !store.memberInfo || member_id === store.memberInfo.member_id
+const handedOver = (key: string) => recordOf<CheckoutFields>(getStorage(key))
+const sells = (key: string) => {
+  const wanted = JSON.stringify(handedOver(key))
+  return (purchase: Purchase) => purchase.key === key && isOwn(purchase) && JSON.stringify(purchase.bought) === wanted
+}
+
+/** Whether what was handed over last has become an order. */
+export const isOrdered = (key: string) => listOf<Purchase>(getStorage(PURCHASES)).findLast(sells(key))?.out_trade_no !== undefined
+
+export function usePurchase(key: string) {
+  const page = usePage()
+  let own: Purchase | undefined
+
+  function keep(changed: Purchase): Purchase {
+    const others = listOf<Purchase>(getStorage(PURCHASES)).filter(({ id }) => id !== changed.id)
+    setStorage(PURCHASES, [...others, changed].slice(-MOST))
+    return own = changed
+  }
+
+  function begin(known?: Purchase): Purchase {
+    const purchase = keep(known ?? { id: generateUUID(), key, bought: handedOver(key), said: {}, since: now() })
+    changeQuery(page, { ...page.query, purchase: purchase.id })
+    return purchase
+  }
+
+  return {
+    /**
+     * Each time the checkout begins. `again` is an order whose answer got lost, and that the member has chosen once more: it
+     * isn't made twice, but it may have come to its end elsewhere.
+     */
+    take(): Purchase & { again?: boolean } {
+      const all = listOf<Purchase>(getStorage(PURCHASES))
+      const mine = own ?? all.find(({ id }) => id === page.query.purchase)
+      if (mine && isOwn(mine)) return own = mine
+      const same = sells(key)
+      const unheard = all.findLast(purchase => purchase.underWay && same(purchase) && now() - purchase.since < HALF_HOUR)
+      return { ...begin(unheard), again: unheard !== undefined }
+    },
+    /** The same goods once more, as if nothing had been ordered yet. */
+    renew: () => begin(),
+    progress: (): Progress => own ?? {},
+    note({ out_trade_no, underWay }: Progress): void {
+      if (own) keep({ ...own, out_trade_no, underWay, since: now(), member_id: store.memberInfo?.member_id })
+    },
+    say(said: CheckoutFields): void {
+      if (own) keep({ ...own, said: { ...own.said, ...said } })
+    },
+  }
+}
