@@ -116,3 +116,11 @@ test('an addition whose answer was lost isn\'t made twice', async () => {
   await cart.settled()
   expect(lines).toEqual([{ cart_id: 5, sku_id: 11, num: 1 }])
 })
+
+test('who can\'t add anything, since the shop doesn\'t tell of his cart, hears why', async () => {
+  delete shop.answers['/jielong/api/cart/lists']
+  const cart = await open()
+  cart.add(goods())
+  expect(await cart.settled()).toBe(false)
+  expect([cart.countOf(11), shop.toasts]).toEqual([0, ['网络异常，请稍后再试']])
+})

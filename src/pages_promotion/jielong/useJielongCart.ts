@@ -1,7 +1,7 @@
 /** The cart that the shop keeps for a member and a chain order. */
 import { computed, reactive, ref, shallowReactive, shallowRef } from 'vue'
 import { openLogin } from '@/common/login/session'
-import { ask, tellWhy } from '@/common/ask'
+import { ask, asList, tellWhy, type Reply } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { toCents } from '@/common/values/cents'
 import { store } from '@/store/state'
@@ -26,14 +26,14 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
 
   /** Of several answers the newest counts: an earlier one may not know of the last change. */
   let newest = 0
-  async function loadLines(): Promise<boolean> {
+  async function loadLines(): Promise<Reply> {
     const mine = ++newest
-    const { data: answer } = await ask('/jielong/api/cart/lists', { jielong_id }, 'twice')
+    const reply = await ask('/jielong/api/cart/lists', { jielong_id }, 'twice').then(asList)
     if (mine === newest) {
-      known = answer !== undefined
-      if (known) lines.value = answer ?? []
+      known = reply.outcome === 'accepted'
+      lines.value = reply.data ?? lines.value
     }
-    return answer !== undefined
+    return reply
   }
   async function loadGoods(): Promise<void> {
     const { data: answer } = await ask('/jielong/api/cart/goodsLists', { jielong_id }, 'twice')
@@ -62,7 +62,13 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
   /** Promises whether the cart holds so many now. */
   async function send(sku_id: number, num: number): Promise<boolean> {
     // After a lost answer the shop may hold what is to be added already.
-    if (!known && !await loadLines()) return false
+    if (!known) {
+      const reply = await loadLines()
+      if (reply.outcome !== 'accepted') {
+        tellWhy(reply)
+        return false
+      }
+    }
     const cart_id = lineOf(sku_id)?.cart_id
     if (num === Number(lineOf(sku_id)?.num ?? 0)) return true
     const reply = await (cart_id === undefined
@@ -107,7 +113,8 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
     if (clearing.value) return
     clearing.value = true
     await saving
-    await ask('/jielong/api/cart/clear', { jielong_id })
+    const reply = await ask('/jielong/api/cart/clear', { jielong_id })
+    if (reply.outcome === 'refused') tellWhy(reply)
     await Promise.all([loadLines(), loadGoods()])
     clearing.value = false
     changed()
