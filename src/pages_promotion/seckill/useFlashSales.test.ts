@@ -1,12 +1,15 @@
 // @vitest-environment happy-dom
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { redirectTo } from '@/common/page/navigation'
 import { hearServerTime } from '@/common/serverClock'
-import { setAddonIsExist } from '@/store/state'
+import { setAddonIsExist, setSiteState } from '@/store/state'
 import { openPage } from '@/testing/openPage'
-import { scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { AddonSwitches } from '@/types/site'
 import { useFlashSales } from './useFlashSales'
+
+vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
 
 const at = (time: string) => new Date(`2027-03-${time}`).getTime()
 const hours = [[1, 0, 8], [2, 8, 10], [3, 22, 24]] as const
@@ -74,4 +77,12 @@ test('a return begins with the first slot; the network that is back leaves the c
   page.show()
   await flushPromises()
   expect(shown()).toEqual([2, 'running', [200]])
+})
+
+test('a shop that has closed meanwhile shows its closing page, and no goods above it', async () => {
+  const { sales } = await open('02T09:00:00')
+  setSiteState(1)
+  shop.answers['/api/config/time'] = () => refuse('打烊', -3)
+  await sales.toGoodsDetail(sales.zone.list.items[0]!)
+  expect(vi.mocked(redirectTo).mock.calls.map(([route]) => route)).toEqual(['/pages_tool/storeclose/storeclose'])
 })

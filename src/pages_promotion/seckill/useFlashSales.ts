@@ -3,7 +3,7 @@ import { computed, reactive, ref, watch } from 'vue'
 import { useActivityZone } from '@/common/activity/useActivityZone'
 import { askPage } from '@/common/askPage'
 import { redirectTo } from '@/common/page/navigation'
-import { ask } from '@/common/ask'
+import { ask, tellWhy } from '@/common/ask'
 import { closedReason, midnightOf, momentsOf, nextMidnight } from '@/common/seckill/slots'
 import { serverTime } from '@/common/serverClock'
 import { showToast } from '@/common/toast'
@@ -73,8 +73,9 @@ export function useFlashSales() {
     const slot = chosen.value
     if (!slot || slot.state === 'tomorrow') return showToast({ title: '秒杀活动还未开启，敬请期待！' })
     // Its answer has put the clock right.
-    const { outcome } = await ask('/api/config/time')
-    if (!page.shown || outcome === 'lost') return
+    const reply = await ask('/api/config/time')
+    if (!page.shown) return
+    if (reply.outcome !== 'accepted') return tellWhy(reply)
     if (closedReason(slot, serverTime())) showToast({ title: '秒杀活动即将开启，敬请期待！' })
     else redirectTo('/pages_promotion/seckill/detail', { seckill_id: id })
   })
