@@ -51,6 +51,15 @@ test('nothing of the order is asked for whoever is no verifier', async () => {
   expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages_tool/member/index']])
 })
 
+test('a verifier whose login has ended is offered another one, and keeps his place', async () => {
+  const showModal = vi.fn(async () => ({ confirm: false }))
+  Object.assign(globalThis.shellScript!, { showModal })
+  shop.answers['/api/verify/checkisverifier'] = () => refuse('请登录', -10009)
+  await open()
+  expect(showModal).toHaveBeenCalledWith(expect.objectContaining({ title: '登录态已过期，请重新登录' }))
+  expect([shop.toasts, vi.mocked(redirectTo).mock.calls]).toEqual([[], []])
+})
+
 test('a code is used once, however often the button is tapped; then the desk comes back', async () => {
   const view = await open()
   shop.answers['/api/verify/verify'] = () => refuse('买家正在申请退款')
