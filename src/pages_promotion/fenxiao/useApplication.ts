@@ -23,7 +23,8 @@ export function useApplication(words: FenxiaoWords) {
 
   const source = useRecord(() => together({
     application: ask('/fenxiao/api/apply/status'), basics: ask('/fenxiao/api/config/basics'), condition: ask('/fenxiao/api/config/fenxiao'),
-  }).then(readAs(({ application, ...terms }) => ({ status: application.status, ...terms }))))
+    // Of who has never applied some shops tell nothing.
+  }).then(readAs(({ application, ...terms }) => ({ ...application, ...terms }))))
 
   const status = computed(() => again.value ? '' : source.data?.status ?? '')
 

@@ -42,7 +42,7 @@ export function useCentre() {
 
   async function rank(type: 'profit' | 'invited_num') {
     const { data: place } = await ask('/fenxiao/api/fenxiao/ranking', { type }, 'twice')
-    if (place !== undefined) ranks.value = { ...ranks.value, [type]: place }
+    ranks.value = { ...ranks.value, [type]: place ?? ranks.value[type] }
   }
 
   async function load() {

@@ -117,5 +117,5 @@ test('only a page that never had its game says so and leaves', async () => {
   expect(shop.toasts).toEqual(['未获取到活动信息！'])
 })
 
-test.each([[0, 1, true], ['3,12', 12, true], ['3,12', 1, false], ['3,12', 2, false]])(
+test.each([[0, 1, true], ['', 1, true], [undefined!, 1, true], ['3,12', 12, true], ['3,12', 1, false], ['3,12', 2, false]])(
   'levels %s admit level %s: %s', (levels, level, admitted) => expect(admits(levels, level)).toBe(admitted))

@@ -113,4 +113,4 @@ export function useGame(type: GameType, reveal: (result: Promise<DrawResult | un
 export type Game = ReturnType<typeof useGame>
 
 export const admits = (levels: GameInfo['level_id'], level = 0) =>
-  Number(levels) === 0 || String(levels).split(',').map(Number).includes(Number(level))
+  Number(levels || 0) === 0 || String(levels).split(',').map(Number).includes(Number(level))

@@ -20,7 +20,7 @@ function wish(chosen: Chosen, address: Chosen['address'] | null): CheckoutFields
   const delivery = { store_id: 0, ...chosen.delivery }
   const isBrought = 'delivery_type' in delivery && delivery.delivery_type !== 'store'
   return {
-    ...wanted(chosen), order_key: chosen.order_key, delivery, member_address: isBrought ? address ?? undefined : chosen.member_address,
+    ...wanted(chosen), order_key: chosen.order_key, delivery, member_address: isBrought ? address || undefined : chosen.member_address,
     buyer_message: chosen.buyer_message, buyer_ask_delivery_title: chosen.deliveryTime,
   }
 }

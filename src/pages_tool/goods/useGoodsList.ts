@@ -43,7 +43,7 @@ export function useGoodsList() {
     if (!isCurrent()) return
     if (!reply.data) return void tellWhy(reply)
     count.value = reply.data.count
-    config.value = reply.data.config ?? config.value
+    config.value = reply.data.config || config.value
     return reply.data.list
   }, 'goods_id')
 
