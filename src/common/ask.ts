@@ -88,10 +88,13 @@ export const asList = <Row>(reply: Reply<Row[] | null>): Reply<Row[]> => reply.o
 
 export const endedLogin = (reply: Reply) => reply.outcome === 'refused' && isEndedLogin(reply.code)
 
-/** Says why nothing has come of a question, unless the member hears of it by itself. */
+/**
+ * Says why nothing has come of a question, unless the member hears of it by itself. That his login has ended he hears only on
+ * pages that offer him another one: there the offer takes the place of these words.
+ */
 export function tellWhy(reply: Reply): void {
-  if (reply.outcome === 'accepted') showToast({ title: reply.message })
-  else if (!reply.told) showToast({ title: reply.outcome === 'lost' ? NO_ANSWER : reply.message })
+  if (reply.outcome !== 'accepted' && reply.told && !endedLogin(reply)) return
+  showToast({ title: reply.outcome === 'lost' ? NO_ANSWER : reply.message })
 }
 
 type Parts<Whole> = { [Name in keyof Whole]: Reply<Whole[Name]> | Promise<Reply<Whole[Name]>> }

@@ -78,7 +78,7 @@ type FileEndpoint = '/api/upload/headimg' | '/api/upload/voice'
 export async function sendFile<P extends FileEndpoint>(url: P, filePath: string): Promise<Reply<Answer<P>>> {
   const answer = await uploadFile({ url: config.baseUrl + url, filePath, name: 'file', formData: uploadFields }).catch(() => undefined)
   const reply = envelope<Answer<P>>(read(answer?.data))
-  return reply === noEnvelope ? lost : replyFrom(reply)
+  return reply === noEnvelope ? { ...lost, told: false } : replyFrom(reply)
 }
 
 /** `base64`: a picture as base64 data text. */

@@ -12,7 +12,7 @@ export function useBusy() {
     try {
       return await work()
     } catch (failure) {
-      // A request without an answer, or one that met a closed shop, has told the member so itself.
+      // What the phone won't do is no fault of the client's.
       if (!(failure instanceof Error) || failure instanceof ShellFailure) return undefined
       showToast({ title: NO_REASON })
       throw failure

@@ -1,13 +1,13 @@
 import { reactive, ref, shallowRef } from 'vue'
-import { endedLogin, lost, tellWhy, type Accepted, type Refused, type Reply } from './ask'
+import { lost, tellWhy, type Accepted, type Refused, type Reply } from './ask'
 
 /** What the shop says where it has no record. */
 export type Missing = Accepted<unknown> | Refused
 
 /**
  * The one record that a page shows. Each `load` asks for it anew; of several replies the newest counts, and what is
- * there stays until the next one has come. `missing` hears of a reply without a record, but not of a login that has ended;
- * by itself it tells the member why. While it leads away from the page, nothing else is said.
+ * there stays until the next one has come. `missing` hears of a reply without a record, but not of an ended login or a
+ * closed shop, which say nothing about it; by itself it tells the member why. While it leads away from the page, nothing else is said.
  */
 export function useRecord<Data>(request: (renewed: boolean) => Promise<Reply<Data>>, missing: (reply: Missing) => void | Promise<void> = tellWhy) {
   const data = shallowRef<Data>()
@@ -27,7 +27,7 @@ export function useRecord<Data>(request: (renewed: boolean) => Promise<Reply<Dat
     if (mine !== newest) return present
     const arrived = Boolean(reply.data)
     if (arrived) data.value = reply.data
-    const left = !arrived && reply.outcome !== 'lost' && !endedLogin(reply) && missing(reply)
+    const left = !arrived && (reply.outcome === 'accepted' || (reply.outcome === 'refused' && !reply.told)) && missing(reply)
     if (left) void left.then(ended)
     else ended()
 

@@ -67,9 +67,12 @@ test('what ends when the member has left its page is told by the one that he see
 })
 
 test('a list opened for one order asks for it once; a refused page is a failed one', async () => {
-  shop.answers['/api/order/lists'] = () => ({ list: [row()], auto_close: 60 })
   const { used: orders, show } = openPage(useOrderList, { query: { order_id: '3', status: 'waitpay' } })
   await flushPromises()
+  // Whose answer got lost still asks for it.
+  shop.asked.length = 0
+  shop.answers['/api/order/lists'] = () => ({ list: [row()], auto_close: 60 })
+  await orders.list.more()
   expect(orders.list.items).toMatchObject([{ order_id: 3, auto_close: 60 }])
   show()
   await flushPromises()
@@ -82,14 +85,16 @@ test('a list opened for one order asks for it once; a refused page is a failed o
 
 test('what isn\'t the member\'s leads back to his orders; what doesn\'t arrive, or not without a login, can be tried again', async () => {
   vi.useFakeTimers()
-  const refused = (code: number): Reply<never> => ({ outcome: 'refused', code, message: '', detail: null, told: false })
+  const refused = (code: number): Reply<never> => ({ outcome: 'refused', code, message: '', detail: null, told: code < -1 })
   let reply: Reply<never> = lost
   const { used: record } = openPage(() => useOrderRecord<'/api/order/package'>(async () => reply, '没有'))
   await flushPromises()
   expect([record.failed, shop.toasts]).toEqual([true, []])
-  reply = refused(-10009)
-  await record.load()
-  expect([record.failed, shop.toasts]).toEqual([true, []])
+  for (const code of [-10009, -3]) {
+    reply = refused(code)
+    await record.load()
+    expect([record.failed, shop.toasts]).toEqual([true, []])
+  }
   reply = refused(-1)
   await record.load()
   expect(record.loading).toBe(true)

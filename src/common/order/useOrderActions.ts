@@ -30,12 +30,10 @@ export function useOrderActions(changed: () => void) {
     if (toCents(adjust_money) && !await agreed(`商家已将支付金额调整为${pay_money}元，是否继续支付？`)) return
     showLoading({ mask: true })
     const reply = await ask('/api/order/pay', { order_ids: order_id }).finally(hideLoading)
-    if (reply.outcome === 'refused') {
-      tellWhy(reply)
-      // Mostly it can't be paid for any more.
-      return changed()
-    }
-    if (reply.data && page.shown) await choosePaymentPopup.value?.getPayInfo(reply.data)
+    if (!reply.data) tellWhy(reply)
+    else if (page.shown) await choosePaymentPopup.value?.getPayInfo(reply.data)
+    // Mostly it can't be paid for any more.
+    if (reply.outcome === 'refused') changed()
   }
 
   async function orderClose({ order_id }: OrderRow): Promise<void> {

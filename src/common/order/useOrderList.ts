@@ -34,7 +34,7 @@ export function useOrderList(url: '/api/order/lists' | '/api/publish/lists' = '/
     const asked = { page, page_size, order_status: orderStatus.value, order_id: page === 1 ? order_id : 0, searchText: applied }
     const reply = await ask(url, asked).then(onlyZero)
     const { data } = reply
-    if (page === 1) order_id = 0
+    if (page === 1 && reply.outcome !== 'lost') order_id = 0
     if (data) return data.list.map(order => ({ ...order, auto_close: 'auto_close' in data ? data.auto_close : 0 }))
     tellWhy(reply)
   }, 'order_id')

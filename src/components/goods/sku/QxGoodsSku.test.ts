@@ -82,8 +82,10 @@ test('a list of SKUs that has failed is asked for again when the picker opens, a
   const list = shop.answers['/api/goodssku/goodsSku']
   delete shop.answers['/api/goodssku/goodsSku']
   const { picker } = await open('buy_now')
+  shop.toasts.length = 0
   await tap('黑')
   expect(panel()!.textContent).toContain('已选规格：白')
+  expect(shop.toasts).toEqual(['网络异常，请稍后再试'])
   shop.answers['/api/goodssku/goodsSku'] = list
   picker.show('buy_now')
   await flushPromises()

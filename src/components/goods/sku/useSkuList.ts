@@ -3,7 +3,7 @@ import { skuListRequest, type SkuListRequest } from '@/common/goods/buyTypes'
 import type { GoodsSkuDetail } from '@/common/goods/record'
 import { HOME, redirectTo } from '@/common/page/navigation'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
-import { ask } from '@/common/ask'
+import { ask, tellWhy } from '@/common/ask'
 import type { SkuReply } from '@/types/goods'
 
 /** The SKUs that a goods can be had in, by their ids. */
@@ -25,7 +25,9 @@ export function useSkuList(goods: () => GoodsSkuDetail | undefined) {
     if (mine !== newest) return
     underWay = false
     if (reply.data) keep(reply.data)
-    else if (reply.outcome === 'refused' && !skus.value && !doubted) void jump(() => redirectTo(HOME))
+    else if (skus.value) return
+    else if (reply.outcome === 'lost') tellWhy(reply)
+    else if (reply.outcome === 'refused' && !reply.told && !doubted) void jump(() => redirectTo(HOME))
   }
   const keep = (list: SkuReply[]) => void (skus.value = new Map(list.map(sku => [Number(sku.sku_id), sku])))
 
