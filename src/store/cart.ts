@@ -1,5 +1,5 @@
 /** The cart as every page knows it: its lines by goods and SKU, and the totals. */
-import { sendRequest } from '@/common/request'
+import { ask, asList, onlyZero } from '@/common/ask'
 import { type CartGoods, type CartSummaryLine, loginNumber, setCartIds, setCartList, setCartMoney, setCartNumber, store } from './state'
 
 let newest = 0
@@ -9,22 +9,18 @@ let answered = 0
 export function getCartNumber(): void {
   const request = ++newest
   const login = loginNumber()
-  sendRequest({
-    url: '/api/cart/lists',
-    data: {},
-    success: ({ code, data }) => {
-      if (request !== newest) return
-      answered = request
-      if (code !== 0 || !Array.isArray(data) || login !== loginNumber()) return
-      const cartList: Record<string, CartGoods> = {}
-      for (const { cart_id, goods_id, sku_id, num, discount_price } of data) {
-        const goods = cartList[`goods_${goods_id}`] ??= { num: 0, total_money: 0 }
-        goods[`sku_${sku_id}`] = { cart_id, goods_id, sku_id, num, discount_price }
-      }
-      setCartList(cartList)
-      setCartIds(data.map(line => line.cart_id))
-      commitTotals(cartList)
-    },
+  void ask('/api/cart/lists', 'twice').then(onlyZero).then(asList).then(({ outcome, data: lines }) => {
+    if (request !== newest || outcome === 'lost') return
+    answered = request
+    if (!lines || login !== loginNumber()) return
+    const cartList: Record<string, CartGoods> = {}
+    for (const { cart_id, goods_id, sku_id, num, discount_price } of lines) {
+      const goods = cartList[`goods_${goods_id}`] ??= { num: 0, total_money: 0 }
+      goods[`sku_${sku_id}`] = { cart_id, goods_id, sku_id, num, discount_price }
+    }
+    setCartList(cartList)
+    setCartIds(lines.map(line => line.cart_id))
+    commitTotals(cartList)
   })
 }
 

@@ -131,7 +131,7 @@ const remembering = <Field extends keyof StoreState, Given = StoreState[Field]>(
 }
 
 export const setThemeStyle = remembering('themeStyle', (theme: Pick<Theme, 'name'> | null | undefined) => themeTable[theme?.name ?? ''] ?? defaultTheme)
-export const setAddonIsExist = remembering('addonIsExist', switches => ({ ...switches ?? state.addonIsExist }))
+export const setAddonIsExist = remembering('addonIsExist', switches => ({ ...switches || state.addonIsExist }))
 export const setDefaultImg = remembering('defaultImg', images => ({ ...state.defaultImg, ...images }))
 export const setSiteInfo = remembering('siteInfo')
 export const setGlobalStoreConfig = remembering('globalStoreConfig')

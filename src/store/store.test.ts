@@ -105,6 +105,16 @@ test('the cart is summed by goods and again after a page has edited it', async (
   expect([store.cartNumber, store.cartMoney, store.cartIds]).toEqual([2, 7, [3, 2]])
 })
 
+test('a cart that has been emptied elsewhere is empty, also where the shop says null for it', async () => {
+  shop.answers['/api/cart/lists'] = () => [line(1, 5, 51, 2, '10')]
+  getCartNumber()
+  await settled()
+  shop.answers['/api/cart/lists'] = () => null
+  getCartNumber()
+  await settled()
+  expect([store.cartNumber, store.cartIds]).toEqual([0, []])
+})
+
 test('the cart of an earlier login never shows up in the present one', async () => {
   shop.answers['/api/cart/lists'] = () => [line(1, 5, 51, 2, '10')]
   getCartNumber()

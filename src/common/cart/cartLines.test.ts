@@ -16,9 +16,11 @@ test.each([['lost', undefined], ['replaced by a gateway\'s', interrupt]])('an ad
   if (answer) shop.answers['/api/cart/add'] = answer
   shop.answers['/api/cart/lists'] = () => [line]
   expect(await addLine(goods, 2)).toMatchObject(line)
+  expect(shop.toasts).toEqual([])
 })
 
 test('what may have been added is not added a second time', async () => {
+  expect(await addLine(goods, 2)).toBeUndefined()
   expect(await addLine(goods, 2)).toBeUndefined()
   shop.answers['/api/cart/lists'] = () => [line]
   expect(await addLine(goods, 2)).toMatchObject(line)

@@ -3,7 +3,7 @@ import { cartCalculate, getCartNumber } from '@/store/cart'
 import { loginNumber, setCartChange, store, type CartSummaryLine } from '@/store/state'
 import type { FormField } from '@/types/form'
 import { cardPrice } from '../goods/price'
-import { ask, tellWhy, type Reply } from '../ask'
+import { ask, asList, readAs, tellWhy, type Reply } from '../ask'
 import { fromCents } from '../values/cents'
 
 type Place = Pick<CartSummaryLine, 'goods_id' | 'sku_id'>
@@ -29,10 +29,9 @@ function hearWhy(reply: Reply): false {
 /** What the shop may have put into the cart without being heard, and how many there are then. */
 let unheard: { what: string, total: number } | undefined
 
-async function find({ sku_id }: Place, num: number): Promise<CartSummaryLine | undefined> {
-  const { data: lines } = await ask('/api/cart/lists', 'twice')
-  return lines?.find(line => line.sku_id === sku_id && Number(line.num) >= num)
-}
+/** The line, or nothing where the cart has none with so many. */
+const find = ({ sku_id }: Place, num: number) => ask('/api/cart/lists', 'twice').then(asList)
+  .then(readAs(lines => lines.find(line => line.sku_id === sku_id && Number(line.num) >= num)))
 
 /** Puts so many more into the cart; gives the line that they are in. Where the answer gets lost, the next try doesn't add them twice. */
 export async function addLine(goods: Goods, num: number, form?: FormField[]): Promise<CartSummaryLine | undefined> {
@@ -40,14 +39,17 @@ export async function addLine(goods: Goods, num: number, form?: FormField[]): Pr
   const what = [loginNumber(), sku_id, num].join()
   const tried = unheard?.what === what ? unheard : undefined
   const total = tried?.total ?? Number(lineOf(goods)?.num ?? 0) + num
-  let known = tried && await find(goods, total)
+  const found = tried && await find(goods, total)
+  // While nobody knows whether it is there, nothing is added.
+  if (found && found.outcome !== 'accepted') return void hearWhy(found)
+  let known = found?.data
   if (!known) {
     unheard = { what, total }
-    const reply = await ask('/api/cart/add', { sku_id, num, form_data: form ? JSON.stringify(form) : '' })
+    const reply = await ask('/api/cart/add', { sku_id, num, form_data: form ? JSON.stringify(form) : '' }, 'quiet')
     if (reply.outcome !== 'lost') unheard = undefined
     const cart_id = Number(reply.data)
     if (cart_id > 0) known = { cart_id, goods_id, sku_id, num: total, discount_price: fromCents(cardPrice(goods).cents) }
-    else if (reply.outcome === 'lost') known = await find(goods, total)
+    else if (reply.outcome === 'lost') known = (await find(goods, total)).data
     if (!known) return void hearWhy(reply)
   }
   unheard = undefined
