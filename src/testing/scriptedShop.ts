@@ -33,6 +33,11 @@ export function interrupt(): never {
   throw new OtherReply('<h1>502</h1>')
 }
 
+/** For the answer to a path: it comes without an envelope. */
+export function answerBare(body: object): never {
+  throw new OtherReply(body)
+}
+
 /** Takes the place of the phone's services that reach the shop; tests script further ones in `globalThis.shellScript`. */
 export function scriptShop() {
   const sockets: ScriptedSocket[] = []

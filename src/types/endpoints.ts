@@ -124,7 +124,9 @@ export const fieldlessPosts: readonly Path[] = [
 ]
 
 /** What these answer doesn't stand in the reply's `data` alone: all of the reply is their answer. */
-export const wholeReplies: readonly Path[] = ['/api/memberaccount/fromType', '/api/member/membereqrcode', '/api/store/lists']
+export const wholeReplies: readonly Path[] = [
+  '/api/memberaccount/fromType', '/api/member/membereqrcode', '/api/order/receiveCategorys', '/api/store/lists',
+]
 
 /** The `data` of an accepted request. */
 export type Answer<P extends Path> = Endpoints[P]['answer']

@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { startIM } from '@/common/messaging/imHub'
 import { openPage } from '@/testing/openPage'
 import { useEscortPhone } from '@/testing/escortPhone'
-import { logIn, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { answerBare, logIn, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { EscortOrder } from '@/types/escortOrder'
 import { useOrderHall, type OrderHall } from './useOrderHall'
 
@@ -45,6 +45,14 @@ test('a late reply never shows up under another tab or game', async () => {
   open[1]!(rows(1, 3))
   await settle()
   expect([ids(hall), shop.sent(OPEN).at(-1)?.category_id]).toEqual([[80], '8'])
+})
+
+test('the games may come without an envelope', async () => {
+  shop.answers[OPEN] = () => rows(1, 1)
+  shop.answers[GAMES] = () => answerBare({ 8: { category_id: '8', category_name: '三角洲行动', num: '2' } })
+  const { used: hall } = openPage(useOrderHall)
+  await settle()
+  expect(hall.categories).toEqual([{ category_id: '', category_name: '全部', num: 2 }, { category_id: 8, category_name: '三角洲行动', num: 2 }])
 })
 
 test('a page that failed comes with the next try; an order on two pages is listed once', async () => {

@@ -44,7 +44,7 @@ export function useOrderHall() {
   async function loadCategories(status: HallTab): Promise<void> {
     const reply = await ask('/api/order/receiveCategorys', { order_status: status }, 'quiet').then(onlyZero)
     if (reply.outcome === 'lost' || status !== tab.value) return
-    const found = categoriesIn(reply)
+    const found = categoriesIn(reply.data)
     if (found) categories.value = withAll(found)
     else if (reply.outcome === 'refused' && inSight.value) showToast({ title: reply.message || '获取游戏分类失败' })
   }
