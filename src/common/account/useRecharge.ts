@@ -35,12 +35,12 @@ export function useRecharge(kind: Kind) {
   /** Nobody is promised an amount before the fee is known. */
   const offers = useRecord(async () => {
     const whole = await together({
-      packages: ask(endpoints[kind], { page_size: 100, page: 1 }),
-      ...kind === 'recharge' && { rates: ask('/api/pay/getBalanceConfig'), member: ask('/api/member/info') },
+      packages: ask(endpoints[kind], { page_size: 100, page: 1 }).then(onlyZero),
+      ...kind === 'recharge' && { rates: ask('/api/pay/getBalanceConfig').then(onlyZero), member: ask('/api/member/info').then(onlyZero) },
     })
     if (!whole.data) return whole
     const { packages, rates, member } = whole.data
-    const pays = member && !Number(member.member_type)
+    const pays = kind === 'recharge' && !Number(member?.member_type)
     return { ...whole, data: { list: packagesIn(packages), rate: pays ? Number(rates![`${platform}_recharge_rate`]) || 0 : undefined } }
   })
 

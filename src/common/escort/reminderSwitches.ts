@@ -55,7 +55,7 @@ export function syncCategoryVoicePrefsFromMember(member: Partial<Member> | null 
 function categorySwitches(stored: unknown): CategorySwitches {
   try {
     const switches: unknown = typeof stored === 'string' ? JSON.parse(stored) : stored
-    return typeof switches === 'object' && !Array.isArray(switches) 
+    return typeof switches === 'object' && !Array.isArray(switches)
       ? Object.fromEntries(Object.entries({ ...switches }).map(([game, on]) => [game, flag(on)]))
       : {}
   } catch {

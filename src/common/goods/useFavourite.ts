@@ -3,7 +3,7 @@ import { ref } from 'vue'
 import { store } from '@/store/state'
 import type { GoodsReply } from '@/types/goods'
 import { openLogin } from '../login/session'
-import { ask } from '../ask'
+import { ask, tellWhy } from '../ask'
 import { useBusy } from '../useBusy'
 
 export function useFavourite() {
@@ -25,13 +25,14 @@ export function useFavourite() {
       once(async () => {
         if (!store.token) return openLogin()
         const kept = whetherCollection.value === 1
-        const { data } = await (kept
+        const reply = await (kept
           ? ask('/api/goodscollect/delete', { goods_id })
           : ask('/api/goodscollect/add', { sku_id, goods_id, sku_name, sku_price, sku_image }))
-        const done = Number(data) > 0
+        const done = Number(reply.data) > 0
         changes++
         if (done) whetherCollection.value = kept ? 0 : 1
         else if (!store.token) openLogin()
+        else if (reply.outcome === 'refused') tellWhy(reply)
         return done
       }),
   }

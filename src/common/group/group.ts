@@ -1,4 +1,4 @@
-/** A group as pages hold it. Numbers may come as text. */
+/** A group as pages hold it. */
 import type { PintuanGroup, RewardType } from '@/types/groupBuying'
 
 export const readGroup = (reply: PintuanGroup): PintuanGroup => ({ ...reply, member_list: reply.member_list ?? [] })

@@ -161,6 +161,12 @@ test('who closes the invitation to look at the goods can still join the friend\'
   expect(order()).toMatchObject({ group_id: 21 })
 })
 
+test('a guest may join a group that shows its members\' pictures alone', async () => {
+  const { purchase } = await open({}, { groups: [groupOf({ member_list: [{ member_img: '' }] })] })
+  logOut()
+  expect(purchase.mayJoin(purchase.open[0]!)).toBe(true)
+})
+
 test('groups are read also where numbers come as text', async () => {
   const texts = { ...groupOf(), status: '2', head_id: String(ME), pintuan_num: '3' } as never
   const { purchase } = await open({}, { groups: [texts] })

@@ -112,7 +112,7 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
   function hindranceTo(group: PintuanGroup, isAsked: boolean = kind.asksToPay): string {
     const me = store.memberInfo?.member_id
     if (Number(group.is_self) || group.head_id === me) return '您不能参与自己的团'
-    if ((group.order_id && !isAsked) || group.member_list.some(({ member_id }) => member_id === me)) return '您已参与该团'
+    if ((group.order_id && !isAsked) || group.member_list.some(({ member_id }) => member_id && member_id === me)) return '您已参与该团'
     return hasPlace(group) ? '' : '非常抱歉，您来晚了一步~'
   }
 

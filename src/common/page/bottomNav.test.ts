@@ -44,6 +44,11 @@ test.each([
   expect(record.list[0]!.selected_style!.iconColor).toEqual([colour])
 })
 
+test('a message tab keeps the rest of its gradient', () => {
+  const record = normalizeBottomNavConfig(bar([tab(['#F00']), message({ selected_style: colours('#000', '#00F') })]))
+  expect(record.list[1]!.selected_style!.iconColor).toEqual(['#F00', '#00F'])
+})
+
 test('the merchant navigation and what is no record stay as they are', () => {
   const before = structuredClone(merchantBottomNav)
   expect(normalizeBottomNavConfig(merchantBottomNav)).toEqual(before)

@@ -73,10 +73,10 @@ export function normalizeBottomNavConfig(record: TabBar): TabBar {
     ?? (isDark(record.textHoverColor) ? '#C9A86C' : record.textHoverColor)
 
   for (const tab of record.list.filter(isMessageTab)) {
-    const [own = ''] = tab.selected_style?.iconColor || []
-    tab.selected_style = { ...tab.selected_style, iconColor: [isDark(own) ? selectedColour : own] }
-    const [plain = ''] = tab.style?.iconColor || []
-    tab.style = { ...tab.style, iconColor: [isDark(plain) ? reference?.style?.iconColor?.[0] || plain : plain] }
+    const [own = '', ...rest] = tab.selected_style?.iconColor || []
+    tab.selected_style = { ...tab.selected_style, iconColor: [isDark(own) ? selectedColour : own, ...rest] }
+    const [plain = '', ...blend] = tab.style?.iconColor || []
+    tab.style = { ...tab.style, iconColor: [isDark(plain) ? reference?.style?.iconColor?.[0] || plain : plain, ...blend] }
 
     if (tab.icon_type === 'img' || tab.selected_icon_type === 'img') {
       tab.selected_icon_type = 'icon'

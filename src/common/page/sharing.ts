@@ -19,8 +19,8 @@ export async function getMpShare(route?: string): Promise<ShareSettings> {
   return { appMessage: { title, path: shared, imageUrl }, timeLine: { title, query: shared, imageUrl } }
 }
 
-/** Binds the inviter to the member who is logged in. */
+/** Binds the inviter to the member who is logged in, who needn't hear of it: each page tries it again. */
 export async function onSourceMember(memberId: number | string): Promise<void> {
-  const { outcome } = await ask('/api/Member/alterShareRelation', { share_member: memberId })
+  const { outcome } = await ask('/api/Member/alterShareRelation', { share_member: memberId }, 'quiet')
   if (outcome === 'accepted') removeStorage('source_member')
 }
