@@ -2,11 +2,17 @@
 import { ref } from 'vue'
 import { hideLoading, showLoading } from '@/shell/screen/overlays'
 import { onShow } from '@/shell/page'
-import type { MemberWithdraw } from '@/types/withdrawal'
-import { ask, onlyZero, tellWhy } from '../ask'
+import type { BankAccount, MemberWithdraw } from '@/types/withdrawal'
+import { ask, onlyZero, tellWhy, type Reply } from '../ask'
 
 /** What the shop pays out to: a member's own cash unless it is for another kind of money. */
 export const transferTypes = async (type: string) => (await ask(type === 'member' ? '/api/memberwithdraw/transferType' : '/fenxiao/api/withdraw/transferType')).data
+
+/** Where withdrawals go unless the member says otherwise. A shop that refuses to name an account has none for him. */
+export async function defaultAccount(): Promise<Reply<BankAccount | null>> {
+  const reply = await ask('/api/memberbankaccount/defaultinfo')
+  return reply.outcome === 'refused' && !reply.told ? { outcome: 'accepted', code: 0, message: '', data: null } : reply
+}
 
 /** Tells which withdrawals have been approved and go to the member's platform account once he takes them. */
 export function useTakeable() {

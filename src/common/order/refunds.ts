@@ -19,8 +19,17 @@ export const isRefund = (order_goods_id: number, ...states: RefundStatus[]) => a
   return refund && states.includes(refund.refund_status)
 }
 
-/** What a member does with his refunds. `cancelled` follows on a withdrawn application, `deliver` opens the form for a return parcel. */
-export function useRefundActions(ways: { cancelled: () => unknown, deliver: (order_goods_id: number) => void }) {
+interface Ways {
+  /** An application has been withdrawn. */
+  cancelled: () => unknown
+  /** It couldn't be, or nobody knows: the shop may have decided on it since the page was loaded. */
+  renew: () => unknown
+  /** Opens the form for a return parcel. */
+  deliver: (order_goods_id: number) => void
+}
+
+/** What a member does with his refunds. */
+export function useRefundActions(ways: Ways) {
   const outcomeOf = useOutcome({ indicated: true })
   const { once } = useBusy()
 
@@ -29,7 +38,7 @@ export function useRefundActions(ways: { cancelled: () => unknown, deliver: (ord
     const { done, message } = await outcomeOf(
       ask('/api/orderrefund/cancel', { order_goods_id }, 'quiet'), isRefund(order_goods_id, 0))
     showToast({ title: done ? '撤销成功' : message })
-    if (done) await ways.cancelled()
+    await (done ? ways.cancelled() : ways.renew())
   }
 
   return (event: RefundStep['event'], order_goods_id: number) => once(async () => {

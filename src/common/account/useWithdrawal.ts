@@ -1,0 +1,158 @@
+/** Takes money out of the shop. Members can't take a withdrawal back, so none goes out a second time without their knowing. */
+import { computed, reactive, ref, watch, type Ref } from 'vue'
+import { showModal } from '@/shell/screen/overlays'
+import { usePage } from '@/shell/page'
+import { TIMEOUT } from '@/shell/phone/http'
+import { store } from '@/store/state'
+import type { Asked } from '@/types/endpoints'
+import type { MoneyText } from '@/types/member'
+import type { BankAccount } from '@/types/withdrawal'
+import { tellWhy, type Refused, type Reply } from '../ask'
+import { useLoginGate } from '../login/useLoginGate'
+import { begunWork } from '../member/begunWork'
+import { leaveFor, redirectTo } from '../page/navigation'
+import type { Route } from '../page/pageTable'
+import { useDelayedJump } from '../page/useDelayedJump'
+import { showToast } from '../toast'
+import { useBusy } from '../useBusy'
+import { PAGE_SIZE, type PageRequest } from '../usePagedList'
+import type { RecordSource } from '../useRecord'
+import { fromCents, plainCents, toCents } from '../values/cents'
+import { yuan } from '../values/yuan'
+
+/** Amounts in cents. */
+export interface WithdrawalTerms {
+  account?: BankAccount | null
+  /** Below zero where a refund has taken back what was withdrawn already. */
+  held: number
+  least: number
+  most: number
+}
+
+type Application = Asked<'/api/memberwithdraw/apply'>
+
+/** What tells one kind of money from another. */
+interface Kind {
+  /** The page, and the list of the member's withdrawals. */
+  route: Route
+  records: Route
+  apply: (application: Application) => Promise<Reply>
+  /** His withdrawals, the newest first; nothing when they can't be had, of which he has been told. */
+  newest: (asked: PageRequest) => Promise<{ id: number, money: MoneyText }[] | undefined>
+  /** It goes onto the balance instead of an account. */
+  toBalance?: Ref<boolean>
+  /** What an amount of 0 means is up to the shop. */
+  takesZero?: boolean
+  /** Tells him why, unless something else is to be done. */
+  refused?: (reply: Refused) => unknown
+}
+
+interface Sent {
+  cents: number
+  /** The withdrawals that had been there before. */
+  known: number[]
+}
+
+/** He may leave the page, and be back before the shop has answered. */
+const { busy, once } = useBusy()
+
+const icons: Partial<Record<BankAccount['withdraw_type'], string>> = { wechatpay: 'wechat-pay-fill', bank: 'bank-card-fill' }
+
+export function useWithdrawal(terms: RecordSource<WithdrawalTerms>, kind: Kind) {
+  const { route, records, toBalance, takesZero, refused = tellWhy } = kind
+  const page = usePage()
+  const jump = useDelayedJump()
+  useLoginGate(() => void terms.load())
+  // Whatever has come of a withdrawal, he may hold something else now, or the shop ask for something else.
+  watch(busy, isBusy => {
+    if (!isBusy && page.shown && store.token) void terms.load()
+  })
+
+  /** Where it goes. */
+  const target = computed(() => {
+    if (toBalance?.value) return { name: '余额', icon: 'wallet-3-fill' }
+    const { withdraw_type, bank_account } = terms.data?.account ?? {}
+    return withdraw_type ? { name: withdraw_type === 'wechatpay' ? '微信默认钱包' : bank_account, icon: icons[withdraw_type] } : undefined
+  })
+
+  const amount = ref('')
+  const cents = computed(() => plainCents(amount.value))
+
+  function missing(): string | undefined {
+    const { most, least } = terms.data!
+    if (!target.value) return '请先添加提现方式'
+    if (!cents.value && !(takesZero && /^0/.test(amount.value))) return '请输入提现金额'
+    if (cents.value > most) return '提现金额超出可提现金额'
+    return cents.value && cents.value < least ? '提现金额小于最低提现金额' : undefined
+  }
+
+  async function withdraw(): Promise<void> {
+    const title = missing()
+    if (title) return showToast({ title })
+    const { withdraw_type = '', realname = '', mobile = '', bank_account = '', branch_bank_name = '' } = terms.data!.account ?? {}
+    const [transfer_type, bank_name] = toBalance?.value ? ['balance', '余额'] : [withdraw_type, branch_bank_name]
+    await once(() => send({
+      apply_money: fromCents(cents.value), transfer_type, realname, mobile, bank_name, account_number: bank_account, applet_type: 0,
+    }))
+  }
+
+  /** One whose end he hasn't seen. */
+  const begun = begunWork<Sent>(`withdrawal ${route}`)
+  const newest = () => kind.newest({ page: 1, page_size: PAGE_SIZE })
+
+  async function send(application: Application): Promise<void> {
+    const before = await newest()
+    // Without them nobody could tell afterwards what has become of it.
+    if (!before) return
+    const earlier = begun.read()
+    if (earlier && isAmong(before, earlier.work)) return showIt(earlier.work)
+    // It may still be on its way to the shop.
+    if (earlier && earlier.age < TIMEOUT && !(await agreesToAnother(earlier.work))) return
+
+    const sent = { cents: toCents(application.apply_money), known: before.map(({ id }) => id) }
+    begun.note(sent)
+    const reply = await kind.apply(application)
+    if (reply.outcome === 'lost') return lookFor(sent)
+    if (reply.outcome === 'refused') {
+      begun.forget()
+      await refused(reply)
+      return
+    }
+    if (page.shown) begun.forget()
+    amount.value = ''
+    showToast({ title: '提现申请成功' })
+    await jump(() => leaveFor(records, route), 1500)
+  }
+
+  async function lookFor(sent: Sent): Promise<void> {
+    const after = await newest()
+    if (after && isAmong(after, sent)) await showIt(sent)
+    else await offerRecords('没有收到申请结果，请先在提现记录中确认，以免重复提现。')
+  }
+
+  function showIt({ cents }: Sent): Promise<void> {
+    begun.forget()
+    amount.value = ''
+    return offerRecords(`您申请的${yuan(cents)}提现已提交，请在提现记录中查看。`)
+  }
+
+  async function offerRecords(content: string): Promise<void> {
+    if ((await showModal({ title: '提示', content, confirmText: '提现记录', cancelText: '知道了' })).confirm) redirectTo(records)
+  }
+
+  return reactive({
+    amount, cents, target, busy, withdraw,
+    held: computed(() => terms.data?.held ?? 0),
+    openRecords: () => redirectTo(records),
+  })
+}
+
+export type Withdrawal = ReturnType<typeof useWithdrawal>
+
+const isAmong = (withdrawals: { id: number, money: MoneyText }[], { cents, known }: Sent) =>
+  withdrawals.some(({ id, money }) => toCents(money) === cents && !known.includes(id))
+
+const agreesToAnother = async ({ cents }: Sent) => (await showModal({
+  title: '提示', content: `之前申请的${yuan(cents)}提现还没有结果，提现记录中暂未出现。现在再次申请，可能会重复提现。`,
+  confirmText: '仍要提现', cancelText: '暂不提现',
+})).confirm
