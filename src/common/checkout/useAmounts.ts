@@ -1,6 +1,6 @@
 /** Whether the amounts on a checkout's screen are those of the present choices. */
 import { ref } from 'vue'
-import type { Reply } from '../ask'
+import { lost, type Reply } from '../ask'
 
 export function useAmounts() {
   /** The newest request has brought none. */
@@ -19,7 +19,7 @@ export function useAmounts() {
     current.value = false
     failed.value = false
     refusal.value = ''
-    const reply = await request()
+    const reply = await request().catch(() => lost)
     if (mine !== turn) return
     waiting.value = false
     return reply

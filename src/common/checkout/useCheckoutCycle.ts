@@ -6,6 +6,7 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { hideLoading, showLoading } from '@/shell/screen/overlays'
 import { usePage } from '@/shell/page'
 import { tellTopPage } from '@/shell/stack'
+import { now } from '@/shell/phone/clock'
 import { getStorage, removeStorage } from '@/shell/phone/storage'
 import { inForeground } from '@/shell/phone/system'
 import { getCartNumber } from '@/store/cart'
@@ -19,7 +20,7 @@ import { HOME, redirectTo } from '../page/navigation'
 import { useDelayedJump } from '../page/useDelayedJump'
 import { afterPayment } from '../payment/afterPayment'
 import { amountOf } from '../payment/amount'
-import { ask, endedLogin, onlyZero, tellWhy, type Refused } from '../ask'
+import { ask, onlyZero, tellWhy, type Refused, type Reply } from '../ask'
 import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
 import { toCents } from '../values/cents'
@@ -41,6 +42,7 @@ interface Owner {
   refused: (reply: Refused) => void
 }
 
+const MINUTE = 60_000
 const NOTHING_TO_ORDER = '未获取到创建订单所需数据！'
 
 const defaults = (): OrderCreateData => ({
@@ -84,7 +86,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
       return calculate()
     }
     if (reply.outcome === 'lost') return void (failed.value = true)
-    if (endedLogin(reply)) return awaitLogin()
+    if (isTold(reply)) return awaitLogin()
     if (!reply.data) return orders ? refuse(NOTHING_TO_ORDER, 1500) : refuse(reply.message)
     orderCreateData.order_key = reply.data.order_key
     paymentData.value = owner.loaded(reply.data)
@@ -92,7 +94,8 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
     else await takeBestCoupon()
   }
 
-  /** The member is asked to log in again; what he was at goes on then. */
+  /** His login has ended, or the shop has closed; what he was at goes on afterwards. */
+  const isTold = (reply: Reply) => reply.outcome === 'refused' && reply.told
   function awaitLogin(): void {
     failed.value = true
     begun = paymentData.value !== undefined
@@ -136,14 +139,27 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
     tellWhy(reply)
   }
 
+  let priced = 0
   function takeCosts(data: Costs): void {
     calculateData.value = data
     current.value = true
+    priced = now()
     orderCreateData.order_key = data.order_key ?? orderCreateData.order_key
     orderCreateData.coupon = { coupon_id: data.coupon_id || 0 }
     // A service card that can't pay for its goods any more.
     const cards = orderCreateData.member_goods_card
     for (const { sku_id, member_card_list } of data.goods_list) if (cards[sku_id] && !member_card_list?.[cards[sku_id]]) delete cards[sku_id]
+  }
+
+  /** Discounts end while he fills in the form: what he submits is what he has read. */
+  async function isStillSo(): Promise<boolean> {
+    if (now() - priced < MINUTE) return true
+    const read = toCents(calculateData.value!.pay_money)
+    await calculate()
+    if (!current.value) return false
+    if (toCents(calculateData.value!.pay_money) === read) return true
+    showToast({ title: '订单金额已更新，请重新提交' })
+    return false
   }
 
   const { busy: creating, once } = useBusy()
@@ -155,7 +171,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
     if (!purchase.progress().underWay) {
       if (waiting.value) return
       if (!current.value) return calculate()
-      if (!owner.verify()) return
+      if (!owner.verify() || !await isStillSo()) return
       if (paysNow) return void await owner.openPayment('')
     }
     if (await order() !== undefined) await openChoosePayment()
@@ -185,7 +201,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
     if (waitsAlone) hideLoading()
     // The shop may have made the order.
     if (reply.outcome === 'lost') return
-    if (endedLogin(reply)) {
+    if (isTold(reply)) {
       // One that was asked for before may have been made.
       if (!underWay) purchase.note({})
       awaitLogin()
@@ -226,7 +242,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
     // It is among the others in any case.
     if (costsNothing() && !bill?.order_id) return jump(() => redirectTo('/pages_tool/order/list', {}, 'redirectTo'))
     if (reply.outcome === 'lost') return void (failed.value = true)
-    if (endedLogin(reply)) return awaitLogin()
+    if (isTold(reply)) return awaitLogin()
     if (!bill) {
       // The shop knows nothing of it.
       outTradeNo.value = undefined

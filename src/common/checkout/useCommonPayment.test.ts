@@ -188,6 +188,17 @@ test('only the newest amounts count, and nothing is ordered at others', async ()
   expect([shop.count(CALCULATE), shop.count(CREATE)]).toEqual([asked + 1, 0])
 })
 
+test('a price that has changed while he filled in the form is read before anything is ordered at it', async () => {
+  const { checkout } = await open()
+  globalThis.shellScript!.now = () => Date.now() + 61_000
+  const usual = shop.answers[CALCULATE]!
+  shop.answers[CALCULATE] = fields => ({ ...usual(fields) as object, pay_money: '18.00' })
+  await checkout.create()
+  expect([shop.count(CREATE), checkout.calculateData!.pay_money, shop.toasts]).toEqual([0, '18.00', ['订单金额已更新，请重新提交']])
+  await checkout.create()
+  expect(shop.count(CREATE)).toBe(1)
+})
+
 test('a guest\'s checkout begins with what he wanted when he has logged in; one without an answer can be tried again', async () => {
   logOut()
   delete shop.answers[LOAD]

@@ -1,6 +1,6 @@
 /** What a member writes down for later, such as his addresses and accounts. */
 import { showModal } from '@/shell/screen/overlays'
-import { ask, type Reply } from '../ask'
+import { ask, tellWhy, type Reply } from '../ask'
 import { showToast } from '../toast'
 
 /** Adds one once: where the shop's answer got lost, the next try first looks whether it is there. */
@@ -29,6 +29,8 @@ export async function removeKept(
 ): Promise<void> {
   if (!(await showModal({ title: '操作提示', content: `确定要删除该${name}吗？` })).confirm) return
   const reply = await ask(url, { id })
-  if (reply.outcome !== 'lost') showToast({ title: reply.code === 0 ? '删除成功' : '删除失败' })
+  if (reply.outcome === 'accepted' && reply.code === 0) showToast({ title: '删除成功' })
+  else if (reply.outcome !== 'refused' || reply.told) tellWhy(reply)
+  else showToast({ title: '删除失败' })
   await list.renew()
 }

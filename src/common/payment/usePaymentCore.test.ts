@@ -2,6 +2,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { ShellFailure } from '@/shell/failure'
+import { removeStorage } from '@/shell/phone/storage'
 import { openPage } from '@/testing/openPage'
 import { interrupt, logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import { usePaymentCore } from './usePaymentCore'
@@ -12,24 +13,28 @@ let shop: ScriptedShop
 /** What the shop knows of the bill. */
 let pay_status = 0
 const phone = vi.fn<() => Promise<unknown>>()
+/** What he is told or asked over the page, and whether he agrees. */
+const question = vi.fn<(modal: { content?: string }) => boolean>()
 const paid = vi.fn()
 const payFail = vi.fn()
 
 beforeEach(() => {
   vi.useFakeTimers()
   for (const ear of [phone, paid, payFail]) ear.mockReset()
+  question.mockReset().mockReturnValue(true)
+  removeStorage('takenPayment')
   pay_status = 0
   shop = scriptShop()
   shop.answers[INFO] = ({ out_trade_no }) => ({ out_trade_no, pay_money: '12.00', pay_status })
   shop.answers[STATUS] = () => ({ pay_status })
   shop.answers[PAY] = () => ({ data: { package: 'prepay' } })
-  Object.assign(globalThis.shellScript!, { requestPayment: phone, showModal: async () => ({ confirm: true }) })
+  Object.assign(globalThis.shellScript!, { requestPayment: phone, showModal: async (modal: object) => ({ confirm: question(modal) }) })
   logIn(7)
 })
 afterEach(() => void vi.useRealTimers())
 
-async function open() {
-  const opened = openPage(() => usePaymentCore({ paid, payFail }))
+async function open(newBills = false) {
+  const opened = openPage(() => usePaymentCore({ paid, payFail, newBills }))
   await opened.used.load('S1', () => {})
   async function tryPaying() {
     if (await opened.used.lockPay()) await opened.used.pay('wechatpay', 0)
@@ -71,6 +76,43 @@ test.each([
   await vi.advanceTimersByTimeAsync(300_000)
   expect([paid.mock.calls.length, payFail.mock.calls.length]).toEqual(end === 'paid' ? [1, 0] : [0, 1])
   expect(core.paying.value).toBe(false)
+})
+
+test('what the phone has paid and the shop knows nothing of is told, and not paid again unasked, on another page either', async () => {
+  const { tryPaying, leave } = await open()
+  shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
+  phone.mockResolvedValue(undefined)
+  await tryPaying()
+  await vi.advanceTimersByTimeAsync(16_000)
+  expect([question.mock.calls.map(([{ content }]) => content), payFail.mock.calls.length]).toEqual([['付款确认中，请勿重复支付'], 1])
+  leave()
+
+  const other = await open()
+  question.mockReturnValue(false)
+  await other.tryPaying()
+  expect(shop.count(PAY)).toBe(1)
+  question.mockReturnValue(true)
+  await other.tryPaying()
+  expect(shop.count(PAY)).toBe(2)
+})
+
+test('what can\'t be settled any more is back in his balance, and he hears so', async () => {
+  const { tryPaying } = await open()
+  shop.answers['/api/memberaccount/page'] = () => ({ list: [{ account_data: '12.00', create_time: Date.now() / 1000 }] })
+  phone.mockResolvedValue(undefined)
+  await tryPaying()
+  await vi.advanceTimersByTimeAsync(16_000)
+  await tryPaying()
+  expect([question.mock.calls.map(([{ content }]) => content), shop.count(PAY)]).toEqual([['款项已退回余额'], 2])
+})
+
+test('who loads the page anew before the result has come is led to it, and sold nothing again', async () => {
+  const { tryPaying } = await open(true)
+  shop.answers[PAY] = () => (pay_status = 2, { pay_success: true })
+  await tryPaying()
+  openPage(() => usePaymentCore({ paid, payFail, newBills: true }))
+  await flushPromises()
+  expect([paid.mock.calls.length, shop.count(PAY)]).toEqual([2, 1])
 })
 
 test('after a payment the lock goes with the page; where that can\'t be left, the next confirmation leads on', async () => {

@@ -12,8 +12,10 @@ import type { Flag } from '@/types/member'
 import type { PayInfo, PayTypeCode, PlatformPayment } from '@/types/payment'
 import { begunWork } from '../member/begunWork'
 import { ask, onlyZero } from '../ask'
+import { serverTime } from '../serverClock'
 import { showToast } from '../toast'
 import { useReconnection } from '../useReconnection'
+import { toCents } from '../values/cents'
 
 /** How long a confirmation waits for its bill. */
 const PATIENCE = 30_000
@@ -25,7 +27,12 @@ const ASK_AGAIN = 2000
 const MOST_REQUESTS = 120
 const PAID = 2
 
+/** After that he is told that a payment which his phone has made hasn't reached the shop. */
+const CONFIRMATION = 15_000
+
 const UNKNOWN = '暂时无法确认支付结果，请稍后再试'
+const UNCONFIRMED = '付款确认中，请勿重复支付'
+const PAID_BACK = '款项已退回余额'
 
 /** The platform is still at work on an earlier payment of the same serial. */
 const isDuplicatePaymentError = (message: string) => /in progress/i.test(message)
@@ -56,7 +63,11 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
   /** A payment of which nobody knows yet how it has ended. */
   let unsettled: PayInfo | undefined
   const begun = newBills ? begunWork<PayInfo>(`begunPayment ${page.route}`) : undefined
+  /** What the phone says that it has paid: of that the shop may hear late, or never. */
+  const taken = begunWork<PayInfo>('takenPayment')
+  const isTaken = (bill: PayInfo) => isSame(taken.read()?.work, bill)
   function settled(): void {
+    if (unsettled && isTaken(unsettled)) taken.forget()
     unsettled = undefined
     begun?.forget()
   }
@@ -88,7 +99,10 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
     }
     const reply = await ask('/api/pay/info', { out_trade_no })
     if (mine !== newest) return
-    if (reply.data) return payInfo.value = reply.data
+    if (reply.data) {
+      if (isTaken(reply.data)) unsettled ??= reply.data
+      return payInfo.value = reply.data
+    }
     if (reply.outcome !== 'lost') refused()
   }
 
@@ -115,10 +129,19 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
       succeed(unsettled)
       return false
     }
-    if (status !== undefined) settled()
-    else if (paying.value) abort(UNKNOWN)
+    if (status !== undefined) {
+      if (!isTaken(unsettled) || await mayPayAgain(unsettled)) settled()
+      else if (mine === turn) abort()
+    } else if (paying.value) abort(UNKNOWN)
     else showToast({ title: UNKNOWN })
     return !unsettled
+  }
+
+  /** His phone has paid, and the shop has nothing: unless the money is back, he decides himself whether he pays once more. */
+  async function mayPayAgain(bill: PayInfo): Promise<boolean> {
+    if (await isPaidBack(bill, taken.read()!.age)) return true
+    hideLoading()
+    return (await showModal({ title: '提示', content: `${UNCONFIRMED}。再次支付可能会付两次款，确定继续吗？`, confirmText: '仍要支付' })).confirm
   }
 
   /** Whatever ends without a payment ends here. */
@@ -129,14 +152,20 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
     if (message) showToast({ title: message })
     payFail?.()
   }
-  onScopeDispose(() => succeeded ? end() : abort())
+  onScopeDispose(() => {
+    // What it has led to stands now; a page that is loaded anew before leads there once more.
+    if (succeeded && !due.value) begun?.forget()
+    if (succeeded) end()
+    else abort()
+  })
 
   const due = shallowRef<PayInfo>()
   /** The lock stays closed until the page is left; where the next one can't be opened, another confirmation leads there. */
   function succeed(bill: PayInfo): void {
     end()
     succeeded = true
-    settled()
+    if (isTaken(bill)) taken.forget()
+    unsettled = undefined
     due.value = bill
   }
   watch(() => page.shown && due.value, bill => {
@@ -145,6 +174,7 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
     paid(bill)
     if (!paying.value) return
     unsettled = bill
+    indicator = setTimeout(() => showToast({ title: '已支付，正在打开支付结果' }), ASK_AGAIN)
     patience = setTimeout(() => (paying.value = false), LEAVING)
   })
 
@@ -193,13 +223,26 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
     const mine = turn
     try {
       await answer
-      if (mine === turn && await statusOf(bill) === PAID && mine === turn) succeed(bill)
+      if (mine !== turn) return
+      taken.note(bill)
+      if (await statusOf(bill) === PAID) return void (mine === turn && succeed(bill))
+      if (mine === turn) patience = setTimeout(() => tellTaken(bill), CONFIRMATION)
     } catch (failure) {
       const { errMsg, cancelled } = failure as ShellFailure
       if (mine !== turn || isDuplicatePaymentError(errMsg)) return
       const unpaid = await lookUp(bill, cancelled ? CANCELLED : undefined)
       if (unpaid && !cancelled) void showModal({ ...failed(errMsg), showCancel: false })
     }
+  }
+
+  /** The shop still has nothing of what the phone has paid. The next confirmation asks before anything is paid again. */
+  async function tellTaken(bill: PayInfo): Promise<void> {
+    const mine = turn
+    const isBack = await isPaidBack(bill, taken.read()?.age ?? 0)
+    if (mine !== turn) return
+    if (isBack) settled()
+    abort()
+    void showModal({ title: '提示', content: isBack ? PAID_BACK : UNCONFIRMED, showCancel: false })
   }
 
   /** What looks like a failure is one only when the shop says so; promises whether it does. */
@@ -237,6 +280,19 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
   }
 
   return { payInfo, paying: readonly(paying), load, lockPay, resetpay, pay, abort }
+}
+
+/** Another serial of the same order is the same bill. */
+const isSame = (one: PayInfo | undefined, other: PayInfo) =>
+  one !== undefined && (one.out_trade_no === other.out_trade_no || (Number(one.order_id) > 0 && one.order_id === other.order_id))
+
+/** What can't be settled any more goes to the balance. `age` tells since when, in milliseconds. */
+async function isPaidBack({ pay_money }: PayInfo, age: number): Promise<boolean> {
+  const since = serverTime() - Math.ceil(age / 1000) - 60
+  const { data } = await ask('/api/memberaccount/page', {
+    page: 1, page_size: 10, account_type: 'balance,balance_money', from_type: '', date: '', related_id: 0,
+  }, 'twice')
+  return data?.list.some(({ account_data, create_time }) => create_time >= since && toCents(account_data) === toCents(pay_money)) ?? false
 }
 
 /** Undefined when it can't be had. */

@@ -14,7 +14,11 @@ const numbers = new RegExp([
     'sign_days_series|birthday|third_party|time_interval|time_is_open|total|uid|unread|voice_duration|wap_is_open',
   ].join('|')})$`,
 ].join('|'))
-const amounts = /(^|_)(money|price|amount|balance|commission|deposit|withdraw|account|value|rate)(_|$)|^(max|min|discount_limit|at_least)$/
+const amounts = new RegExp(
+  '^(?!.*_(no|name)$)(.*_)?(money|price|amount|balance|commission|deposit|withdraw|value|rate)(_|$)|^(account|max|min|discount_limit|at_least)$',
+)
+/** They may be missing, which is no empty text. */
+const records = /^(?!delivery_store)(.*_(info|detail|config|form)|config|member_address)$/
 const lists = new RegExp(`^(.*_(lists?|array|item|goods|sku_ids|reason_type)|${[
   'list|modules|options|draws|awards?|reward|ranking|week|item|form|json_data|form_data|goods_service|goods_promotion|express_type|manjian',
   'store_images|order_goods_info|refund_action|bargain_record|draw_record|verify_record',
@@ -23,18 +27,22 @@ const lists = new RegExp(`^(.*_(lists?|array|item|goods|sku_ids|reason_type)|${[
 /** A serial is longer, and a code or a telephone number may begin with 0: these stay texts under any name. */
 const plainNumber = /^-?(0|[1-9]\d{0,14})(\.\d+)?$/
 
-const kinds = new Map<string, 'number' | 'amount' | 'list' | 'text'>()
+const kinds = new Map<string, 'number' | 'amount' | 'list' | 'record' | 'text'>()
 export function kindOf(name: string) {
   const kind = kinds.get(name)
-    ?? (lists.test(name) ? 'list' : numbers.test(name) ? 'number' : amounts.test(name) ? 'amount' : 'text')
+    ?? (lists.test(name) ? 'list' : numbers.test(name) ? 'number' : amounts.test(name) ? 'amount' : records.test(name) ? 'record' : 'text')
   kinds.set(name, kind)
   return kind
 }
 
 function readField(name: string, value: unknown): unknown {
   const kind = kindOf(name)
-  // Null is an answer of its own for a reminder.
-  if (value === null) return kind === 'list' ? [] : kind !== 'number' ? '' : name.endsWith('_remind') ? null : undefined
+  if (value === null) {
+    if (kind === 'list') return []
+    if (kind === 'text' || kind === 'amount') return ''
+    // Null is an answer of its own for a reminder.
+    return name.endsWith('_remind') ? null : undefined
+  }
   if (typeof value === 'string') return kind === 'number' && plainNumber.test(value) ? Number(value) : value
   if (typeof value === 'number') return kind === 'amount' ? value.toFixed(2) : value
   return readAnswer(value)

@@ -42,6 +42,21 @@ test('a serial that the shop refuses, since the platform knows another amount fo
   expect(paid()).toEqual(['S1', 'S2'])
 })
 
+test.each([
+  ['the price', () => (shop.answers['/api/pay/info'] = ({ out_trade_no }) => ({ out_trade_no, pay_money: '19.00', pay_status: 0 }))],
+  ['his balance', () => (shop.answers['/api/memberaccount/usablebalance'] = () => ({ usable_balance: '3.00' }))],
+])('when %s has changed since the dialog came, he reads the new amount before he pays it', async (_, changes) => {
+  shop.answers['/api/pay/getBalanceConfig'] = () => ({ balance_show: 1 })
+  shop.answers['/api/memberaccount/usablebalance'] = () => ({ usable_balance: '5.00' })
+  const { view } = placeOnPage(Payment)
+  await view.vm.getPayInfo('S1')
+  changes()
+  await confirm()
+  expect([paid(), shop.toasts]).toEqual([[], ['支付金额已更新，请确认后再支付']])
+  await confirm()
+  expect(paid()).toEqual(['S1'])
+})
+
 /** A page that sells something: each confirmation makes a bill, which comes when the test says so. */
 async function sell() {
   const bills: ((serial?: string) => void)[] = []
