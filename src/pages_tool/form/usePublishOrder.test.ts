@@ -1,25 +1,30 @@
 // @vitest-environment happy-dom
 import { flushPromises } from '@vue/test-utils'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { serverTime } from '@/common/serverClock'
 import { openPage } from '@/testing/openPage'
 import { interrupt, logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { Category } from '@/types/category'
+import { orderStatus } from '@/types/order'
 import { usePublishOrder } from './usePublishOrder'
 
 const PUBLISH = '/api/ordercreate/publish'
 const games = [{ category_id: 72, category_name: '地铁' }, { category_id: 3, category_name: '峰境' }] as Category[]
 const escort = { id: 9, name: '苏念', gender: '女', price: '76.00' } as const
-const pay = vi.fn<(serial: string) => Promise<boolean>>()
+const ORDER = '/api/order/detail'
+const LISTS = '/api/publish/lists'
+const pay = vi.fn<(serial: string) => Promise<number | undefined>>()
 
 let shop: ScriptedShop
 /** Whom the shop names for a game, by its id. */
 let named: Record<string, { store_id: number, store_name: string, price: string }[]>
 beforeEach(() => {
-  pay.mockReset().mockResolvedValue(true)
+  localStorage.clear()
+  pay.mockReset().mockResolvedValue(4)
   shop = scriptShop()
   shop.answers['/api/goodscategory/tree'] = () => games
   shop.answers[PUBLISH] = () => `S${shop.count(PUBLISH)}`
+  shop.answers[ORDER] = ({ merchant_trade_no }) => ({ order_status: orderStatus.unpaid, out_trade_no: merchant_trade_no })
   named = {}
   const { request } = globalThis.shellScript!
   globalThis.shellScript!.request = async (options: never) => {
@@ -29,17 +34,18 @@ beforeEach(() => {
   }
   logIn(7)
 })
+afterEach(() => void vi.useRealTimers())
 
 async function open() {
-  const { used: form } = openPage(() => usePublishOrder(pay))
+  const { used: form, leave } = openPage(() => usePublishOrder(pay))
   await flushPromises()
   form.formData.price = '30'
-  return form
+  return Object.assign(form, { leave })
 }
 
 test('two quick taps publish once; what could not be paid is paid by the next tap, and a changed wish is a new order', async () => {
   const form = await open()
-  pay.mockResolvedValueOnce(false)
+  pay.mockResolvedValueOnce(undefined)
   await Promise.all([form.submitForm(), form.submitForm()])
   await form.submitForm()
   expect([shop.count(PUBLISH), pay.mock.calls.flat()]).toEqual([1, ['S1', 'S1']])
@@ -70,7 +76,40 @@ test('the shop\'s refusal is told, and nothing is ordered before the games are t
   expect(shop.toasts.at(-1)).toBe('请选择游戏品类')
 })
 
-test('an order whose answer was lost is looked for before another is made', async () => {
+test.each([
+  ['that waits for its payment', orderStatus.unpaid, ['S1', 'S1'], 1],
+  ['that is paid', orderStatus.paid, ['S1', 'S1'], 1],
+  ['unless it was closed', orderStatus.closed, ['S1', 'S2'], 2],
+])('who loads the page anew while he pays is led to his order %s, and publishes nothing before', async (_, order_status, offered, orders) => {
+  await (await open()).submitForm()
+  // Nobody knows at first.
+  const answer = shop.answers[ORDER]
+  delete shop.answers[ORDER]
+  const form = await open()
+  form.formData.hours = '2'
+  await form.submitForm()
+  expect([shop.count(PUBLISH), pay.mock.calls.length, shop.toasts.length]).toEqual([1, 1, 2])
+
+  shop.answers[ORDER] = fields => ({ ...answer!(fields) as object, order_status })
+  await form.submitForm()
+  expect([pay.mock.calls.flat(), shop.count(PUBLISH)]).toEqual([offered, orders])
+})
+
+test('who has gone on to his order finds an empty form; the same wish is a new order once the first is paid', async () => {
+  const first = await open()
+  await first.submitForm()
+  first.leave()
+  const second = await open()
+  expect(pay).toHaveBeenCalledTimes(1)
+  await second.submitForm()
+  second.leave()
+  shop.answers[ORDER] = () => ({ order_status: orderStatus.paid, out_trade_no: 'S1' })
+  await (await open()).submitForm()
+  expect([pay.mock.calls.flat(), shop.sent(ORDER).map(({ order_id }) => order_id)]).toEqual([['S1', 'S1', 'S2'], ['4', '4']])
+})
+
+test('an order whose answer was lost is looked for as long as it may still come, and no other is made before', async () => {
+  vi.useFakeTimers()
   const form = await open()
   const asked = serverTime()
   // The shop makes it, but nobody hears of it, nor whether there is one.
@@ -80,15 +119,23 @@ test('an order whose answer was lost is looked for before another is made', asyn
 
   const made = { order_id: 4, create_time: asked + 1, category_name: '地铁', order_money: '30.00' }
   const others = [{ ...made, order_id: 1, create_time: asked - 60 }, { ...made, order_id: 2, order_money: '60.00' }, { ...made, order_id: 3, category_name: '峰境' }]
-  shop.answers['/api/publish/lists'] = () => ({ list: [...others, made] })
+  shop.answers[LISTS] = () => ({ list: others })
   shop.answers['/api/order/pay'] = ({ order_ids }) => `S of ${order_ids}`
-  await form.submitForm()
-  expect([shop.count(PUBLISH), pay.mock.calls]).toEqual([1, [['S of 4']]])
+  const submitted = (await open()).submitForm()
+  await vi.advanceTimersByTimeAsync(9000)
+  shop.answers[LISTS] = () => ({ list: [...others, made] })
+  await vi.advanceTimersByTimeAsync(3000)
+  await submitted
+  expect([shop.count(PUBLISH), pay.mock.calls, shop.toasts.slice(1)]).toEqual([1, [['S of 4']], ['正在确认结果，请稍候', '您上次发布的订单还未付款']])
 
-  shop.answers['/api/publish/lists'] = () => ({ list: others })
+  shop.answers[LISTS] = () => ({ list: others })
   shop.answers[PUBLISH] = () => interrupt()
   form.formData.hours = '3'
-  await form.submitForm()
+  void form.submitForm()
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect([form.busy, shop.count(PUBLISH)]).toEqual([true, 2])
+  await vi.advanceTimersByTimeAsync(3000)
+  expect([form.busy, shop.toasts.at(-1)]).toEqual([false, '网络异常，请稍后再试'])
   shop.answers[PUBLISH] = () => 'S5'
   await form.submitForm()
   expect([shop.count(PUBLISH), pay.mock.lastCall]).toEqual([3, ['S5']])

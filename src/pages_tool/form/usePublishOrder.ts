@@ -4,6 +4,7 @@ import { useCategoryTree } from '@/common/category/useCategoryTree'
 import { openLogin } from '@/common/login/session'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
+import { onShow } from '@/shell/page'
 import { store } from '@/store/state'
 import type { Category } from '@/types/category'
 import { escortsFor, type ListedEscort } from './escorts'
@@ -14,8 +15,8 @@ const sexes = { 不限: 0, 男: 1, 女: 2 } as const
 /** A plain number above 0 with at most two decimals. */
 const isAmount = (text: string) => /^\d{1,6}(\.\d{1,2})?$/.test(text) && Number(text) > 0
 
-/** `pay` asks for the payment of a serial, and promises whether it could. */
-export function usePublishOrder(pay: (out_trade_no: string) => Promise<boolean>) {
+/** `pay` asks for the payment of a serial, and promises its order, or nothing where it couldn't. */
+export function usePublishOrder(pay: (out_trade_no: string) => Promise<number | undefined>) {
   const games = useCategoryTree(1)
   const picked = shallowRef<Category>()
   const selectedCategory = computed(() => picked.value ?? games.data?.[0])
@@ -45,7 +46,8 @@ export function usePublishOrder(pay: (out_trade_no: string) => Promise<boolean>)
   }
 
   const { busy, once } = useBusy()
-  const serialFor = usePublishedOrder()
+  const published = usePublishedOrder(pay)
+  onShow(() => void once(published.goOn))
 
   const submitForm = () => once(async () => {
     const [hour, price] = [String(formData.hours).trim(), String(formData.price).trim()]
@@ -57,13 +59,14 @@ export function usePublishOrder(pay: (out_trade_no: string) => Promise<boolean>)
     if (!store.token) return openLogin()
     if (checked.value) return
 
-    const serial = await serialFor({
-      store_id: formData.store_id, category_id: selectedCategory.value.category_id, hour: Number(hour), price: Number(price),
-      sex: sexes[formData.gender], remark: formData.otherRequirements.trim(),
-    }, selectedCategory.value.category_name)
-    if (serial) await pay(serial)
+    if (await published.goOn()) {
+      await published.publish({
+        store_id: formData.store_id, category_id: selectedCategory.value.category_id, hour: Number(hour), price: Number(price),
+        sex: sexes[formData.gender], remark: formData.otherRequirements.trim(),
+      }, selectedCategory.value.category_name)
+    }
     // His login had ended.
-    else if (!store.token) openLogin()
+    if (!store.token) openLogin()
   })
 
   const checking = computed(() => checked.value !== undefined)

@@ -1,35 +1,110 @@
-/** One wish makes one order, whatever gets lost on the way. */
-import { ask, onlyZero, tellWhy, type Reply } from '@/common/ask'
+/** One wish makes one order, whatever gets lost on the way and however often the page is loaded. */
+import { ask, endedLogin, onlyZero, tellWhy, type Reply } from '@/common/ask'
+import { begunWork } from '@/common/member/begunWork'
 import { serverTime } from '@/common/serverClock'
+import { showToast } from '@/common/toast'
+import { untilKnown } from '@/common/untilKnown'
 import { toCents } from '@/common/values/cents'
+import { onUnload } from '@/shell/page'
 import type { PublishOrder } from '@/types/hiring'
+import { orderStatus } from '@/types/order'
 
-/** Promises the payment serial of the order for a wish. Without one the member has been told why. */
-export function usePublishedOrder() {
-  /** An empty serial: there is no order yet. None at all: nobody knows whether there is. */
-  let last: { wish: string, asked: number, serial?: string } = { wish: '', asked: 0 }
-
-  return async function serialFor(order: PublishOrder, game: string): Promise<string | undefined> {
-    const wish = JSON.stringify(order)
-    if (last.wish !== wish) last = { wish, asked: serverTime(), serial: '' }
-    last.serial ??= await lookUp(order, game, last.asked)
-    if (last.serial !== '') return last.serial
-
-    last.serial = undefined
-    const reply = await ask('/api/ordercreate/publish', order, 'quiet').then(onlyZero)
-    last.serial = reply.outcome === 'lost' ? await lookUp(order, game, last.asked) : reply.data ?? ''
-    if (last.serial === '') tellWhy(reply)
-    return last.serial
-  }
+interface Published {
+  wish: PublishOrder
+  /** The game's name. */
+  game: string
+  /** Seconds. */
+  since: number
+  /** Of the order's payment. Without one nobody knows yet whether there is an order. */
+  serial?: string
+  /** Known once he has been shown what is due. */
+  order_id?: number
+  /** He has gone on to his order from there. */
+  seen?: boolean
 }
 
-/** The serial of what the member has published since then in the same words; empty when there is nothing. */
-async function lookUp({ hour, price }: PublishOrder, game: string, since: number): Promise<string | undefined> {
-  const unpaid = await answered(ask('/api/publish/lists', { page: 1, page_size: 10, order_status: 'waitpay', searchText: '' }))
-  const made = unpaid?.list.find(({ create_time, category_name, order_money }) =>
+interface Made {
+  serial: string
+  status: number
+}
+
+const { unpaid, closed } = orderStatus
+const begun = begunWork<Published>('publishedOrder')
+
+/** `pay` leads to the payment of a serial, or on from there if it is paid; it promises the order, or nothing where it couldn't. */
+export function usePublishedOrder(pay: (out_trade_no: string) => Promise<number | undefined>) {
+  /** What is noted was published here, or has been offered here. */
+  let own = false
+
+  async function offer({ wish, game, since }: Published, serial: string): Promise<void> {
+    const published = { wish, game, since, serial }
+    begun.note(published)
+    const order_id = await pay(serial)
+    if (!order_id) return
+    own = true
+    begun.note({ ...published, order_id })
+  }
+
+  onUnload(() => {
+    const published = begun.read()?.work
+    if (own && published?.order_id) begun.note({ ...published, seen: true })
+  })
+
+  /** Leads a member who is back to what he had published. Promises whether he may publish anything now. */
+  async function goOn(): Promise<boolean> {
+    const published = own ? undefined : begun.read()?.work
+    if (!published || published.seen) return true
+    const made = await orderOf(published)
+    if (made === undefined) return false
+    if (!made || made.status === closed) {
+      begun.forget()
+      if (!published.serial) showToast({ title: '上次的需求没有发布成功，请重新发布' })
+      return true
+    }
+    await offer(published, made.serial)
+    if (own && made.status === unpaid) showToast({ title: '您上次发布的订单还未付款', duration: 3000 })
+    return false
+  }
+
+  /** Leads to the payment of an order for this wish, or tells the member why there is none. */
+  async function publish(wish: PublishOrder, game: string): Promise<void> {
+    const before = begun.read()?.work
+    if (before && JSON.stringify(before.wish) === JSON.stringify(wish)) {
+      const made = await orderOf(before)
+      if (made === undefined) return
+      if (made?.status === unpaid) return offer(before, made.serial)
+    }
+    const published: Published = { wish, game, since: serverTime() }
+    own = true
+    begun.note(published)
+    const reply = await ask('/api/ordercreate/publish', wish, 'quiet').then(onlyZero)
+    const made = reply.outcome === 'lost' ? await orderOf(published) : reply.data ? { serial: reply.data } : null
+    if (made) return offer(published, made.serial)
+    if (made === undefined) return
+    begun.forget()
+    tellWhy(reply)
+  }
+
+  return { goOn, publish }
+}
+
+/** Null if there is none. Nothing when nobody knows, which the member is told. */
+async function orderOf(published: Published): Promise<Made | null | undefined> {
+  const { serial, order_id = 0, since } = published
+  if (!serial) return untilKnown(since, () => lookUp(published))
+  const reply = await ask('/api/order/detail', { order_id, merchant_trade_no: serial })
+  if (reply.outcome === 'lost' || endedLogin(reply)) return undefined
+  return reply.data ? { serial: reply.data.out_trade_no || serial, status: reply.data.order_status } : null
+}
+
+/** What the member has published since then in the same words, and not paid. */
+async function lookUp({ wish: { hour, price }, game, since }: Published): Promise<Made | null | undefined> {
+  const waiting = await answered(ask('/api/publish/lists', { page: 1, page_size: 10, order_status: 'waitpay', searchText: '' }))
+  const made = waiting?.list.find(({ create_time, category_name, order_money }) =>
     create_time >= since && category_name === game && toCents(order_money) === Math.round(toCents(price) * hour))
-  if (!made) return unpaid && ''
-  return answered(ask('/api/order/pay', { order_ids: made.order_id }))
+  if (!made) return waiting && null
+  const serial = await answered(ask('/api/order/pay', { order_ids: made.order_id }))
+  return serial ? { serial, status: unpaid } : undefined
 }
 
 /** What a request brings; the member hears why it brings nothing. */

@@ -1,0 +1,18 @@
+import { TIMEOUT } from '@/shell/phone/http'
+import { serverTime } from './serverClock'
+import { showToast } from './toast'
+
+const LOOK_AGAIN = 3000
+
+/**
+ * What has become of a request whose answer is missing, and which was sent at `sent` by `serverTime`. `look` promises what
+ * it has brought: null is nothing yet, which is final once the request can't be on its way any more; undefined is that nobody knows.
+ */
+export async function untilKnown<Found>(sent: number, look: () => Promise<Found | null | undefined>): Promise<Found | null | undefined> {
+  for (let told = false; ; told = true) {
+    const found = await look()
+    if (found !== null || (serverTime() - sent) * 1000 > TIMEOUT) return found
+    if (!told) showToast({ title: '正在确认结果，请稍候', duration: 3000 })
+    await new Promise(resolve => setTimeout(resolve, LOOK_AGAIN))
+  }
+}
