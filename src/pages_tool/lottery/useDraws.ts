@@ -6,7 +6,9 @@ import { redirectTo } from '@/common/page/navigation'
 import { ask, type Refused } from '@/common/ask'
 import { serverTime } from '@/common/serverClock'
 import { NO_ANSWER, showToast } from '@/common/toast'
+import { untilKnown } from '@/common/untilKnown'
 import { useBusy } from '@/common/useBusy'
+import { onShow } from '@/shell/page'
 import { showModal } from '@/shell/screen/overlays'
 import { store } from '@/store/state'
 import type { Answer } from '@/types/endpoints'
@@ -14,7 +16,7 @@ import type { LotteryDraw } from '@/types/lottery'
 import { isTold } from './login'
 import { useWheel } from './useWheel'
 import type { ZonePlace, Zones } from './useZones'
-import { fieldOf } from './wheel'
+import { drawNamed, fieldOf } from './wheel'
 
 const DRAW = '/lotteryzone/api/lottery/draw'
 const RECORDS = '/lotteryzone/api/lottery/recentRecords'
@@ -29,6 +31,7 @@ export interface DrawHint {
 interface Purchase {
   /** The draws are played on the wheel of the zone where they were bought. */
   place: ZonePlace
+  times: number
   since: number
   draws?: LotteryDraw[]
 }
@@ -50,6 +53,9 @@ function hold(now?: Purchase): void {
   if (now) begun.note(now)
   else begun.forget()
 }
+/** Another member may have logged in while an answer was awaited. */
+const isStillHis = ({ since }: Purchase) => begun.read()?.work.since === since
+
 /** Paid and still to be played, the present ones too. */
 const waiting = computed(() => purchase.value?.draws?.length ?? 0)
 
@@ -69,40 +75,42 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
     if (!paying.value && !waiting.value) times.value = wanted
   }
 
-  /** Whether the shop has noted no draws. If it has, or nobody can tell, the member hears so. */
-  async function wasUnpaid({ place, since }: Purchase): Promise<boolean> {
-    const { data: records } = await ask(RECORDS, { page_size: 8, zone_id: place.zone!.zone_id }, 'twice')
-    if (!records?.list) showToast({ title: '网络异常，暂时无法确认结果' })
-    // One without a time may be his.
-    if (!records?.list?.some(({ create_time = since }) => Number(create_time) >= since)) return Boolean(records?.list)
-    hold()
-    times.value = 0
-    told()
-    void showModal({
-      title: '抽奖已支付', content: '没有收到抽奖结果，中奖奖品请在「我的奖品」中查看', confirmText: '去查看', cancelText: '知道了',
-    }).then(({ confirm }) => confirm && openPrizes())
-    return false
+  /** Whether nothing was paid. Draws that he has paid for without hearing of it wait for him from here on. */
+  async function wasUnpaid(bought: Purchase): Promise<boolean> {
+    const draws = await untilKnown(bought.since, () => notedOf(bought))
+    if (!isStillHis(bought)) return false
+    if (draws) showPaid({ ...bought, draws })
+    else if (draws === null) hold()
+    else showToast({ title: '网络异常，暂时无法确认结果' })
+    return draws === null
   }
 
-  // The client may have been loaded anew, perhaps before the shop's answer was there.
+  function showPaid(paid: Purchase): void {
+    hold(paid)
+    showToast({ title: '支付成功，点击立即抽奖' })
+  }
+
+  /** The answer has got lost, or the client was loaded anew before it was there. */
+  const lookUp = () => void once(async () => {
+    if (purchase.value && !waiting.value && await wasUnpaid(purchase.value)) showToast({ title: '上次抽奖没有扣款，请重新购买' })
+  })
   watch(() => store.memberInfo?.member_id, () => {
     purchase.value = begun.read()?.work
-    if (purchase.value && !waiting.value) void once(() => wasUnpaid(purchase.value!))
+    lookUp()
   }, { immediate: true })
+  onShow(lookUp)
   watch(waiting, paid => paid && void purse.renew())
 
   async function buy(): Promise<void> {
     const place = zones.shown
     const { zone_id, price } = place.zone!
     const wanted = times.value
-    // The answer to the one before may have got lost.
-    if (purchase.value && !(await wasUnpaid(purchase.value))) return
     const cost = price * wanted
     // He may have come back with more.
     if (purse.balance < cost && !(await purse.renew())) return showToast({ title: NO_ANSWER })
     if (purse.balance < cost) return void offerRecharge()
 
-    const bought: Purchase = { place, since: serverTime() }
+    const bought: Purchase = { place, times: wanted, since: serverTime() }
     hold(bought)
     const reply = await ask(DRAW, { zone_id, times: wanted }, 'quiet')
     if (reply.outcome === 'lost') {
@@ -114,8 +122,7 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
       void purse.renew()
       return refused(reply)
     }
-    hold({ ...bought, draws: drawsIn(reply.data) })
-    showToast({ title: '支付成功，点击立即抽奖' })
+    if (isStillHis(bought)) showPaid({ ...bought, draws: drawsIn(reply.data) })
   }
 
   function refused(reply: Refused): void {
@@ -149,6 +156,7 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
     if (!zones.zones.length || !(zones.shown.zone || waiting.value)) showToast({ title: '专区未加载' })
     else if (!store.token) openLogin()
     else if (waiting.value) void play()
+    else if (purchase.value) lookUp()
     else if (times.value) void once(buy)
     else showToast({ title: '请选择抽奖档位' })
   }
@@ -161,7 +169,7 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
   return reactive({
     times, paying, spinning, hint, result, wheel, waiting, choose, goOn, openPrizes,
     /** The shop's records from this second on would tell him before the wheel does. */
-    secretFrom: computed(() => waiting.value ? purchase.value!.since : Infinity),
+    secretFrom: computed(() => purchase.value?.since ?? Infinity),
   })
 }
 
@@ -171,6 +179,16 @@ export type Draws = ReturnType<typeof useDraws>
 function drawsIn(data: Answer<typeof DRAW>): LotteryDraw[] {
   const draws = data && 'draws' in data ? data.draws : undefined
   return draws?.length ? draws : [data as LotteryDraw ?? {}]
+}
+
+/** The draws as the shop has noted them, if it has. */
+async function notedOf({ place, times, since }: Purchase): Promise<LotteryDraw[] | null | undefined> {
+  const { zone_id, fields } = place.zone!
+  const { data } = await ask(RECORDS, { page_size: Math.max(8, times), zone_id }, 'twice')
+  // One without a time may be his.
+  const noted = data?.list?.filter(({ create_time = since }) => Number(create_time) >= since).slice(0, times).reverse()
+  if (noted?.length) return noted.map(({ award_name }) => drawNamed(award_name, fields))
+  return data && null
 }
 
 async function offerRecharge(): Promise<void> {

@@ -47,6 +47,11 @@ afterEach(() => {
 
 const DRAW = '/lotteryzone/api/lottery/draw'
 const RECORDS = '/lotteryzone/api/lottery/recentRecords'
+/** What the shop has noted so many seconds from now, the newest first. */
+const records = (seconds: number, names: string[]) => {
+  const create_time = Math.floor(Date.now() / 1000) + seconds
+  return () => ({ list: names.map(award_name => ({ create_time, nickname: '', award_name })) })
+}
 const settle = () => vi.advanceTimersByTimeAsync(0)
 async function open(query = {}) {
   const page = openPage(useLottery, { route: 'pages_tool/lottery/index', query })
@@ -205,12 +210,23 @@ test('who leaves while he pays, and comes back, doesn\'t pay again', async () =>
   expect([draws.waiting, draws.paying, lottery.purse.balance]).toEqual([1, false, 800])
 })
 
-test('who leaves without knowing whether he has paid hears it when he is back', async () => {
+test('who loads the page anew while a slow shop is at it pays once, and finds what he has drawn', async () => {
+  const noted = shop.answers[RECORDS]
   shop.answers[DRAW] = shop.answers[RECORDS] = undefined
-  await (await open()).buy()
-  shop.answers[RECORDS] = () => ({ list: [{ create_time: Math.floor(Date.now() / 1000), nickname: '', award_name: '奖品1' }] })
-  const { draws } = await open()
-  expect([modals, draws.paying, draws.waiting]).toEqual([['抽奖已支付'], false, 0])
+  await (await open()).buy(3)
+  shop.toasts.length = 0
+  shop.answers[RECORDS] = noted
+  const { draws, buy, goOn, after } = await open()
+  await buy(3)
+  await after(20_000)
+  expect([shop.count(DRAW), draws.paying, shop.toasts]).toEqual([1, true, ['正在确认结果，请稍候']])
+
+  shop.answers[RECORDS] = records(0, ['谢谢参与', '奖品1', '谢谢参与'])
+  await after(3000)
+  expect([draws.waiting, draws.paying, shop.toasts.at(-1)]).toEqual([3, false, '支付成功，点击立即抽奖'])
+  await goOn()
+  await after(20_000)
+  expect(draws.result).toMatchObject([{ award_id: 0, is_win: false }, { award_id: 10, award_name: '奖品1', is_win: true }, { is_win: false }])
 })
 
 test.each([{}, { list: [{ nickname: '', award_name: '奖品1' }] }])('records as scanty as %j are shown, and don\'t tell of a draw that is yet to be played', async records => {
@@ -265,29 +281,25 @@ test.each([
   expect([[modals, shop.toasts], draws.waiting, draws.paying]).toEqual([heard, 0, false])
 })
 
-test.each([undefined, interrupt])('a purchase whose answer got lost is looked up before anything else', async answer => {
+test.each([undefined, interrupt])('a purchase whose answer got lost isn\'t made again before it is known to have failed', async answer => {
   const sold = shop.answers[DRAW]
   shop.answers[DRAW] = answer
-  const { draws, buy, goOn } = await open()
-  await buy(3)
-  expect([shop.toasts, draws.times, modals]).toEqual([['网络异常，请稍后再试'], 3, []])
-
-  // The shop was slow to note it.
-  shop.answers[DRAW] = sold
-  const records = (seconds: number) => () => ({ list: [{ create_time: Math.floor(Date.now() / 1000) + seconds, nickname: '', award_name: '奖品1' }] })
   shop.answers[RECORDS] = undefined
+  const { draws, buy, goOn, after } = await open()
+  await buy(3)
   await goOn()
-  expect([shop.toasts.at(-1), shop.count(DRAW), draws.times]).toEqual(['网络异常，暂时无法确认结果', 1, 3])
-  shop.answers[RECORDS] = records(0)
-  await goOn()
-  expect([modals, vi.mocked(redirectTo).mock.calls, shop.count(DRAW), draws.times]).toEqual([['抽奖已支付'], [['/pages_tool/lottery/my_prize']], 1, 0])
+  expect([shop.toasts, shop.count(DRAW), draws.times]).toEqual([['网络异常，暂时无法确认结果', '网络异常，暂时无法确认结果'], 1, 3])
 
-  shop.answers[DRAW] = answer
-  shop.answers[RECORDS] = records(-60)
-  await buy()
+  shop.answers[RECORDS] = records(-60, ['奖品1'])
   shop.answers[DRAW] = sold
   await goOn()
-  expect([modals.length, shop.count(DRAW), draws.waiting]).toEqual([1, 3, 1])
+  await after(57_000)
+  await goOn()
+  expect([shop.toasts.at(-1), shop.count(DRAW), draws.paying]).toEqual(['正在确认结果，请稍候', 1, true])
+  await after(6000)
+  expect([shop.toasts.at(-1), draws.paying]).toEqual(['上次抽奖没有扣款，请重新购买', false])
+  await goOn()
+  expect([shop.count(DRAW), draws.waiting]).toEqual([2, 1])
 })
 
 test('an accepted draw without anything in it has brought nothing', async () => {

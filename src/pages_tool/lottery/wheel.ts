@@ -56,6 +56,12 @@ export function fieldOf({ award_id, award_name, position }: LotteryDraw, fields:
   return found.find(place => place in fields) ?? 0
 }
 
+/** A draw of which nothing is known but the name of what it has brought. */
+export function drawNamed(award_name: string, fields: LotteryAward[]): LotteryDraw {
+  const field = fields.find(field => field.award_name === award_name)
+  return { award_name, ...field, is_win: field ? whole(field.award_id) > 0 : award_name !== NOTHING.award_name }
+}
+
 /** Degrees clockwise from the pointer at which a field stands before the wheel has turned. */
 export const angleOf = (field: number) => 45 * field - 22.5
 
