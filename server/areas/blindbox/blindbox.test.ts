@@ -63,14 +63,33 @@ test('who asks again gets the same bill, which follows his balance until it is p
   expect(await statusOf(user)).toBe(1)
 })
 
+const left = async (goods_id: number, sku_id: number) =>
+  (await shop.dev<{ goods_id: number, stock: Record<string, number> }[]>('goods')).find(goods => goods.goods_id === goods_id)!.stock[sku_id]!
+
 test('what is in a box comes out when it is paid for, and leaves the shelf', async () => {
-  const stock = async () => (await shop.dev<{ goods_id: number, stock: Record<string, number> }[]>('goods')).find(({ goods_id }) => goods_id === 132)!.stock[1321]
-  const before = (await stock())!
+  const before = await left(132, 1321)
   await balance(100)
   await shop.dev('blindbox/next', { sku_id: 1321 })
   const { data: serial } = await ask(user, { is_balance: 1 })
   expect((await opened(user, serial)).data).toMatchObject({ blindbox_id, blindbox_goods_id: box, sku_id: 1321, price: '268.00' })
-  expect([await stock(), await held(user)]).toEqual([before - 1, 61])
+  expect([await left(132, 1321), await held(user)]).toEqual([before - 1, 61])
+})
+
+test('the last prize is kept for whoever is paying for it, and goes to the next one if he doesn\'t', async () => {
+  for (const goods_id of [104, 122, 123]) await shop.dev('goods/stock', { goods_id })
+  await shop.dev('goods/stock', { goods_id: 122, sku_id: 1221, stock: 1 })
+  const snack = { blindbox_id: 3, price: 19.9 }
+  const first = await ask(user, { ...snack, blindbox_goods_id: 3001 })
+  const late = await begin(user, first.data)
+  const second = () => ask(friend, { ...snack, blindbox_goods_id: 3003 })
+  expect([(await second()).message, (await info('', 3)).blindbox_inventory]).toEqual(['奖品已抽完，请等待商家补货', 0])
+
+  await shop.dev('clock/advance', { seconds: 15 * 60 })
+  const { data: serial } = await second()
+  await pay(friend, serial)
+  await shop.dev('platform/pay', { package: late })
+  expect([(await opened(friend, serial)).data.sku_id, (await opened(user, first.data)).code]).toEqual([1221, -1])
+  expect(await left(122, 1221)).toBe(0)
 })
 
 test('only a first box has a newcomer\'s price, which an unpaid one holds', async () => {

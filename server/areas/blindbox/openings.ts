@@ -24,8 +24,9 @@ export interface Opening {
   /** At the price of a first box. */
   asNewcomer: boolean
   asked: number
-  /** The SKU that was in it, and when it came out; 0 before it is paid for. */
+  /** The SKU that is in it. Nobody hears of it before the box is paid for. */
   sku_id: number
+  /** When that was; 0 before. */
   opened: number
 }
 
@@ -34,7 +35,7 @@ const KEPT = 15 * 60
 
 const book = remember(() => ({
   openings: demoOpenings(),
-  /** What testers want in the next box; 0 leaves it to chance. */
+  /** What testers want in the next box that is asked for; 0 leaves it to chance. */
   next: 0,
 }))
 
@@ -63,20 +64,15 @@ export const isNewcomer = (member: Account) =>
 function chance(activity: Activity): Ware {
   const chosen = wareById(book.next)
   book.next = 0
-  const prizes = prizesOf(activity)
-  let piece = randomInt(Math.max(1, prizesLeft(activity)))
-  // Whoever has paid gets something, even if the last piece has gone meanwhile.
-  return chosen ?? prizes.find(ware => (piece -= Math.max(0, stockOf(ware))) < 0) ?? prizes[0]!
+  let piece = randomInt(prizesLeft(activity))
+  return chosen ?? prizesOf(activity).find(ware => (piece -= Math.max(0, stockOf(ware))) < 0)!
 }
 
 const openingWith = (id: number) => book.openings.find(opening => opening.id === id)!
 
 const billFor = billKind('blindbox', {
   isOpen: id => isKept(openingWith(id)),
-  settled({ subject }) {
-    const opening = openingWith(subject)
-    Object.assign(opening, { sku_id: chance(activityWith(opening.blindbox_id)).sku.sku_id, opened: now() })
-  },
+  settled: ({ subject }) => void (openingWith(subject).opened = now()),
   info: () => ({ event: 'BlindboxGoodsOrderPayNotify' }),
   takesBalance: id => activityWith(openingWith(id).blindbox_id).takesBalance,
 })
@@ -103,7 +99,7 @@ function place(blindbox_goods_id: number, activity: Activity, member: Account, s
   if (price !== seen) refuse('价格已变化，请重新确认')
   const opening = {
     id: newId(), member_id: member.member_id, blindbox_id: activity.blindbox_id, blindbox_goods_id, price, asNewcomer,
-    asked: now(), sku_id: 0, opened: 0,
+    asked: now(), sku_id: chance(activity).sku.sku_id, opened: 0,
   }
   book.openings.push(opening)
   return opening
@@ -121,14 +117,15 @@ export const prizeOf = ({ sku_id }: Opening) => wareById(sku_id)!
 /** By which it is sent to its owner. */
 export const orderOf = ({ id }: Opening) => allOrders().find(({ promotion }) => promotion?.type === 'blindbox' && promotion.id === id)
 
-keepPieces(({ sku }) => book.openings.filter(opening => opening.sku_id === sku.sku_id && !orderOf(opening)).length)
+// From the order on, so that nobody pays for what somebody else is paying for.
+keepPieces(({ sku }) => book.openings.filter(opening => opening.sku_id === sku.sku_id && isTaken(opening) && !orderOf(opening)).length)
 
 glance('blindbox', 'Blind boxes that members have asked for, the newest first.', () => book.openings.toReversed().map(opening => ({
   ...opening, member: memberById(opening.member_id)?.nickname, prize: opening.opened ? nameOf(prizeOf(opening)) : '',
   order_id: orderOf(opening)?.order_id ?? 0,
 })))
 
-control('blindbox/next', 'What is in the next box that is opened: a SKU.', { sku_id: 1511 }, ({ sku_id }) => {
+control('blindbox/next', 'What is in the next box that is asked for: a SKU.', { sku_id: 1511 }, ({ sku_id }) => {
   if (!wareById(sku_id)) refuse(`There is no SKU ${sku_id}.`)
   book.next = sku_id
 })

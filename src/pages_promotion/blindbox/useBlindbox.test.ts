@@ -125,6 +125,23 @@ test('a box that the balance has paid is found though the answer got lost and th
   expect([third.blindbox.opening, third.cabinet.chosen]).toEqual([false, undefined])
 })
 
+test.each([false, true])('who has less than he saw is led to pay the rest for his box; after a lost answer: %s', async lost => {
+  const { blindbox, cabinet, pick, confirm } = await open()
+  pick(0)
+  blindbox.usesBalance = true
+  // He has spent some of it elsewhere.
+  info = { ...info, member_info: { balance_total: '30.00' } }
+  shop.answers['/api/pay/info'] = ({ out_trade_no }) => ({ out_trade_no, pay_status: 0, pay_money: '9.00' })
+  const answer = shop.answers[ORDER]
+  if (lost) delete shop.answers[ORDER]
+  await confirm()
+  shop.answers[ORDER] = answer
+  if (lost) await blindbox.openBlind()
+  await vi.waitFor(() => expect(openPayment).toHaveBeenCalledOnce())
+  expect([blindbox.opening, blindbox.due, cabinet.chosen?.id]).toEqual([false, 9_00, 11])
+  expect(await confirm()).toBe('S11')
+})
+
 test.each([true, false])('who doesn\'t have the box that he ordered may choose another one, with balance: %s', async usesBalance => {
   const { blindbox, cabinet, pick, confirm, show } = await open()
   pick(0)

@@ -31,6 +31,11 @@ interface Order {
 /** The shop's reasons not to sell it: there is no address, or it lies out of reach. */
 const addressFaults = [10, 12]
 
+async function isUnpaid(out_trade_no: string): Promise<boolean> {
+  const { data: bill } = await ask('/api/pay/info', { out_trade_no }, 'twice')
+  return bill ? !Number(bill.pay_status) && toCents(bill.pay_money) > 0 : false
+}
+
 /** `openPayment` shows the member what he has to pay; when he confirms it, `order` makes the bill. */
 export function useBlindbox(openPayment: () => unknown) {
   const page = usePage()
@@ -103,8 +108,18 @@ export function useBlindbox(openPayment: () => unknown) {
     if (endedLogin(reply)) return
     if (reply.outcome === 'refused') return void refused(reply)
     if (wanted.due) return reply.data
+    if (await isUnpaid(reply.data)) return void payRest()
     serial.value = reply.data
     void open()
+  }
+
+  /** His balance has become smaller since he saw it. The shop keeps the box for him until he has paid the rest. */
+  async function payRest(): Promise<void> {
+    unseen().forget()
+    await activity.load()
+    usesBalance.value = latest.value?.asked.is_balance === 1
+    await openPayment()
+    showToast({ title: '余额不足，请支付剩余金额', duration: 3000 })
   }
 
   async function refused(reply: Refused): Promise<void> {
