@@ -19,8 +19,8 @@ function keep(line: CartSummaryLine): CartSummaryLine {
   return line
 }
 
-function hearWhy(reply: Reply): false {
-  tellWhy(reply)
+function hearWhy(reply: Reply, manner?: 'quiet'): false {
+  if (!manner) tellWhy(reply)
   // Without an answer only the shop knows what is in the cart now.
   if (reply.outcome === 'lost') getCartNumber()
   return false
@@ -57,10 +57,10 @@ export async function addLine(goods: Goods, num: number, form?: FormField[]): Pr
   return keep(known)
 }
 
-/** Promises whether the line holds so many now. */
-export async function setLine(line: Line, num: number): Promise<boolean> {
-  const reply = await ask('/api/cart/edit', { cart_id: line.cart_id, num })
-  if (reply.outcome !== 'accepted') return hearWhy(reply)
+/** Promises whether the line holds so many now. "quiet" is for what the member hasn't asked for. */
+export async function setLine(line: Line, num: number, manner?: 'quiet'): Promise<boolean> {
+  const reply = await ask('/api/cart/edit', { cart_id: line.cart_id, num }, manner)
+  if (reply.outcome !== 'accepted') return hearWhy(reply, manner)
   if (lineOf(line)) keep({ ...lineOf(line)!, num })
   return true
 }

@@ -1,10 +1,11 @@
 // @vitest-environment happy-dom
 import { flushPromises } from '@vue/test-utils'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { redirectTo } from '@/common/page/navigation'
+import { serverTime } from '@/common/serverClock'
 import { getStorage } from '@/shell/phone/storage'
 import { openPage } from '@/testing/openPage'
-import { logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { interrupt, logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import { useCart } from './useCart'
 
 vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
@@ -14,6 +15,8 @@ const line = (id: number, more = {}) => ({
   cart_id: id, goods_id: id, sku_id: id * 10, num: 2, price: '12.00', discount_price: '10.00', member_price: '9.00', promotion_type: 0,
   stock: 9, min_buy: 0, max_buy: 0, is_limit: 0, goods_state: 1, site_name: '店', ...more,
 })
+/** What the shop says where a coupon takes something off. */
+const off = (order_money: string, more = {}) => ({ order_money, coupon_money: '5.00', promotion_money: '0.00', goods_money: '0', goods_list: [], ...more })
 
 let shop: ScriptedShop
 beforeEach(() => {
@@ -25,6 +28,7 @@ beforeEach(() => {
   shop.answers[CALCULATE] = () => null
   shop.answers[EDIT] = () => null
 })
+afterEach(() => void vi.useRealTimers())
 
 async function open() {
   const { used: cart } = openPage(useCart)
@@ -36,7 +40,7 @@ const ids = (lines: { cart_id: number }[]) => lines.map(({ cart_id }) => cart_id
 test('what isn\'t sold, or not in so small a number, is apart; what has sold out may still come back', async () => {
   const cart = await open()
   expect([ids(cart.cartData), ids(cart.invalidGoods)]).toEqual([[1, 2, 5], [3, 4]])
-  expect([cart.due, cart.totalCount, cart.checkAll]).toEqual(['54.00', 6, true])
+  expect([cart.due, cart.totalCount, cart.checkAll]).toEqual(['45.00', 5, true])
 })
 
 test('the sum is always that of what is chosen, however late the shop answers', async () => {
@@ -46,15 +50,51 @@ test('the sum is always that of what is chosen, however late the shop answers', 
   await flushPromises()
   cart.singleElection(cart.cartData[1]!)
   await flushPromises()
-  const off = (order_money: string) => ({ order_money, coupon_money: '5.00', promotion_money: '0.00', goods_money: '0', goods_list: [] })
-  expect([cart.due, cart.calculating]).toEqual(['18.00', true])
+  expect([cart.due, cart.calculating]).toEqual(['9.00', true])
   waiting[1]!(off('13.00'))
   await flushPromises()
   waiting[0]!(off('31.00'))
   await flushPromises()
   expect([cart.due, cart.calculating]).toEqual(['13.00', false])
   cart.singleElection(cart.cartData[0]!)
-  expect(cart.due).toBe('36.00')
+  expect(cart.due).toBe('27.00')
+})
+
+test('the sum is the shop\'s of now: asked for with each load, when a discount ends, and again when no answer comes', async () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] })
+  const end_time = serverTime() + 60
+  shop.answers[LINES] = () => [line(1, { promotion_type: 1, end_time })]
+  shop.answers[CALCULATE] = () => off('13.00')
+  const { used: cart, show } = openPage(useCart)
+  await flushPromises()
+  expect(cart.due).toBe('13.00')
+
+  shop.answers[CALCULATE] = () => off('14.00')
+  show()
+  await flushPromises()
+  expect(cart.due).toBe('14.00')
+
+  shop.answers[LINES] = () => [line(1, { member_price: '0', discount_price: '12.00' })]
+  shop.answers[CALCULATE] = interrupt
+  vi.advanceTimersByTime(60_000)
+  await flushPromises()
+  expect([cart.due, cart.uncounted]).toEqual(['24.00', true])
+
+  shop.answers[CALCULATE] = () => off('19.00')
+  vi.advanceTimersByTime(5000)
+  await flushPromises()
+  expect([cart.due, cart.uncounted]).toEqual(['19.00', false])
+})
+
+test.each([
+  ['there are fewer left than he put in', { stock: 1 }, [1, 1]],
+  ['he may have fewer than he put in', { num: 5, is_limit: 1, max_buy: 3 }, [3, 3]],
+  ['it has sold out', { stock: 0 }, [1, undefined]],
+])('what the line shows is what counts, also at the shop, where %s', async (_, more, [shown, sent]) => {
+  shop.answers[LINES] = () => [line(1, more)]
+  const cart = await open()
+  expect([cart.cartData[0]!.wanted, cart.totalCount, cart.due]).toEqual([shown, shown, `${shown! * 9}.00`])
+  expect(shop.sent(EDIT).map(({ num }) => Number(num))).toEqual(sent ? [sent] : [])
 })
 
 test('of several numbers the last is sent, a refused one goes back, and settling waits for it', async () => {
@@ -121,18 +161,28 @@ test('settling waits for the coupon of a choice that has just changed', async ()
   expect(shop.sent(RECEIVE)).toMatchObject([{ coupon_type_id: '6' }])
 })
 
-test('a coupon is taken before the checkout opens, whatever the shop says to it', async () => {
-  shop.answers[CALCULATE] = () => ({
-    order_money: '49.00', coupon_money: '5.00', promotion_money: '0', goods_money: '54.00', goods_list: [], coupon_info: { coupon_type_id: 6, receive_type: 'wait' },
-  })
-  const cart = await open()
+test('a coupon is taken before the checkout opens, and none more once the member holds it', async () => {
+  let held = false
+  shop.answers[CALCULATE] = () => off('49.00', { coupon_info: { coupon_type_id: 6, receive_type: held ? '' : 'wait' } })
+  const { used: cart, hide, show } = openPage(useCart)
+  await flushPromises()
   const waiting = shop.hold(RECEIVE)
   void cart.settlement()
   void cart.settlement()
   await flushPromises()
   expect([shop.count(RECEIVE), vi.mocked(redirectTo).mock.calls.length]).toEqual([1, 0])
+  held = true
   waiting[0]!({ is_exist: 1 })
   await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledOnce())
+  hide()
+  await flushPromises()
+  // He comes back without the network.
+  delete shop.answers[LINES]
+  show()
+  await flushPromises()
+  void cart.settlement()
+  await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledTimes(2))
+  expect(shop.count(RECEIVE)).toBe(1)
 })
 
 test('a cart that doesn\'t come isn\'t an empty one', async () => {

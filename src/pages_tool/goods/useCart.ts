@@ -1,21 +1,20 @@
 /** The cart as its page keeps it: what is chosen, how many of each, and what that comes to. */
-import { computed, nextTick, reactive, ref, shallowRef, watch } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { removeLines, setLine } from '@/common/cart/cartLines'
 import { useCouponReceive } from '@/common/coupon/useCouponReceive'
-import { cardPrice } from '@/common/goods/price'
 import { isOnSale, readGoods, type GoodsSkuDetail } from '@/common/goods/record'
 import { useCheckout } from '@/common/goods/useCheckout'
-import { ask, asList, type Reply, tellWhy } from '@/common/ask'
+import { ask, asList, readAs, type Reply, tellWhy } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { useRecord } from '@/common/useRecord'
-import { fromCents, toCents } from '@/common/values/cents'
-import { listOf } from '@/common/values/json'
+import { useServerTime } from '@/common/useServerTime'
 import { showModal } from '@/shell/screen/overlays'
 import { onHide, onShow } from '@/shell/page'
 import { getCartNumber } from '@/store/cart'
 import { store } from '@/store/state'
-import type { CartCalculation, CartGoodsLine } from '@/types/cart'
+import type { CartGoodsLine } from '@/types/cart'
+import { useCartSum } from './useCartSum'
 
 export interface CartLine {
   cart_id: number
@@ -30,9 +29,23 @@ export interface CartLine {
   site: string
 }
 
-interface Reduction {
-  limit: number | string
-  discount_money?: string
+/** How many a line can hold. What has sold out stays in the cart as one. */
+export const mostOf = ({ is_limit, max_buy = 0, stock }: GoodsSkuDetail) =>
+  Math.max(1, is_limit === 1 && max_buy > 0 ? Math.min(max_buy, stock) : stock)
+
+const isValid = ({ goods }: CartLine) => isOnSale(goods) && !(Number(goods.min_buy) > Math.max(0, goods.stock))
+
+const readLine = (line: CartGoodsLine): CartLine => {
+  const { cart_id, goods_id, sku_id, num, site_name } = line
+  return { cart_id, goods_id, sku_id, num: Number(num), wanted: Number(num), checked: true, goods: readGoods(line as never), site: site_name }
+}
+
+/** What the line shows is what counts, also at the shop: there may be less left than the member once put in. */
+async function fit(line: CartLine): Promise<void> {
+  const num = Math.min(line.num, mostOf(line.goods))
+  // Of what has sold out the shop accepts no number.
+  if (num < line.num && line.goods.stock > 0) await setLine(line, num, 'quiet')
+  line.num = line.wanted = num
 }
 
 export function useCart() {
@@ -44,13 +57,14 @@ export function useCart() {
   let changes = 0
 
   /** A list that was asked for before a quantity changed would bring the old one back. */
-  async function currentLines(): Promise<Reply<CartGoodsLine[]>> {
+  async function currentLines(): Promise<Reply<CartLine[]>> {
     await Promise.all(saving.values())
     const before = changes
-    const reply = await ask('/api/cart/goodslists').then(asList)
+    const reply = await ask('/api/cart/goodslists').then(asList).then(readAs(lines => lines.map(readLine)))
+    if (before === changes) await Promise.all((reply.data ?? []).filter(isValid).map(fit))
     return before === changes ? reply : currentLines()
   }
-  const record = useRecord<CartGoodsLine[]>(currentLines, () => {})
+  const record = useRecord<CartLine[]>(currentLines, () => {})
   async function getCartData(): Promise<void> {
     if (store.token) return record.load()
     record.drop()
@@ -60,14 +74,7 @@ export function useCart() {
   watch(() => store.token === '', loggedOut => loggedOut && void getCartData())
   watch(() => record.data, lines => {
     const left = new Set(cartData.value.filter(({ checked }) => !checked).map(({ cart_id }) => cart_id))
-    const all = (lines ?? []).map(line => {
-      const { cart_id, goods_id, sku_id, num, site_name } = line
-      return {
-        cart_id, goods_id, sku_id, num: Number(num), wanted: Number(num), checked: !left.has(cart_id),
-        goods: readGoods(line as never), site: site_name,
-      }
-    })
-    const isValid = ({ goods }: CartLine) => isOnSale(goods) && !(Number(goods.min_buy) > Math.max(0, goods.stock))
+    const all = (lines ?? []).map(line => ({ ...line, checked: !left.has(line.cart_id) }))
     cartData.value = all.filter(isValid)
     invalidGoods.value = all.filter(line => !isValid(line))
   })
@@ -87,36 +94,15 @@ export function useCart() {
     void refresh()
   })
 
+  // A discount may end while the member looks at it.
+  const ends = computed(() => cartData.value.filter(({ goods }) => Number(goods.promotion_type) === 1).map(({ goods }) => Number(goods.end_time)))
+  const time = useServerTime(now => ends.value.filter(end => end > now).sort((one, other) => one - other)[0])
+  watch(() => ends.value.filter(end => end <= time.value).length, (ended, before) => ended > before && void getCartData())
+
   const selected = computed(() => cartData.value.filter(({ checked }) => checked))
   const checkAll = computed(() => selected.value.length === cartData.value.length)
-  const totalCount = computed(() => selected.value.reduce((sum, { num }) => sum + num, 0))
-  const totalPrice = computed(() => selected.value.reduce((sum, { goods, num }) => sum + cardPrice(goods).cents * num, 0))
-
-  /** What the shop gives off, with the choice that it is for. */
-  const calculated = shallowRef<{ of: string, data: CartCalculation }>()
-  const choice = computed(() => JSON.stringify(selected.value.map(({ sku_id, num }) => ({ sku_id, num }))))
-  const discount = computed(() => calculated.value?.of === choice.value ? calculated.value.data : undefined)
-  const calculating = ref(false)
-  /** The last one stays while the shop calculates, or the lines would jump away under the finger. */
-  const coupon = computed(() => (calculating.value ? calculated.value?.data : discount.value)?.coupon_info)
-  const manjian = reactive(new Map<number, Reduction[]>())
-
-  let newest = 0
-  async function discountCalculate(): Promise<void> {
-    const mine = ++newest
-    const of = choice.value
-    calculating.value = selected.value.length > 0
-    if (!calculating.value) return
-    const { data } = await ask('/api/cartcalculate/calculate', { sku_ids: of }, 'twice')
-    if (mine !== newest) return
-    calculating.value = false
-    calculated.value = data && (toCents(data.coupon_money) || toCents(data.promotion_money)) ? { of, data } : undefined
-    for (const { sku_id, promotion } of calculated.value?.data.goods_list ?? []) {
-      if (promotion?.manjian) manjian.set(sku_id, listOf<Reduction>(promotion.manjian.rule_json).filter(({ discount_money }) => discount_money))
-    }
-  }
-  let calculation: Promise<void> | undefined
-  watch(choice, () => void (calculation = discountCalculate()))
+  const { calculate, counted, ...sum } = useCartSum(selected)
+  const { totalCount, coupon } = sum
 
   function cartNumChange(line: CartLine, num: number | string): void {
     // What is still being typed is no number yet.
@@ -173,10 +159,11 @@ export function useCart() {
 
   const { receive } = useCouponReceive()
   async function receiveCoupon(): Promise<void> {
-    const receipt = coupon.value && await receive(coupon.value.coupon_type_id)
-    if (!receipt) return
-    if (receipt.held) await discountCalculate()
-    else showToast({ title: receipt.message })
+    if (!coupon.value) return
+    const receipt = await receive(coupon.value.coupon_type_id)
+    if (receipt && !receipt.held) showToast({ title: receipt.message })
+    // Where the answer got lost, the shop may have given him one.
+    else await calculate()
   }
 
   const { openCheckout } = useCheckout()
@@ -185,17 +172,18 @@ export function useCart() {
     // He has yet to see how many it will be.
     if (saved.includes(false) || !totalCount.value) return
     // Which coupon there is for a choice that has just changed, the shop is about to say.
-    await nextTick()
-    await calculation
-    // The checkout counts only what the member holds.
-    if (coupon.value?.receive_type === 'wait') await receive(coupon.value.coupon_type_id)
+    await counted()
+    if (coupon.value?.receive_type === 'wait') {
+      // The checkout counts only what the member holds.
+      await receive(coupon.value.coupon_type_id)
+      // Once he holds it there is none to take the next time.
+      void calculate()
+    }
     await openCheckout('buy_now', { cart_ids: selected.value.map(({ cart_id }) => cart_id).join() })
   })
 
   return reactive({
-    record, cartData, invalidGoods, selected, checkAll, totalCount, discount, coupon, calculating, manjian, busy,
-    /** What is to be paid, in yuan. */
-    due: computed(() => discount.value?.order_money ?? fromCents(totalPrice.value)),
+    ...sum, record, cartData, invalidGoods, selected, checkAll, busy,
     getCartData, refresh, cartNumChange, deleteCart, clearInvalidGoods, editSku, receiveCoupon, settlement,
     singleElection: (line: CartLine) => void (line.checked = !line.checked),
     allElection: () => choose(!checkAll.value),
