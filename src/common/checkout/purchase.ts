@@ -29,6 +29,8 @@ interface Purchase extends Progress {
   /** Whose it is: the phone may be in other hands by now. */
   member_id?: number
   since: number
+  /** Something has been handed over since, be it the same goods. */
+  past?: boolean
 }
 
 export const PURCHASES = 'purchases'
@@ -43,15 +45,23 @@ const sells = (key: string) => {
   return (purchase: Purchase) => purchase.key === key && isOwn(purchase) && JSON.stringify(purchase.bought) === wanted
 }
 
+const all = () => listOf<Purchase>(getStorage(PURCHASES))
+
+/** What a buying page leaves for the checkout that it opens then. */
+export function handOver(key: string, order: object): void {
+  setStorage(key, order)
+  setStorage(PURCHASES, all().map(purchase => purchase.key === key ? { ...purchase, past: true } : purchase))
+}
+
 /** Whether what was handed over last has become an order. */
-export const isOrdered = (key: string) => listOf<Purchase>(getStorage(PURCHASES)).findLast(sells(key))?.out_trade_no !== undefined
+export const isOrdered = (key: string) => all().findLast(sells(key))?.out_trade_no !== undefined
 
 export function usePurchase(key: string) {
   const page = usePage()
   let own: Purchase | undefined
 
   function keep(changed: Purchase): Purchase {
-    const others = listOf<Purchase>(getStorage(PURCHASES)).filter(({ id }) => id !== changed.id)
+    const others = all().filter(({ id }) => id !== changed.id)
     setStorage(PURCHASES, [...others, changed].slice(-MOST))
     return own = changed
   }
@@ -68,12 +78,14 @@ export function usePurchase(key: string) {
      * isn't made twice, but it may have come to its end elsewhere.
      */
     take(): Purchase & { again?: boolean } {
-      const all = listOf<Purchase>(getStorage(PURCHASES))
-      const mine = own ?? all.find(({ id }) => id === page.query.purchase)
+      const known = all()
+      const mine = own ?? known.find(({ id }) => id === page.query.purchase)
       if (mine && isOwn(mine)) return own = mine
-      const same = sells(key)
-      const unheard = all.findLast(purchase => purchase.underWay && same(purchase) && now() - purchase.since < HALF_HOUR)
-      return { ...begin(unheard), again: unheard !== undefined }
+      const latest = known.filter(sells(key)).filter(({ since }) => now() - since < HALF_HOUR)
+      // Who comes here without having chosen anything since finds what he left.
+      const left = latest.findLast(({ past }) => !past)
+      const unheard = left ?? latest.findLast(({ underWay }) => underWay)
+      return { ...begin(unheard), again: unheard?.past }
     },
     /** The same goods once more, as if nothing had been ordered yet. */
     renew: () => begin(),

@@ -9,7 +9,7 @@ import { interrupt, logIn, logOut, refuse, scriptShop, type ScriptedShop } from 
 import type { CalculateData, PaymentData } from '@/types/checkout'
 import { redirectTo } from '../page/navigation'
 import type { CheckoutKind } from './checkoutKind'
-import { PURCHASES } from './purchase'
+import { handOver, PURCHASES } from './purchase'
 import { useCommonPayment } from './useCommonPayment'
 
 vi.mock('../page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
@@ -87,12 +87,12 @@ test('who chooses the same again after a lost answer goes on with his order, ano
   await checkout.create()
   leave()
   shop.answers[CREATE] = () => 'S1'
-  setStorage(KEY, { sku_id: 11, num: 2 })
+  handOver(KEY, { sku_id: 11, num: 2 })
   const again = await open()
   const [first, second] = shop.sent(CREATE)
   expect(second).toEqual(first)
   again.leave()
-  setStorage(KEY, { sku_id: 11, num: 3 })
+  handOver(KEY, { sku_id: 11, num: 3 })
   await open()
   expect(shop.sent(LOAD).at(-1)).toMatchObject({ num: '3' })
 })
@@ -109,6 +109,7 @@ test.each([
   shop.answers[CREATE] = () => 'S1'
   shop.answers['/api/pay/info'] = () => bill
   shop.answers['/api/order/detail'] = () => ({ order_status: -1 })
+  handOver(KEY, { sku_id: 11, num: 2 })
   const again = await open()
   expect([loads, again.checkout.paymentData !== undefined, again.checkout.orderCreateData.buyer_message]).toEqual([2, true, ''])
   expect([redirectTo, openPayment].map(lead => vi.mocked(lead).mock.calls.length)).toEqual([0, 0])
@@ -122,7 +123,7 @@ test('a lost answer is nobody\'s business any more when its order has stopped wa
 
 test('of two tabs each sells what it shows, also when the phone loads it anew', async () => {
   const first = await open()
-  setStorage(KEY, { sku_id: 12, num: 1 })
+  handOver(KEY, { sku_id: 12, num: 1 })
   const { checkout } = await open()
   first.leave()
   const again = await open({}, first.page.query)
@@ -136,7 +137,7 @@ test('an order that is made after the member has left is told where he is, and i
   void checkout.create()
   await flushPromises()
   leave()
-  setStorage(KEY, { sku_id: 12, num: 1 })
+  handOver(KEY, { sku_id: 12, num: 1 })
   const renew = vi.fn()
   openPage(() => onShow(renew))
   renew.mockClear()

@@ -1,4 +1,5 @@
-import { removeStorage, setStorage } from '@/shell/phone/storage'
+import { removeStorage } from '@/shell/phone/storage'
+import { handOver } from '../checkout/purchase'
 import { redirectTo } from '../page/navigation'
 import { useDelayedJump } from '../page/useDelayedJump'
 import { useBusy } from '../useBusy'
@@ -13,7 +14,7 @@ export function useCheckout() {
     const { page, key } = buyTypes[type].checkout!
     // How the last order was delivered says nothing about this one.
     removeStorage('delivery')
-    setStorage(key, order)
+    handOver(key, order)
     return jump(() => redirectTo(page))
   })
 

@@ -2,8 +2,8 @@
 import type { CheckoutKind, Chosen, Terms } from '@/common/checkout/checkoutKind'
 import { redemptionChecks } from '@/common/checkout/checks'
 import { costsOf, endpoint, termsOf } from '@/common/checkout/endpoint'
+import { handOver } from '@/common/checkout/purchase'
 import { redirectTo } from '@/common/page/navigation'
-import { setStorage } from '@/shell/phone/storage'
 import type { CheckoutFields } from '@/types/checkout'
 
 /** What a card's page hands to the checkout. */
@@ -37,6 +37,6 @@ export const redemption: CheckoutKind = {
 }
 
 export function openRedemption(card: Redeemed): void {
-  setStorage(redemption.createDataKey, card)
+  handOver(redemption.createDataKey, card)
   redirectTo('/pages_promotion/giftcard/card_use')
 }
