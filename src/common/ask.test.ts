@@ -1,7 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { setMemberInfo, setSiteState, setToken } from '@/store/state'
 import type { Path } from '@/types/endpoints'
-import { ask, onlyZero, tellWhy, together, type Reply } from './ask'
+import { ask, onlyZero, tellWhy, type Reply } from './ask'
+import { together } from './together'
 
 vi.mock('./page/navigation', () => ({ redirectTo: vi.fn() }))
 

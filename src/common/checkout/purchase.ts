@@ -10,7 +10,6 @@ import { changeQuery } from '@/shell/stack'
 import { store } from '@/store/state'
 import type { CheckoutFields } from '@/types/checkout'
 import { listOf, recordOf } from '../values/json'
-import { generateUUID } from '../values/values'
 import type { Chosen } from './checkoutKind'
 
 interface Progress {
@@ -67,7 +66,7 @@ export function usePurchase(key: string) {
   }
 
   function begin(known?: Purchase): Purchase {
-    const purchase = keep(known ?? { id: generateUUID(), key, bought: handedOver(key), said: {}, since: now() })
+    const purchase = keep(known ?? { id: `${now()}${Math.random()}`, key, bought: handedOver(key), said: {}, since: now() })
     changeQuery(page, { ...page.query, purchase: purchase.id })
     return purchase
   }

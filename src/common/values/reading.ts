@@ -4,16 +4,14 @@
  */
 import { isRecord } from './values'
 
-const numbers = new RegExp([
-  '^(?!mch_|receive_time|delivery_time|buyer_)(.*_)?(id|num|time|status|count|show|type|level|state|stock|point|growth|remind|days?)$',
-  '^(is_.*|point_(all|feedback|today|use)|pintuan_num_[23]|.*(chaping|haoping|zhongping|Radius|Deg)|(m(ax|in)_)(buy|fetch))$',
-  `^(${[
-    'action_way|again_is_audit|age|auto_close|bind_mobile|blindbox_inventory|confirm_popup_control|consume_discount|cycle|distance|evaluate_audit',
-    'fenxiao_condition|fixed_term|flag|fontSize|free_shipping|goods_class|imgType|invoice_rate|join_frequency|nav_bar_switch|padding|peer_online',
-    'points|progress|pwd_len|rank|receive_order_count_30d|required|scores|send_balance|sex|shop_active_refund|shop_reception_login',
-    'sign_days_series|birthday|third_party|time_interval|time_is_open|total|uid|unread|voice_duration|wap_is_open',
-  ].join('|')})$`,
-].join('|'))
+const numbers = new RegExp(`^(is_.*|.*(Radius|Deg)|m(ax|in)_(buy|fetch)|${[
+  'point_(all|feedback|today|use)|pintuan_num_[23]|auto_close|bind_mobile|consume_discount|fontSize|imgType|invoice_rate|send_balance',
+  'shop_active_refund|shop_reception_login|total|time_is_open|wap_is_open',
+].join('|')}|(?!mch_|receive_time|delivery_time|buyer_)(.*_)?(${[
+  'id|num|time|status|count|show|type|level|state|stock|points?|growth|remind|days?|30d|age|audit|birthday|chaping|class|condition|control|cycle',
+  'distance|duration|flag|frequency|haoping|interval|inventory|len|online|padding|party|progress|rank|required|scores|series|sex|shipping|switch',
+  'term|uid|unread|way|zhongping',
+].join('|')}))$`)
 const amounts = new RegExp(
   '^(?!.*_(no|name)$)(.*_)?(money|price|amount|balance|commission|deposit|withdraw|value|rate)(_|$)|^(account|max|min|discount_limit|at_least)$',
 )
