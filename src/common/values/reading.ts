@@ -4,19 +4,18 @@
  */
 import { isRecord } from './values'
 
+/** Numbers, and records: where they are null, they are missing. */
 const numbers = new RegExp(`^(is_.*|.*(Radius|Deg)|m(ax|in)_(buy|fetch)|${[
   'point_(all|feedback|today|use)|pintuan_num_[23]|auto_close|bind_mobile|consume_discount|fontSize|imgType|invoice_rate|send_balance',
-  'shop_active_refund|shop_reception_login|total|time_is_open|wap_is_open',
-].join('|')}|(?!mch_|receive_time|delivery_time|buyer_)(.*_)?(${[
+  'shop_active_refund|shop_reception_login|total|time_is_open|wap_is_open|delivery_(store_id|type)|member_address',
+].join('|')}|(?!mch_|receive_time|delivery_|buyer_)(.*_)?(${[
   'id|num|time|status|count|show|type|level|state|stock|points?|growth|remind|days?|30d|age|audit|birthday|chaping|class|condition|control|cycle',
   'distance|duration|flag|frequency|haoping|interval|inventory|len|online|padding|party|progress|rank|required|scores|series|sex|shipping|switch',
-  'term|uid|unread|way|zhongping',
+  'term|uid|unread|way|zhongping|info|detail|config',
 ].join('|')}))$`)
 const amounts = new RegExp(
   '^(?!.*_(no|name)$)(.*_)?(money|price|amount|balance|commission|deposit|withdraw|value|rate)(_|$)|^(account|max|min|discount_limit|at_least)$',
 )
-/** They may be missing, which is no empty text. */
-const records = /^(?!delivery_store)(.*_(info|detail|config|form)|config|member_address)$/
 const lists = new RegExp(`^(.*_(lists?|array|item|goods|sku_ids|reason_type)|${[
   'list|modules|options|draws|awards?|reward|ranking|week|item|form|json_data|form_data|goods_service|goods_promotion|express_type|manjian',
   'store_images|order_goods_info|refund_action|bargain_record|draw_record|verify_record',
@@ -25,10 +24,10 @@ const lists = new RegExp(`^(.*_(lists?|array|item|goods|sku_ids|reason_type)|${[
 /** A serial is longer, and a code or a telephone number may begin with 0: these stay texts under any name. */
 const plainNumber = /^-?(0|[1-9]\d{0,14})(\.\d+)?$/
 
-const kinds = new Map<string, 'number' | 'amount' | 'list' | 'record' | 'text'>()
+const kinds = new Map<string, 'number' | 'amount' | 'list' | 'text'>()
 export function kindOf(name: string) {
   const kind = kinds.get(name)
-    ?? (lists.test(name) ? 'list' : numbers.test(name) ? 'number' : amounts.test(name) ? 'amount' : records.test(name) ? 'record' : 'text')
+    ?? (lists.test(name) ? 'list' : numbers.test(name) ? 'number' : amounts.test(name) ? 'amount' : 'text')
   kinds.set(name, kind)
   return kind
 }
