@@ -1,7 +1,7 @@
 /** How the client asks the shop: one question, and one of three outcomes. */
 import type { ApiResponse } from '@/types/api'
 import { fieldlessPosts, type Answer, type Asked, type Endpoints, type NoFields, type Path } from '@/types/endpoints'
-import { isEndedLogin, noEnvelope, sendRequest } from './request'
+import { isEndedLogin, noEnvelope, send } from './request'
 import { NO_ANSWER, NO_REASON, showToast } from './toast'
 
 export interface Accepted<Data> {
@@ -56,14 +56,10 @@ export async function ask<P extends Path>(url: P, ...question: Question<P>): Pro
   const data = question.find(part => typeof part === 'object') ?? (fieldlessPosts.includes(url) ? {} : undefined)
 
   async function once(): Promise<Reply<Told<P>>> {
-    try {
-      const reply = await sendRequest<P>({ url, data, async: false, quiet: manner !== undefined } as never)
-      if (reply !== noEnvelope) return replyFrom(reply)
-      if (!manner) showToast({ title: NO_REASON })
-    } catch (failure) {
-      // So comes the reply that closes the shop. Of a request without any answer the member has been told.
-      if (!(failure instanceof Error)) return replyFrom(failure as ApiResponse<never>, true)
-    }
+    // Of a request without any answer the member has been told.
+    const heard = await send<Told<P>>({ url, data, quiet: manner !== undefined }).catch(() => undefined)
+    if (heard && heard.reply !== noEnvelope) return replyFrom(heard.reply, heard.closedShop || undefined)
+    if (heard && !manner) showToast({ title: NO_REASON })
     return { ...lost, told: !manner }
   }
 

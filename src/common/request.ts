@@ -65,7 +65,8 @@ interface Outcome<Data> {
   completed: boolean
 }
 
-async function send<Data>(options: Request<Data>): Promise<Outcome<Data>> {
+/** What `sendRequest` and `ask` do alike. */
+export async function send<Data>(options: Request<Data>): Promise<Outcome<Data>> {
   if (!config.baseUrl) {
     showToast({ title: '未配置请求域名', duration: TRANSPORT_TOAST })
     throw new ShellFailure('request:fail no server address')

@@ -1,6 +1,5 @@
-import { sendRequest } from '@/common/request'
+import { ask, endedLogin } from '@/common/ask'
 import { isRecord } from '@/common/values/values'
-import type { ApiResponse } from '@/types/api'
 import type { SiteConfig } from '@/types/site'
 import * as state from './state'
 
@@ -23,8 +22,9 @@ export function init(quiet = false): Promise<SiteConfig> {
 }
 
 async function fetchConfiguration(quiet: boolean): Promise<SiteConfig> {
-  const reply = await new Promise<ApiResponse<SiteConfig>>((success, fail) => sendRequest({ url: '/api/config/init', quiet, success, fail }))
-  if (!isRecord(reply.data)) return Promise.reject(reply)
+  const reply = await ask('/api/config/init', quiet && 'quiet')
+  if (reply.outcome === 'refused' && reply.told && !endedLogin(reply)) return new Promise(() => {})
+  if (!isRecord(reply.data)) throw reply
   apply(reply.data)
   return reply.data
 }
