@@ -21,6 +21,11 @@ export function holdCard(member: Account, card: MemberLevel, more: number) {
   Object.assign(member, withLevel(card, now() + left + days(more)))
 }
 
+/** A card that comes with an order takes no other one's place that lasts longer. */
+export function addCard(member: Account, card: MemberLevel, more: number) {
+  if (member.member_level === card.level_id || member.level_expire_time < now() + days(more)) holdCard(member, card, more)
+}
+
 // A level is reached once, also by who has lost growth again meanwhile.
 whenGrown(member_id => {
   const member = accountWith(member_id)

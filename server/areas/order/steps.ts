@@ -7,7 +7,7 @@ import { isCompanionOrder, isFor } from './hall'
 import { mustPassGates } from '../member/escortGates'
 import { buyerCard, cardDays } from '../member/levels'
 import { accountNamed, accountWith, type Account } from '../member/members'
-import { holdCard } from '../memberlevel/gifts'
+import { addCard } from '../memberlevel/gifts'
 import { rewardPayment, tellRewardWith } from '../memberconsume/rewards'
 import { handOver } from './deliver'
 import { announce } from './notices'
@@ -24,7 +24,7 @@ const billFor = billKind('order', {
     advance(order, orderStatus.paid)
     rewardPayment(bill)
     const card = order.purchase?.card_unit
-    if (card) holdCard(accountWith(order.member_id), buyerCard, cardDays[card] ?? 0)
+    if (card) addCard(accountWith(order.member_id), buyerCard, cardDays[card] ?? 0)
     if (isCompanionOrder(order)) announce(order)
     else (promotionOf(order)?.paid ?? handOver)(order)
   },

@@ -30,6 +30,22 @@ test('the same card adds to the time that is left, another one takes its place, 
   expect(await info()).toMatchObject({ member_level_name: '普通会员', member_level_type: 0, level_expire_time: 0 })
 })
 
+test('a week\'s card that comes with an order paid late leaves a year\'s card alone', async () => {
+  const token = await shop.logIn('user')
+  await shop.dev('memberaccount/adjust', { account: 'user', account_type: 'balance', amount: 1000 })
+  const order = await shop.order(token, '', { sku_id: 1011, is_open_card: 1, member_card_unit: 'week' })
+  if (typeof order === 'string') throw new Error(order)
+  const { data } = await shop.post<{ out_trade_no: string }>('/supermember/api/ordercreate/create', { token, level_id: 13, period_unit: 'year' })
+  await shop.post('/api/pay/pay', { token, ...data, is_balance: 1 })
+  const held = async () => {
+    const { member_level_name, level_expire_time } = (await shop.post<Member>('/api/member/info', { token })).data
+    return [member_level_name, level_expire_time]
+  }
+  const before = await held()
+  await order.pay()
+  expect([before[0], await held()]).toEqual(['尊享会员', before])
+})
+
 test('a balance can\'t buy balance, but an escort\'s deposit', async () => {
   const recharge = async (account: string, recharge_id: number) => {
     const token = await shop.logIn(account)

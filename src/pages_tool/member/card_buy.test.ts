@@ -1,0 +1,61 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import LevelCards from '@/components/account/LevelCards.vue'
+import { placeOnPage } from '@/testing/openPage'
+import { logIn, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import CardPage from './card_buy.vue'
+
+const [WEEKLY, YEARLY] = [12, 13]
+const cards = [{ level_id: WEEKLY, charge_rule: '{"week":"4.90"}' }, { level_id: YEARLY, charge_rule: '{"month":"38.00","year":"328.00"}' }]
+
+let shop: ScriptedShop
+/** What the shop knows of the member; another phone of his may change it. */
+let held: object
+const showModal = vi.fn(async (_: { content: string }) => ({ confirm: true }))
+beforeEach(() => {
+  showModal.mockClear()
+  shop = scriptShop()
+  Object.assign(globalThis.shellScript!, { showModal })
+  held = { member_level: 1, member_level_type: 0 }
+  Object.assign(shop.answers, {
+    '/supermember/api/membercard/lists': () => cards,
+    '/api/member/info': () => ({ member_id: 7, status: 1, ...held }),
+    '/api/memberaccount/usablebalance': () => ({ usable_balance: '1000.00' }),
+  })
+  logIn(7)
+})
+
+const tap = async (name: string) => {
+  [...document.querySelectorAll('button')].findLast(({ textContent }) => textContent!.includes(name))!.click()
+  await flushPromises()
+}
+
+async function chooseYear() {
+  const page = placeOnPage(CardPage, { attachTo: document.body, global: { stubs: { LevelCards: true } } })
+  await flushPromises()
+  page.view.getComponent(LevelCards).vm.$emit('update:modelValue', 1)
+  await flushPromises()
+  await tap('年卡')
+  return page
+}
+
+test('a year\'s card that is being paid for stays one while the page learns of another card', async () => {
+  const { show } = await chooseYear()
+  await tap('立即开通')
+  held = { member_level: WEEKLY, member_level_type: 1 }
+  show()
+  await flushPromises()
+  expect(document.querySelector('[role=dialog]')!.textContent).toContain('328.00')
+  await tap('确认支付')
+  expect(shop.sent('/supermember/api/ordercreate/create')).toMatchObject([{ level_id: '13', period_unit: 'year' }])
+})
+
+test('who has got another card since the page was opened is warned that it will be replaced', async () => {
+  await chooseYear()
+  held = { member_level: String(WEEKLY), member_level_type: '1' }
+  showModal.mockResolvedValueOnce({ confirm: false })
+  await tap('立即开通')
+  expect(showModal.mock.lastCall![0].content).toContain('覆盖掉之前的卡')
+  expect(document.querySelector('[role=dialog]')).toBeNull()
+})
