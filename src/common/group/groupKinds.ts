@@ -13,8 +13,6 @@ export const groupKinds = {
     showsOthers: false,
     /** Who was invited joins by a free place of the group; else by the button that opens groups otherwise. */
     joinsByPlace: true,
-    /** Who hasn't paid yet for his place in the friend's group is led there first. */
-    asksToPay: true,
   },
   pinfan: {
     id: 'pinfan_id',
@@ -25,7 +23,6 @@ export const groupKinds = {
     size: '人拼',
     showsOthers: true,
     joinsByPlace: false,
-    asksToPay: false,
   },
 } as const satisfies Record<string, { page: Route, [difference: string]: unknown }>
 

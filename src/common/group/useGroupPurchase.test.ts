@@ -112,17 +112,17 @@ test.each<[what: string, group: Partial<PintuanGroup>, words: string]>([
   expect([shop.toasts, picker.show.mock.calls]).toEqual([[words], []])
 })
 
-test('a place that waits for its payment is paid for first', async () => {
+test.each<GroupKind>(['pintuan', 'pinfan'])('a place that waits for its payment is paid for first: %s', async kind => {
   const showModal = vi.fn(async () => ({ confirm: true }))
   Object.assign(globalThis.shellScript!, { showModal })
-  const { purchase } = await open({}, { query: { group_id: '21' }, groups: [groupOf({ order_id: 31 })] })
-  await purchase.buy()
+  const { purchase } = await open({}, { kind, query: { group_id: '21' }, groups: [groupOf({ order_id: 31 })] })
+  await purchase.buy(purchase.friends)
   expect(redirectTo).toHaveBeenCalledWith('/pages_tool/order/detail', { order_id: 31 })
   expect(picker.show).not.toHaveBeenCalled()
 })
 
 test.each<[what: string, now: PintuanGroup[], words: string]>([
-  ['an order that he has yet to pay', [groupOf({ order_id: 31 })], '您已参与该团'],
+  ['an order that he has yet to pay', [groupOf({ order_id: 31 })], '您有一个拼团订单待付款'],
   ['a group whose last places are taken', [groupOf({ pintuan_count: 3 })], '非常抱歉，您来晚了一步~'],
   ['a group that is over', [], '非常抱歉，您来晚了一步~'],
 ])('who comes back from %s finds the choice closed', async (_, now, words) => {

@@ -23,6 +23,8 @@ import { useServerTime } from '../useServerTime'
 import { placesLeft, readGroup } from './group'
 import { groupKinds, type GroupKind } from './groupKinds'
 
+const UNPAID = '您有一个拼团订单待付款'
+
 interface Picker {
   show: (type: SkuBuyType) => void
   hide: () => void
@@ -108,11 +110,11 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
     detail.refreshGoodsSkuDetail(goods)
   }
 
-  /** Why the member can't join a group; empty when he can. One who is asked to pay for his place hears of it then. */
-  function hindranceTo(group: PintuanGroup, isAsked: boolean = kind.asksToPay): string {
+  /** Why the member can't join a group; empty when he can, or has yet to pay for his place in it. */
+  function hindranceTo(group: PintuanGroup): string {
     const me = store.memberInfo?.member_id
     if (Number(group.is_self) || group.head_id === me) return '您不能参与自己的团'
-    if ((group.order_id && !isAsked) || group.member_list.some(({ member_id }) => member_id && member_id === me)) return '您已参与该团'
+    if (group.member_list.some(({ member_id }) => member_id && member_id === me)) return '您已参与该团'
     return hasPlace(group) ? '' : '非常抱歉，您来晚了一步~'
   }
 
@@ -143,9 +145,9 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
   /** A place in this group, or a group of one's own. */
   async function buy(group?: PintuanGroup): Promise<void> {
     if (!store.token) return openLogin(group && group.group_id !== groupId ? invitationTo(group) : undefined)
-    const order_id = kind.asksToPay && (friends.value?.order_id || group?.order_id)
+    const order_id = friends.value?.order_id || group?.order_id
     if (order_id) {
-      const { confirm } = await showModal({ title: '提示', content: '您有一个拼团订单待付款，是否现在跳转支付？' })
+      const { confirm } = await showModal({ title: '提示', content: `${UNPAID}，是否现在跳转支付？` })
       if (confirm) redirectTo('/pages_tool/order/detail', { order_id })
     } else if (!group || mayJoin(group)) await sell(name, group)
   }
@@ -156,7 +158,10 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
   }
 
   // Nobody goes on to pay for a place that he has by now, or can't have any more.
-  watch(() => picking.value && joined.value ? hindranceTo(joined.value, false) : '', title => {
+  watch(() => {
+    const group = picking.value && joined.value
+    return group ? (group.order_id ? UNPAID : hindranceTo(group)) : ''
+  }, title => {
     if (!title) return
     picker()?.hide()
     showToast({ title })
