@@ -37,25 +37,41 @@ test.each([
   expect(redirectTo).not.toHaveBeenCalled()
 })
 
-test('the wait for a payment outlives lost answers, sends the member off once, and ends when the shop has his money', async () => {
-  const answers = [interrupt, () => ({ pay_status: 0 }), undefined, () => ({ pay_status: 0 }), () => ({ pay_status: 2 })]
+const handOver = (wx_alipay: string) => placeOnPage(HandoverPage, {}, { query: { out_trade_no: 'S1', wx_alipay } }).view
+
+test('a link leads to no payment page elsewhere before the member has read its host and tapped', async () => {
   const left: string[] = []
   globalThis.shellScript!.leaveClient = async (address: string) => void left.push(address)
+  shop.answers[STATUS] = () => ({ pay_status: 0 })
+  const view = handOver('https://pay.example.evil.test:8443/1?to=pay.example')
+  await vi.advanceTimersByTimeAsync(3500)
+  expect([left, view.get('h1').text(), view.find('[role=status]').exists()]).toEqual([[], 'pay.example.evil.test:8443', false])
+  await view.get('button').trigger('click')
+  expect([left, view.find('[role=status]').exists()]).toEqual([['https://pay.example.evil.test:8443/1?to=pay.example'], true])
+  // He comes back to a page that begins anew; another one he hasn't been to.
+  const waits = (address: string) => handOver(address).find('[role=status]').exists()
+  expect([waits(left[0]!), waits('https://pay.example/1')]).toEqual([true, false])
+})
+
+test('the wait for a payment outlives lost answers, and ends when the shop has his money', async () => {
+  const answers = [interrupt, () => ({ pay_status: 0 }), undefined, () => ({ pay_status: 0 }), () => ({ pay_status: 2 })]
   const { request } = globalThis.shellScript!
   globalThis.shellScript!.request = (...asked: never[]) => {
     shop.answers[STATUS] = answers.shift()
     return request!(...asked)
   }
-  const { view } = placeOnPage(HandoverPage, {}, { query: { out_trade_no: 'S1', wx_alipay: 'https://pay.example/1' } })
+  handOver('https://pay.example/1')
   await vi.advanceTimersByTimeAsync(3500)
-  expect([left, view.find('[role=status]').exists(), vi.mocked(redirectTo).mock.calls]).toEqual([['https://pay.example/1'], true, []])
+  expect(redirectTo).not.toHaveBeenCalled()
   await vi.advanceTimersByTimeAsync(5000)
   expect([shop.count(STATUS), vi.mocked(redirectTo).mock.calls]).toEqual([5, [['/pages_tool/pay/result', { code: 'S1' }, 'redirectTo']]])
 })
 
 test('nobody waits for a bill that the shop doesn\'t know', async () => {
+  globalThis.shellScript!.leaveClient = async () => {}
   shop.answers[STATUS] = () => refuse()
-  const { view } = placeOnPage(HandoverPage, {}, { query: { out_trade_no: 'S1', wx_alipay: 'https://pay.example/1' } })
+  const view = handOver('https://pay.example/1')
+  await view.get('button').trigger('click')
   await vi.advanceTimersByTimeAsync(5000)
   expect([shop.count(STATUS), view.find('[role=status]').exists()]).toEqual([1, false])
 })
