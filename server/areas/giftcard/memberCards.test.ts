@@ -81,15 +81,26 @@ describe('a goods card', () => {
     expect((await detail()).status).toBe('to_use')
   })
 
-  test('comes back when its order is refunded whole', async () => {
+  test('comes back when its order is refunded, which takes all of its goods', async () => {
     const { redeem, detail } = await issue(SNACKS)
     await redeem()
-    const { order_goods } = await newestOrder()
-    for (const { order_goods_id } of order_goods) {
-      await shop.post('/api/orderrefund/refund', { token, order_goods_ids: order_goods_id, refund_type: 1, refund_reason: '不想要了', refund_remark: '' })
-      expect((await detail()).status).toBe('used')
-      await shop.dev('refund/decide', { order_goods_id, decision: 'agree' })
-    }
+    const { order_id, order_goods } = await newestOrder()
+    const ids = order_goods.map(({ order_goods_id }) => order_goods_id)
+    const apply = (order_goods_ids: string) =>
+      shop.post('/api/orderrefund/refund', { token, order_goods_ids, refund_type: 1, refund_reason: '不想要了', refund_remark: '' })
+    const decide = (decision: string) => shop.dev('refund/decide', { order_goods_id: ids[1]!, decision })
+    expect((await apply(`${ids[0]}`)).message).toContain('一起退')
+    // Nothing leads there either.
+    expect((await shop.post<OrderData>('/api/order/detail', { token, order_id })).data).toMatchObject({ is_enable_refund: 0, action: [{ action: 'memberBatchRefund' }] })
+
+    await apply(ids.join())
+    await decide('refuse')
+    expect((await apply(`${ids[0]}`)).code).toBe(0)
+    await shop.post('/api/orderrefund/cancel', { token, order_goods_id: ids[0] })
+    expect((await newestOrder()).order_goods.map(({ refund_status }) => refund_status)).toEqual([0, 0, 0])
+    await apply(ids.join())
+    expect((await detail()).status).toBe('used')
+    await decide('agree')
     expect(await detail()).toMatchObject({ status: 'to_use', use_order_id: 0 })
   })
 })

@@ -47,4 +47,5 @@ shop.forMember('/giftcard/api/giftcardordercreate/payment', (form, member) => be
 shop.forMember('/giftcard/api/giftcardordercreate/calculate', (form, member) => calculate(form, member, seller))
 shop.forMember('/giftcard/api/giftcardordercreate/create', create)
 
-promotionKind('giftcard', { name: '礼品卡兑换' })
+// The card comes back with the last of its goods, and half a card is good for nothing.
+promotionKind('giftcard', { name: '礼品卡兑换', isWhole: true })

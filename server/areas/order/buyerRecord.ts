@@ -29,6 +29,9 @@ function stateName(order: Order): string {
 
 const refundNames = { 0: '', 1: '退款中', 3: '退款成功', 4: '待退货', 5: '退货中', [-1]: '退款失败' }
 
+/** No line of it can be given back by itself. */
+const isBound = (order: Order) => order.lines.length > 1 && promotionOf(order)?.isWhole
+
 /** The buttons, the most wanted one last. `onPage` tells all, lists leave room for the escort. */
 function actionsOf(order: Order, onPage: boolean): OrderRow['action'] {
   const { order_status, companion, parcels, lines } = order
@@ -40,7 +43,7 @@ function actionsOf(order: Order, onPage: boolean): OrderRow['action'] {
     case paid: return isHeld(order) ? [] : batch
     case sent: return [...batch, ...trace, { action: 'memberTakeDelivery', title: '确认收货' }]
     case taken: return onPage ? [{ action: 'memberVirtualTakeDelivery', title: '确认完成' }] : []
-    case completed: return trace
+    case completed: return isBound(order) && mayGiveBack(order) ? [...batch, ...trace] : trace
     default: return []
   }
 }
@@ -104,7 +107,7 @@ export function recordOf(order: Order): OrderData {
     invoice_money: amount(money?.invoice), invoice_delivery_money: amount(money?.invoice_delivery),
     promotion_money: amount((money?.promotion ?? 0) + (money?.cards ?? 0)), coupon_money: amount(money?.coupon), point_money: amount(money?.point),
     balance_money: moneyText(Math.round((Number(info.balance) + Number(info.balance_money)) * 100)),
-    goods_class: classOf(order), is_enable_refund: mayGiveBack(order) ? 1 : 0,
+    goods_class: classOf(order), is_enable_refund: mayGiveBack(order) && !isBound(order) ? 1 : 0,
     dailian: companion?.dailian_id ? accountWith(companion.dailian_id).nickname : '',
     name: receiver?.name ?? companion?.name ?? '', mobile: receiver?.mobile ?? '', full_address: receiver?.full_address ?? '', address: receiver?.address ?? '',
     buyer_ask_delivery_time: from && `${from} 至 ${delivery!.to.split(' ')[1]}`,

@@ -17,6 +17,8 @@ interface Ways {
   sendsAt?: (order: Order) => number
   /** Until then a paid order is neither sent, written off nor given back. */
   waits?: (order: Order) => boolean
+  /** Its goods are given back together or not at all. */
+  isWhole?: boolean
   /** Nothing of it can be given back. */
   isFinal?: boolean
 }

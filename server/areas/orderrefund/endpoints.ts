@@ -7,7 +7,7 @@ import { ownOf, type Account } from '../member/members'
 import { allOrders, orderNumber } from '../order/book'
 import { rowOf } from '../order/buyerRecord'
 import { site } from '../site/site'
-import { allLines, applyFor, callOff, mustBeRefundable, sendBack, worthOf, type Returned } from './refunds'
+import { allLines, applyFor, boundTo, callOff, mustBeRefundable, sendBack, worthOf, type Returned } from './refunds'
 
 const linesOf = (member: Account) => allLines(ownOf(member, allOrders()))
 
@@ -24,8 +24,16 @@ const typesFor = ({ order }: Returned): RefundType[] => {
   return order.parcels || wasFetched ? [1, 2] : [1]
 }
 
-function offer(lines: Returned[]) {
-  if (!lines.length) refuse('请选择要退款的商品')
+/** All that these lines can't be given back without. Whom the shop has refused it once applies for it anew by any of its lines. */
+function whole(lines: Returned[]): Returned[] {
+  const all = [...new Map(lines.flatMap(boundTo).map(returned => [returned.id, returned])).values()]
+  if (all.length > lines.length && all.some(({ line }) => line.refund?.status !== -1)) refuse('礼品卡兑换的商品需要一起退，请选择全部商品')
+  return all
+}
+
+function offer(asked: Returned[]) {
+  if (!asked.length) refuse('请选择要退款的商品')
+  const lines = whole(asked)
   return { refund_money: moneyText(lines.reduce((sum, line) => sum + worthOf(line).cents, 0)), refund_reason_type: reasons }
 }
 
@@ -40,7 +48,7 @@ shop.forMember('/api/orderrefund/refundDataBatch', (form, member) => {
 })
 
 shop.forMember('/api/orderrefund/refund', (form, member) => {
-  const lines = linesWith(member, form.text('order_goods_ids'))
+  const lines = whole(linesWith(member, form.text('order_goods_ids')))
   const type = form.number('refund_type') === 2 ? 2 : 1
   if (!lines.length || !form.text('refund_reason')) refuse('请选择退款原因')
   if (!lines.every(line => typesFor(line).includes(type))) refuse('该商品尚未发货，无需退货')

@@ -22,6 +22,9 @@ export interface Returned {
 export const allLines = (orders: readonly Order[]): Returned[] =>
   orders.flatMap(order => order.lines.map((line, place) => ({ order, line, id: lineId(order, place) })))
 
+/** What can only be given back with this line: each step is one for all of them. */
+export const boundTo = (returned: Returned): Returned[] => promotionOf(returned.order)?.isWhole ? allLines([returned.order]) : [returned]
+
 /** Shares something over the lines by what they cost; where service cards have paid for all of them, by what they are worth. */
 function shares({ lines }: Order, whole: number): number[] {
   const [worth, due] = [lines.map(({ price, num }) => price * num), lines.map(({ price, num, card }) => price * num - (card?.cents ?? 0))]
@@ -63,16 +66,20 @@ export function applyFor(returned: Returned, type: RefundType, reason: string) {
   announceRefund(order, reason)
 }
 
-export function callOff({ line }: Returned) {
-  if (!line.refund || !refundsUnderWay.includes(line.refund.status)) refuse('该申请已处理，不能撤销')
-  line.refund.status = 0
-  note(line.refund, 'buyer', '撤销申请')
+export function callOff(returned: Returned) {
+  for (const { line: { refund } } of boundTo(returned)) {
+    if (!refund || !refundsUnderWay.includes(refund.status)) return refuse('该申请已处理，不能撤销')
+    refund.status = 0
+    note(refund, 'buyer', '撤销申请')
+  }
 }
 
-export function sendBack({ line: { refund } }: Returned, parcel: string) {
-  if (refund?.status !== 4) return refuse('现在不需要寄回商品')
-  refund.status = 5
-  note(refund, 'buyer', '已寄回商品', parcel)
+export function sendBack(returned: Returned, parcel: string) {
+  for (const { line: { refund } } of boundTo(returned)) {
+    if (refund?.status !== 4) return refuse('现在不需要寄回商品')
+    refund.status = 5
+    note(refund, 'buyer', '已寄回商品', parcel)
+  }
 }
 
 /** The money goes back once, and with the last line the order is closed. */
@@ -103,9 +110,13 @@ control('refund/decide', 'The shop agrees to an application, refuses it, or has 
   order_goods_id: 0, decision: ['agree', 'refuse', 'received'], remark: '',
 }, ({ order_goods_id, decision, remark }) => {
   const returned = allLines(allOrders()).find(({ id }) => id === order_goods_id) ?? refuse('There is no such line.')
-  const { refund } = returned.line
   const due = { agree: [1], refuse: [1, 5], received: [5] }[decision]
-  if (!refund || !due.includes(refund.status)) return refuse('There is nothing to decide.')
+  if (!returned.line.refund || !due.includes(returned.line.refund.status)) refuse('There is nothing to decide.')
+  for (const bound of boundTo(returned)) decide(bound, decision, remark)
+})
+
+function decide(returned: Returned, decision: 'agree' | 'refuse' | 'received', remark: string) {
+  const refund = returned.line.refund!
   refund.remark = remark
   if (decision === 'refuse') {
     refund.status = -1
@@ -114,4 +125,4 @@ control('refund/decide', 'The shop agrees to an application, refuses it, or has 
     refund.status = 4
     note(refund, 'shop', '同意退货', remark)
   } else payBack(returned)
-})
+}
