@@ -2,6 +2,7 @@
 import { glance } from '../../desk/controls'
 import { allMembers, type Account } from '../member/members'
 import { allOrders } from '../order/book'
+import { IN_VAIN } from '../pay/platform'
 import { accounts, entriesOf, heldBy, sumOf, type AccountType, type Entry } from './ledger'
 
 const accountTypes = Object.keys(accounts) as AccountType[]
@@ -12,7 +13,8 @@ const causeOf = ({ account_type, account_data, from_type, type_tag, remark }: En
 function contradictions(member: Account): string[] {
   const entries = entriesOf(member, accountTypes)
   // Of an order several lines may be given back that look alike; together they are worth what was paid.
-  const refunds = entries.filter(({ from_type, account_type }) => from_type === 'refund' && account_type === 'balance')
+  const refunds = entries.filter(({ from_type, account_type, remark }) =>
+    from_type === 'refund' && account_type === 'balance' && !remark.endsWith(IN_VAIN))
   const causes = entries.filter(({ from_type, type_tag }) => type_tag && from_type !== 'refund').map(causeOf)
   return [
     ...heldBy(member, 'balance') < 0 ? [`${member.username} has less than nothing`] : [],

@@ -9,6 +9,8 @@ import { changeAccount, heldBy, spendableBy, type Entry } from '../memberaccount
 export interface Bill {
   /** The newest is in use; the earlier ones still lead here. */
   serials: string[]
+  /** So many of them are for amounts that it no longer comes to. */
+  outdated: number
   member_id: number
   kind: Entry['from_type']
   /** The number of the order, or of whatever else is paid for. */
@@ -43,7 +45,7 @@ export function billKind(kind: Bill['kind'], ways: Kind) {
   return (terms: Pick<Bill, 'member_id' | 'subject' | 'pay_body' | 'cents' | 'fromBalance'>): Bill => {
     const known = till.bills.find(bill => bill.kind === kind && bill.subject === terms.subject)
     if (known) return known
-    const bill: Bill = { ...terms, kind, serials: [newSerial()], pay_status: 0, parts: { platform: 0, balance: 0, balance_money: 0 } }
+    const bill: Bill = { ...terms, kind, serials: [newSerial()], outdated: 0, pay_status: 0, parts: { platform: 0, balance: 0, balance_money: 0 } }
     till.bills.push(bill)
     if (bill.cents <= (bill.fromBalance ?? 0)) settle(bill, 0)
     return bill
@@ -61,9 +63,17 @@ export function renewSerial({ serials }: Bill): string {
   return serials.at(-1)!
 }
 
+/** Nothing is paid by the serials that its owner has seen another amount for. */
+function outdate(bill: Bill) {
+  bill.outdated = bill.serials.length
+  renewSerial(bill)
+}
+
+export const isOutdated = ({ serials, outdated }: Bill, serial: string) => serials.indexOf(serial) < outdated
+
 export function changeBill(bill: Bill, cents: number) {
   bill.cents = cents
-  renewSerial(bill)
+  outdate(bill)
   if (!cents) settle(bill, 0)
 }
 
@@ -71,7 +81,7 @@ export function changeBill(bill: Bill, cents: number) {
 export function changeBalance(bill: Bill, fromBalance: number) {
   if (bill.pay_status || bill.fromBalance === fromBalance) return
   bill.fromBalance = fromBalance
-  renewSerial(bill)
+  outdate(bill)
   if (bill.cents <= fromBalance) settle(bill, 0)
 }
 

@@ -2,7 +2,7 @@ import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
 import { spendableBy } from '../memberaccount/ledger'
 import { rates } from '../memberrecharge/packages'
-import { billWith, infoOf, isPayable, renewSerial, serialOf, settle, takesBalance } from './bills'
+import { billWith, infoOf, isOutdated, isPayable, renewSerial, serialOf, settle, takesBalance } from './bills'
 import { chargeOf, newCharge, signed } from './platform'
 
 shop.forAnyone('/api/pay/info', form => infoOf(billWith(form.text('out_trade_no'))))
@@ -21,8 +21,10 @@ shop.forMember('/api/pay/resetpay', form => {
 
 /** The balance pays only for its owner, the platform for anyone. */
 shop.forMember('/api/pay/pay', (form, member) => {
-  const bill = billWith(form.text('out_trade_no'))
+  const asked = form.text('out_trade_no')
+  const bill = billWith(asked)
   if (bill.pay_status) return { pay_success: true }
+  if (isOutdated(bill, asked)) refuse('支付金额已变化，请重新确认')
   const fromBalance = bill.fromBalance === undefined && form.number('is_balance') === 1 && takesBalance(bill)
   if (fromBalance && bill.member_id !== member.member_id) refuse('只能用自己的余额支付')
   const usable = bill.fromBalance ?? (fromBalance ? spendableBy(member) : 0)
@@ -38,5 +40,6 @@ shop.forMember('/api/pay/pay', (form, member) => {
   const charge = chargeOf(serial) ?? newCharge(bill, serial, rest)
   if (charge.paid) refuse('payment in progress')
   if (charge.cents !== rest || charge.total !== bill.cents) refuse('支付金额已变化，请重新确认')
+  charge.payer = member.member_id
   return { data: signed(charge) }
 })

@@ -1,4 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
+import type { MemberAccountEntry } from '@/types/account'
+import type { PaymentData } from '@/types/checkout'
+import type { PayInfo } from '@/types/payment'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
@@ -41,6 +44,51 @@ test('what the platform took for a bill that was paid meanwhile is the member\'s
   expect(await money()).toBe(100)
   await shop.dev('platform/pay', { package: data.data!.package })
   expect(await money()).toBe(300)
+})
+
+test('nobody pays a new amount by the serial of the old one, which still leads to the bill', async () => {
+  const { data: { order_id } } = await shop.post<PayInfo>('/api/pay/info', { out_trade_no })
+  await shop.dev('order/adjust', { order_id: order_id!, pay_money: 150 })
+  for (const way of [{}, { is_balance: 1 }]) expect((await pay(way)).message).toBe('支付金额已变化，请重新确认')
+  const { data: bill } = await shop.post<PayInfo>('/api/pay/info', { out_trade_no })
+  expect([bill.pay_money, await status()]).toEqual(['150.00', 0])
+  expect((await pay({ out_trade_no: bill.out_trade_no })).code).toBe(0)
+})
+
+const reserve = async (is_balance: 0 | 1) => {
+  const asked = { token, presale_id: 2, sku_id: 1721, num: 1, is_balance, delivery: JSON.stringify({ delivery_type: 'store', store_id: 1 }) }
+  const { data: { order_key } } = await shop.post<PaymentData>('/presale/api/ordercreate/depositPayment', asked)
+  return (await shop.post<string>('/presale/api/ordercreate/depositCreate', { ...asked, order_key })).data
+}
+const payRest = async () => {
+  await shop.pay(token, await reserve(0))
+  await shop.dev('presale/window', { presale_id: 2, hours: 1 })
+  const { data } = await shop.post<{ list: { id: number }[] }>('/presale/api/order/page', { token, order_status: '' })
+  return (await shop.post<string>('/presale/api/order/payFinal', { token, order_id: data.list[0]!.id, is_balance: 0 })).data
+}
+const wait = (seconds: number) => () => shop.dev('clock/advance', { seconds })
+const spend = () => shop.dev('memberaccount/adjust', { account_type: 'balance', amount: 0 })
+
+test.each<[what: string, bill: () => Promise<string>, meanwhile: () => Promise<unknown>, by?: string]>([
+  ['an order that has closed', async () => out_trade_no, wait(1801)],
+  ['an order that has closed, paid by a friend,', async () => out_trade_no, wait(1801), 'newbie'],
+  ['a deposit that was due', () => reserve(0), wait(1801)],
+  ['a last payment whose time is over', payRest, wait(2 * 3600)],
+  ['a bill whose other part has been spent', () => reserve(1), spend],
+])('what the platform takes for %s comes back to whoever has paid it, and his balance says what for', async (_, bill, meanwhile, by = 'user') => {
+  await shop.dev('memberaccount/adjust', { account_type: 'balance', amount: 20 })
+  await shop.dev('memberaccount/adjust', { account_type: 'balance_money', amount: 0 })
+  const payer = await shop.logIn(by)
+  const serial = await bill()
+  const { data: { pay_body, pay_money, order_id } } = await shop.post<PayInfo>('/api/pay/info', { out_trade_no: serial })
+  const { data } = await pay({ token: payer, out_trade_no: serial })
+  await meanwhile()
+  await shop.dev('platform/pay', { package: data.data!.package })
+  const { data: { list: [entry] } } = await shop.post<{ list: MemberAccountEntry[] }>('/api/memberaccount/page', { token: payer, account_type: 'balance' })
+  expect(entry).toEqual({
+    type_name: '退款', remark: `${pay_body} 支付退回`, create_time: entry!.create_time, account_data: pay_money, from_type: 'refund', type_tag: order_id || '',
+  })
+  expect((await shop.post<{ pay_status: number }>('/api/pay/status', { out_trade_no: serial })).data.pay_status).toBe(0)
 })
 
 test('a serial stands for one amount, and a renewed one for the same bill', async () => {

@@ -3,6 +3,7 @@ import { randomBytes } from 'node:crypto'
 import type { PlatformPayment } from '@/types/payment'
 import { now } from '../../desk/clock'
 import { control, glance } from '../../desk/controls'
+import { doDuties } from '../../desk/duties'
 import { remember } from '../../desk/memory'
 import { moneyText } from '../../desk/money'
 import { refuse } from '../../desk/refusal'
@@ -17,6 +18,8 @@ interface Charge {
   cents: number
   /** What the whole bill came to; the rest was to come from the balance. */
   total: number
+  /** On whose phone it was last asked for; anybody may pay for a member. */
+  payer: number
   paid: boolean
 }
 
@@ -31,7 +34,7 @@ const platform = remember(() => ({
 export const chargeOf = (serial: string) => platform.charges.find(charge => charge.serial === serial)
 
 export function newCharge(bill: Bill, serial: string, cents: number): Charge {
-  const charge = { package: `prepay_id=wx${randomBytes(14).toString('hex')}`, serial, cents, total: bill.cents, paid: false }
+  const charge = { package: `prepay_id=wx${randomBytes(14).toString('hex')}`, serial, cents, total: bill.cents, payer: bill.member_id, paid: false }
   platform.charges.push(charge)
   return charge
 }
@@ -39,11 +42,16 @@ export function newCharge(bill: Bill, serial: string, cents: number): Charge {
 export const signed = (charge: Charge): PlatformPayment =>
   ({ timeStamp: String(now()), nonceStr: randomBytes(16).toString('hex'), package: charge.package, signType: 'RSA', paySign: randomBytes(64).toString('base64') })
 
-/** Money that has come for a bill which it can't settle any more is the member's. */
-function hear({ package: payment, serial, cents, total }: Charge) {
+/** How the ledger tells a payment that came back from what a buyer gave back. */
+export const IN_VAIN = '支付退回'
+
+/** Money that has come for a bill which it can't settle any more goes back to whoever has paid it. */
+function hear({ package: payment, serial, cents, total, payer }: Charge) {
   // A shop that has begun anew knows nothing of it.
   if (platform.heard.has(payment) || !platform.charges.some(charge => charge.package === payment)) return
   platform.heard.add(payment)
+  // What is late may have been closed meanwhile.
+  doDuties()
   const bill = billWith(serial)
   try {
     if (bill.cents !== total) refuse('支付金额已变化')
@@ -51,7 +59,10 @@ function hear({ package: payment, serial, cents, total }: Charge) {
   } catch {
     // The platform takes nothing more by this serial.
     if (!bill.pay_status) renewSerial(bill)
-    changeAccount({ member_id: bill.member_id, account_type: 'balance', account_data: cents, from_type: 'refund', remark: `${bill.pay_body} 支付退回` })
+    changeAccount({
+      member_id: payer, account_type: 'balance', account_data: cents, from_type: 'refund', remark: `${bill.pay_body} ${IN_VAIN}`,
+      type_tag: bill.kind === 'order' ? bill.subject : undefined,
+    })
   }
 }
 
