@@ -15,6 +15,8 @@ import type { Chosen } from './checkoutKind'
 interface Progress {
   /** Of the order that was made; empty for one without a bill. */
   out_trade_no?: string
+  /** The member has yet to see the payment of that order. */
+  unseen?: boolean
   /** An order that was sent without hearing what became of it. */
   underWay?: Chosen
 }
@@ -73,8 +75,8 @@ export function usePurchase(key: string) {
 
   return {
     /**
-     * Each time the checkout begins. `again` is an order whose answer got lost, and that the member has chosen once more: it
-     * isn't made twice, but it may have come to its end elsewhere.
+     * Each time the checkout begins. `again` is an order that the member doesn't know of, and has chosen once more: it isn't
+     * made twice, but it may have come to its end elsewhere.
      */
     take(): Purchase & { again?: boolean } {
       const known = all()
@@ -83,14 +85,14 @@ export function usePurchase(key: string) {
       const latest = known.filter(sells(key)).filter(({ since }) => now() - since < HALF_HOUR)
       // Who comes here without having chosen anything since finds what he left.
       const left = latest.findLast(({ past }) => !past)
-      const unheard = left ?? latest.findLast(({ underWay }) => underWay)
+      const unheard = left ?? latest.findLast(({ underWay, unseen }) => underWay || unseen)
       return { ...begin(unheard), again: unheard?.past }
     },
     /** The same goods once more, as if nothing had been ordered yet. */
     renew: () => begin(),
     progress: (): Progress => own ?? {},
-    note({ out_trade_no, underWay }: Progress): void {
-      if (own) keep({ ...own, out_trade_no, underWay, since: now(), member_id: store.memberInfo?.member_id })
+    note({ out_trade_no, underWay, unseen }: Progress): void {
+      if (own) keep({ ...own, out_trade_no, underWay, unseen, since: now(), member_id: store.memberInfo?.member_id })
     },
     say(said: CheckoutFields): void {
       if (own) keep({ ...own, said: { ...own.said, ...said } })

@@ -17,6 +17,7 @@ import { addressBack } from '../address/checkoutReturn'
 import { openLogin } from '../login/session'
 import { useLoginGate } from '../login/useLoginGate'
 import { HOME, redirectTo } from '../page/navigation'
+import type { Route } from '../page/pageTable'
 import { useDelayedJump } from '../page/useDelayedJump'
 import { afterPayment } from '../payment/afterPayment'
 import { amountOf } from '../payment/amount'
@@ -36,7 +37,7 @@ interface Owner {
   loaded: (data: Terms) => Terms
   /** Whether all is there; the member is told what isn't. */
   verify: () => boolean
-  /** Opens the payment of a serial, or where the member pays first, of what he sees. */
+  /** Opens the payment of a serial, or where the member pays first, of what he sees. Promises whether he sees it. */
   openPayment: (out_trade_no: string) => Promise<unknown>
   /** Tells the member why there is no order. */
   refused: (reply: Refused) => void
@@ -215,7 +216,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
       return
     }
     const out_trade_no = outTradeNo.value = reply.data ?? ''
-    purchase.note({ out_trade_no })
+    purchase.note({ out_trade_no, unseen: !paysFirst && !costsNothing() })
     removeStorage('goodFormData')
     getCartNumber()
     // Nothing leads on where he has left meanwhile. What he sees there may not be left to buy any more.
@@ -231,12 +232,15 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
     const out_trade_no = outTradeNo.value!
     if (costsNothing()) return free === 'order' ? followOrder(out_trade_no) : jump(() => redirectTo(free!, {}, 'redirectTo'))
     if (!calculateData.value || paysFirst) return followOrder(out_trade_no)
-    await owner.openPayment(out_trade_no)
+    if (await owner.openPayment(out_trade_no)) seen()
   }
+
+  /** From here on he buys another one when he chooses the same again. */
+  const seen = () => purchase.note({ out_trade_no: purchase.progress().out_trade_no })
 
   /** Where an order is that was made here before: paid, or waiting for its payment. */
   async function followOrder(out_trade_no: string): Promise<void> {
-    if (orders) return jump(() => redirectTo(orders, {}, 'redirectTo'))
+    if (orders) return showOrder(orders)
     const reply = await ask('/api/pay/info', { out_trade_no })
     const bill = reply.data
     // It is among the others in any case.
@@ -253,7 +257,11 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
     return toOrder(bill.order_id)
   }
 
-  const toOrder = (order_id = 0) => jump(() => redirectTo('/pages_tool/order/detail', { order_id }, 'redirectTo'))
+  const showOrder = (route: Route, query = {}) => jump(() => {
+    seen()
+    redirectTo(route, query, 'redirectTo')
+  })
+  const toOrder = (order_id = 0) => showOrder('/pages_tool/order/detail', { order_id })
 
   async function start(): Promise<void> {
     failed.value = false
@@ -261,7 +269,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
     const { out_trade_no, underWay, bought, said, again } = purchase.take()
     if (orders && !Object.keys(bought).length) return findPurchase()
     Object.assign(orderCreateData, bought, said, placeOf())
-    if (out_trade_no !== undefined) await followOrder(out_trade_no)
+    if (out_trade_no !== undefined) await (again && await isOver(out_trade_no) ? beginAnew() : followOrder(out_trade_no))
     else if (underWay) {
       if (!again) await create()
       else if (await order() !== undefined) await (await isOver(outTradeNo.value!) ? beginAnew() : openChoosePayment())

@@ -115,6 +115,20 @@ test.each([
   expect([redirectTo, openPayment].map(lead => vi.mocked(lead).mock.calls.length)).toEqual([0, 0])
 })
 
+test('who hasn\'t seen the payment of his order is led to it when he chooses the same again, and only then buys another one', async () => {
+  shop.answers['/api/pay/info'] = () => ({ pay_status: 0, order_id: 5 })
+  shop.answers['/api/order/detail'] = () => ({ order_status: 0 })
+  openPayment.mockResolvedValueOnce(false)
+  for (const orders of [1, 1, 2]) {
+    handOver(KEY, { sku_id: 11, num: 2 })
+    const { checkout, leave } = await open()
+    if (checkout.paymentData) await checkout.create()
+    else await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledExactlyOnceWith('/pages_tool/order/detail', { order_id: 5 }, 'redirectTo'))
+    leave()
+    expect(shop.sent(CREATE)).toHaveLength(orders)
+  }
+})
+
 test('a lost answer is nobody\'s business any more when its order has stopped waiting for money', async () => {
   setStorage(PURCHASES, [{ ...purchase, since: Date.now() - 31 * 60_000, underWay: { sku_id: 11, order_key: 'old' } }])
   await open()
