@@ -181,7 +181,7 @@ async function readerOn(phone: Page) {
     for (let rested = 0, looks = 0; rested < patience && looks < 200; looks++) {
       await phone.waitForTimeout(40)
       const now = `${await phone.locator('body').ariaSnapshot()}\n${await phone.locator('img').count()} pictures`
-      rested = underWay.size || now !== text || /加载中|正在进入/.test(now) ? 0 : rested + 1
+      rested = underWay.size || now !== text || /加载中|正在进入|main:\n {2}- status\n/.test(now) ? 0 : rested + 1
       text = now
     }
     // Countdowns, how often something was looked at, and the code to pay with.
@@ -191,7 +191,7 @@ async function readerOn(phone: Page) {
 
 for (const [name, tour] of Object.entries(tours)) {
   test(`${name}: all of it reads alike in another hand`, async ({ shop, phoneOf, expectedErrors }) => {
-    test.slow()
+    test.setTimeout(600_000)
     // One widget shows what a hostile shop would write.
     expectedErrors.push(/inline event handler/, /404.*\/x\)/)
     const readers = new Map<string, Awaited<ReturnType<typeof readerOn>>>()

@@ -66,7 +66,7 @@ test.each([
 test('the endpoint decides between GET and POST', async () => {
   answers(accepted)
   await ask('/api/pay/type', 'quiet')
-  await ask('/fenxiao/api/apply/status')
+  await ask('/fenxiao/api/apply/status', {})
   await ask('/api/notice/page', { page: 1 })
   expect(sent.map(({ method }) => method)).toEqual(['GET', 'POST', 'POST'])
 })

@@ -1,6 +1,6 @@
 /** How the client asks the shop: one question, and one of three outcomes. */
-import type { ApiResponse } from '@/types/api'
-import { fieldlessPosts, type Answer, type Asked, type Endpoints, type NoFields, type Path } from '@/types/endpoints'
+import type { ApiResponse, NoFields } from '@/types/api'
+import type { Answer, Asked, Endpoints, Path } from '@/types/endpoints'
 import { isEndedLogin, noEnvelope, send } from './request'
 import { NO_ANSWER, NO_REASON, showToast } from './toast'
 
@@ -42,9 +42,12 @@ export type Manner = 'quiet' | 'twice'
 /** Some shops say null for an empty list: see `asList`. */
 type Told<P extends Path> = Answer<P> extends unknown[] ? Answer<P> | null : Answer<P>
 
-type Question<P extends Path> = NoFields extends Asked<P>
-  ? Endpoints[P] extends { asked: unknown } ? [fields?: Asked<P>, manner?: Manner | false] : [manner?: Manner | false]
-  : [fields: Asked<P>, manner?: Manner | false]
+/** Fields make a request a POST, be there none in them: the endpoint's declaration decides whether they have to be given. */
+type Question<P extends Path> = Endpoints[P] extends { asked: infer Fields }
+  ? keyof Fields extends never
+    ? [fields: NoFields, manner?: Manner | false]
+    : NoFields extends Asked<P> ? [fields?: Asked<P>, manner?: Manner | false] : [fields: Asked<P>, manner?: Manner | false]
+  : [manner?: Manner | false]
 
 /** For whoever passes on a path that he doesn't know himself: `ask(url, ...about(url, fields))`. */
 export const about = <P extends Path>(_: P, ...question: [fields: Asked<P>, manner?: Manner]) => question as unknown as Question<P>
@@ -53,7 +56,7 @@ export const lost: Lost = { outcome: 'lost', told: true }
 
 export async function ask<P extends Path>(url: P, ...question: Question<P>): Promise<Reply<Told<P>>> {
   const manner = question.find(part => typeof part === 'string')
-  const data = question.find(part => typeof part === 'object') ?? (fieldlessPosts.includes(url) ? {} : undefined)
+  const data = question.find(part => typeof part === 'object')
 
   async function once(): Promise<Reply<Told<P>>> {
     // Of a request without any answer the member has been told.

@@ -9,7 +9,7 @@ let answered = 0
 export function getCartNumber(): void {
   const request = ++newest
   const login = loginNumber()
-  void ask('/api/cart/lists', 'twice').then(onlyZero).then(asList).then(({ outcome, data: lines }) => {
+  void ask('/api/cart/lists', {}, 'twice').then(onlyZero).then(asList).then(({ outcome, data: lines }) => {
     if (request !== newest || outcome === 'lost') return
     answered = request
     if (!lines || login !== loginNumber()) return

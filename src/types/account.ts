@@ -1,5 +1,5 @@
 /** What members own, and each entry that changed it. */
-import type { PageFields } from './api'
+import type { NoFields, PageFields } from './api'
 import type { Flag, MoneyText } from './member'
 
 /** Stored value can only be spent; cash can be withdrawn. */
@@ -42,7 +42,7 @@ export interface AccountEndpoints {
     asked: PageFields & { account_type: string, from_type: string, date: string, related_id: number }
     answer: { list: MemberAccountEntry[], count?: number }
   }
-  '/api/memberaccount/point': { answer: { point: number, point_all: number, point_use: number, point_today: number } }
+  '/api/memberaccount/point': { asked: NoFields, answer: { point: number, point_all: number, point_use: number, point_today: number } }
   '/api/memberaccount/sum': { asked: { account_type: 'point' | 'growth', from_type: string }, answer: number }
   '/api/memberwithdraw/config': { answer: { is_use: Flag } }
   '/memberrecharge/api/memberrecharge/config': { answer: { is_use: Flag } }

@@ -10,6 +10,9 @@ export interface ApiResponse<T = unknown> {
   timestamp?: number
 }
 
+/** Of an endpoint that is asked for nothing else than it always is. */
+export type NoFields = Record<never, never>
+
 /** Which page of a list is asked for, from 1. */
 export interface PageFields {
   page?: number

@@ -1,5 +1,5 @@
 /** Prices that friends help to cut. */
-import type { PageFields } from './api'
+import type { NoFields, PageFields } from './api'
 import type { ActivityFields, GoodsReply, PosterFields } from './goods'
 import type { Flag, MoneyText } from './member'
 
@@ -101,7 +101,7 @@ export interface BargainEndpoints {
   /** `num` of them, or with 0 those of `id_arr`, whose ids are joined by commas. */
   '/bargain/api/goods/lists': { asked: { num: number, id_arr?: string, is_exclude_bargaining: 0 | 1 }, answer: BargainGoods[] }
   '/bargain/api/goods/page': { asked: PageFields & { is_exclude_bargaining: Flag }, answer: { list: BargainGoods[], count?: number } }
-  '/bargain/api/goods/bargainingList': { answer: RunningCut[] | null }
+  '/bargain/api/goods/bargainingList': { asked: NoFields, answer: RunningCut[] | null }
   /** Without a cut `launch_info` is empty. */
   '/bargain/api/bargain/detail': {
     asked: { launch_id: number, bargain_id: number }

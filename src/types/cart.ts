@@ -1,3 +1,4 @@
+import type { NoFields } from './api'
 import type { GoodsReply } from './goods'
 import type { MoneyText } from './member'
 
@@ -49,7 +50,7 @@ export interface CartCalculation {
 }
 
 export interface CartEndpoints {
-  '/api/cart/lists': { answer: CartLine[] }
+  '/api/cart/lists': { asked: NoFields, answer: CartLine[] }
   '/api/cart/goodslists': { answer: CartGoodsLine[] }
   /** How many of a goods the member has in his cart. */
   '/api/cart/goodsnum': { asked: { goods_id: number }, answer: number }

@@ -2,6 +2,7 @@
  * All that the shop answers, by path. Each noun's file declares its own endpoints; client and stand-in shop both read them here,
  * so a field that one of them calls otherwise than the other doesn't pass the type check.
  */
+import type { NoFields } from './api'
 import type { AccountEndpoints } from './account'
 import type { AddressEndpoints } from './address'
 import type { ArticleEndpoints } from './article'
@@ -117,8 +118,10 @@ export interface Endpoints extends
 
 export type Path = keyof Endpoints
 
-/** Fields make a request a POST. These are POSTs without any; all others that take none are GETs. */
-export const fieldlessPosts: readonly Path[] = [
+type FieldlessPost = { [P in Path]: Endpoints[P] extends { asked: infer Fields } ? keyof Fields extends never ? P : never : never }[Path]
+
+/** Fields make a request a POST. These are POSTs without any, as they are declared; all others that take none are GETs. */
+export const fieldlessPosts: readonly FieldlessPost[] = [
   '/api/cart/lists', '/api/chat/unread', '/api/config/time', '/api/helpclass/lists', '/api/memberaccount/point', '/api/site/status',
   '/bargain/api/goods/bargainingList', '/fenxiao/api/apply/status', '/fenxiao/api/config/fenxiao', '/inviteactivity/api/invite/claim',
 ]
@@ -133,8 +136,6 @@ export type Answer<P extends Path> = Endpoints[P]['answer']
 
 /** The fields that a request brings beside those of every request. */
 export type Asked<P extends Path> = Endpoints[P] extends { asked: infer Fields } ? AsSent<Fields> : NoFields
-
-export type NoFields = Record<never, never>
 
 /** All travels as text, so a number may be given as one. */
 type AsSent<Fields> = { [Name in keyof Fields]: number extends Fields[Name] ? Fields[Name] | string : Fields[Name] }

@@ -1,5 +1,5 @@
 /** Distribution: members who bring others, and what they earn when those buy. */
-import type { PageFields } from './api'
+import type { NoFields, PageFields } from './api'
 import type { PosterFields } from './goods'
 import type { Flag, MoneyText } from './member'
 import type { TransferTypes } from './withdrawal'
@@ -194,7 +194,7 @@ export interface FenxiaoEndpoints {
   }
   '/fenxiao/api/config/words': { answer: FenxiaoWords }
   '/fenxiao/api/config/basics': { answer: FenxiaoBasics }
-  '/fenxiao/api/config/fenxiao': { answer: FenxiaoCondition }
+  '/fenxiao/api/config/fenxiao': { asked: NoFields, answer: FenxiaoCondition }
   '/fenxiao/api/config/agreement': { answer: FenxiaoAgreement }
   /** `content` is HTML. */
   '/fenxiao/api/config/promoterule': { answer: { content: string } }
@@ -217,7 +217,7 @@ export interface FenxiaoEndpoints {
   '/fenxiao/api/fenxiao/poster': { asked: PosterFields & { template_id: string }, answer: { path: string } }
   /** In the order of their ranks. */
   '/fenxiao/api/Level/lists': { answer: FenxiaoLevel[] }
-  '/fenxiao/api/apply/status': { answer: { status: ApplicationStatus } }
+  '/fenxiao/api/apply/status': { asked: NoFields, answer: { status: ApplicationStatus } }
   '/fenxiao/api/apply/applyfenxiao': { asked: { fenxiao_name: string, mobile: string }, answer: number }
   /** `is_settlement` 0 asks for all, 1 for those to come, 2 for settled ones, 3 for those given back. */
   '/fenxiao/api/order/page': { asked: PageFields & { is_settlement: number }, answer: Paged<FenxiaoOrder> }

@@ -1,3 +1,4 @@
+import type { NoFields } from './api'
 import type { ShopText } from './notice'
 
 export interface HelpClass {
@@ -13,6 +14,6 @@ export interface HelpItem {
 }
 
 export interface HelpEndpoints {
-  '/api/helpclass/lists': { answer: HelpClass[] }
+  '/api/helpclass/lists': { asked: NoFields, answer: HelpClass[] }
   '/api/help/info': { asked: { id: number }, answer: ShopText }
 }

@@ -1,5 +1,5 @@
 /** What members earn by bringing friends. */
-import type { PageFields } from './api'
+import type { NoFields, PageFields } from './api'
 import type { PosterFields } from './goods'
 import type { MoneyText } from './member'
 
@@ -55,5 +55,5 @@ export interface InvitingEndpoints {
   '/memberrecommend/api/memberrecommend/poster': { asked: PosterFields, answer: { path: string } }
   /** Nothing while no activity is running. */
   '/inviteactivity/api/invite/info': { answer: InviteActivity | null }
-  '/inviteactivity/api/invite/claim': { answer: null }
+  '/inviteactivity/api/invite/claim': { asked: NoFields, answer: null }
 }

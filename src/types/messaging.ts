@@ -1,4 +1,4 @@
-import type { PageFields } from './api'
+import type { NoFields, PageFields } from './api'
 import type { EscortNewOrder } from './escortOrder'
 import type { Flag } from './member'
 
@@ -59,5 +59,5 @@ export interface MessagingEndpoints {
   '/api/chat/markRead': { asked: { to_member_id: number }, answer: null }
   '/api/chat/sessionList': { asked: PageFields, answer: { list: ChatSession[], page_count?: number } }
   '/api/chat/poll': { asked: { last_message_id: number }, answer: { list?: ChatMessage[], max_message_id?: number, unread?: number } }
-  '/api/chat/unread': { answer: { unread?: number } }
+  '/api/chat/unread': { asked: NoFields, answer: { unread?: number } }
 }

@@ -1,3 +1,4 @@
+import type { NoFields } from './api'
 import type { Flag } from './member'
 import type { TabBar } from './navigation'
 import type { StoreInfo } from './store'
@@ -101,11 +102,11 @@ export interface ShareCard {
 export interface SiteEndpoints {
   '/api/config/init': { answer: SiteConfig }
   /** What counts is the reply's `timestamp`. */
-  '/api/config/time': { answer: null }
+  '/api/config/time': { asked: NoFields, answer: null }
   /** How the zone of an activity looks. */
   '/api/config/promotionZoneConfig': { asked: { name: string }, answer: { bg_color: string } | null }
   '/api/config/getCaptchaConfig': { answer: CaptchaConfig }
-  '/api/site/status': { answer: null }
+  '/api/site/status': { asked: NoFields, answer: null }
   '/api/site/shopcontact': { answer: { mobile?: string } }
   '/api/adv/detail': { asked: { keyword: string }, answer: AdvertPosition }
   '/weapp/api/weapp/share': { asked: { path: string }, answer: { data?: ShareCard } }

@@ -30,7 +30,7 @@ function hearWhy(reply: Reply, manner?: 'quiet'): false {
 let unheard: { what: string, total: number } | undefined
 
 /** The line, or nothing where the cart has none with so many. */
-const find = ({ sku_id }: Place, num: number) => ask('/api/cart/lists', 'twice').then(asList)
+const find = ({ sku_id }: Place, num: number) => ask('/api/cart/lists', {}, 'twice').then(asList)
   .then(readAs(lines => lines.find(line => line.sku_id === sku_id && Number(line.num) >= num)))
 
 /** Puts so many more into the cart; gives the line that they are in. Where the answer gets lost, the next try doesn't add them twice. */

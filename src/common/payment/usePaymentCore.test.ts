@@ -25,7 +25,7 @@ beforeEach(() => {
   removeStorage('takenPayment')
   pay_status = 0
   shop = scriptShop()
-  shop.answers[INFO] = ({ out_trade_no }) => ({ out_trade_no, pay_money: '12.00', pay_status })
+  shop.answers[INFO] = ({ out_trade_no }) => ({ out_trade_no, pay_body: '白T恤', pay_money: '12.00', pay_status })
   shop.answers[STATUS] = () => ({ pay_status })
   shop.answers[PAY] = () => ({ data: { package: 'prepay' } })
   Object.assign(globalThis.shellScript!, { requestPayment: phone, showModal: async (modal: object) => ({ confirm: question(modal) }) })
@@ -98,7 +98,7 @@ test('what the phone has paid and the shop knows nothing of is told, and not pai
 
 test('what can\'t be settled any more is back in his balance, and he hears so', async () => {
   const { tryPaying } = await open()
-  shop.answers['/api/memberaccount/page'] = () => ({ list: [{ account_data: '12.00', create_time: Date.now() / 1000 }] })
+  shop.answers['/api/memberaccount/page'] = () => ({ list: [{ from_type: 'refund', remark: '白T恤 支付退回', create_time: Date.now() / 1000 }] })
   phone.mockResolvedValue(undefined)
   await tryPaying()
   await vi.advanceTimersByTimeAsync(16_000)

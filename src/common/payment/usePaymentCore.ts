@@ -15,7 +15,6 @@ import { ask, onlyZero } from '../ask'
 import { serverTime } from '../serverClock'
 import { showToast } from '../toast'
 import { useReconnection } from '../useReconnection'
-import { toCents } from '../values/cents'
 
 /** How long a confirmation waits for its bill. */
 const PATIENCE = 30_000
@@ -286,13 +285,14 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
 const isSame = (one: PayInfo | undefined, other: PayInfo) =>
   one !== undefined && (one.out_trade_no === other.out_trade_no || (Number(one.order_id) > 0 && one.order_id === other.order_id))
 
-/** What can't be settled any more goes to the balance. `age` tells since when, in milliseconds. */
-async function isPaidBack({ pay_money }: PayInfo, age: number): Promise<boolean> {
+/** What can't be settled any more goes to the balance, as a refund that names what it was for. `age` tells since when, in milliseconds. */
+async function isPaidBack({ pay_body, order_id }: PayInfo, age: number): Promise<boolean> {
   const since = serverTime() - Math.ceil(age / 1000) - 60
   const { data } = await ask('/api/memberaccount/page', {
     page: 1, page_size: 10, account_type: 'balance,balance_money', from_type: '', date: '', related_id: 0,
   }, 'twice')
-  return data?.list.some(({ account_data, create_time }) => create_time >= since && toCents(account_data) === toCents(pay_money)) ?? false
+  return data?.list.some(({ from_type, create_time, remark, type_tag }) => from_type === 'refund' && create_time >= since
+    && (order_id ? Number(type_tag) === Number(order_id) : remark.includes(pay_body))) ?? false
 }
 
 /** Undefined when it can't be had. */

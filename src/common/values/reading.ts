@@ -14,7 +14,7 @@ const numbers = new RegExp(`^(is_.*|.*(Radius|Deg)|m(ax|in)_(buy|fetch)|${[
   'term|uid|unread|way|zhongping|info|detail|config',
 ].join('|')}))$`)
 const amounts = new RegExp(
-  '^(?!.*_(no|name)$)(.*_)?(money|price|amount|balance|commission|deposit|withdraw|value|rate)(_|$)|^(account|max|min|discount_limit|at_least)$',
+  '^(?!.*_(no|name)$)(.*_)?(money|price|amount|balance|commission|deposit|withdraw|value|rate)(_|$)|^(account|account_data|max|min|discount_limit|at_least)$',
 )
 const lists = new RegExp(`^(.*_(lists?|array|item|goods|sku_ids|reason_type)|${[
   'list|modules|options|draws|awards?|reward|ranking|week|item|form|json_data|form_data|goods_service|goods_promotion|express_type|manjian',

@@ -23,7 +23,7 @@ export function useApplication(words: FenxiaoWords) {
   const again = ref(false)
 
   const source = useRecord(() => together({
-    application: ask('/fenxiao/api/apply/status'), basics: ask('/fenxiao/api/config/basics'), condition: ask('/fenxiao/api/config/fenxiao'),
+    application: ask('/fenxiao/api/apply/status', {}), basics: ask('/fenxiao/api/config/basics'), condition: ask('/fenxiao/api/config/fenxiao', {}),
     // Of who has never applied some shops tell nothing.
   }).then(readAs(({ application, ...terms }) => ({ ...application, ...terms }))))
 

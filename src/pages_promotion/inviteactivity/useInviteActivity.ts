@@ -39,7 +39,7 @@ export function useInviteActivity() {
   const claim = () => once(async () => {
     const info = activity.data
     if (!info?.can_claim) return
-    const reply = await ask('/inviteactivity/api/invite/claim', 'quiet').then(onlyZero)
+    const reply = await ask('/inviteactivity/api/invite/claim', {}, 'quiet').then(onlyZero)
     if (reply.outcome === 'accepted') {
       activity.drop()
       activity.data = { ...info, progress: 100, can_claim: false, claimed: true }

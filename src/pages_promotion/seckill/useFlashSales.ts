@@ -73,7 +73,7 @@ export function useFlashSales() {
     const slot = chosen.value
     if (!slot || slot.state === 'tomorrow') return showToast({ title: '秒杀活动还未开启，敬请期待！' })
     // Its answer has put the clock right.
-    const reply = await ask('/api/config/time')
+    const reply = await ask('/api/config/time', {})
     if (!page.shown) return
     if (reply.outcome !== 'accepted') return tellWhy(reply)
     if (closedReason(slot, serverTime())) showToast({ title: '秒杀活动即将开启，敬请期待！' })
