@@ -61,14 +61,18 @@ export function usePurchase(key: string) {
   const page = usePage()
   let own: Purchase | undefined
 
-  function keep(changed: Purchase): Purchase {
-    const others = all().filter(({ id }) => id !== changed.id)
-    setStorage(PURCHASES, [...others, changed].slice(-MOST))
-    return own = changed
+  /** While this page stands open, something may be handed over, and another tab may go on with the same purchase. */
+  const present = () => all().find(({ id }) => id === own?.id) ?? own
+
+  function keep(changed: Purchase): void {
+    own = changed
+    setStorage(PURCHASES, [...all().filter(({ id }) => id !== changed.id), changed].slice(-MOST))
   }
 
-  function begin(known?: Purchase): Purchase {
-    const purchase = keep(known ?? { id: `${now()}${Math.random()}`, key, bought: handedOver(key), said: {}, since: now() })
+  const another = (bought: CheckoutFields): Purchase => ({ id: `${now()}${Math.random()}`, key, bought, said: {}, since: now() })
+
+  function begin(purchase: Purchase): Purchase {
+    keep(purchase)
     changeQuery(page, { ...page.query, purchase: purchase.id })
     return purchase
   }
@@ -80,22 +84,24 @@ export function usePurchase(key: string) {
      */
     take(): Purchase & { again?: boolean } {
       const known = all()
-      const mine = own ?? known.find(({ id }) => id === page.query.purchase)
+      const mine = present() ?? known.find(({ id }) => id === page.query.purchase)
       if (mine && isOwn(mine)) return own = mine
       const latest = known.filter(sells(key)).filter(({ since }) => now() - since < HALF_HOUR)
       // Who comes here without having chosen anything since finds what he left.
       const left = latest.findLast(({ past }) => !past)
       const unheard = left ?? latest.findLast(({ underWay, unseen }) => underWay || unseen)
-      return { ...begin(unheard), again: unheard?.past }
+      return { ...begin(unheard ?? another(handedOver(key))), again: unheard?.past }
     },
     /** The same goods once more, as if nothing had been ordered yet. */
-    renew: () => begin(),
-    progress: (): Progress => own ?? {},
+    renew: () => begin(another(own?.bought ?? handedOver(key))),
+    progress: (): Progress => present() ?? {},
     note({ out_trade_no, underWay, unseen }: Progress): void {
-      if (own) keep({ ...own, out_trade_no, underWay, unseen, since: now(), member_id: store.memberInfo?.member_id })
+      const known = present()
+      if (known) keep({ ...known, out_trade_no, underWay, unseen, since: now(), member_id: store.memberInfo?.member_id })
     },
     say(said: CheckoutFields): void {
-      if (own) keep({ ...own, said: { ...own.said, ...said } })
+      const known = present()
+      if (known) keep({ ...known, said: { ...known.said, ...said } })
     },
   }
 }

@@ -169,7 +169,9 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
     if (!store.token) return openLogin()
     const paysNow = paysFirst && !costsNothing()
     if (outTradeNo.value !== undefined) return paysNow && !unpaid ? showToast({ title: '支付处理中，请稍候…' }) : openChoosePayment()
-    if (!purchase.progress().underWay) {
+    const { out_trade_no, underWay } = purchase.progress()
+    if (out_trade_no !== undefined) return followOrder(outTradeNo.value = out_trade_no)
+    if (!underWay) {
       if (waiting.value) return
       if (!current.value) return calculate()
       if (!owner.verify() || !await isStillSo()) return
@@ -179,7 +181,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
   })
 
   /** What the member has confirmed to pay becomes an order. Promises its serial, unless something has changed meanwhile. */
-  async function confirm(): Promise<string | undefined> {
+  const confirm = () => once(async () => {
     unpaid = false
     if (current.value) {
       const serial = owner.verify() ? await order() : undefined
@@ -189,7 +191,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
     }
     showToast({ title: '订单金额已更新，请重新提交' })
     if (!waiting.value) void calculate()
-  }
+  })
 
   async function order(): Promise<string | undefined> {
     const { underWay } = purchase.progress()
@@ -244,7 +246,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
     const reply = await ask('/api/pay/info', { out_trade_no })
     const bill = reply.data
     // It is among the others in any case.
-    if (costsNothing() && !bill?.order_id) return jump(() => redirectTo('/pages_tool/order/list', {}, 'redirectTo'))
+    if (!out_trade_no || (costsNothing() && !bill?.order_id)) return jump(() => redirectTo('/pages_tool/order/list', {}, 'redirectTo'))
     if (reply.outcome === 'lost') return void (failed.value = true)
     if (isTold(reply)) return awaitLogin()
     if (!bill) {

@@ -145,6 +145,25 @@ test('of two tabs each sells what it shows, also when the phone loads it anew', 
   expect(shop.sent(CREATE).map(({ sku_id }) => sku_id)).toEqual(['12', '11'])
 })
 
+test('a checkout that is open in two tabs makes one order', async () => {
+  const first = await open()
+  const second = await open({}, first.page.query)
+  shop.answers['/api/pay/info'] = () => ({ pay_status: 0, order_id: 5 })
+  await first.checkout.create()
+  second.checkout.saveBuyerMessage('别送错')
+  await second.checkout.create()
+  expect(shop.count(CREATE)).toBe(1)
+  await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_tool/order/detail', { order_id: 5 }, 'redirectTo'))
+})
+
+test('an order that came without a bill is found among his others, and not sold again', async () => {
+  setStorage(PURCHASES, [{ ...purchase, out_trade_no: '' }])
+  shop.answers['/api/pay/info'] = () => refuse('支付单据不存在')
+  await open({ free: 'order' }, { purchase: purchase.id })
+  await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_tool/order/list', {}, 'redirectTo'))
+  expect(loads).toBe(0)
+})
+
 test('an order that is made after the member has left is told where he is, and isn\'t taken for what he chose since', async () => {
   const { checkout, leave } = await open()
   const waiting = shop.hold(CREATE)
@@ -160,6 +179,20 @@ test('an order that is made after the member has left is told where he is, and i
   expect(renew).toHaveBeenCalledOnce()
   expect(getStorage(KEY)).toEqual({ sku_id: 12, num: 1 })
   expect(shop.toasts).toEqual(['订单已提交'])
+})
+
+test('what he buys once more isn\'t taken for an order whose answer came after he had chosen it', async () => {
+  const { checkout, leave } = await open()
+  const waiting = shop.hold(CREATE)
+  void checkout.create()
+  await flushPromises()
+  leave()
+  handOver(KEY, { sku_id: 11, num: 2 })
+  waiting[0]!('S1')
+  await flushPromises()
+  shop.answers['/api/pay/info'] = () => ({ pay_status: 2, order_id: 5, pay_money: '9.00' })
+  const again = await open()
+  expect([loads, again.checkout.paymentData !== undefined]).toEqual([2, true])
 })
 
 test('a web page in place of the answer says nothing about the order; a refusal begins another one with all that was chosen', async () => {
@@ -365,6 +398,19 @@ describe('where the member settles how he pays first', () => {
     waiting[0]!('S1')
     expect(await confirmed).toBe('S1')
     await amongOrders()
+  })
+
+  test('a phone that moves while his order is made neither makes it twice nor leads him away from its payment', async () => {
+    const { checkout } = await open(kind)
+    const [waiting, confirmed] = [shop.hold(CREATE), checkout.confirm()]
+    await vi.waitFor(() => expect(waiting).toHaveLength(1))
+    setLocation({ latitude: 32, longitude: 122, accuracy: 1 })
+    await flushPromises()
+    waiting.forEach(answer => answer('S1'))
+    expect(await confirmed).toBe('S1')
+    await flushPromises()
+    expect(waiting).toHaveLength(1)
+    await expect(amongOrders()).rejects.toThrow()
   })
 
   test('amounts that have changed under his finger are submitted again', async () => {

@@ -2,7 +2,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { ShellFailure } from '@/shell/failure'
-import { removeStorage } from '@/shell/phone/storage'
 import { openPage } from '@/testing/openPage'
 import { interrupt, logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import { usePaymentCore } from './usePaymentCore'
@@ -22,7 +21,7 @@ beforeEach(() => {
   vi.useFakeTimers()
   for (const ear of [phone, paid, payFail]) ear.mockReset()
   question.mockReset().mockReturnValue(true)
-  removeStorage('takenPayment')
+  localStorage.clear()
   pay_status = 0
   shop = scriptShop()
   shop.answers[INFO] = ({ out_trade_no }) => ({ out_trade_no, pay_body: '白T恤', pay_money: '12.00', pay_status })
@@ -42,6 +41,8 @@ async function open(newBills = false) {
   }
   return { ...opened, core: opened.used, tryPaying }
 }
+
+type Opened = Awaited<ReturnType<typeof open>>
 
 const cancelled = () => Promise.reject(new ShellFailure('requestPayment:fail cancel', { cancelled: true }))
 const never = () => new Promise(() => {})
@@ -96,6 +97,98 @@ test('what the phone has paid and the shop knows nothing of is told, and not pai
   expect(shop.count(PAY)).toBe(2)
 })
 
+test.each([
+  ['another bill has been opened meanwhile', async ({ core }: Opened) => void await core.load('S9', () => {})],
+  ['the shop has given his bill another serial', async () => {
+    shop.answers[INFO] = () => ({ out_trade_no: 'S2', order_id: 5, pay_body: '白T恤', pay_money: '12.00', pay_status })
+  }],
+  ['the network comes back', async () => void window.dispatchEvent(new Event('online'))],
+])('what the phone has paid stays known when %s', async (_, happens) => {
+  shop.answers[INFO] = ({ out_trade_no }) => ({ out_trade_no, order_id: out_trade_no === 'S9' ? 9 : 5, pay_money: '12.00', pay_status })
+  const opened = await open()
+  const { core, tryPaying } = opened
+  shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
+  phone.mockResolvedValue(undefined)
+  await tryPaying()
+  await vi.advanceTimersByTimeAsync(16_000)
+  question.mockClear()
+  await happens(opened)
+  await flushPromises()
+  expect(question).not.toHaveBeenCalled()
+  question.mockReturnValue(false)
+  // The dialog asks for the bill anew before it pays.
+  await core.load('S1', () => {})
+  await core.load(core.payInfo.value!.out_trade_no, () => {})
+  await tryPaying()
+  expect([question.mock.calls.length, shop.count(PAY)]).toEqual([1, 1])
+})
+
+test('what the phone has paid after its page was closed isn\'t paid again unasked', async () => {
+  let answer!: (paid?: unknown) => void
+  phone.mockReturnValue(new Promise(resolve => (answer = resolve)))
+  shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
+  const { tryPaying, leave } = await open()
+  await tryPaying()
+  leave()
+  answer()
+  await flushPromises()
+  const other = await open()
+  question.mockReturnValue(false)
+  await other.tryPaying()
+  expect([question.mock.calls.length, shop.count(PAY)]).toEqual([1, 1])
+})
+
+test('of two payments that the shop hears nothing of, neither is made again unasked', async () => {
+  shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
+  phone.mockResolvedValue(undefined)
+  const { core, tryPaying } = await open()
+  for (const serial of ['S1', 'S2']) {
+    await core.load(serial, () => {})
+    await tryPaying()
+    await vi.advanceTimersByTimeAsync(16_000)
+  }
+  question.mockClear().mockReturnValue(false)
+  await core.load('S1', () => {})
+  await tryPaying()
+  expect([question.mock.calls.length, shop.count(PAY)]).toEqual([1, 2])
+})
+
+test('whoever takes four minutes to pay on his phone hears as well that the shop has nothing of it', async () => {
+  let answer!: (paid?: unknown) => void
+  phone.mockReturnValue(new Promise(resolve => (answer = resolve)))
+  shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
+  const { tryPaying } = await open()
+  await tryPaying()
+  await vi.advanceTimersByTimeAsync(230_000)
+  answer()
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(question.mock.calls.map(([{ content }]) => content)).toEqual(['付款确认中，请勿重复支付'])
+})
+
+test('whether he pays once more is asked on his payment\'s page alone, and he has time to think', async () => {
+  const { tryPaying, core, leave } = await open()
+  shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
+  phone.mockResolvedValue(undefined)
+  await tryPaying()
+  await vi.advanceTimersByTimeAsync(16_000)
+  globalThis.shellScript!.showModal = () => new Promise(resolve => setTimeout(() => resolve({ confirm: true }), 40_000))
+  const again = tryPaying()
+  await vi.advanceTimersByTimeAsync(41_000)
+  await again
+  expect([shop.count(PAY), core.paying.value]).toEqual([2, true])
+  await vi.advanceTimersByTimeAsync(16_000)
+
+  const asked = vi.fn(async () => ({ confirm: true }))
+  globalThis.shellScript!.showModal = asked
+  const waiting = shop.hold('/api/memberaccount/page')
+  void tryPaying()
+  await flushPromises()
+  leave()
+  waiting.forEach(answer => answer({ list: [] }))
+  await flushPromises()
+  expect(asked).not.toHaveBeenCalled()
+})
+
 test('what can\'t be settled any more is back in his balance, and he hears so', async () => {
   const { tryPaying } = await open()
   shop.answers['/api/memberaccount/page'] = () => ({ list: [{ from_type: 'refund', remark: '白T恤 支付退回', create_time: Date.now() / 1000 }] })
@@ -113,6 +206,16 @@ test('who loads the page anew before the result has come is led to it, and sold 
   openPage(() => usePaymentCore({ paid, payFail, newBills: true }))
   await flushPromises()
   expect([paid.mock.calls.length, shop.count(PAY)]).toEqual([2, 1])
+})
+
+test('where a payment leads nowhere else, what it has brought is shown once', async () => {
+  const { core, tryPaying } = await open(true)
+  paid.mockImplementation(() => core.abort())
+  shop.answers[PAY] = () => (pay_status = 2, { pay_success: true })
+  await tryPaying()
+  openPage(() => usePaymentCore({ paid, newBills: true }))
+  await flushPromises()
+  expect(paid).toHaveBeenCalledOnce()
 })
 
 test('after a payment the lock goes with the page; where that can\'t be left, the next confirmation leads on', async () => {

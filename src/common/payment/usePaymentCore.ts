@@ -62,11 +62,8 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
   /** A payment of which nobody knows yet how it has ended. */
   let unsettled: PayInfo | undefined
   const begun = newBills ? begunWork<PayInfo>(`begunPayment ${page.route}`) : undefined
-  /** What the phone says that it has paid: of that the shop may hear late, or never. */
-  const taken = begunWork<PayInfo>('takenPayment')
-  const isTaken = (bill: PayInfo) => isSame(taken.read()?.work, bill)
   function settled(): void {
-    if (unsettled && isTaken(unsettled)) taken.forget()
+    if (unsettled) takenFor(unsettled).forget()
     unsettled = undefined
     begun?.forget()
   }
@@ -94,7 +91,8 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
     if (unsettled && unsettled.out_trade_no !== out_trade_no) {
       end()
       paying.value = false
-      settled()
+      unsettled = undefined
+      begun?.forget()
     }
     const reply = await ask('/api/pay/info', { out_trade_no })
     if (mine !== newest) return
@@ -129,8 +127,10 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
       return false
     }
     if (status !== undefined) {
-      if (!isTaken(unsettled) || await mayPayAgain(unsettled)) settled()
-      else if (mine === turn) abort()
+      const isOver = !isTaken(unsettled) || await mayPayAgain(unsettled)
+      if (mine !== turn) return false
+      if (isOver) settled()
+      else abort()
     } else if (paying.value) abort(UNKNOWN)
     else showToast({ title: UNKNOWN })
     return !unsettled
@@ -138,9 +138,15 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
 
   /** His phone has paid, and the shop has nothing: unless the money is back, he decides himself whether he pays once more. */
   async function mayPayAgain(bill: PayInfo): Promise<boolean> {
-    if (await isPaidBack(bill, taken.read()!.age)) return true
+    const mine = turn
+    if (await isPaidBack(bill, takenFor(bill).read()!.age)) return true
+    if (mine !== turn) return false
     hideLoading()
-    return (await showModal({ title: '提示', content: `${UNCONFIRMED}。再次支付可能会付两次款，确定继续吗？`, confirmText: '仍要支付' })).confirm
+    // He may take his time; what he confirms then is waited for anew.
+    clearTimeout(patience)
+    const { confirm } = await showModal({ title: '提示', content: `${UNCONFIRMED}。再次支付可能会付两次款，确定继续吗？`, confirmText: '仍要支付' })
+    if (confirm && mine === turn && paying.value) patience = setTimeout(abort, PATIENCE)
+    return confirm
   }
 
   /** Whatever ends without a payment ends here. */
@@ -148,6 +154,8 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
     if (!paying.value) return
     end()
     paying.value = false
+    // The page stays, and has shown what was paid.
+    if (succeeded) begun?.forget()
     if (message) showToast({ title: message })
     payFail?.()
   }
@@ -156,6 +164,7 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
     if (succeeded && !due.value) begun?.forget()
     if (succeeded) end()
     else abort()
+    turn++
   })
 
   const due = shallowRef<PayInfo>()
@@ -163,7 +172,7 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
   function succeed(bill: PayInfo): void {
     end()
     succeeded = true
-    if (isTaken(bill)) taken.forget()
+    takenFor(bill).forget()
     unsettled = undefined
     due.value = bill
   }
@@ -178,8 +187,9 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
   })
 
   // What was paid while the network was away leads on by itself.
-  useReconnection(() => {
-    if (unsettled && (succeeded || !paying.value)) void settleEarlier()
+  useReconnection(async () => {
+    const [mine, bill] = [turn, unsettled]
+    if (bill && (succeeded || !paying.value) && await statusOf(bill) === PAID && mine === turn) succeed(bill)
   })
 
   /** The bill's next serial, since the platform takes one amount a serial; none while the present one may still be paid. */
@@ -222,8 +232,9 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
     const mine = turn
     try {
       await answer
+      // Also when nobody waits for it any more.
+      if (!succeeded) takenFor(bill).note(true)
       if (mine !== turn) return
-      taken.note(bill)
       if (await statusOf(bill) === PAID) return void (mine === turn && succeed(bill))
       if (mine === turn) patience = setTimeout(() => tellTaken(bill), CONFIRMATION)
     } catch (failure) {
@@ -237,7 +248,7 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
   /** The shop still has nothing of what the phone has paid. The next confirmation asks before anything is paid again. */
   async function tellTaken(bill: PayInfo): Promise<void> {
     const mine = turn
-    const isBack = await isPaidBack(bill, taken.read()?.age ?? 0)
+    const isBack = await isPaidBack(bill, takenFor(bill).read()?.age ?? 0)
     if (mine !== turn) return
     if (isBack) settled()
     abort()
@@ -265,7 +276,7 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
       const status = await statusOf(bill)
       if (mine !== turn) return
       if (status === PAID) return succeed(bill)
-      if (++asked >= MOST_REQUESTS) return abort()
+      if (++asked >= MOST_REQUESTS) return isTaken(bill) ? tellTaken(bill) : abort()
       await new Promise(resolve => (pause = setTimeout(resolve, ASK_AGAIN)))
     }
   }
@@ -281,9 +292,9 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
   return { payInfo, paying: readonly(paying), load, lockPay, resetpay, pay, abort }
 }
 
-/** Another serial of the same order is the same bill. */
-const isSame = (one: PayInfo | undefined, other: PayInfo) =>
-  one !== undefined && (one.out_trade_no === other.out_trade_no || (Number(one.order_id) > 0 && one.order_id === other.order_id))
+/** That the phone says it has paid a bill: of this the shop may hear late, or never. Another serial of the same order is the same bill. */
+const takenFor = ({ order_id, out_trade_no }: PayInfo) => begunWork<true>(`takenPayment ${Number(order_id) || out_trade_no}`)
+const isTaken = (bill: PayInfo) => takenFor(bill).read() !== undefined
 
 /** What can't be settled any more goes to the balance, as a refund that names what it was for. `age` tells since when, in milliseconds. */
 async function isPaidBack({ pay_body, order_id }: PayInfo, age: number): Promise<boolean> {

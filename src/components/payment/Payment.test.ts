@@ -87,6 +87,30 @@ test('a member who confirms again, since his bill was long in coming, pays one o
   expect(paid()).toEqual(['S2'])
 })
 
+test('whoever has left before his bill came isn\'t asked elsewhere whether he pays another amount', async () => {
+  const { leave, buy, bill } = await sell()
+  const question = vi.fn(async () => ({ confirm: true }))
+  globalThis.shellScript!.showModal = question
+  const waiting = shop.hold('/api/pay/info')
+  await buy()
+  await bill(0, 'S1')
+  leave()
+  waiting[0]!({ out_trade_no: 'S1', pay_money: '19.00', pay_status: 0 })
+  await flushPromises()
+  expect(question).not.toHaveBeenCalled()
+})
+
+test('an amount that changes on the page after he has confirmed another one is read before it is paid', async () => {
+  const { view, buy, bill } = await sell()
+  const question = vi.fn(async () => ({ confirm: false }))
+  globalThis.shellScript!.showModal = question
+  shop.answers['/api/pay/info'] = () => ({ out_trade_no: 'S1', pay_money: '19.00', pay_status: 0 })
+  await buy()
+  await view.setProps({ payMoney: 19 })
+  await bill(0, 'S1')
+  expect([question.mock.calls.length, paid()]).toEqual([1, []])
+})
+
 test('where the page has made no bill, he can confirm again at once', async () => {
   const { view, buy, bill } = await sell()
   await buy()

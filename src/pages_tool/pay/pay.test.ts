@@ -37,6 +37,20 @@ test.each([
   expect(redirectTo).not.toHaveBeenCalled()
 })
 
+test('whoever leaves the cashier before it has looked at his bill once more pays nothing', async () => {
+  const bill = { out_trade_no: 'S1', pay_money: '9.00', pay_status: 0 }
+  shop.answers[INFO] = () => bill
+  const { view, leave } = placeOnPage(CashierPage, {}, { query: { out_trade_no: 'S1' } })
+  await flushPromises()
+  const waiting = shop.hold(INFO)
+  await view.get('.main-button').trigger('click')
+  await flushPromises()
+  leave()
+  waiting[0]!(bill)
+  await flushPromises()
+  expect([waiting.length, shop.count('/api/pay/pay')]).toEqual([1, 0])
+})
+
 const handOver = (wx_alipay: string) => placeOnPage(HandoverPage, {}, { query: { out_trade_no: 'S1', wx_alipay } }).view
 
 test('a link leads to no payment page elsewhere before the member has read its host and tapped', async () => {
