@@ -60,6 +60,7 @@ export const isOrdered = (key: string) => all().findLast(sells(key))?.out_trade_
 export function usePurchase(key: string) {
   const page = usePage()
   let own: Purchase | undefined
+  let again: boolean | undefined
 
   /** While this page stands open, something may be handed over, and another tab may go on with the same purchase. */
   const present = () => all().find(({ id }) => id === own?.id) ?? own
@@ -69,7 +70,9 @@ export function usePurchase(key: string) {
     setStorage(PURCHASES, [...all().filter(({ id }) => id !== changed.id), changed].slice(-MOST))
   }
 
-  const another = (bought: CheckoutFields): Purchase => ({ id: `${now()}${Math.random()}`, key, bought, said: {}, since: now() })
+  const memberId = () => store.memberInfo?.member_id
+  const another = (bought: CheckoutFields): Purchase =>
+    ({ id: `${now()}${Math.random()}`, key, bought, said: {}, member_id: memberId(), since: now() })
 
   function begin(purchase: Purchase): Purchase {
     keep(purchase)
@@ -85,19 +88,23 @@ export function usePurchase(key: string) {
     take(): Purchase & { again?: boolean } {
       const known = all()
       const mine = present() ?? known.find(({ id }) => id === page.query.purchase)
-      if (mine && isOwn(mine)) return own = mine
+      if (mine && isOwn(mine)) return { ...own = mine, again }
       const latest = known.filter(sells(key)).filter(({ since }) => now() - since < HALF_HOUR)
       // Who comes here without having chosen anything since finds what he left.
       const left = latest.findLast(({ past }) => !past)
       const unheard = left ?? latest.findLast(({ underWay, unseen }) => underWay || unseen)
-      return { ...begin(unheard ?? another(handedOver(key))), again: unheard?.past }
+      again = unheard?.past
+      return { ...begin(unheard ?? another(handedOver(key))), again }
     },
     /** The same goods once more, as if nothing had been ordered yet. */
-    renew: () => begin(another(own?.bought ?? handedOver(key))),
+    renew(): Purchase {
+      again = false
+      return begin(another(own!.bought))
+    },
     progress: (): Progress => present() ?? {},
     note({ out_trade_no, underWay, unseen }: Progress): void {
       const known = present()
-      if (known) keep({ ...known, out_trade_no, underWay, unseen, since: now(), member_id: store.memberInfo?.member_id })
+      if (known) keep({ ...known, out_trade_no, underWay, unseen, since: now(), member_id: memberId() })
     },
     say(said: CheckoutFields): void {
       const known = present()

@@ -271,10 +271,14 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
     const { out_trade_no, underWay, bought, said, again } = purchase.take()
     if (orders && !Object.keys(bought).length) return findPurchase()
     Object.assign(orderCreateData, bought, said, placeOf())
+    outTradeNo.value = out_trade_no
     if (out_trade_no !== undefined) await (again && await isOver(out_trade_no) ? beginAnew() : followOrder(out_trade_no))
     else if (underWay) {
       if (!again) await create()
-      else if (await order() !== undefined) await (await isOver(outTradeNo.value!) ? beginAnew() : openChoosePayment())
+      else await once(async () => {
+        const serial = await order()
+        if (serial !== undefined) await (await isOver(serial) ? beginAnew() : openChoosePayment())
+      })
       failed.value = outTradeNo.value === undefined && !paymentData.value && !waiting.value
     } else await payment()
   }

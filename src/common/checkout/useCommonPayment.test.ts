@@ -106,13 +106,32 @@ test.each([
   await checkout.create()
   checkout.saveBuyerMessage('别送错')
   leave()
+  handOver(KEY, { sku_id: 11, num: 2 })
+  // The network is still away at first.
+  const again = await open()
   shop.answers[CREATE] = () => 'S1'
   shop.answers['/api/pay/info'] = () => bill
   shop.answers['/api/order/detail'] = () => ({ order_status: -1 })
-  handOver(KEY, { sku_id: 11, num: 2 })
-  const again = await open()
+  await again.checkout.start()
   expect([loads, again.checkout.paymentData !== undefined, again.checkout.orderCreateData.buyer_message]).toEqual([2, true, ''])
   expect([redirectTo, openPayment].map(lead => vi.mocked(lead).mock.calls.length)).toEqual([0, 0])
+})
+
+test.each([
+  ['he has heard nothing of', { underWay: { sku_id: 11 }, past: true }, CREATE, 1],
+  ['was paid elsewhere', { out_trade_no: 'S1', unseen: true, past: true }, '/api/pay/info', 0],
+] as const)('a phone that moves while an order is looked up that %s changes nothing of what follows', async (_, progress, path, orders) => {
+  setStorage(PURCHASES, [{ ...purchase, ...progress }])
+  const bill = { pay_status: 2, order_id: 5, pay_money: '9.00' }
+  shop.answers['/api/pay/info'] = () => bill
+  const waiting = shop.hold(path)
+  const { checkout } = await open()
+  setLocation({ latitude: 33 + orders, longitude: 123, accuracy: 1 })
+  await flushPromises()
+  expect(loads).toBe(0)
+  waiting.forEach(answer => answer(path === CREATE ? 'S1' : bill))
+  await flushPromises()
+  expect([shop.count(CREATE), loads, checkout.paymentData !== undefined, vi.mocked(redirectTo).mock.calls]).toEqual([orders, 1, true, []])
 })
 
 test('who hasn\'t seen the payment of his order is led to it when he chooses the same again, and only then buys another one', async () => {
@@ -338,6 +357,18 @@ test('who has moved keeps his choices, and who has another address loads anew', 
   show()
   await flushPromises()
   expect([loads, getStorage('addressBack')]).toEqual([before + 1, ''])
+})
+
+test('what a member has written for the shop is nobody else\'s who opens his checkout on the same phone', async () => {
+  const { checkout, leave, page } = await open()
+  checkout.saveBuyerMessage('放在门口')
+  leave()
+  for (const [member, message] of [[7, '放在门口'], [8, '']] as const) {
+    logIn(member)
+    const again = await open({}, page.query)
+    expect([again.checkout.orderCreateData.buyer_message, again.checkout.orderCreateData.sku_id]).toEqual([message, 11])
+    again.leave()
+  }
 })
 
 test('an order that another member has made here, or that the shop doesn\'t know, sells the goods anew', async () => {
