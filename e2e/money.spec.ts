@@ -1,0 +1,143 @@
+/** Nobody pays twice for one thing, and everybody learns what has become of his money, whatever gets lost on the way. */
+import type { Page } from '@playwright/test'
+import { expect, test } from './fixtures'
+
+interface Way {
+  account?: string
+  open: string
+  /** Buttons, and what is filled in. */
+  taps: (string | [field: string, text: string])[]
+  confirm: string
+  /** What it moves in the members' accounts, and what the phone's platform takes, in cents. */
+  costs: string[]
+  /** What he reads in the end, or finds among his own. */
+  reads?: RegExp
+}
+
+const ways = {
+  'a goods': { open: '/pages_tool/goods/detail?goods_id=105', taps: ['立即购买', '立即购买'], confirm: '提交订单', costs: ['point -1280', 'balance -13085'] },
+  'his cart': { open: '/pages_tool/goods/cart', taps: ['结算'], confirm: '提交订单', costs: ['point -1280', 'balance -26800', 'balance_money -8300'] },
+  'a place in a group': {
+    open: '/pages_promotion/pintuan/detail?pintuan_id=2', taps: ['发起拼团', '立即抢购'], confirm: '提交订单', costs: ['point -1130', 'balance -1930'],
+  },
+  'a presale\'s deposit': {
+    open: '/pages_promotion/presale/detail?id=2', taps: ['立即预定', '立即抢购'], confirm: '提交订单', costs: ['balance -5000'], reads: /支付成功|待付尾款：/,
+  },
+  'a coupon for points': {
+    open: '/pages_promotion/point/detail?id=14', taps: ['兑换', '兑换'], confirm: '提交订单', costs: ['point -300'], reads: /查看兑换记录|查看详情/,
+  },
+  'a goods for points and money': {
+    open: '/pages_promotion/point/detail?id=2', taps: ['兑换', '兑换'], confirm: '提交订单', costs: ['point -500', 'platform 3700'],
+  },
+  'a gift card': {
+    open: '/pages_promotion/giftcard/detail?id=3', taps: ['制作礼包'], confirm: '立即支付', costs: ['balance -9900'], reads: /支付成功|查看卡包/,
+  },
+  'what a gift card holds': {
+    open: '/pages_promotion/giftcard/card_info?member_card_id=7', taps: ['立即使用'], confirm: '确定', costs: ['balance 10000'], reads: /已放入您的账户中|已使用/,
+  },
+  'a member card': { open: '/pages_tool/member/card_buy', taps: [], confirm: '立即开通', costs: ['balance -490'] },
+  'a recharge': { open: '/pages_tool/recharge/list', taps: ['支付 200.00'], confirm: '充值', costs: ['balance 18800', 'platform 20000'] },
+  'an escort\'s deposit': {
+    account: 'escort', open: '/pages_tool/recharge/deposit1', taps: [], confirm: '立即充值', costs: ['balance 20000', 'balance_money -8000', 'balance -12000'],
+  },
+  'an order by form': {
+    open: '/pages_tool/form/form', taps: ['游戏品类', '星海远航', ['请输入需求时长', '1.5'], ['请输入单价金额', '30']], confirm: '创建派单需求',
+    costs: ['balance -4500'], reads: /待接单/,
+  },
+  'a tip': {
+    open: '/pages_tool/goods/detaildl?goods_id=301&anchor=reward', taps: ['小星星'], confirm: '立即打赏', costs: ['platform 990', 'balance_money 792'], reads: /打赏成功/,
+  },
+  draws: { open: '/pages_tool/lottery/index', taps: ['5连抽'], confirm: '立即支付 ¥10.00', costs: ['balance -1000'], reads: /立即抽奖/ },
+  'a blind box': {
+    open: '/pages_promotion/blindbox/index?blindbox_id=1', taps: ['1号盲盒'], confirm: '拆盲盒', costs: ['balance -3900'], reads: /填写收货信息/,
+  },
+} satisfies Record<string, Way>
+
+async function choose(phone: Page, { open, taps }: Way) {
+  await phone.goto(open)
+  for (const tap of taps) {
+    if (typeof tap === 'string') await phone.getByRole('button', { name: tap }).last().tap()
+    else await phone.getByPlaceholder(tap[0]).fill(tap[1])
+  }
+}
+
+const habits = {
+  'taps on': async phone => phone,
+  'loads the page anew': async phone => {
+    await phone.reload()
+    return phone
+  },
+  'chooses the same again': async (phone, way) => {
+    await choose(phone, way)
+    return phone
+  },
+  'goes on in another tab': async phone => {
+    const tab = await phone.context().newPage()
+    await tab.goto(phone.url())
+    return tab
+  },
+} satisfies Record<string, (phone: Page, way: Way) => Promise<Page>>
+
+/** Whose answer gets lost, and what he does then. */
+const days: [way: keyof typeof ways, path: string, habit: keyof typeof habits][] = [
+  ['a goods', '/api/pay/info', 'chooses the same again'],
+  ['his cart', '/api/ordercreate/create', 'loads the page anew'],
+  ['a place in a group', '/api/pay/pay', 'goes on in another tab'],
+  ['a presale\'s deposit', '/presale/api/ordercreate/depositCreate', 'loads the page anew'],
+  ['a coupon for points', '/pointexchange/api/ordercreate/create', 'chooses the same again'],
+  ['a goods for points and money', '/pointexchange/api/ordercreate/create', 'taps on'],
+  ['a gift card', '/api/pay/pay', 'loads the page anew'],
+  ['what a gift card holds', '/giftcard/api/carduse/balanceuse', 'goes on in another tab'],
+  ['a member card', '/api/pay/pay', 'taps on'],
+  ['a recharge', '/memberrecharge/api/ordercreate/create', 'taps on'],
+  ['an escort\'s deposit', '/api/pay/pay', 'loads the page anew'],
+  ['an order by form', '/api/ordercreate/publish', 'loads the page anew'],
+  ['a tip', '/api/reward/create', 'chooses the same again'],
+  ['draws', '/lotteryzone/api/lottery/draw', 'loads the page anew'],
+  ['a blind box', '/blindbox/api/order/createOrder', 'loads the page anew'],
+]
+
+/** Taps whatever leads on, as people do who wait for something. */
+async function insist(phone: Page, { confirm }: Way, isDone: () => boolean | Promise<boolean>) {
+  const steps = [
+    phone.getByRole('switch', { name: '余额抵扣', checked: false }),
+    phone.getByRole('button', { name: /^(付款|确认支付|去支付|支付)$/ }).or(phone.getByRole('button', { name: confirm })).last(),
+  ]
+  await expect(async () => {
+    if (await isDone()) return
+    for (const step of steps) if (await step.isVisible()) await step.tap({ timeout: 1000 }).catch(() => {})
+    await phone.waitForTimeout(300)
+    expect(await isDone()).toBe(true)
+  }).toPass({ intervals: [0], timeout: 40_000 })
+}
+
+const book = async <Row>(phone: Page, glance: string): Promise<Row[]> => (await phone.request.get(`/dev/${glance}`)).json()
+const entriesOf = (phone: Page) => book<{ account_type: string, account_data: number }>(phone, 'memberaccount/entries')
+
+for (const [name, path, habit] of days) {
+  test(`${name}: the answer from ${path} gets lost, and the member ${habit}`, async ({ phoneOf, shop, expectedErrors }) => {
+    const way: Way = ways[name]
+    expectedErrors.push(/ERR_/)
+    await shop.control('escort/gates', { account: 'escort', deposit: 'unpaid' })
+    const phone = await phoneOf(way.account ?? 'user')
+    const before = await entriesOf(phone)
+    await choose(phone, way)
+
+    let unheard = false
+    phone.on('requestfailed', request => (unheard ||= request.url().endsWith(path)))
+    await shop.control('lose', { path })
+    await insist(phone, way, () => unheard)
+    const other = await habits[habit](phone, way)
+    // The first tab still stands there; what he does on it costs him nothing more.
+    for (const page of new Set([other, phone])) {
+      await insist(page, way, () => page.getByText(way.reads ?? '支付成功').first().isVisible())
+    }
+
+    // Points and growth that come with a purchase are no part of its price.
+    const moved = (await entriesOf(phone)).slice(0, -before.length)
+      .filter(({ account_type, account_data }) => account_type.startsWith('balance') || (account_type === 'point' && account_data < 0))
+      .map(({ account_type, account_data }) => `${account_type} ${account_data}`)
+    const charges = (await book<{ paid: boolean, cents: number }>(phone, 'platform/charges')).filter(({ paid }) => paid)
+    expect([...moved, ...charges.map(({ cents }) => `platform ${cents}`)].sort()).toEqual([...way.costs].sort())
+  })
+}
