@@ -53,6 +53,10 @@ test.each([
     phone.mockResolvedValue(undefined)
     setTimeout(() => (pay_status = 2), 5000)
   }, 'paid'],
+  ['the shop hears of it before the phone does', () => {
+    phone.mockImplementation(() => new Promise(resolve => setTimeout(resolve, 4000)))
+    setTimeout(() => (pay_status = 2), 1000)
+  }, 'paid'],
   ['the phone\'s answer is lost', () => {
     phone.mockImplementation(never)
     setTimeout(() => (pay_status = 2), 5000)
@@ -163,6 +167,19 @@ test('whoever takes four minutes to pay on his phone hears as well that the shop
   answer()
   await vi.advanceTimersByTimeAsync(20_000)
   expect(question.mock.calls.map(([{ content }]) => content)).toEqual(['付款确认中，请勿重复支付'])
+})
+
+test('a payment that his phone makes after nobody waits for it any more leads on all the same', async () => {
+  let answer!: (paid?: unknown) => void
+  phone.mockReturnValue(new Promise(resolve => (answer = resolve)))
+  const { tryPaying } = await open()
+  await tryPaying()
+  await vi.advanceTimersByTimeAsync(300_000)
+  expect(payFail).toHaveBeenCalledOnce()
+  pay_status = 2
+  answer()
+  await flushPromises()
+  expect(paid).toHaveBeenCalledOnce()
 })
 
 test('whether he pays once more is asked on his payment\'s page alone, and he has time to think', async () => {

@@ -165,6 +165,7 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
     if (succeeded) end()
     else abort()
     turn++
+    unsettled = undefined
   })
 
   const due = shallowRef<PayInfo>()
@@ -186,11 +187,12 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
     patience = setTimeout(() => (paying.value = false), LEAVING)
   })
 
-  // What was paid while the network was away leads on by itself.
-  useReconnection(async () => {
+  /** What was paid while the network was away, or nobody waited for it any more, leads on by itself. */
+  async function leadOn(): Promise<void> {
     const [mine, bill] = [turn, unsettled]
     if (bill && (succeeded || !paying.value) && await statusOf(bill) === PAID && mine === turn) succeed(bill)
-  })
+  }
+  useReconnection(leadOn)
 
   /** The bill's next serial, since the platform takes one amount a serial; none while the present one may still be paid. */
   const resetpay = async () =>
@@ -232,9 +234,10 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
     const mine = turn
     try {
       await answer
+      if (succeeded) return
       // Also when nobody waits for it any more.
-      if (!succeeded) takenFor(bill).note(true)
-      if (mine !== turn) return
+      takenFor(bill).note(true)
+      if (mine !== turn) return void leadOn()
       if (await statusOf(bill) === PAID) return void (mine === turn && succeed(bill))
       if (mine === turn) patience = setTimeout(() => tellTaken(bill), CONFIRMATION)
     } catch (failure) {
