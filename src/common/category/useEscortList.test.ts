@@ -19,12 +19,13 @@ beforeEach(() => {
 async function open(known: object = {}) {
   const section = reactive({
     category: { category_id: 3, category_name: '峰境', image: '', child_list: below }, value: { componentName: 'GoodsCategory', template: 2, sortWay: 'price' },
-    active: true, ...known,
+    active: true, selected: true, ...known,
   })
   const opened = openPage(() => useEscortList(section))
   await flushPromises()
   return { ...opened, section, escorts: opened.used }
 }
+type Opened = Awaited<ReturnType<typeof open>>
 const asked = () => shop.sent(LISTS).map(({ page, category_id }) => `${category_id}:${page}`)
 
 test('a category asks for nothing before it is looked at, and then in the shop\'s order', async () => {
@@ -43,6 +44,34 @@ test('a page that failed is the next one again', async () => {
   shop.answers[LISTS] = ({ page }) => pageOf(Number(page))
   await escorts.list.more()
   expect([asked(), escorts.list.items.length]).toEqual([['3:1', '3:2', '3:2'], 20])
+})
+
+test.each([
+  ['its category is chosen again', ({ section }: Opened) => void (section.selected = true)],
+  ['its page is shown again', ({ show }: Opened) => show()],
+])('a first page that failed is asked for again when %s', async (_, comeBack) => {
+  shop.answers[LISTS] = () => refuse('稍等')
+  const opened = await open()
+  opened.section.selected = false
+  await flushPromises()
+  shop.answers[LISTS] = ({ page }) => pageOf(Number(page))
+  comeBack(opened)
+  await flushPromises()
+  expect([asked(), opened.escorts.list.items.length]).toEqual([['3:1', '3:1'], 10])
+})
+
+test('a voice ends when its escort has left the list, where nobody could stop it any more', async () => {
+  const { escorts } = await open()
+  const { voice } = escorts
+  globalThis.shellScript!.openSound = () => ({ play() {}, pause() {}, release() {} })
+  voice.toggle(101, 'a.mp3')
+  escorts.choose(0)
+  await flushPromises()
+  expect(voice.state.key).toBe(101)
+  shop.answers[LISTS] = () => pageOf(7)
+  escorts.choose(1)
+  await flushPromises()
+  expect(voice.state.key).toBeUndefined()
 })
 
 test('a filter that is tapped while a page loads is loaded, and the late page dropped', async () => {

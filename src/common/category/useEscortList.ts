@@ -19,6 +19,8 @@ interface Section {
   value: DiyCategoryEntry
   /** The member sees it, or soon will: only then it asks the shop for anything. */
   active: boolean
+  /** The one that he is looking at. */
+  selected: boolean
 }
 
 export function useEscortList(section: Section) {
@@ -53,7 +55,7 @@ export function useEscortList(section: Section) {
   function catchUp(): void {
     if (!section.active) return
     if (outdated) void list.renew()
-    else if (!list.page && !list.failed) void list.more()
+    else if (!list.page) void list.more()
     outdated = false
   }
   onShow(() => {
@@ -61,11 +63,16 @@ export function useEscortList(section: Section) {
     catchUp()
   })
   watch(() => section.active, catchUp)
+  watch(() => section.selected, selected => selected && catchUp())
   watch(() => store.globalStoreInfo?.store_id, () => {
     categoryId.value = -1
     outdated = true
     catchUp()
   })
+
+  // Nobody could stop it any more.
+  const mayPlay = () => list.loading || (displayConfig.show_voice_preview && list.items.some(({ goods_id }) => goods_id === voice.state.key))
+  watch(() => voice.state.key === undefined || mayPlay(), may => may || voice.stopAllAudio())
 
   return reactive({
     list, voice, categoryId, displayConfig,

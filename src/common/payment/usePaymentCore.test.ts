@@ -2,6 +2,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { ShellFailure } from '@/shell/failure'
+import { loading } from '@/shell/screen/overlays'
 import { openPage } from '@/testing/openPage'
 import { interrupt, logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import { usePaymentCore } from './usePaymentCore'
@@ -81,6 +82,17 @@ test.each([
   await vi.advanceTimersByTimeAsync(300_000)
   expect([paid.mock.calls.length, payFail.mock.calls.length]).toEqual(end === 'paid' ? [1, 0] : [0, 1])
   expect(core.paying.value).toBe(false)
+})
+
+test('nothing stands over the phone\'s payment sheet; once that has closed, the member sees that he has to wait', async () => {
+  let answer!: (paid?: unknown) => void
+  phone.mockReturnValue(new Promise(resolve => (answer = resolve)))
+  const { tryPaying } = await open()
+  await tryPaying()
+  expect([phone.mock.calls.length, loading.value]).toEqual([1, undefined])
+  answer()
+  await flushPromises()
+  expect(loading.value?.title).toBe('支付中...')
 })
 
 test('what the phone has paid and the shop knows nothing of is told, and not paid again unasked, on another page either', async () => {

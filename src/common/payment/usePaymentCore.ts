@@ -76,10 +76,19 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
   let indicator: ReturnType<typeof setTimeout>
   let pause: ReturnType<typeof setTimeout>
 
+  function indicate(): void {
+    showLoading({ title: '支付中...', mask: true })
+    indicator = setTimeout(hideLoading, INDICATOR)
+  }
+  function indicateNoMore(): void {
+    clearTimeout(indicator)
+    hideLoading()
+  }
+
   function end(): void {
     turn++
-    for (const timer of [patience, indicator, pause]) clearTimeout(timer)
-    hideLoading()
+    for (const timer of [patience, pause]) clearTimeout(timer)
+    indicateNoMore()
   }
 
   let newest = 0
@@ -109,8 +118,7 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
     const mine = turn
     paying.value = true
     succeeded = false
-    showLoading({ title: '支付中...', mask: true })
-    indicator = setTimeout(hideLoading, INDICATOR)
+    indicate()
     patience = setTimeout(abort, PATIENCE)
     setStorage('pay_flag', 1)
     return await settleEarlier() && mine === turn
@@ -228,6 +236,8 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
   }
 
   async function payOnPhone(bill: PayInfo, request: PlatformPayment, pay_type: PayTypeCode | ''): Promise<void> {
+    // Nothing stands over the phone's payment sheet.
+    indicateNoMore()
     const answer = requestPayment({ provider: pay_type === 'alipay' ? 'alipay' : 'wxpay', ...request })
     // The phone's answer can be lost, and the shop may hear of the payment later than the phone.
     void watchStatus(bill)
@@ -238,6 +248,7 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
       // Also when nobody waits for it any more.
       takenFor(bill).note(true)
       if (mine !== turn) return void leadOn()
+      indicate()
       if (await statusOf(bill) === PAID) return void (mine === turn && succeed(bill))
       if (mine === turn) patience = setTimeout(() => tellTaken(bill), CONFIRMATION)
     } catch (failure) {
