@@ -91,9 +91,11 @@ test('who can not be let in is told why and can try again', async ({ guest, shop
   await expect(guest).toHaveURL(home)
 })
 
-test('a closed shop keeps its visitors out until it opens', async ({ guest, shop }) => {
+test('a closed shop keeps its visitors out until it opens', async ({ guest, user, shop }) => {
   const comeBackToClient = () => guest.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await shop.control('door', { door: 'closed' })
+  await user.goto('/pages_tool/order/list', { waitUntil: 'networkidle' })
+  await expect(user.getByText('该店铺已打烊...')).toBeVisible()
   await guest.goto('/')
   await expect(guest.getByText('该店铺已打烊...')).toBeVisible()
   await guest.goBack()

@@ -153,16 +153,18 @@ export async function startStack(pageSource: PageSource, entry: string, ready: P
   const linked = wanted !== entry && source.style(wanted) !== undefined
   void source.load(linked ? wanted : entry).catch(() => {})
   if (linked) await ready
-  if (!stack.length) await openFirst(linked ? link : entry)
+  await openFirst(linked ? link : entry)
 }
 
-/** Who goes back before it is there, as after a reload, gets the page below instead. */
+/**
+ * What the start itself leads to, such as the notice of a closed shop, comes first. Who goes back before the page is there,
+ * as after a reload, gets the one below instead.
+ */
 async function openFirst(url: string): Promise<void> {
-  while (!stack.length) {
+  for (await tail; !stack.length; await tail) {
     await replacePage(url).catch(failure => {
       if (!(failure instanceof ShellFailure && failure.cancelled)) throw failure
     })
-    await tail
   }
 }
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { setDefaultStoreInfo, setGlobalStoreInfo } from '@/store/state'
-import { logIn, logOut, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { StoreInfo } from '@/types/store'
 import { expectHomeLayout, fetchLayout, HOME_LAYOUT } from './layout'
 
@@ -43,9 +43,12 @@ test.each([
   expect(shop.count(LAYOUT)).toBe(2)
 })
 
-test('one that never arrives is asked for again', async () => {
+test.each([
+  ['never arrives', undefined],
+  ['is refused', () => refuse()],
+])('one that %s is asked for again', async (_, failing) => {
   const answer = shop.answers[LAYOUT]
-  delete shop.answers[LAYOUT]
+  shop.answers[LAYOUT] = failing
   expectHomeLayout()
   await Promise.resolve()
   shop.answers[LAYOUT] = answer

@@ -35,5 +35,5 @@ export async function fetchLayout(id: string, name: string, quiet: boolean): Ret
   // Who names no store is answered for the default one.
   const fits = early && id === '0' && name === HOME_LAYOUT && early.token === store.token && [undefined, storeId()].includes(early.store_id)
   const reply = fits && now() - early.begun < START ? await early.reply : undefined
-  return reply && reply.outcome !== 'lost' ? reply : layoutOf(id, name, quiet)
+  return reply?.data ? reply : layoutOf(id, name, quiet)
 }

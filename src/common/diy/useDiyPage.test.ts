@@ -59,6 +59,18 @@ test.each([
   expect(shop.toasts.includes('未配置自定义页面数据')).toBe(!shown)
 })
 
+test.each([
+  ['DIY_VIEW_INDEX', { name: 'SPRING', source_member: '7' }, ['Text']],
+  ['DIY_VIEW_MEMBER_INDEX', { id: '12', source_member: '7' }, ['Text']],
+  ['', { id: '12', source_member: '7' }, undefined],
+])('where the shop has removed the layout of a link, the page %j opened with %j shows %j', async (own, query, shown) => {
+  shop.answers[LAYOUT] = ({ id, name }) => id === '0' && name === own ? layout('Text') : refuse()
+  const { used: diy, page } = open(own, query)
+  await flushPromises()
+  expect([kindsOf(diy), diy.loading]).toEqual([shown, false])
+  expect(page.query).toEqual(shown ? { source_member: '7' } : query)
+})
+
 test('pulling down fetches a layout that is missing, and else only what the widgets show', async () => {
   delete shop.answers[LAYOUT]
   const { used: diy, pullDown } = open()

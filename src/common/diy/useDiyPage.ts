@@ -4,7 +4,7 @@ import { useReferral } from '@/common/page/scene'
 import { showToast } from '@/common/toast'
 import { scrollPageTo } from '@/shell/pageActions'
 import { onHide, onLoad, onPullDownRefresh, onShareRecord, onShow, usePage } from '@/shell/page'
-import { stopPullDownRefresh } from '@/shell/stack'
+import { changeQuery, stopPullDownRefresh } from '@/shell/stack'
 import { getStorage, removeStorage } from '@/shell/phone/storage'
 import { init } from '@/store/site'
 import { setComponentRefresh, setDiySeckillInterval, store } from '@/store/state'
@@ -95,8 +95,21 @@ export function useDiyPage({ name = '', openBottomNav = false } = {}) {
     if (mine !== turn) return
     if (reply.data?.value) accept(reply.data.value)
     // A page stays as it is when there is no telling what it should be.
-    else if (!reply.data && reply.outcome !== 'lost') refuse(reply.code === SHOP_CLOSED ? reply.message : '未配置自定义页面数据')
+    else if (!reply.data && reply.outcome !== 'lost') {
+      const isClosed = reply.code === SHOP_CLOSED
+      refuse(isClosed ? reply.message : '未配置自定义页面数据')
+      if (!isClosed && turnToOwnLayout()) return getDiyInfo()
+    }
     state.loading = false
+  }
+
+  /** A link, which others may have from a share, can name a layout that the shop has removed since. */
+  function turnToOwnLayout(): boolean {
+    if (!name || (state.id === '0' && state.name === name)) return false
+    Object.assign(state, { id: '0', name, topIndexValue: undefined })
+    const { id, name: removed, ...query } = page.query
+    changeQuery(page, query)
+    return true
   }
 
   function refuse(reason: string) {
