@@ -61,10 +61,13 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
   const paying = ref(false)
   /** A payment of which nobody knows yet how it has ended. */
   let unsettled: PayInfo | undefined
+  /** Its page was left, or loaded anew, while it was under way: the phone may still be paying it. */
+  let isUnheard = false
   const begun = newBills ? begunWork<PayInfo>(`begunPayment ${page.route}`) : undefined
   function settled(): void {
     if (unsettled) takenFor(unsettled).forget()
     unsettled = undefined
+    isUnheard = false
     begun?.forget()
   }
   /** The newest confirmation has led to a payment. */
@@ -135,19 +138,22 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
       return false
     }
     if (status !== undefined) {
-      const isOver = !isTaken(unsettled) || await mayPayAgain(unsettled)
+      const isOver = !(isUnheard || isTaken(unsettled)) || await mayPayAgain(unsettled)
       if (mine !== turn) return false
       if (isOver) settled()
-      else abort()
+      else {
+        abort()
+        awaitEarlier()
+      }
     } else if (paying.value) abort(UNKNOWN)
     else showToast({ title: UNKNOWN })
     return !unsettled
   }
 
-  /** His phone has paid, and the shop has nothing: unless the money is back, he decides himself whether he pays once more. */
+  /** His phone has paid, or may have, and the shop has nothing: unless the money is back, he decides himself whether he pays once more. */
   async function mayPayAgain(bill: PayInfo): Promise<boolean> {
     const mine = turn
-    if (await isPaidBack(bill, takenFor(bill).read()!.age)) return true
+    if (await isPaidBack(bill, (takenFor(bill).read() ?? begun?.read())?.age ?? 0)) return true
     if (mine !== turn) return false
     hideLoading()
     // He may take his time; what he confirms then is waited for anew.
@@ -159,11 +165,11 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
 
   /** Whatever ends without a payment ends here. */
   function abort(message?: string): void {
+    // The page stays, and has shown what was paid.
+    if (succeeded) begun?.forget()
     if (!paying.value) return
     end()
     paying.value = false
-    // The page stays, and has shown what was paid.
-    if (succeeded) begun?.forget()
     if (message) showToast({ title: message })
     payFail?.()
   }
@@ -219,6 +225,7 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
     // From here the lock lasts as long as the payment.
     clearTimeout(patience)
     unsettled = bill
+    isUnheard = false
     begun?.note(bill)
     const { out_trade_no } = bill
     const reply = await ask('/api/pay/pay', { out_trade_no, pay_type, is_balance }, 'quiet')
@@ -290,18 +297,23 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
       const status = await statusOf(bill)
       if (mine !== turn) return
       if (status === PAID) return succeed(bill)
-      if (++asked >= MOST_REQUESTS) return isTaken(bill) ? tellTaken(bill) : abort()
+      if (++asked >= MOST_REQUESTS) {
+        isUnheard = false
+        return isTaken(bill) ? tellTaken(bill) : abort()
+      }
       await new Promise(resolve => (pause = setTimeout(resolve, ASK_AGAIN)))
     }
   }
 
-  // The page was left, or loaded anew, while it waited for a payment: it goes on waiting.
-  const earlier = begun?.read()
-  if (earlier) {
+  /** What was under way when the page was left, or loaded anew, leads on once it is paid. Meanwhile he can confirm another one. */
+  function awaitEarlier(): void {
+    const earlier = begun?.read()
+    if (!earlier) return
     unsettled = earlier.work
-    paying.value = true
+    isUnheard = true
     void watchStatus(earlier.work, Math.floor(earlier.age / ASK_AGAIN))
   }
+  awaitEarlier()
 
   return { payInfo, paying: readonly(paying), load, lockPay, resetpay, pay, abort }
 }

@@ -69,14 +69,16 @@ test('a payment whose outcome is unclear is looked up before another tip is orde
   expect([shop.count(CREATE), view.emitted('rewardSuccess')?.length]).toEqual([1, 1])
 })
 
-test('a payment that was under way when the page was loaded anew is waited for before another tip can be given', async () => {
+test('while a payment was under way when the page was loaded anew, another tip is given only to who confirms it', async () => {
+  const question = vi.fn(async () => ({ confirm: false }))
+  globalThis.shellScript!.showModal = question
   phone.mockImplementation(() => new Promise(() => {}))
   const { tip, leave } = await open()
   await tip()
   leave()
   const { view, tip: tipAgain } = await open()
   await tipAgain()
-  expect([shop.count(CREATE), shop.toasts]).toEqual([1, ['支付处理中，请稍候…']])
+  expect([shop.count(CREATE), question.mock.calls.length]).toEqual([1, 1])
   pay_status = 2
   await vi.advanceTimersByTimeAsync(2000)
   expect(view.emitted('rewardSuccess')).toEqual([[{ order_no: 'DS1', gift_name: '玫瑰花', price: '5.20' }]])

@@ -121,7 +121,9 @@ test('where the page has made no bill, he can confirm again at once', async () =
   expect(paid()).toEqual(['S2'])
 })
 
-test('a page that was left over its payment makes no other bill before it knows how that has ended', async () => {
+test('a page that was left over its payment makes no other bill unasked before it knows how that has ended', async () => {
+  const question = vi.fn(async () => ({ confirm: false }))
+  globalThis.shellScript!.showModal = question
   const { leave, buy, bill } = await sell()
   await buy()
   await bill(0, 'S1')
@@ -130,7 +132,7 @@ test('a page that was left over its payment makes no other bill before it knows 
   vi.useFakeTimers()
   const again = await sell()
   await again.buy()
-  expect([again.bills.length, shop.toasts.at(-1)]).toEqual([0, '支付处理中，请稍候…'])
+  expect([again.bills.length, question.mock.calls.length]).toEqual([0, 1])
   shop.answers['/api/pay/status'] = () => ({ pay_status: 2 })
   await vi.advanceTimersByTimeAsync(2000)
   expect(getStorage('paySource')).toBe('recharge')
