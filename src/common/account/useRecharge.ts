@@ -1,5 +1,7 @@
 /** The packages by which members buy balance, and what really arrives of them. */
 import { computed, reactive, ref } from 'vue'
+import { usePage } from '@/shell/page'
+import { changeQuery } from '@/shell/stack'
 import type { RechargePackage } from '@/types/recharge'
 import { useLoginGate } from '../login/useLoginGate'
 import { getRechargePlatform } from '../phone/phone'
@@ -31,6 +33,7 @@ const serialIn = (data: unknown) => isRecord(data) ? Object(data).out_trade_no ?
 
 /** "recharge" tells users what the platform keeps of their money; the others credit the face value. */
 export function useRecharge(kind: Kind) {
+  const page = usePage()
   const platform = getRechargePlatform()
 
   /** Nobody is promised an amount before the fee is known. */
@@ -56,7 +59,7 @@ export function useRecharge(kind: Kind) {
   })
 
   /** By its number: a page that loads again keeps the choice. */
-  const recharge_id = ref(0)
+  const recharge_id = ref(Number(page.query.recharge_id))
   const list = computed(() => offers.data?.list ?? [])
   const chosen = computed(() => list.value.find(offer => offer.recharge_id === recharge_id.value) ?? list.value[0])
   /** In per cent; undefined where nothing is kept. */
@@ -74,7 +77,10 @@ export function useRecharge(kind: Kind) {
     return out_trade_no ? String(out_trade_no) : undefined
   }
 
-  const choose = (offer: RechargePackage) => (recharge_id.value = offer.recharge_id)
+  function choose(offer: RechargePackage): void {
+    recharge_id.value = offer.recharge_id
+    changeQuery(page, { ...page.query, recharge_id: String(offer.recharge_id) })
+  }
 
   return reactive({ offers, balance, list, chosen, rate, platform, credit, order, choose })
 }

@@ -42,6 +42,7 @@ export interface Chosen extends CheckoutFields {
 export interface CheckoutApi {
   payment: Answering<PaymentData> | ((chosen: Chosen) => Promise<Reply<Terms>>)
   calculate: Answering<CalculateData> | ((chosen: Chosen, terms: Terms) => Promise<Reply<Costs>>)
+  /** The key of its terms makes one order, so a lost answer is asked for "twice". */
   create: Answering<string> | ((chosen: Chosen) => Promise<Reply<string>>)
 }
 

@@ -1,15 +1,15 @@
 /** How a checkout speaks with endpoints of its own. */
 import type { CalculateData, Delivery, PaymentData } from '@/types/checkout'
 import type { Answer, Asked, Path } from '@/types/endpoints'
-import { about, ask, onlyZero, readAs, type Reply } from '../ask'
+import { about, ask, onlyZero, readAs, type Manner, type Reply } from '../ask'
 import type { Chosen, CheckoutApi, Costs, Terms } from './checkoutKind'
 
 /** One that is asked what `asked` makes of the member's choices, and whose answer `read` puts into the checkout's words. */
 export function endpoint<P extends Path, Data, Known extends unknown[]>(
-  url: P, asked: (chosen: Chosen, ...known: Known) => Asked<P>, read: (answer: Answer<P>, chosen: Chosen, ...known: Known) => Data,
+  url: P, asked: (chosen: Chosen, ...known: Known) => Asked<P>, read: (answer: Answer<P>, chosen: Chosen, ...known: Known) => Data, manner?: Manner,
 ) {
   return async (chosen: Chosen, ...known: Known): Promise<Reply<Data>> => {
-    const reply = await ask(url, ...about(url, asked(chosen, ...known)))
+    const reply = await ask(url, ...about(url, asked(chosen, ...known), manner))
     // An answer without its data is for the checkout to tell.
     return readAs((answer: NonNullable<Answer<P>>) => read(answer, chosen, ...known))(reply)
   }
@@ -44,6 +44,6 @@ export function askingAt({ payment, calculate, create }: CheckoutApi) {
       const { delivery_type } = chosen.delivery as Partial<Delivery>
       return readAs((costs: Costs): Costs => ({ ...costs, delivery: costs.delivery && { delivery_type, ...costs.delivery } }))(reply)
     },
-    create: (chosen: Chosen): Promise<Reply<string>> => typeof create === 'string' ? ask(create, plain(chosen)).then(onlyZero) : create(chosen),
+    create: (chosen: Chosen): Promise<Reply<string>> => typeof create === 'string' ? ask(create, plain(chosen), 'twice').then(onlyZero) : create(chosen),
   }
 }

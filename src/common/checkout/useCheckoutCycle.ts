@@ -43,7 +43,8 @@ interface Owner {
   refused: (reply: Refused) => void
 }
 
-const MINUTE = 60_000
+/** So long amounts count as those of this moment. */
+const FRESH = 5000
 const NOTHING_TO_ORDER = '未获取到创建订单所需数据！'
 
 const defaults = (): OrderCreateData => ({
@@ -154,7 +155,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
 
   /** Discounts end while he fills in the form: what he submits is what he has read. */
   async function isStillSo(): Promise<boolean> {
-    if (now() - priced < MINUTE) return true
+    if (now() - priced < FRESH) return true
     const read = toCents(calculateData.value!.pay_money)
     await calculate()
     if (!current.value) return false
@@ -203,7 +204,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
     const reply = await shop.create(asked)
     if (waitsAlone) hideLoading()
     // The shop may have made the order.
-    if (reply.outcome === 'lost') return
+    if (reply.outcome === 'lost') return void tellWhy(reply)
     if (isTold(reply)) {
       // One that was asked for before may have been made.
       if (!underWay) purchase.note({})

@@ -223,7 +223,7 @@ test('a web page in place of the answer says nothing about the order; a refusal 
     await checkout.create()
   }
   expect(shop.sent(CREATE).map(({ order_key, coupon }) => [order_key, coupon])).toEqual([
-    ['key 1', '{"coupon_id":0}'], ['key 1', '{"coupon_id":0}'], ['key 2', '{"coupon_id":0}'],
+    ...Array(3).fill(['key 1', '{"coupon_id":0}']), ['key 2', '{"coupon_id":0}'],
   ])
 })
 

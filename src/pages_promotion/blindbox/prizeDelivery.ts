@@ -22,7 +22,7 @@ export const prizeDelivery: CheckoutKind = {
   api: {
     payment: endpoint('/blindbox/api/order/payment', wish, terms => termsOf({ ...terms, needsNoBuyer: terms.is_virtual === 1 })),
     calculate: endpoint('/blindbox/api/order/calculate', wish, costsOf),
-    create: endpoint('/blindbox/api/order/create', wish, serial => serial),
+    create: endpoint('/blindbox/api/order/create', wish, serial => serial, 'twice'),
   },
   createDataKey: 'blindOrderCreateData',
   orders: '/pages_tool/order/list', free: '/pages_tool/order/list', bought: '/pages_promotion/blindbox/my_box',

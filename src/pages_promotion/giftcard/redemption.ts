@@ -30,7 +30,7 @@ export const redemption: CheckoutKind = {
       const { goods_list = terms.goods_list } = costs
       return costsOf({ ...costs, goods_list })
     }),
-    create: endpoint('/giftcard/api/giftcardordercreate/create', wish, serial => serial),
+    create: endpoint('/giftcard/api/giftcardordercreate/create', wish, serial => serial, 'twice'),
   },
   createDataKey: 'giftcarduse',
   free: 'order', byPhone: true, checks: redemptionChecks, pickupTime: '提货时间', asksTime: 'fetchedElsewhere',

@@ -22,7 +22,7 @@ const kind: CheckoutKind = {
   api: {
     payment: endpoint(CALCULATE, wish, purchase => termsOf({ order_key: purchase.order_key ?? '', needsNoBuyer: true, costs: costsFrom(purchase) })),
     calculate: endpoint(CALCULATE, wish, costsFrom),
-    create: endpoint('/giftcard/api/ordercreate/create', wish, serial => serial),
+    create: endpoint('/giftcard/api/ordercreate/create', wish, serial => serial, 'twice'),
   },
   createDataKey: buyTypes.giftcard.checkout!.key,
   orders: ORDERS, bought: ORDERS, free: ORDERS,

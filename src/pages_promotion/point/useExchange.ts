@@ -46,7 +46,7 @@ const kind: CheckoutKind = {
         })
       },
     ),
-    create: endpoint('/pointexchange/api/ordercreate/create', chosen => wish(chosen, chosen.address), serial => serial),
+    create: endpoint('/pointexchange/api/ordercreate/create', chosen => wish(chosen, chosen.address), serial => serial, 'twice'),
   },
   createDataKey: buyTypes.point.checkout!.key,
   orders: '/pages_promotion/point/order_list', bought: '/pages_promotion/point/order_list', free: '/pages_promotion/point/result',

@@ -14,7 +14,7 @@ const kind: CheckoutKind = {
     payment: endpoint('/presale/api/ordercreate/depositPayment', plain, terms => termsOf({ ...terms, modules: [], available_store_ids: '' })),
     calculate: endpoint('/presale/api/ordercreate/depositCalculate', (chosen, _: Terms) => plain(chosen), (costs, _, terms) =>
       costsOf({ is_virtual: terms.is_virtual, goods_list: terms.goods_list, ...costs })),
-    create: endpoint('/presale/api/ordercreate/depositCreate', plain, serial => serial),
+    create: endpoint('/presale/api/ordercreate/depositCreate', plain, serial => serial, 'twice'),
   },
   createDataKey: buyTypes.presale.checkout!.key,
   orders: '/pages_promotion/presale/order_list',

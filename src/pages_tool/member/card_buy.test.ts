@@ -59,3 +59,14 @@ test('who has got another card since the page was opened is warned that it will 
   expect(showModal.mock.lastCall![0].content).toContain('覆盖掉之前的卡')
   expect(document.querySelector('[role=dialog]')).toBeNull()
 })
+
+test('who has bought the card in another tab reads so before he renews it, also with the dialog open', async () => {
+  await chooseYear()
+  held = { member_level: YEARLY, member_level_type: 1, level_expire_time: 2_000_000_000 }
+  await tap('立即开通')
+  expect([shop.toasts, document.querySelector('[role=dialog]')]).toEqual([['该会员卡已开通，如需续费请再次确认'], null])
+  await tap('立即续费')
+  held = { ...held, level_expire_time: 2_100_000_000 }
+  await tap('确认支付')
+  expect([shop.toasts.length, shop.count('/supermember/api/ordercreate/create')]).toEqual([2, 0])
+})
