@@ -1,6 +1,6 @@
 /** Who takes part in a journey: a shop of its own, whose books must be sound in the end, and people with a phone each. */
 import { spawn } from 'node:child_process'
-import { expect, test as base, type Page } from '@playwright/test'
+import { expect, test as base, type BrowserContext, type Page } from '@playwright/test'
 import { loggedIn, visited } from './login'
 
 export { expect }
@@ -67,8 +67,10 @@ export const test = base.extend<People & Surroundings, { shopAddress: string }>(
 
   phoneOf: async ({ browser, shopAddress, expectedErrors }, use) => {
     const errors: string[] = []
+    const phones: BrowserContext[] = []
     await use(async account => {
       const context = await browser.newContext({ storageState: account ? await loggedIn(shopAddress, account) : visited(shopAddress) })
+      phones.push(context)
       const page = await context.newPage()
       page.on('pageerror', error => errors.push(String(error)))
       page.on('console', message => {
@@ -76,6 +78,7 @@ export const test = base.extend<People & Surroundings, { shopAddress: string }>(
       })
       return page
     })
+    await Promise.all(phones.map(phone => phone.close()))
     expect(errors.filter(error => !expectedErrors.some(expected => expected.test(error)))).toEqual([])
   },
 

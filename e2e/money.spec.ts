@@ -30,7 +30,7 @@ const ways = {
     open: '/pages_promotion/point/detail?id=2', taps: ['兑换', '兑换'], confirm: '提交订单', costs: ['point -500', 'platform 3700'],
   },
   'a gift card': {
-    open: '/pages_promotion/giftcard/detail?id=3', taps: ['制作礼包'], confirm: '立即支付', costs: ['balance -9900'], reads: /支付成功|查看卡包/,
+    open: '/pages_promotion/giftcard/detail?id=3', taps: ['制作礼包'], confirm: '立即支付', costs: ['balance -9900'], reads: /支付成功|通宵开黑补给包[^详]+详情查看卡包/,
   },
   'what a gift card holds': {
     open: '/pages_promotion/giftcard/card_info?member_card_id=7', taps: ['立即使用'], confirm: '确定', costs: ['balance 10000'], reads: /已放入您的账户中|已使用/,

@@ -219,7 +219,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
       return
     }
     const out_trade_no = outTradeNo.value = reply.data ?? ''
-    purchase.note({ out_trade_no, unseen: !paysFirst && !costsNothing() })
+    purchase.note({ out_trade_no, unseen: !paysFirst || costsNothing() })
     removeStorage('goodFormData')
     getCartNumber()
     // Nothing leads on where he has left meanwhile. What he sees there may not be left to buy any more.
@@ -233,13 +233,17 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
   /** An order that costs nothing is paid already; where it has a bill, that leads on by itself. */
   async function openChoosePayment(): Promise<void> {
     const out_trade_no = outTradeNo.value!
-    if (costsNothing()) return free === 'order' ? followOrder(out_trade_no) : jump(() => redirectTo(free!, {}, 'redirectTo'))
+    if (costsNothing()) return free === 'order' ? followOrder(out_trade_no) : lead(() => redirectTo(free!, {}, 'redirectTo'))
     if (!calculateData.value || paysFirst) return followOrder(out_trade_no)
     if (await owner.openPayment(out_trade_no)) seen()
   }
 
   /** From here on he buys another one when he chooses the same again. */
   const seen = () => purchase.note({ out_trade_no: purchase.progress().out_trade_no })
+  const lead = (open: () => void) => jump(() => {
+    seen()
+    open()
+  })
 
   /** Where an order is that was made here before: paid, or waiting for its payment. */
   async function followOrder(out_trade_no: string): Promise<void> {
@@ -247,7 +251,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
     const reply = await ask('/api/pay/info', { out_trade_no })
     const bill = reply.data
     // It is among the others in any case.
-    if (!out_trade_no || (costsNothing() && !bill?.order_id)) return jump(() => redirectTo('/pages_tool/order/list', {}, 'redirectTo'))
+    if (!out_trade_no || (costsNothing() && !bill?.order_id)) return lead(() => redirectTo('/pages_tool/order/list', {}, 'redirectTo'))
     if (reply.outcome === 'lost') return void (failed.value = true)
     if (isTold(reply)) return awaitLogin()
     if (!bill) {
@@ -256,14 +260,11 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
       purchase.note({})
       return payment()
     }
-    if (Number(bill.pay_status) && (free !== 'order' || amountOf(bill))) return jump(() => afterPayment(bill))
+    if (Number(bill.pay_status) && (free !== 'order' || amountOf(bill))) return lead(() => afterPayment(bill))
     return toOrder(bill.order_id)
   }
 
-  const showOrder = (route: Route, query = {}) => jump(() => {
-    seen()
-    redirectTo(route, query, 'redirectTo')
-  })
+  const showOrder = (route: Route, query = {}) => lead(() => redirectTo(route, query, 'redirectTo'))
   const toOrder = (order_id = 0) => showOrder('/pages_tool/order/detail', { order_id })
 
   async function start(): Promise<void> {
