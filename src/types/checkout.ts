@@ -36,6 +36,8 @@ export interface OrderCreateData {
   num?: number
   cart_ids?: string
   is_balance: Flag
+  /** Always empty: the payment asks for it. */
+  pay_password?: string
   is_point: Flag
   is_invoice: Flag
   /** 1 on paper, 2 by mail. */
@@ -48,7 +50,7 @@ export interface OrderCreateData {
   invoice_full_address?: string
   invoice_email?: string
   invoice_content?: string
-  coupon: { coupon_id: number }
+  coupon: { coupon_id?: number }
   /** Where a gift card pays for what isn't delivered, who is called about it. */
   delivery: Delivery | { store_id?: number, member_address?: Buyer }
   /** By SKU, the service card that pays for it; 0 for none. */

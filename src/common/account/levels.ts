@@ -33,7 +33,7 @@ export const cardType: Record<CardPeriod, { name: string, unit: string }> = {
 }
 
 /** The periods that a card is sold for, in the shop's order; what isn't known can't be chosen. */
-export function periodsOf({ charge_rule }: MemberLevel): { key: CardPeriod, value: string }[] {
+export function periodsOf({ charge_rule }: { charge_rule?: unknown }): { key: CardPeriod, value: string }[] {
   return Object.entries(recordOf<Record<string, number | string>>(charge_rule)).flatMap(([key, value]) =>
     key in cardType ? [{ key: key as CardPeriod, value: fromCents(toCents(value)) }] : [])
 }

@@ -63,12 +63,16 @@ export interface CheckoutKind {
   paysFirst?: boolean
   /** The shop reaches the buyer by phone, and not in his game. */
   byPhone?: boolean
+  /** Who closes the message or the invoice without confirming it keeps what he has typed. */
+  keepsEdits?: boolean
   /** What may still be missing; without it what `byPhone` says. */
   checks?: Check<Submission>[]
   /** Nobody chooses the hour of what comes some day. */
   untimed?: boolean
   /** What the hour is called at which he fetches it; elsewhere he doesn't see it. */
   pickupTime?: string
+  /** Another hour may cost something else. */
+  pricesTime?: boolean
   /** Today and tomorrow are called so, and not by their dates. */
   saysToday?: boolean
   /** He chooses the hour himself, else the first that there is: always, once he has taken another store, or only where he fetches it there. */

@@ -34,6 +34,10 @@ export const costsOf = ({ goods_list, ...known }: Known<Costs, 'pay_money', Calc
 /** What only endpoints with words of their own want to hear stays out. */
 export const plain = ({ deliveryTime, address, ...fields }: Chosen) => fields
 
+/** Whom the shop is told where no address says it: he fetches it, or there is nothing to bring. */
+export const receiverOf = ({ delivery = {}, member_address }: Chosen) =>
+  'delivery_type' in delivery && delivery.delivery_type !== 'store' ? undefined : member_address
+
 /** The three steps of a checkout, whether they are mere paths or not. */
 export function askingAt({ payment, calculate, create }: CheckoutApi) {
   return {

@@ -1,6 +1,7 @@
 /** A whole checkout: its cycle, and what a member chooses and fills in on its screen. */
 import { reactive, toRefs } from 'vue'
 import { hideLoading, showLoading, showModal } from '@/shell/screen/overlays'
+import { periodsOf } from '../account/levels'
 import type { Refused } from '../ask'
 import { recordOf } from '../values/json'
 import { refuseField } from '../values/validate'
@@ -67,6 +68,7 @@ export function useCommonPayment(kind: CheckoutKind, openPayment: (out_trade_no:
   return reactive({
     ...toRefs(cycle), ...delivery, forms, useBalance,
     byPhone: kind.byPhone,
+    keepsEdits: kind.keepsEdits,
     pickupTime: kind.pickupTime,
     useCoupon: (coupon_id: number) => change({ coupon: { coupon_id } }),
     usePoint: () => change({ is_point: orderCreateData.is_point ? 0 : 1 }),
@@ -79,7 +81,7 @@ export function useCommonPayment(kind: CheckoutKind, openPayment: (out_trade_no:
     /** The offer also changes what the order can be paid with. */
     selectMemberCard() {
       orderCreateData.is_open_card = orderCreateData.is_open_card ? 0 : 1
-      orderCreateData.member_card_unit ??= Object.keys(cycle.paymentData?.recommend_member_card?.charge_rule ?? {})[0]
+      orderCreateData.member_card_unit ??= periodsOf(cycle.paymentData!.recommend_member_card!)[0]?.key
       void cycle.payment()
     },
     saveMemberGoodsCard(sku_id: number, item_id: number) {

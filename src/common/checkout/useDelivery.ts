@@ -15,7 +15,7 @@ import type { CheckoutCycle } from './useCheckoutCycle'
 
 export type ChosenTime = Pick<BookableDay, 'title' | 'month'> & Pick<TimeSlot, 'time' | 'start_date' | 'end_date'>
 
-export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asksTime, saysToday }: Pick<CheckoutKind, 'untimed' | 'pickupTime' | 'asksTime' | 'saysToday'>) {
+export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asksTime, saysToday, pricesTime }: CheckoutKind) {
   const delivery = computed(() => checkout.orderCreateData.delivery as Partial<Delivery>)
   /** The chosen time in words. */
   const deliveryTime = ref('')
@@ -84,6 +84,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
   function selectTime({ title, month, time, start_date, end_date }: ChosenTime): void {
     deliveryTime.value = `${(saysToday && title) || month}(${time})`
     delivery.value.buyer_ask_delivery_time = { start_date, end_date }
+    if (pricesTime) void checkout.calculate()
   }
 
   /** When the store, or its courier, has time. */

@@ -14,7 +14,7 @@ interface FormOnScreen {
 type Entry = Pick<FormField, 'id' | 'val'>
 
 export function useOrderForms(checkout: CheckoutCycle) {
-  const onScreen: { order?: FormOnScreen | null, goods: Map<number, FormOnScreen> } = { goods: new Map() }
+  const onScreen: { order?: FormOnScreen | null, goods: Map<number, FormOnScreen>, invoice?: { verify: () => boolean } } = { goods: new Map() }
   /** By SKU. */
   const entered = new Map<number, Entry[]>()
 
@@ -50,7 +50,7 @@ export function useOrderForms(checkout: CheckoutCycle) {
     }
   }
 
-  const verify = () => [...onScreen.goods.values(), ...onScreen.order ? [onScreen.order] : []].every(form => form.verify())
+  const verify = () => [...onScreen.goods.values(), onScreen.order, onScreen.invoice].every(form => !form || form.verify())
 
   return { onScreen, withEntries, saveForm, filled, verify }
 }

@@ -5,6 +5,9 @@ import { recordOf } from '../values/json'
 /** What an escort offers has a picture with a whole address. */
 export const isEscortGoods = ({ sku_image }: Pick<OrderGoods, 'sku_image'>) => /https?:\/\//.test(sku_image)
 
+/** The server that has such a picture may have it in one size alone. */
+export const pictureSize = (goods: Pick<OrderGoods, 'sku_image'>) => isEscortGoods(goods) ? undefined : 'mid'
+
 export const stateIcon = ({ order_status_action }: OrderData) => recordOf<{ icon: string }>(order_status_action).icon ?? ''
 
 export const pickupStore = ({ delivery_store_info }: OrderData) => recordOf<{ open_date: string, full_address: string }>(delivery_store_info)

@@ -63,6 +63,14 @@ test('a prize goes only where it can, at an hour that the member has chosen hims
   await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_tool/order/list', {}, 'redirectTo'))
 })
 
+test('a prize that is brought goes to his address alone, and uses no points', async () => {
+  const { submit } = await open()
+  expect(await submit()).toEqual([])
+  const [sent] = shop.sent(at('create'))
+  expect(sent).toMatchObject({ is_point: '0', invoice_type: '1', coupon: '{}' })
+  expect(Object.keys(sent!)).not.toEqual(expect.arrayContaining(['member_address']))
+})
+
 test('what isn\'t brought to anybody asks for nothing, and is known to be his', async () => {
   Object.assign(terms, { is_virtual: 1, delivery: { express_type: [] } })
   shop.answers[at('calculate')] = () => ({ pay_money: '0.00', goods_list: [line] })

@@ -1,13 +1,16 @@
 /** The checkout that sends what was in a box. It costs nothing, and makes an ordinary order. */
 import type { CheckoutKind, Chosen } from '@/common/checkout/checkoutKind'
 import { timedChecks, type Check, type Submission } from '@/common/checkout/checks'
-import { costsOf, endpoint, termsOf } from '@/common/checkout/endpoint'
+import { costsOf, endpoint, plain, receiverOf, termsOf } from '@/common/checkout/endpoint'
 import { store } from '@/store/state'
+import type { CheckoutFields } from '@/types/checkout'
 
 /** The shop also wants to read the time as the member does, and to know whose a prize is that isn't brought to anybody. */
-const wish = ({ deliveryTime, address, member_address, ...chosen }: Chosen) => ({
-  ...chosen, buyer_ask_delivery_title: deliveryTime,
-  member_address: member_address ?? { name: store.memberInfo?.nickname, mobile: store.memberInfo?.mobile },
+const wish = ({ member_goods_card, ...chosen }: Chosen): CheckoutFields => ({
+  ...plain(chosen), coupon: {}, is_point: 0, invoice_type: 1, invoice_title: '', buyer_ask_delivery_title: chosen.deliveryTime,
+  member_address: 'delivery_type' in (chosen.delivery ?? {})
+    ? receiverOf(chosen)
+    : { name: store.memberInfo?.nickname, mobile: store.memberInfo?.mobile },
 })
 
 const canBeSentSo: Check<Submission> = {
@@ -26,5 +29,5 @@ export const prizeDelivery: CheckoutKind = {
   },
   createDataKey: 'blindOrderCreateData',
   orders: '/pages_tool/order/list', free: '/pages_tool/order/list', bought: '/pages_promotion/blindbox/my_box',
-  byPhone: true, checks: [canBeSentSo, ...timedChecks], pickupTime: '提货时间', asksTime: 'always', saysToday: true,
+  byPhone: true, keepsEdits: true, checks: [canBeSentSo, ...timedChecks], pickupTime: '提货时间', asksTime: 'always', saysToday: true,
 }

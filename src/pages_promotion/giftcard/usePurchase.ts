@@ -25,7 +25,7 @@ const kind: CheckoutKind = {
     create: endpoint('/giftcard/api/ordercreate/create', wish, serial => serial, 'twice'),
   },
   createDataKey: buyTypes.giftcard.checkout!.key,
-  orders: ORDERS, bought: ORDERS, free: ORDERS,
+  orders: ORDERS, bought: ORDERS, free: ORDERS, keepsEdits: true,
 }
 
 export function usePurchase(openPayment: (out_trade_no: string) => Promise<unknown>) {

@@ -112,6 +112,9 @@ test('whoever fetches it gets the first free hour, and says himself when at anot
   await checkout.create()
   expect([checkout.deliveryTime, shop.toasts, openPayment.mock.calls]).toEqual(['', ['请选择自提时间'], []])
   checkout.selectTime({ title: '明天', month: '12月24日', time: '10:00', start_date: '2099-12-24 10:00', end_date: '2099-12-24 10:20' })
+  await flushPromises()
+  // It may cost something else then.
+  expect(shop.sent(at('calculate')).at(-1)!.buyer_ask_delivery_title).toBe('明天(10:00)')
   await checkout.confirm()
   const [sent] = shop.sent(at('create'))
   expect(sent!.buyer_ask_delivery_title).toBe('明天(10:00)')

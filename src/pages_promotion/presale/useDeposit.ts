@@ -1,32 +1,51 @@
 /** The checkout of a deposit: what it is worth, and what the buyer agrees to. */
-import { computed, reactive, ref } from 'vue'
-import type { CheckoutKind, Terms } from '@/common/checkout/checkoutKind'
-import { costsOf, endpoint, plain, termsOf } from '@/common/checkout/endpoint'
+import { computed, reactive, ref, watch } from 'vue'
+import type { CheckoutKind, Chosen, Terms } from '@/common/checkout/checkoutKind'
+import { costsOf, endpoint, plain, receiverOf, termsOf } from '@/common/checkout/endpoint'
 import { useCommonPayment } from '@/common/checkout/useCommonPayment'
 import { buyTypes } from '@/common/goods/buyTypes'
 import { showToast } from '@/common/toast'
 import { fromCents, toCents } from '@/common/values/cents'
+import type { CheckoutFields } from '@/types/checkout'
 import type { PresaleCalculateData, PresalePaymentData } from '@/types/presale'
+
+const wish = ({ is_point, member_goods_card, ...chosen }: Chosen): CheckoutFields =>
+  ({ ...plain(chosen), coupon: {}, member_address: receiverOf(chosen) })
+
+/** What the shop also wants to hear when it is empty. */
+const unsaid = {
+  pay_password: '', buyer_ask_delivery_title: '', invoice_title: '', taxpayer_number: '', invoice_content: '', invoice_full_address: '', invoice_email: '',
+}
 
 /** The shop may tell in the beginning alone what is bought. */
 const kind: CheckoutKind = {
   api: {
-    payment: endpoint('/presale/api/ordercreate/depositPayment', plain, terms => termsOf({ ...terms, modules: [], available_store_ids: '' })),
-    calculate: endpoint('/presale/api/ordercreate/depositCalculate', (chosen, _: Terms) => plain(chosen), (costs, _, terms) =>
+    payment: endpoint('/presale/api/ordercreate/depositPayment', wish, terms => termsOf({ ...terms, modules: [], available_store_ids: '' })),
+    calculate: endpoint('/presale/api/ordercreate/depositCalculate', (chosen, _: Terms) => wish(chosen), (costs, _, terms) =>
       costsOf({ is_virtual: terms.is_virtual, goods_list: terms.goods_list, ...costs })),
-    create: endpoint('/presale/api/ordercreate/depositCreate', plain, serial => serial, 'twice'),
+    create: endpoint('/presale/api/ordercreate/depositCreate', wish, serial => serial, 'twice'),
   },
   createDataKey: buyTypes.presale.checkout!.key,
   orders: '/pages_promotion/presale/order_list',
-  paysFirst: true, byPhone: true, untimed: true,
+  paysFirst: true, byPhone: true, keepsEdits: true, untimed: true,
 }
 
 /** `openPayment` shows what is to be paid; `openConsent` asks once more whether a deposit may be lost. */
 export function useDeposit(openPayment: () => Promise<unknown>, openConsent: () => void) {
   const checkout = useCommonPayment(kind, openPayment)
 
+  Object.assign(checkout.orderCreateData, unsaid)
+
   const terms = computed(() => checkout.paymentData as PresalePaymentData | undefined)
   const costs = computed(() => checkout.calculateData as PresaleCalculateData | undefined)
+
+  /** An invoice begins with what the shop offers first. */
+  watch(terms, data => {
+    const { orderCreateData } = checkout
+    const offered = data?.invoice?.invoice_status === 1 ? data.invoice : undefined
+    orderCreateData.invoice_type ||= String(offered?.invoice_type ?? '').split(',')[0] || 1
+    orderCreateData.invoice_content ||= offered?.invoice_content_array[0]
+  }, { flush: 'sync' })
 
   const isKept = computed(() => terms.value?.promotion_presale_info.is_deposit_back === 1)
   const agreed = ref(true)

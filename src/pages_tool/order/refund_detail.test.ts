@@ -1,0 +1,26 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { expect, test } from 'vitest'
+import { placeOnPage } from '@/testing/openPage'
+import { logIn, refuse, scriptShop } from '@/testing/scriptedShop'
+import RefundDetail from './refund_detail.vue'
+
+test('a parcel that is refused, since the shop has called the refund off meanwhile, shows how the refund stands', async () => {
+  const shop = scriptShop()
+  logIn(7)
+  const refund = {
+    order_goods_id: 5, refund_status: 4, refund_status_name: '待退货', refund_action: [], refund_log_list: [],
+    sku_name: '公仔', sku_image: 'https://pictures.example/a.jpg',
+  }
+  shop.answers['/api/orderrefund/detail'] = () => ({ ...refund })
+  shop.answers['/api/orderrefund/delivery'] = () => refuse('现在不需要寄回商品')
+  const { view } = placeOnPage(RefundDetail, {}, { query: { order_goods_id: '5', action: 'returngoods' } })
+  await flushPromises()
+  for (const name of ['name', 'no']) await view.get(`[name=refund_delivery_${name}]`).setValue('SF1')
+  Object.assign(refund, { refund_status: -1, refund_status_name: '退款失败' })
+  await view.get('form').trigger('submit')
+  await flushPromises()
+  expect([shop.toasts, view.find('form').exists(), view.get('h1').text()]).toEqual([['现在不需要寄回商品'], false, '退款失败'])
+  // An escort's picture comes from elsewhere, where it may have one size alone.
+  expect(view.get('.goods-line img').attributes('src')).toBe('https://pictures.example/a.jpg')
+})
