@@ -21,6 +21,9 @@ test('a user writes to an escort, and over a bad line both see the same: each me
   await escort.getByRole('button', { name: /小满不加班.*房间号多少/ }).tap()
   // The page below tells the newest message too.
   await expect(escort.getByRole('log').getByText('房间号多少')).toBeVisible()
+  // Readers hear what is new, and who has written it.
+  const heard = escort.locator('.chat-log [role=status]')
+  await expect(heard).toBeEmpty()
   const chosen = escort.waitForEvent('filechooser')
   await escort.getByRole('button', { name: '发送图片' }).tap()
   await (await chosen).setFiles({ name: 'room.png', mimeType: 'image/png', buffer: await escort.screenshot() })
@@ -29,6 +32,7 @@ test('a user writes to an escort, and over a bad line both see the same: each me
   await shop.control('lose', { path: '/api/chat/send' })
   await write(user, '我找到了')
   await expect(escort.getByRole('log').getByText('我找到了')).toBeVisible()
+  await expect(heard).toHaveText('小满不加班：我找到了')
   await expect(user.getByLabel('发送中')).toBeHidden()
 
   await user.context().setOffline(true)
@@ -68,6 +72,6 @@ test('a member asks the shop about a goods, and misses no answer while his line 
   await shop.control('sockets/drop')
   await answer('<p>需要帮您留一件吗？</p>')
   await shop.control('clock/advance', { seconds: 10 })
-  await expect(user.getByText('需要帮您留一件吗？')).toBeVisible()
+  await expect(user.getByRole('log').getByText('需要帮您留一件吗？')).toBeVisible()
   expect(await said(3)).toEqual(['还有货吗', '有的，今天就能发', '需要帮您留一件吗？'])
 })

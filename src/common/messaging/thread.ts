@@ -39,13 +39,19 @@ export function createThread() {
 
   /** Tells whether any of them is new here. */
   function take(arrived: readonly ChatMessage[]): boolean {
-    const fresh = arrived.filter(({ message_id }) => !find(message_id)).sort((one, other) => one.message_id - other.message_id)
-    for (const message of fresh) {
-      const copy = messages.value.find(copy => fits(copy, message))
+    const known = new Set(messages.value.map(({ message_id }) => Number(message_id)))
+    const isFresh = ({ message_id }: ChatMessage) => !known.has(Number(message_id)) && known.add(Number(message_id))
+    const fresh = arrived.filter(isFresh).sort((one, other) => one.message_id - other.message_id)
+    if (!fresh.length) return false
+    const open = messages.value.filter(isCopy)
+    const taken = fresh.map((message): ThreadMessage => {
+      const place = open.findIndex(copy => fits(copy, message))
+      const [copy] = place < 0 ? [] : open.splice(place, 1)
       if (copy) takenFor.set(message.message_id, copy)
-      show([...copy ? without(copy.message_id) : messages.value, { ...message, key: copy?.key ?? message.message_id }])
-    }
-    return fresh.length > 0
+      return { ...message, key: copy?.key ?? message.message_id }
+    })
+    show([...messages.value.filter(message => !isCopy(message)), ...taken, ...open])
+    return true
   }
 
   /** A copy of what is about to be sent. */

@@ -3,7 +3,7 @@ import { computed, onScopeDispose, reactive, toRefs, watch } from 'vue'
 import { useInSight } from '@/shell/page'
 import type { ChatMessage, ChatPeer } from '@/types/messaging'
 import { askForMember, listIn, oneAtATime } from './background'
-import { decreaseUnread, ensureBound, isIMSocketReady, onMessage, refreshUnread, startIM } from './imHub'
+import { decreaseUnread, ensureBound, getUnreadCount, isIMSocketReady, onMessage, refreshUnread, startIM } from './imHub'
 import { memberId } from './memberMemory'
 import { sendingTo } from './sending'
 import { createThread, type ThreadMessage } from './thread'
@@ -94,7 +94,8 @@ export function useConversation(to_member_id: number) {
 
   const markRead = oneAtATime(async () => {
     await askForMember('/api/chat/markRead', { to_member_id })
-    await refreshUnread()
+    // What is still counted may have been read just now.
+    if (getUnreadCount()) await refreshUnread()
   })
 
   onScopeDispose(onMessage(message => {

@@ -1,0 +1,30 @@
+// @vitest-environment happy-dom
+import { expect, test } from 'vitest'
+import { nextTick, reactive } from 'vue'
+import { placeOnPage } from '@/testing/openPage'
+import ChatLog from './ChatLog.vue'
+
+const messages = (from: number, to: number) => Array.from({ length: to - from }, (_, at) => ({ key: from + at }))
+
+test('of a long talk its end is drawn, then what the member scrolls up to, and never more and more while he reads what comes', async () => {
+  let near = () => {}
+  globalThis.shellScript = { onSight: (_: Element, listener: () => void) => (near = listener, () => {}) }
+  const talk = reactive({
+    messages: [] as { key: number }[], begun: true, loading: false, failed: false, open() {},
+    older: true, loadingMore: false, moreFailed: false, loadMore: () => void (talk.messages = [...messages(0, 1000), ...talk.messages]),
+  })
+  const { view } = placeOnPage(ChatLog, {
+    props: { talk, loadingText: '', greeting: '' },
+    slots: { default: ({ first }: { first: number }) => `[${talk.messages.slice(first).map(({ key }) => key).join()}]` },
+  })
+  const drawn = () => {
+    const keys = /\[(.*)\]/.exec(view.text())![1]!.split(',')
+    return [Number(keys[0]), Number(keys.at(-1))]
+  }
+  const happens = async (what: () => void) => (what(), await nextTick(), drawn())
+
+  expect(await happens(() => (talk.messages = messages(1000, 1050)))).toEqual([1010, 1049])
+  expect(await happens(() => near())).toEqual([1000, 1049])
+  expect(await happens(() => near())).toEqual([960, 1049])
+  expect(await happens(() => (talk.messages = [...talk.messages, { key: 1050 }]))).toEqual([1011, 1050])
+})
