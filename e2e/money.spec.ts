@@ -78,13 +78,13 @@ const habits = {
   },
 } satisfies Record<string, (phone: Page, way: Way) => Promise<Page>>
 
-/** Whose answer gets lost, and what he does then. */
-const days: [way: keyof typeof ways, path: string, habit: keyof typeof habits][] = [
+/** Whose answer gets lost, and what he does then. The client itself asks twice for an order. */
+const days: [way: keyof typeof ways, path: string, habit: keyof typeof habits, times?: number][] = [
   ['a goods', '/api/pay/info', 'chooses the same again'],
-  ['his cart', '/api/ordercreate/create', 'loads the page anew'],
+  ['his cart', '/api/ordercreate/create', 'loads the page anew', 2],
   ['a place in a group', '/api/pay/pay', 'goes on in another tab'],
-  ['a presale\'s deposit', '/presale/api/ordercreate/depositCreate', 'loads the page anew'],
-  ['a coupon for points', '/pointexchange/api/ordercreate/create', 'chooses the same again'],
+  ['a presale\'s deposit', '/presale/api/ordercreate/depositCreate', 'loads the page anew', 2],
+  ['a coupon for points', '/pointexchange/api/ordercreate/create', 'chooses the same again', 2],
   ['a goods for points and money', '/pointexchange/api/ordercreate/create', 'taps on'],
   ['a gift card', '/api/pay/pay', 'loads the page anew'],
   ['what a gift card holds', '/giftcard/api/carduse/balanceuse', 'goes on in another tab'],
@@ -114,7 +114,7 @@ async function insist(phone: Page, { confirm }: Way, isDone: () => boolean | Pro
 const book = async <Row>(phone: Page, glance: string): Promise<Row[]> => (await phone.request.get(`/dev/${glance}`)).json()
 const entriesOf = (phone: Page) => book<{ account_type: string, account_data: number }>(phone, 'memberaccount/entries')
 
-for (const [name, path, habit] of days) {
+for (const [name, path, habit, times = 1] of days) {
   test(`${name}: the answer from ${path} gets lost, and the member ${habit}`, async ({ phoneOf, shop, expectedErrors }) => {
     const way: Way = ways[name]
     expectedErrors.push(/ERR_/)
@@ -123,10 +123,10 @@ for (const [name, path, habit] of days) {
     const before = await entriesOf(phone)
     await choose(phone, way)
 
-    let unheard = false
-    phone.on('requestfailed', request => (unheard ||= request.url().endsWith(path)))
-    await shop.control('lose', { path })
-    await insist(phone, way, () => unheard)
+    let unheard = 0
+    phone.on('requestfailed', request => (unheard += Number(request.url().endsWith(path))))
+    await shop.control('lose', { path, times })
+    await insist(phone, way, () => unheard >= times)
     const other = await habits[habit](phone, way)
     // The first tab still stands there; what he does on it costs him nothing more.
     for (const page of new Set([other, phone])) {
