@@ -59,3 +59,16 @@ test('a group runs out, and whoever opened it has his money back, once', async (
   await user.goto('/pages_tool/member/balance')
   await expect(user.getByText(balance, { exact: true })).toBeVisible()
 })
+
+test('a link that a member sends leads his friend into the group', async ({ user, guest, shop }) => {
+  await user.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  await shop.control('group/open', { kind: 'pintuan', pintuan_id: 2, account: 'user' })
+  await user.goto('/pages_promotion/pintuan/my_spell')
+  await ownGroup(user).getByRole('button', { name: '邀请好友' }).tap()
+  await user.getByRole('button', { name: '邀请好友参团' }).tap()
+  await user.getByRole('button', { name: '分享给好友' }).tap()
+  await expect(user.getByText('链接已复制')).toBeVisible()
+
+  await guest.goto(await user.evaluate(() => navigator.clipboard.readText()))
+  await expect(guest.getByRole('dialog', { name: /^小满.*邀请你加入TA的团/ })).toBeVisible()
+})

@@ -20,7 +20,7 @@ interface PageEvents {
   pullDownRefresh: () => void
   /** True keeps the page where it is. */
   backPress: (event: { from: BackSource }) => boolean | void
-  share: () => ShareRecord | Promise<ShareRecord>
+  share: () => ShareRecord
 }
 
 type Listeners = { [Event in keyof PageEvents]: Set<PageEvents[Event]> }
