@@ -1,4 +1,5 @@
 import { expect, test } from './fixtures'
+import { logIn } from './loginForm'
 
 test('a member finds a goods on the home page, chooses what it is like, puts two into the cart and buys', async ({ user }) => {
   await user.goto('/pages_tool/index/index')
@@ -33,6 +34,21 @@ test('a member finds a goods on the home page, chooses what it is like, puts two
   await expect(user).toHaveURL(/pages_tool\/order\/payment/)
   const order = await user.evaluate(() => JSON.parse(localStorage.getItem('h5_orderCreateData')!))
   expect(order).toMatchObject({ goods_id: 103, sku_id: 1036, num: 1 })
+})
+
+test('a guest who buys logs in, and goes on with what he had chosen and filled in', async ({ guest }) => {
+  await guest.goto('/pages_tool/goods/detail?goods_id=151')
+  await guest.getByRole('button', { name: '立即购买' }).tap()
+  const picker = guest.getByRole('dialog', { name: '选择规格' })
+  await picker.getByRole('button', { name: '增加' }).tap()
+  await picker.getByRole('textbox', { name: '刻字内容' }).fill('夜航')
+  await picker.getByRole('button', { name: '立即购买' }).tap()
+  await logIn(guest, 'newbie')
+  await expect(picker.getByRole('textbox', { name: '刻字内容' })).toHaveValue('夜航')
+  await picker.getByRole('button', { name: '立即购买' }).tap()
+  await expect(guest).toHaveURL(/pages_tool\/order\/payment/)
+  const order = await guest.evaluate(() => JSON.parse(localStorage.getItem('h5_orderCreateData')!))
+  expect(order).toMatchObject({ goods_id: 151, num: 2 })
 })
 
 test('who opens the picker sees what is left by now', async ({ user, shop }) => {

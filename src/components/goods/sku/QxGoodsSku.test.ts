@@ -97,8 +97,11 @@ test('a list of SKUs that has failed is asked for again when the picker opens, a
   expect(redirectTo).not.toHaveBeenCalled()
 })
 
-test('a goods whose SKUs are refused from the start isn\'t sold: the member comes home', async () => {
+test('a goods whose SKUs are refused from the start isn\'t sold: the member comes home, unless he reads so where he is', async () => {
   shop.answers['/api/goodssku/goodsSku'] = () => refuse()
+  await open('buy_now', { goods_state: 0 })
+  expect(panel()!.textContent).toContain('该商品已下架')
+  expect(redirectTo).not.toHaveBeenCalled()
   await open('buy_now')
   await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_tool/index/index'))
 })
@@ -156,12 +159,12 @@ test('a goods that sells out while the member chooses says so after the refusal'
   expect(panel()!.querySelector('footer')!.textContent).toContain('库存不足')
 })
 
-test('a guest logs in and comes back to what he had chosen', async () => {
+test('the login of a guest leads back to this very page, on which his choice lies open', async () => {
   logOut()
   await open('buy_now')
   await tap('黑')
   await tap('立即购买')
-  expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages_tool/login/login', { back: encodeURIComponent('/pages_tool/goods/detail?goods_id=1&sku_id=12') }]])
+  expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages_tool/login/login', { back: encodeURIComponent('/pages_tool/goods/detail?goods_id=1') }]])
 })
 
 test('what the buyer has to tell outlives a new load of the page and a look at it, but neither another goods nor his login', async () => {

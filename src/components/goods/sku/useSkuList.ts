@@ -1,6 +1,6 @@
 import { onScopeDispose, shallowRef, watch } from 'vue'
 import { skuListRequest, type SkuListRequest } from '@/common/goods/buyTypes'
-import type { GoodsSkuDetail } from '@/common/goods/record'
+import { isOnSale, type GoodsSkuDetail } from '@/common/goods/record'
 import { HOME, redirectTo } from '@/common/page/navigation'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
 import { ask, tellWhy } from '@/common/ask'
@@ -27,7 +27,7 @@ export function useSkuList(goods: () => GoodsSkuDetail | undefined) {
     if (reply.data) keep(reply.data)
     else if (skus.value) return
     else if (reply.outcome === 'lost') tellWhy(reply)
-    else if (reply.outcome === 'refused' && !reply.told && !doubted) void jump(() => redirectTo(HOME))
+    else if (reply.outcome === 'refused' && !reply.told && !doubted && isOnSale(record)) void jump(() => redirectTo(HOME))
   }
   const keep = (list: SkuReply[]) => void (skus.value = new Map(list.map(sku => [Number(sku.sku_id), sku])))
 
