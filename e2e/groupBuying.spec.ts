@@ -46,6 +46,19 @@ test('one opens a group for three and saves its poster, a guest scans it, a thir
   for (const buyer of [user, guest, stranger]) await expect(buyer.getByRole('heading', { name: /待发货\s*拼团成功/ })).toBeVisible()
 })
 
+test('who is late for the last place of a group comes back to the goods, and opens a group of his own', async ({ user, shop }) => {
+  const { group_id } = await shop.control<{ group_id: number }>('group/open', { pintuan_id: 2 })
+  await user.goto(`/pages_promotion/pintuan/detail?pintuan_id=2&group_id=${group_id}`)
+  await user.getByRole('button', { name: /\d 参与拼单/ }).tap()
+  await expect(user.getByRole('dialog', { name: '选择规格' })).toBeVisible()
+  await shop.control('group/join', { group_id })
+  await user.getByRole('button', { name: '立即抢购' }).tap()
+  await expect(user.getByText('该团已满员，去开一个新团吧')).toBeVisible()
+  await expect(user.getByText('非常抱歉，您来晚了一步~')).toBeVisible()
+  await user.getByRole('button', { name: /发起拼团/ }).tap()
+  await payFor(user)
+})
+
 test('a group runs out, and whoever opened it has his money back, once', async ({ user, shop }) => {
   await user.goto('/pages_tool/member/balance')
   const balance = (await user.getByText(/^\d+\.\d\d$/).first().textContent())!

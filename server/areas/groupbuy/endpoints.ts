@@ -17,7 +17,7 @@ import { openTill } from '../ordercreate/till'
 import { promotionKind } from '../order/promotions'
 
 const rows: [goods_id: number, percent: number, buy_num: number][] = [
-  [121, 80, 6], [104, 78, 2], [133, 82, 8], [122, 75, 4], [151, 70, 5], [154, 80, 3], [125, 85, 2], [124, 80, 2],
+  [121, 80, 6], [104, 78, 2], [133, 82, 8], [143, 75, 4], [151, 70, 5], [154, 80, 3], [125, 85, 2], [124, 80, 2],
 ]
 
 const offer = remember(() => ({

@@ -120,10 +120,10 @@ for (const kind of ['pintuan', 'pinfan'] as const) {
 
   /** "pinfan_id" says so itself; "id" may be the number of the activity, or of its entry for a SKU. */
   shop.forAnyone(`/${kind}/api/goods/poster`, form => {
-    const { id, pinfan_id } = form.json('qrcode_param')
+    const { id, pinfan_id, group_id } = form.json('qrcode_param')
     const activity = activityWith(pinfan_id ?? id) ?? refuse('海报生成失败')
     const goods = goodsById(activity.goods_id)!
-    return posterOf(form, goods, groupPrice(activity, firstWare(goods), activity.sizes[0]![0]))
+    return posterOf(form, goods, groupPrice(activity, firstWare(goods), Number(group_id) ? groupWith(Number(group_id)).size : activity.sizes[0]![0]))
   })
 
   shop.forAnyone(`${groups}/lists`, (form, visitor) => allGroups()

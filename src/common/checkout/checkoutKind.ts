@@ -59,6 +59,8 @@ export interface CheckoutKind {
   free?: Route | 'order'
   /** Where a member finds what he has paid for here, once the record of it is gone. */
   bought?: Route
+  /** What can't be had as it was chosen may be had otherwise: its member goes back to where he chose it, and not home. */
+  rechosen?: boolean
   /** The member settles how he pays before there is an order. */
   paysFirst?: boolean
   /** The shop reaches the buyer by phone, and not in his game. */

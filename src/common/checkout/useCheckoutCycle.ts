@@ -16,7 +16,7 @@ import { orderStatus } from '@/types/order'
 import { addressBack } from '../address/checkoutReturn'
 import { openLogin } from '../login/session'
 import { useLoginGate } from '../login/useLoginGate'
-import { HOME, redirectTo } from '../page/navigation'
+import { goBack, HOME, redirectTo } from '../page/navigation'
 import type { Route } from '../page/pageTable'
 import { useDelayedJump } from '../page/useDelayedJump'
 import { afterPayment } from '../payment/afterPayment'
@@ -52,7 +52,8 @@ const defaults = (): OrderCreateData => ({
   coupon: { coupon_id: 0 }, delivery: {}, member_goods_card: {}, order_key: '', buyer_message: '',
 })
 
-export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, bought: purchases, paysFirst }: CheckoutKind, owner: Owner) {
+export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
+  const { api, createDataKey, promotion, orders, free, bought: purchases, rechosen, paysFirst } = kind
   const page = usePage()
   const shop = askingAt(api)
   const purchase = usePurchase(createDataKey)
@@ -105,7 +106,7 @@ export function useCheckoutCycle({ api, createDataKey, promotion, orders, free, 
 
   function refuse(title: string, wait = 1000): Promise<void> {
     showToast({ title })
-    return jump(() => redirectTo(HOME), wait)
+    return jump(() => rechosen ? goBack() : redirectTo(HOME), wait)
   }
 
   /** Forms stay as they are filled in. The lists of stores are replaced where they stand, since the chosen one is looked up in them. */

@@ -9,7 +9,7 @@ export const placesLeft = ({ pintuan_num, pintuan_count }: Pick<PintuanGroup, 'p
 export function rewardName(type: RewardType | number | undefined, amount: number | undefined): string {
   switch (Number(type)) {
     case 1:
-    case 2: return `￥${amount}`
+    case 2: return `¥${amount}`
     case 3: return '优惠券'
     case 4: return `${amount}积分`
     default: return ''

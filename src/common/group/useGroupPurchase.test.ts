@@ -141,6 +141,13 @@ test('a group that can\'t be had is no longer joined: who buys opens one of his 
   expect([purchase.priceIn(purchase.friends), order()]).toEqual([7000, { pintuan_goods_id: 3, group_id: 0, num: 1 }])
 })
 
+test('a link that names a group of another activity invites to none', async () => {
+  const { purchase, order } = await open({}, { query: { group_id: '21' }, groups: [groupOf({ pintuan_id: 5 })] })
+  expect([purchase.invitation, purchase.friends]).toEqual([undefined, undefined])
+  await purchase.buy(purchase.friends)
+  expect(order()).toMatchObject({ group_id: 0 })
+})
+
 test('a friend\'s group is asked for until it is over, and so is a group that runs out while its picker lies open', async () => {
   vi.useFakeTimers()
   const { purchase, show } = await open({}, { query: { group_id: '21' }, groups: [groupOf({ end_time: serverTime() + 60 })] })

@@ -50,8 +50,13 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
   const isForming = (group: PintuanGroup | undefined) => group?.status === 2 && group.end_time > time.value
   /** Others may hold its last places, and have yet to pay. */
   const hasPlace = (group: PintuanGroup | undefined) => isForming(group) && placesLeft(group!) > 0
+  /** The group that the link names. One that buys another activity's goods is no invitation here. */
+  const invitation = computed(() => {
+    const activity = named.data?.pintuan_id
+    return activity && activity !== detail.goodsSkuDetail?.[kind.id] ? undefined : named.data
+  })
   /** The friend's group, while it waits for this visitor. */
-  const friends = computed(() => hasPlace(named.data) ? named.data : undefined)
+  const friends = computed(() => hasPlace(invitation.value) ? invitation.value : undefined)
 
   const row: DetailKind = { ...detailKinds[name], ...own }
   const detail = useGoodsDetail({
@@ -168,7 +173,7 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
   })
 
   return reactive({
-    kind, detail, named, refusal, friends, invited, way, picking, offer, priceIn, refresh, mayJoin, invitationTo, buy, buyAlone,
+    kind, detail, named, refusal, invitation, friends, invited, way, picking, offer, priceIn, refresh, mayJoin, invitationTo, buy, buyAlone,
     /** Groups that wait for anybody. */
     open: computed(() => {
       const isAwaited = groupId > 0 && !named.data && !named.failed
