@@ -8,6 +8,7 @@ import { setAddonIsExist } from '@/store/state'
 import { openPage } from '@/testing/openPage'
 import { logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { LaunchInfo } from '@/types/bargain'
+import { priceOf } from '../goods/buyTypes'
 import { leaveFor, redirectTo } from '../page/navigation'
 import { useCut } from './useCut'
 
@@ -115,12 +116,12 @@ test('a cut begins at once, or in the picker when there is something to choose o
 
 test('what was filled in for another goods says nothing of this one', async () => {
   shop.answers['/form/api/form/goodsform'] = () => [{ id: 1, controller: 'Text', value: { title: '刻字' } }]
-  launch = cutOf({ self: true, status: 1, curr_price: '9.90' })
+  launch = cutOf({ self: true, curr_price: '30.00' })
   setStorage('goodFormData', { goods_id: 2, form_data: [] })
   const { cut, picker } = await open()
   await cut.take('buy')
   expect(picker).toHaveBeenCalledOnce()
-  expect(cut.sold).toMatchObject({ price: '9.90' })
+  expect(priceOf('bargain', cut.sold!)).toBe(3000)
   picker.mock.lastCall![0]!()
   await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_promotion/bargain/payment'))
   expect(getStorage('bargainOrderCreateData')).toEqual({ launch_id: 5 })
@@ -175,13 +176,11 @@ test('who comes back to his open poster is told nothing over it', async () => {
   expect(cut.popup).toBeUndefined()
 })
 
-test('a SKU that was chosen stays chosen, over a login and whenever the page comes back', async () => {
+test('a SKU that was chosen stays chosen whenever the page comes back', async () => {
   shop.answers['/bargain/api/goods/goodsSku'] = () => [{ sku_id: 11 }, { sku_id: 12, id: 702, sku_name: '大盒', bargain_stock: 3 }]
-  const { cut, show } = await open({ b_id: '7', sku_id: '12' })
-  expect(cut.goods).toMatchObject({ sku_id: 12, id: 702, sku_name: '大盒', stock: 3 })
-  cut.refresh({ sku_id: 11, sku_name: '小盒' })
-  goods = { ...goods, sku_id: 12 }
+  const { cut, show } = await open({ b_id: '7' })
+  cut.refresh({ sku_id: 12 })
   show()
   await flushPromises()
-  expect(cut.goods?.sku_id).toBe(11)
+  expect(cut.goods).toMatchObject({ sku_id: 12, id: 702, sku_name: '大盒', stock: 3 })
 })

@@ -11,6 +11,7 @@ import { readGoods, withSku, type GoodsSkuDetail } from '../goods/record'
 import { useCheckout } from '../goods/useCheckout'
 import { img } from '../images'
 import { openLogin } from '../login/session'
+import { useLoginOffer } from '../login/useLoginGate'
 import { HOME, leaveFor, redirectTo } from '../page/navigation'
 import { readLink, useReferral } from '../page/scene'
 import { useDelayedJump } from '../page/useDelayedJump'
@@ -37,6 +38,7 @@ export function useCut(openPicker: (done?: () => void) => void) {
   const jump = useDelayedJump()
   useActivityGate('bargain')
   useReferral()
+  useLoginOffer()
 
   const launchId = ref(link.id('l_id'))
   const goods = shallowRef<CutGoods>()
@@ -66,8 +68,8 @@ export function useCut(openPicker: (done?: () => void) => void) {
     const { goods_sku_detail, launch_info } = reply
     const read = readGoods(goods_sku_detail) as CutGoods
     if (isRecord(launch_info) && Object.keys(launch_info).length) showLaunch(launch_info as LaunchInfo)
-    // Who has chosen a SKU, or comes back from the login with it, finds it as he left it.
-    const chosen = goods.value?.sku_id ?? link.id('sku_id')
+    // Who has chosen a SKU finds it as he left it.
+    const chosen = goods.value?.sku_id
     if (launch.value || !chosen || chosen === read.sku_id) show(read, reply)
     else void skuOf(read, chosen).then(sku => record.data === reply && show(sku ? withSku(read, sku) as CutGoods : read, reply))
   }
@@ -194,9 +196,9 @@ export function useCut(openPicker: (done?: () => void) => void) {
   return reactive({
     record, goods, launch, successes, helps, popup, given, busy, taken, take, refresh, sharing, poster,
     hasMoreHelps: computed(() => helps.page < helpPages.value),
-    /** As the picker sells it: for whom a price is down to its floor, a piece is kept. */
+    /** As the picker sells it. Who buys pays what it has come down to, and for whom it is down to its floor, a piece is kept. */
     sold: computed((): GoodsSkuDetail | undefined => goods.value && (launch.value
-      ? { ...goods.value, price: launch.value.curr_price, member_price: '0.00', promotion_type: 0, stock: Math.max(1, goods.value.stock) }
+      ? { ...goods.value, floor_price: launch.value.curr_price, stock: Math.max(1, goods.value.stock) }
       : goods.value)),
   })
 }

@@ -13,7 +13,7 @@ test.each<[what: string, type: SkuBuyType, goods: Partial<GoodsSkuDetail>, cents
   ['in a group of the chosen size', 'pintuan', ladder, 7500],
   ['as the leader of a group with a rebate', 'pinfan', group, 7000],
   ['as a member of one', 'pinfan', { ...group, group_id: 9 }, 8000],
-  ['while the price is cut', 'bargain', { floor_price: '1.00' }, 10000],
+  ['when friends cut it', 'bargain', { floor_price: '1.00' }, 100],
   ['for points alone', 'point', { exchange_price: '5.00', pay_type: 0 }, 0],
 ])('a goods has its own price %s', (_, type, goods, cents) => {
   expect(priceOf(type, goodsWith(goods))).toBe(cents)

@@ -86,6 +86,8 @@ const table = {
   bargain: {
     activity: 'bargain_id',
     skus: ({ goods_id, bargain_id }) => ({ url: '/bargain/api/goods/goodsSku', data: { goods_id, bargain_id: bargain_id! } }),
+    /** What friends can cut it to. */
+    price: goods => toCents(goods.floor_price),
     checkout: {
       page: '/pages_promotion/bargain/payment', key: 'bargainOrderCreateData',
       promotion: ({ bargain_info }) => bargain_info && { title: '砍价活动', content: '该商品参与砍价活动' },
