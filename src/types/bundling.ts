@@ -5,7 +5,7 @@ export interface Bundling {
   bl_id: number
   bl_name: string
   bl_price: MoneyText
-  bundling_goods?: PackagedGoods[]
+  bundling_goods?: PackagedGoods[] | null
 }
 
 export interface PackagedGoods {

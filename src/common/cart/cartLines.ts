@@ -21,8 +21,8 @@ function keep(line: CartSummaryLine): CartSummaryLine {
 
 function hearWhy(reply: Reply, manner?: 'quiet'): false {
   if (!manner) tellWhy(reply)
-  // Without an answer only the shop knows what is in the cart now.
-  if (reply.outcome === 'lost') getCartNumber()
+  // Only the shop knows what is in the cart now: another phone may have changed it.
+  if (store.token) getCartNumber()
   return false
 }
 

@@ -47,6 +47,16 @@ test('taps raise the cart in steps of what can be had at the least, and only by 
   expect([shop.toasts.at(-1), store.cartNumber, store.cartMoney]).toEqual(['已下架', 4, 20])
 })
 
+test('a line that has gone on another phone is refused once: the next tap puts the goods there anew', async () => {
+  const add = open()
+  await add(goods())
+  shop.answers['/api/cart/edit'] = () => refuse('购物车商品不存在')
+  shop.answers['/api/cart/lists'] = () => []
+  await add(goods())
+  await add(goods())
+  expect([shop.count('/api/cart/add'), shop.toasts.at(-1), store.cartNumber]).toEqual([2, '商品添加购物车成功', 2])
+})
+
 test.each([['detail', {}], ['cart', { is_virtual: 1 }]])('%s with %o opens the goods', async (event, more) => {
   await open()(goods(more), event)
   expect(redirectTo).toHaveBeenCalledWith('/pages_tool/goods/detail', { goods_id: 1 })
