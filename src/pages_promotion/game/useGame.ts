@@ -1,5 +1,5 @@
 /** A game that members play for points: what the shop says of it, what they have to spend, and their draws. */
-import { computed, reactive, shallowRef, watch } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { getMemberInfo, openLogin } from '@/common/login/session'
 import { useLoginOffer } from '@/common/login/useLoginGate'
 import { getCurrentShareRoute, HOME, redirectTo } from '@/common/page/navigation'
@@ -26,6 +26,9 @@ const dayOf = (moment: number) => timeStampTurnTime(moment, 'Y-m-d')
 const midnightAfter = (moment: number) => timeTurnTimeStamp(dayOf(moment)) + 86_400
 
 export const isWin = ({ is_winning }: DrawResult) => Number(is_winning) === 1
+
+/** Grows with each draw that has come to its end: the records that lie open learn of it. */
+export const drawsMade = ref(0)
 
 /** `reveal` shows how a draw comes out, from the tap on. It is promised the result, or nothing where the draw has failed. */
 export function useGame(type: GameType, reveal: (result: Promise<DrawResult | undefined>) => Promise<unknown> | void = () => {}) {
@@ -84,6 +87,7 @@ export function useGame(type: GameType, reveal: (result: Promise<DrawResult | un
     record.drop()
     purse.drop()
     const reply = await ask(kind.lottery, { id }, 'quiet')
+    drawsMade.value++
     if (reply.outcome === 'lost') showToast({ title: '网络异常，是否中奖请看“我的中奖记录”', duration: 3000 })
     else if (reply.outcome === 'refused') tellWhy(reply)
     else {

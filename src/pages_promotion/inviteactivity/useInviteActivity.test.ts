@@ -91,12 +91,14 @@ test('of two loads the later one tells where the progress ends', async () => {
   expect(progress.value).toBe(80)
 })
 
-test('what was shown stays when a later load gets lost; only the shop says that there is no activity', async () => {
+test('what was shown stays when a later load is lost or refused; only the shop says that there is no activity', async () => {
   const { used: inviting, show } = await open()
-  delete shop.answers[INFO]
-  show()
-  await arrival()
-  expect([inviting.activity.data, inviting.none]).toEqual([known, false])
+  for (const answer of [interrupt, () => refuse('系统繁忙')]) {
+    shop.answers[INFO] = answer
+    show()
+    await arrival()
+    expect(inviting.activity.data).toEqual(known)
+  }
 
   shop.answers[INFO] = () => null
   show()

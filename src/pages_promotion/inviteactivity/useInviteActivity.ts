@@ -21,12 +21,13 @@ export function useInviteActivity() {
   useReferral()
   useLoginOffer()
 
-  /** The shop says that no activity is running. */
+  /** The shop knows of no activity that is running. */
   const none = ref(false)
   const activity = useRecord<InviteActivity | null>(
-    renewed => ask('/inviteactivity/api/invite/info', renewed && 'quiet'), () => {
+    renewed => ask('/inviteactivity/api/invite/info', renewed && 'quiet').then(onlyZero), ({ outcome }) => {
       none.value = true
-      activity.data = undefined
+      // A refusal says nothing of the one that he sees.
+      if (outcome === 'accepted') activity.data = undefined
     })
   onShow(() => void activity.load())
 
