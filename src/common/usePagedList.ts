@@ -24,14 +24,14 @@ export interface ListPaging {
   resetUpScroll(withIndicator?: boolean): void
 }
 
+export type Fetch<Item> = (page: PageRequest, isCurrent: () => boolean, before: () => Item[]) => Promise<Item[] | undefined>
+
 /**
  * `fetch` promises one page; whatever is no list counts as a failed one, which `more` asks for again. Who writes
- * elsewhere while he fetches asks `isCurrent` before. `key` is the field that tells one item from another.
- * To build on the list, spread `toRefs(list)`, not the list itself.
+ * elsewhere while he fetches asks `isCurrent` before. `key` is the field that tells one item from another: see `withKeys`
+ * where none does. To build on the list, spread `toRefs(list)`, not the list itself.
  */
-export function usePagedList<Item extends object>(
-  fetch: (page: PageRequest, isCurrent: () => boolean) => Promise<Item[] | undefined>, key: keyof Item & string, page_size = PAGE_SIZE,
-) {
+export function usePagedList<Item extends object>(fetch: Fetch<Item>, key: keyof Item & string, page_size = PAGE_SIZE) {
   const items = shallowRef<Item[]>([])
   const state = reactive({
     /** How many pages have come; 0 while the list begins anew. */
@@ -54,7 +54,7 @@ export function usePagedList<Item extends object>(
   }
 
   async function follow(before: () => Item[], page: number, isCurrent: () => boolean) {
-    const arrived = await fetch({ page, page_size }, isCurrent)
+    const arrived = await fetch({ page, page_size }, isCurrent, before)
     if (!Array.isArray(arrived)) throw new Error('No list')
     const known = before()
     // What is new in the shop pushes items from one page onto the next.

@@ -10,7 +10,7 @@ const entry = { type_name: '订单', remark: '', create_time: 1, account_data: '
 function open(query = {}) {
   const shop = scriptShop()
   shop.answers['/api/memberaccount/fromType'] = () => interrupt()
-  shop.answers['/api/memberaccount/page'] = ({ page }) => ({ list: Array.from({ length: page === '1' ? 10 : 2 }, () => entry) })
+  shop.answers['/api/memberaccount/page'] = ({ page }) => ({ list: Array.from({ length: page === '1' ? 10 : 2 }, () => ({ ...entry, create_time: page })) })
   const { used: ledger } = openPage(() => useLedger(['balance', 'balance_money']), { query })
   const filters = () => shop.asked.filter(({ path }) => path.endsWith('/page')).map(({ fields }) => [fields.page, fields.related_id, fields.from_type, fields.date])
   return { shop, ledger, filters }

@@ -1,0 +1,24 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { expect, test } from 'vitest'
+import { placeOnPage } from '@/testing/openPage'
+import { logIn, scriptShop } from '@/testing/scriptedShop'
+import AccountPage from './account.vue'
+
+const account = (id: number, withdraw_type: string) => ({ id, withdraw_type, realname: `${withdraw_type}户`, mobile: '13700020002', is_default: 0 })
+
+test.each([
+  ['an account that nobody can choose isn\'t shown', 'member', ['bank', 'alipay'], ['bank户'], ['alipay户', '暂无']],
+  ['who has only such has none', 'member', ['alipay'], ['暂无账户信息'], ['alipay户']],
+  ['where the balance can be chosen, nothing says that there is nothing', 'fenxiao', [], ['提现到余额'], ['暂无']],
+])('%s', async (_, type, kept, seen, unseen) => {
+  const shop = scriptShop()
+  logIn(7)
+  const types = () => ({ bank: '银行卡', balance: '余额' })
+  Object.assign(shop.answers, { '/api/memberwithdraw/transferType': types, '/fenxiao/api/withdraw/transferType': types })
+  shop.answers['/api/memberbankaccount/page'] = () => ({ list: kept.map((withdraw_type, index) => account(index + 1, withdraw_type)) })
+  const { view } = placeOnPage(AccountPage, {}, { query: { type } })
+  await flushPromises()
+  for (const words of seen) expect(view.text()).toContain(words)
+  for (const words of unseen) expect(view.text()).not.toContain(words)
+})
