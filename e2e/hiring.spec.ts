@@ -70,6 +70,7 @@ test('a user publishes an order and pays for it later; two escorts are called, o
   await tap(user, '星海远航')
   await user.getByPlaceholder('请输入需求时长').fill('1.5')
   await user.getByPlaceholder('请输入单价金额').fill('30')
+  await user.getByPlaceholder('请输入单价金额').press('Enter')
   await user.getByPlaceholder(/其他特殊要求/).fill('带我看彗星')
   await tap(user, '创建派单需求')
   await expect(user.getByText('支付金额45.00元')).toBeVisible()

@@ -54,6 +54,7 @@ test('an accepted member becomes an escort: he proves who he is, pays, and publi
   for (const [field, text] of [
     ['普通基础单价格', '12'], ['甜蜜单价格', '18.5'], ['陪玩姓名', '阿柚'], ['游戏段位', '雅座新客'], ['接单时间', '全天'], ['自我介绍', '牌品好'],
   ] as const) await escort.getByRole('textbox', { name: field }).fill(text)
+  await escort.getByRole('textbox', { name: '接单时间' }).press('Enter')
 
   await escort.getByRole('button', { name: '按住说话' }).hover()
   await escort.mouse.down()

@@ -36,6 +36,7 @@ test('an escort finds his pay and a tip in his ledger, and has them paid out onc
   await escort.goBack()
   await escort.getByRole('button', { name: '全部提现' }).tap()
   await expect(amount).toHaveValue('1492.32')
+  await amount.press('Enter')
   await amount.fill('100')
   await withdraw()
   await expect(withdrawals).toHaveCount(2)

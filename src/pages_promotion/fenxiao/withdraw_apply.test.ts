@@ -36,7 +36,7 @@ async function open(query: Record<string, string> = {}) {
     view,
     async withdraw(amount: string) {
       await view.get('input').setValue(amount)
-      await view.get('form').trigger('submit')
+      await view.get('.main-button').trigger('click')
       await flushPromises()
       return shop.toasts.at(-1)
     },

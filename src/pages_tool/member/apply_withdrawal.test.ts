@@ -30,7 +30,7 @@ async function open() {
     view,
     async withdraw(amount: string) {
       await view.get('input').setValue(amount)
-      await view.get('form').trigger('submit')
+      await view.get('.main-button').trigger('click')
       await flushPromises()
       return shop.toasts.at(-1)
     },
