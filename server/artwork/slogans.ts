@@ -8,13 +8,13 @@ const slogans: Readonly<Record<string, readonly [headline: string, promise: stri
   headphones: ['数码狂欢', '听声辨位 低至五折'],
   'team-night': ['周末拼团', '两人成团 一起更省'],
   'companion-voice': ['语音陪伴', '好声音随时在线'],
-  'coupon-card': ['领券中心', '新人立减十元'],
+  'coupon-card': ['领券中心', '先领券 再下单'],
   gamepad: ['精选好物', '装备升级'],
   'presale-1': ['新品预售', '先付定金 抵扣更多'],
   'blindbox-1': ['我的盲盒', '看看都拆到了什么'],
   trophy: ['护航榜单', '看看本周谁最会带队'],
   'gift-box': ['新人见面礼', '优惠券大礼包等你来拿'],
-  'prize-gift': ['幸运抽奖', '每天一次 好礼不断'],
+  'prize-gift': ['幸运抽奖', '转动转盘 好礼等你'],
 }
 
 const FONT = 'font-family="system-ui, PingFang SC, Noto Sans CJK SC, sans-serif" fill="#ffffff"'

@@ -40,7 +40,7 @@ export function exchange(prizes: Prize[], member: Account, game: Pick<CompanionO
   const line = { goods_id: 0, sku_id: 0, goods_name: award_name, sku_name: award_name, sku_image: award_image, price: 0, num: prizes.length }
   const order = enter({
     ...newOrder({ member_id: member.member_id, lines: [line], buyer_message }),
-    companion: { ...stranger, category_id: zone.category_id, ...game, fee: cents * prizes.length },
+    companion: { ...stranger, category_id: zone.category_id, ...game, fee: cents * prizes.length, prize: true },
   })
   for (const prize of prizes) prize.order_id = order.order_id
   // It costs nothing, so it is settled at once and escorts hear of it.

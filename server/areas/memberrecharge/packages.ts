@@ -25,10 +25,10 @@ const gifts = { point: 0, growth: 0, coupon_id: '' }
 const packages: Package[] = [
   { ...gifts, recharge_id: 1, face: 30_00, price: 30_00 },
   { ...gifts, recharge_id: 2, face: 50_00, price: 50_00, point: 50 },
-  { ...gifts, recharge_id: 3, face: 108_00, price: 100_00, point: 100, growth: 20 },
-  { ...gifts, recharge_id: 4, face: 220_00, price: 200_00, point: 200, growth: 50, coupon_id: '1' },
-  { ...gifts, recharge_id: 5, face: 560_00, price: 500_00, point: 600, growth: 150, coupon_id: '1,2' },
-  { ...gifts, recharge_id: 6, face: 1150_00, price: 1000_00, point: 1500, growth: 400, coupon_id: '1,2' },
+  { ...gifts, recharge_id: 3, face: 100_00, price: 100_00, point: 100, growth: 20 },
+  { ...gifts, recharge_id: 4, face: 200_00, price: 200_00, point: 200, growth: 50, coupon_id: '1' },
+  { ...gifts, recharge_id: 5, face: 500_00, price: 500_00, point: 600, growth: 150, coupon_id: '1,2' },
+  { ...gifts, recharge_id: 6, face: 1000_00, price: 1000_00, point: 1500, growth: 400, coupon_id: '1,2' },
   { ...gifts, recharge_id: 11, face: 200_00, price: 200_00, growth: 200, deposit: true },
   { ...gifts, recharge_id: 12, face: 500_00, price: 500_00, growth: 600, point: 300, deposit: true },
 ]

@@ -11,7 +11,7 @@ import { transferTypes } from '../memberbankaccount/accounts'
 import { billKind, serialOf } from '../pay/bills'
 
 /** In cents; the fee in per cent. */
-export const terms = { min: 10_00, max: 5000_00, rate: 0.6 }
+export const terms = { min: 1_00, max: 200_00, rate: 0.6 }
 const PER_DAY = 3
 const TAX_DUE = -10087
 
@@ -37,7 +37,7 @@ function demoWithdrawals(): Withdrawal[] {
     const apply_time = now() - days(daysAgo)
     return { apply_time, audit_time: apply_time + 3600, payment_time: apply_time + 7200 }
   }
-  return [{ ...done, id: 1, member_id: 1001, cents: 30_00, ...at(5) }, { ...done, id: 2, member_id: 1002, cents: 400_00, ...at(20) }]
+  return [{ ...done, id: 1, member_id: 1001, cents: 30_00, ...at(5) }, ...[2, 3].map(id => ({ ...done, id, member_id: 1002, cents: 200_00, ...at(20) }))]
 }
 
 export const withdrawalsOf = (member: Account) => ownOf(member, desk.withdrawals)

@@ -18,9 +18,9 @@ const orders = async (path: string, order_status: string) =>
 const pay = (out_trade_no: string) => shop.post('/api/pay/pay', { token: user, out_trade_no, pay_type: '', is_balance: 1 })
 
 /** Three half hours of the escort's sweet kind. */
-async function hire() {
+async function hire(givenByShop = {}) {
   const { data: [, sweet] } = await shop.post<{ sku_id: number }[]>('/api/goodssku/goodsSku', { goods_id: 301 })
-  const bought = { token: user, sku_id: sweet!.sku_id, num: 3 }
+  const bought = { token: user, sku_id: sweet!.sku_id, num: 3, ...givenByShop }
   const { data: { order_key } } = await shop.post<{ order_key: string }>('/api/ordercreate/payment', bought)
   const member_address = JSON.stringify({ name: '小满', mobile: '13800010001', gameName: '小满', gameSn: 'FJ-1', gameRegion: '华东一区' })
   const { data } = await shop.post<string>('/api/ordercreate/create', { ...bought, order_key, member_address })
@@ -70,15 +70,16 @@ test('nobody takes or completes an order whose buyer wants his money back, until
   expect(await complete()).toBeLessThan(0)
 })
 
-test('an order pays its escort or its buyer: what is refunded afterwards is taken back, even if it has been spent', async () => {
+test('an order pays its escort his own price, or its buyer: what is refunded afterwards is taken back, even if it has been spent', async () => {
   const cash = async () => Number((await shop.post<Member>('/api/member/info', { token: escort })).data.balance_money)
   const before = await cash()
-  const { out_trade_no, order_id } = await hire()
+  const { out_trade_no, order_id } = await hire({ coupon: '{"coupon_id":1}', is_point: 1 })
   await pay(out_trade_no)
+  expect((await hall(escort)).find(row => row.order_id === order_id)).toMatchObject({ order_money: '96.00' })
   await shop.post('/api/order/receive', { token: escort, order_id })
   await shop.post('/api/order/completeReceive', { token: escort, order_id })
   const earned = await cash() - before
-  expect(earned).toBeGreaterThan(0)
+  expect(earned).toBeCloseTo(96)
 
   await shop.dev('memberaccount/adjust', { account: 'escort', account_type: 'balance_money', amount: 0 })
   await shop.post('/api/orderrefund/refund', { token: user, order_goods_ids: order_id * 100 + 1, refund_type: 1, refund_reason: '不想要了' })

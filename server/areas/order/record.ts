@@ -138,8 +138,10 @@ interface Companion {
   game_region: string
   /** 1 when a man is wanted, 2 for a woman. */
   sex: number
-  /** Cents that the shop pays the escort who brings a prize: its buyer has won it, and pays nothing. */
-  fee?: number
+  /** Cents that its escort gets: what the shop takes off his price, the shop pays. */
+  fee: number
+  /** Its buyer has won it, and pays nothing. */
+  prize?: true
   /** What escorts know the order's notice by. It grows by when orders are paid for, unlike `order_id`. */
   notice: number
 }
@@ -149,10 +151,7 @@ export interface CompanionOrder extends Order {
 }
 
 /** What an escort brings instead of his time. */
-export const isPrize = ({ companion }: Order) => companion?.fee !== undefined
-
-/** What its escort gets for it. */
-export const feeOf = ({ companion, pay_money }: Order) => companion?.fee ?? pay_money
+export const isPrize = ({ companion }: Order) => companion?.prize === true
 
 export const newOrder = (wish: Pick<Order, 'member_id' | 'lines' | 'buyer_message'>): Order => ({
   order_id: newId(),
@@ -163,7 +162,7 @@ export const newOrder = (wish: Pick<Order, 'member_id' | 'lines' | 'buyer_messag
 })
 
 /** What a member says who wants company. */
-export interface CompanionWish extends Partial<Omit<Companion, 'dailian_id' | 'notice'>> {
+export interface CompanionWish extends Partial<Omit<Companion, 'dailian_id' | 'notice' | 'fee' | 'prize'>> {
   member_id: number
   category_id: number
   /** What the escort is to do, and on which terms. */
@@ -182,10 +181,8 @@ export function newCompanionOrder({ member_id, service, kind, hours, price, buye
   const { category_name, image } = gameOf(companion)
   const sku_name = [service, kind].filter(Boolean).join(' ') || category_name
   const line = { goods_id: 0, sku_id: 0, goods_name: service || category_name, sku_name, sku_image: image, price, num: hours }
-  return {
-    ...newOrder({ member_id, lines: [line], buyer_message }),
-    companion: { ...stranger, ...companion },
-  }
+  const order = newOrder({ member_id, lines: [line], buyer_message })
+  return { ...order, companion: { ...stranger, ...companion, fee: order.pay_money } }
 }
 
 export const gameOf = ({ category_id }: Pick<Companion, 'category_id'>) => games.find(game => game.category_id === category_id)!

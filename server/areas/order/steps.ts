@@ -14,7 +14,7 @@ import { announce } from './notices'
 import { changeAccount } from '../memberaccount/ledger'
 import { billKind, changeBill, settle, settleWith, type Bill } from '../pay/bills'
 import { promotionOf } from './promotions'
-import { feeOf, isBeingRefunded, newCompanionOrder, type CompanionOrder, type Order } from './record'
+import { isBeingRefunded, newCompanionOrder, type CompanionOrder, type Order } from './record'
 import { refuse } from '../../desk/refusal'
 
 const billFor = billKind('order', {
@@ -72,9 +72,10 @@ export function completeOrder(order: Order) {
 
 function payEscort(order: Order, takenBack = false) {
   const { order_id, companion, lines } = order
-  const entry = { member_id: companion!.dailian_id, account_type: 'balance_money', from_type: 'dailian', type_tag: order_id } as const
+  const { fee, dailian_id: member_id } = companion!
+  const entry = { member_id, account_type: 'balance_money', from_type: 'dailian', type_tag: order_id } as const
   const remark = `${lines[0]!.goods_name}${takenBack ? ' 退款扣回' : ''}`
-  changeAccount({ ...entry, account_data: takenBack ? -feeOf(order) : feeOf(order), remark }, takenBack)
+  changeAccount({ ...entry, account_data: takenBack ? -fee : fee, remark }, takenBack)
 }
 
 /** All of it has gone back to its buyer: then it pays no escort either, even if he has spent that. */

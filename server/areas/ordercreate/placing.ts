@@ -64,9 +64,9 @@ export const create = (form: CheckoutForm, member: Account) => createOnce(form, 
 
 /** Whose time it is that was bought. */
 function companionIn({ lines }: Choice, { game }: Purchase): Order['companion'] {
-  const { skill, category_id, dailian_id } = lines[0]!.ware.goods
+  const { ware: { goods: { skill, category_id, dailian_id }, sku }, num } = lines[0]!
   if (!skill) return
-  return { ...stranger, category_id, goods_dailian_id: dailian_id, ...game && { name: game.name, game_sn: game.sn, game_region: game.region } }
+  return { ...stranger, category_id, goods_dailian_id: dailian_id, fee: sku.cents * num, ...game && { name: game.name, game_sn: game.sn, game_region: game.region } }
 }
 
 const answers = (filled: unknown): FormAnswer[] => Array.isArray(filled)
