@@ -37,7 +37,10 @@ function demoWithdrawals(): Withdrawal[] {
     const apply_time = now() - days(daysAgo)
     return { apply_time, audit_time: apply_time + 3600, payment_time: apply_time + 7200 }
   }
-  return [{ ...done, id: 1, member_id: 1001, cents: 30_00, ...at(5) }, ...[2, 3].map(id => ({ ...done, id, member_id: 1002, cents: 200_00, ...at(20) }))]
+  return [
+    { ...done, id: 1, member_id: 1001, cents: 30_00, ...at(5) },
+    ...[2, 3].map(id => ({ ...done, id, member_id: 1002, cents: 200_00, ...at(20) })),
+  ]
 }
 
 export const withdrawalsOf = (member: Account) => ownOf(member, desk.withdrawals)

@@ -66,7 +66,8 @@ export const create = (form: CheckoutForm, member: Account) => createOnce(form, 
 function companionIn({ lines }: Choice, { game }: Purchase): Order['companion'] {
   const { ware: { goods: { skill, category_id, dailian_id }, sku }, num } = lines[0]!
   if (!skill) return
-  return { ...stranger, category_id, goods_dailian_id: dailian_id, fee: sku.cents * num, ...game && { name: game.name, game_sn: game.sn, game_region: game.region } }
+  const player = game && { name: game.name, game_sn: game.sn, game_region: game.region }
+  return { ...stranger, ...player, category_id, goods_dailian_id: dailian_id, fee: sku.cents * num }
 }
 
 const answers = (filled: unknown): FormAnswer[] => Array.isArray(filled)

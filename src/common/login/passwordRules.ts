@@ -7,10 +7,20 @@ const classes = [
 /** Without an answer nothing tells whether the shop has the new password. */
 export const UNSURE = '没有收到结果，新密码可能已生效'
 
+const classesIn = ({ pwd_complexity }: Partial<RegisterConfig>) =>
+  classes.filter(([name]) => new RegExp(`(^|[^a-z_])${name}($|[^a-z_])`).test(pwd_complexity ?? ''))
+const wordsOf = (wanted: ReturnType<typeof classesIn>) => wanted.map(([,, word]) => word).join('、')
+
+/** What the shop asks of a new password; empty when it takes any. */
+export function passwordDemands(config: Partial<RegisterConfig>): string {
+  const words = wordsOf(classesIn(config))
+  return [Number(config.pwd_len) > 0 && `密码至少${config.pwd_len}位`, words && `需包含${words}`].filter(Boolean).join('，')
+}
+
 /** Why the shop wouldn't take a new password; empty when it would. */
-export function passwordRefusal(password: string, { pwd_len = 0, pwd_complexity = '' }: Partial<RegisterConfig> = {}, name = '密码'): string {
+export function passwordRefusal(password: string, config: Partial<RegisterConfig> = {}, name = '密码'): string {
   if (!password) return '请输入密码'
-  if (password.length < Number(pwd_len)) return `${name}长度不能小于${pwd_len}位`
-  const wanted = classes.filter(([name]) => new RegExp(`(^|[^a-z_])${name}($|[^a-z_])`).test(pwd_complexity ?? ''))
-  return wanted.every(([, pattern]) => pattern.test(password)) ? '' : `密码需包含${wanted.map(([,, word]) => word).join('、')}`
+  if (password.length < Number(config.pwd_len)) return `${name}长度不能小于${config.pwd_len}位`
+  const wanted = classesIn(config)
+  return wanted.every(([, pattern]) => pattern.test(password)) ? '' : `密码需包含${wordsOf(wanted)}`
 }
