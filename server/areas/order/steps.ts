@@ -2,6 +2,7 @@
 import { orderStatus } from '@/types/order'
 import { advance, enter, orderWith } from './book'
 import { control } from '../../desk/controls'
+import { sendMessage } from '../chat/messages'
 import { games } from '../goodscategory/games'
 import { isCompanionOrder, isFor } from './hall'
 import { mustPassGates } from '../member/escortGates'
@@ -60,6 +61,9 @@ export function takeOrder(order: CompanionOrder, escort: Account) {
   mustPassGates(escort)
   advance(order, orderStatus.taken)
   companion.dailian_id = escort.member_id
+  // With this their talk begins, and the buyer's pages learn of it.
+  const next = companion.game_sn ? '准备好了告诉我，我来加你～' : '把你的游戏名发给我，我来加你～'
+  sendMessage(escort.member_id, order.member_id, `我已接单「${order.lines[0]!.goods_name}」，${next}`)
 }
 
 /** By its escort, or confirmed by its buyer: whoever comes second finds it done. */

@@ -1,8 +1,9 @@
 /** What has come of a step with an order, whether or not the member hears of it where he has begun it. */
-import { ref, watch } from 'vue'
+import { onScopeDispose, ref, watch } from 'vue'
 import { hideLoading, showLoading } from '@/shell/screen/overlays'
 import { usePage } from '@/shell/page'
 import type { Reply } from '../ask'
+import { onMessage } from '../messaging/imHub'
 import { NO_REASON } from '../toast'
 
 /** Steps that ended after the member had left their page. */
@@ -30,8 +31,10 @@ export function useOutcome({ indicated = false } = {}) {
   }
 }
 
-/** Loads what the member sees anew when something has changed that he had begun on another page. */
+/** Loads what the member sees anew when something has changed that he had begun on another page, or with a message: who takes his order writes. */
 export function useLateChanges(load: () => unknown): void {
   const page = usePage()
-  watch(late, () => page.shown && load())
+  const loadInSight = () => void (page.shown && load())
+  watch(late, loadInSight)
+  onScopeDispose(onMessage(loadInSight))
 }
