@@ -10,13 +10,9 @@ export function refreshSystemInfoCache(): SystemInfo {
   return systemInfo()
 }
 
-const isIos = () => systemInfo().platform === 'ios'
+export const getNavContentHeight = () => systemInfo().platform === 'ios' ? 44 : 48
 
-export const getNavContentHeight = () => isIos() ? 44 : 48
-
-export function getStatusBarHeight(): number {
-  const height = Number(systemInfo().statusBarHeight)
-  return height > 0 ? height : isIos() ? 44 : 25
-}
+/** None in a browser's tab, whose own bars stand above the page. */
+export const getStatusBarHeight = () => systemInfo().statusBarHeight
 
 export const getCustomNavBarTotalHeight = () => getStatusBarHeight() + getNavContentHeight()

@@ -1,0 +1,19 @@
+/** When a page offers its way back to the top: to who is scrolling up already, for a moment, so that it covers nothing he may want to tap. */
+import { onScopeDispose, ref, watch } from 'vue'
+import { usePage } from '@/shell/page'
+
+const FAR = 600
+const MOMENT = 2500
+
+export function useWayUp() {
+  const page = usePage()
+  const offered = ref(false)
+  let rest: ReturnType<typeof setTimeout> | undefined
+  watch(() => page.scrollTop, (now, before) => {
+    clearTimeout(rest)
+    offered.value = now > FAR && now < before
+    if (offered.value) rest = setTimeout(() => (offered.value = false), MOMENT)
+  })
+  onScopeDispose(() => clearTimeout(rest))
+  return offered
+}
