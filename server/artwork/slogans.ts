@@ -2,6 +2,10 @@
 import { games } from '../areas/goodscategory/games'
 import { path, sheer, type Sheet } from './sheet'
 
+const coupons = ['领券中心', '先领券 再下单'] as const
+const seckill = ['限时秒杀', '每天几场 抢完为止'] as const
+const pintuan = ['好友拼团', '两人成团 一起更省'] as const
+
 /** What adverts say, by the picture's name. */
 const slogans: Readonly<Record<string, readonly [headline: string, promise: string]>> = {
   'play-together': ['一起开黑', '金牌游伴陪你上分'],
@@ -12,6 +16,10 @@ const slogans: Readonly<Record<string, readonly [headline: string, promise: stri
   gamepad: ['精选好物', '装备升级'],
   'presale-1': ['新品预售', '先付定金 抵扣更多'],
   'blindbox-1': ['我的盲盒', '看看都拆到了什么'],
+  'blindbox-2': ['积分商城', '攒下的积分换好礼'],
+  'article-1': coupons, 'brand-2': coupons, 'card-1': coupons, 'pintuan-2': coupons, 'seckill-1': coupons,
+  'bargain-2': seckill, 'brand-1': seckill, 'groupbuy-1': seckill,
+  'bargain-1': pintuan, 'pinfan-1': pintuan, 'seckill-2': pintuan, 'topic-2': pintuan,
   trophy: ['护航榜单', '看看本周谁最会带队'],
   'gift-box': ['新人见面礼', '优惠券大礼包等你来拿'],
   'prize-gift': ['幸运抽奖', '转动转盘 好礼等你'],

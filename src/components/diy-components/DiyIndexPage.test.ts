@@ -31,14 +31,14 @@ const widgets = (search: boolean) => defineComponent(() => {
 
 async function open(slot: 'components' | 'default' = 'components', search = true, value = {}) {
   const page = widgets(search)
-  const { view } = placeOnPage(DiyIndexPage, { props: { value: { componentName: 'TopCategory', ...value } }, slots: { [slot]: () => h(page) } })
+  const { view, ...person } = placeOnPage(DiyIndexPage, { props: { value: { componentName: 'TopCategory', ...value } }, slots: { [slot]: () => h(page) } })
   await flushPromises()
   const tap = async (name: string) => {
     await view.findAll('button').find(button => button.text() === name)!.trigger('click')
     await vi.dynamicImportSettled()
     await flushPromises()
   }
-  return { view, tap, names: () => view.findAll('.index-tabs button').map(tab => tab.text()) }
+  return { view, ...person, tap, names: () => view.findAll('.index-tabs button').map(tab => tab.text()) }
 }
 
 test.each([
@@ -80,6 +80,17 @@ test('a category whose goods are refused says so and can be tried again', async 
   await view.get('.failed-load button').trigger('click')
   await flushPromises()
   expect(view.text()).toContain('该分类下暂无商品')
+})
+
+test('the goods of a category come anew when the page is pulled, not whenever pages open and close', async () => {
+  const { tap, hide, show, pullDown } = await open()
+  await tap('护航')
+  for (const [happens, asked] of [[hide, 1], [show, 1], [pullDown, 2]] as const) {
+    happens()
+    setComponentRefresh()
+    await flushPromises()
+    expect(shop.sent(GOODS)).toHaveLength(asked)
+  }
 })
 
 test('categories that didn\'t come are there after a refresh', async () => {

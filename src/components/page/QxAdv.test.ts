@@ -52,6 +52,21 @@ test('an advert whose picture is missing goes', async () => {
   expect(view.find('*').exists()).toBe(false)
 })
 
+test('adverts have their room before they come: what they took the last time, or the usual', async () => {
+  const rooms = async () => {
+    const waiting = shop.hold('/api/adv/detail')
+    const view = mount(QxAdv, { props: { keyword: 'QX_CARD' } })
+    const room = view.find('.adv-room').attributes('style')
+    return { room, answer: async (position: unknown) => (waiting[0]!(position), await flushPromises()) }
+  }
+  const first = await rooms()
+  await first.answer(adverts('')())
+  const second = await rooms()
+  await second.answer({ adv_list: [] })
+  expect([first.room, second.room]).toEqual(['aspect-ratio: 2.34375 / 1;', 'aspect-ratio: 3 / 1;'])
+  expect(mount(QxAdv, { props: { keyword: 'QX_CARD' } }).find('*').exists()).toBe(false)
+})
+
 test.each([['a refusal', () => refuse()], ['no position', () => null], ['a position without adverts', adverts()]])('%s draws nothing', async (_, position) => {
   expect((await show(position)).find('*').exists()).toBe(false)
 })

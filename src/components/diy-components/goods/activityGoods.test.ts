@@ -39,7 +39,7 @@ test('a running cut tells how far the price has come', async () => {
   expect(running!.text()).toMatch(/已砍¥50.00，仅差¥50.00.*继续砍价/)
   expect(running!.get('.bargain-progress i').attributes('style')).toContain('50%')
   expect(other!.text()).toMatch(/最低可砍至¥9.90.*去看看/)
-  expect(other!.get('.bargain-progress i').attributes('style')).toContain('0%')
+  expect(other!.find('.bargain-progress i').exists()).toBe(false)
 })
 
 test.each([['99.00', '99.00'], ['130.00', '120.00'], ['', '120.00'], ['0.00', '120.00']])('a presale at 120.00 with a member price of "%s" costs %s', async (member_price, shown) => {
@@ -48,13 +48,14 @@ test.each([['99.00', '99.00'], ['130.00', '120.00'], ['', '120.00'], ['0.00', '1
   expect(view.get('.price-text').text()).toBe(`¥${shown}`)
 })
 
-test('a goods that earns a commission is followed, and no longer by the number that the shop gave', async () => {
+test('a goods that earns a commission is followed in all widgets, and no longer by the number that the shop gave', async () => {
   setToken('t')
   const shop = scriptShop()
   const item = { goods_id: 7, sku_id: 71, goods_name: '耳机', goods_image: '', discount_price: '129.00', commission_money: '3.50', is_collect: 0 }
   shop.answers['/fenxiao/api/goods/page'] = () => ({ list: [item, { ...item, goods_id: 8, is_collect: undefined }] })
   shop.answers['/fenxiao/api/goodscollect/add'] = () => refuse('商品已下架')
-  const view = await draw(DiyFenxiaoGoodsList, { props: { value: { componentName: 'FenxiaoGoodsList', ...look } } })
+  const widget = { props: { value: { componentName: 'FenxiaoGoodsList', ...look } } }
+  const [view, other] = [await draw(DiyFenxiaoGoodsList, widget), await draw(DiyFenxiaoGoodsList, widget)]
   expect(view.get('.goods-card').text()).toMatch(/赚.*3.50.*129.00/)
   expect(view.findAll('button')).toHaveLength(1)
   const tap = async () => {
@@ -67,7 +68,7 @@ test('a goods that earns a commission is followed, and no longer by the number t
   shop.answers['/fenxiao/api/goodscollect/add'] = () => 42
   shop.answers['/fenxiao/api/goodscollect/delete'] = ({ collect_id }) => Number(collect_id) === 42 ? null : refuse('没有关注')
   await tap()
-  expect(view.get('button').text()).toBe('取消关注')
+  expect([view.get('button').text(), other.get('button').text()]).toEqual(['取消关注', '取消关注'])
   globalThis.shellScript!.showModal = async () => ({ confirm: true })
   await tap()
   expect([shop.toasts.at(-1), view.get('button').text()]).toEqual(['取消成功', '关注'])
