@@ -45,7 +45,7 @@ test('an escort finds his pay and a tip in his ledger, and has them paid out onc
   await shop.control('withdrawal/decide', { account: 'escort', decision: 'approve' })
   await escort.reload()
   await escort.getByRole('button', { name: '收款' }).tap()
-  await expect(escort.getByText('已转账', { exact: true })).toBeVisible()
+  await expect(escort.getByText('已转账', { exact: true }).last()).toBeVisible()
 })
 
 test('a user recharges and finds in his balance what he was promised, with its gifts', async ({ user, shop }) => {
