@@ -44,6 +44,7 @@ test('a member recharges for points and exchanges them for a goods; one that he 
   await user.getByRole('button', { name: '查看订单' }).tap()
   await user.getByRole('link', { name: /已完成/ }).tap()
   await expect(user.getByRole('heading', { name: '待发货' })).toBeVisible()
+  await expect(user.getByText('另付 500 积分')).toBeVisible()
 })
 
 test('a coupon whose exchange went unheard is paid for once, and taken off at the next checkout', async ({ user, shop, expectedErrors }) => {

@@ -94,6 +94,8 @@ export interface OrderData extends OrderRow {
   coupon_money: MoneyText
   balance_money: MoneyText
   point_money: MoneyText
+  /** What it cost in points; where `point_money` is nothing, they aren't part of its sum. */
+  use_point?: number
   goods_class: number
   is_enable_refund: Flag
   dailian: string
@@ -189,6 +191,8 @@ export interface RefundData<Goods> {
   refund_type?: RefundType[]
   order_goods_info: Goods
   refund_money: MoneyText
+  /** Points that come back as well. */
+  use_point?: number
   refund_reason_type: string[]
 }
 

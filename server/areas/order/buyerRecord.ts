@@ -106,6 +106,7 @@ export function recordOf(order: Order): OrderData {
     goods_money: amount(money?.goods ?? totalOf(order)), delivery_money: amount(money?.delivery), member_card_money: amount(money?.member_card),
     invoice_money: amount(money?.invoice), invoice_delivery_money: amount(money?.invoice_delivery),
     promotion_money: amount((money?.promotion ?? 0) + (money?.cards ?? 0)), coupon_money: amount(money?.coupon), point_money: amount(money?.point),
+    use_point: purchase?.points ?? 0,
     balance_money: moneyText(Math.round((Number(info.balance) + Number(info.balance_money)) * 100)),
     goods_class: classOf(order), is_enable_refund: mayGiveBack(order) && !isBound(order) ? 1 : 0,
     dailian: companion?.dailian_id ? accountWith(companion.dailian_id).nickname : '',

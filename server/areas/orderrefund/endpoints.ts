@@ -34,7 +34,9 @@ function whole(lines: Returned[]): Returned[] {
 function offer(asked: Returned[]) {
   if (!asked.length) refuse('请选择要退款的商品')
   const lines = whole(asked)
-  return { refund_money: moneyText(lines.reduce((sum, line) => sum + worthOf(line).cents, 0)), refund_reason_type: reasons }
+  const worth = lines.map(worthOf)
+  const sumOf = (part: 'cents' | 'points') => worth.reduce((sum, each) => sum + each[part], 0)
+  return { refund_money: moneyText(sumOf('cents')), use_point: sumOf('points'), refund_reason_type: reasons }
 }
 
 shop.forMember('/api/orderrefund/refundData', (form, member) => {

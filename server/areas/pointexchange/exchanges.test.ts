@@ -69,6 +69,8 @@ test('paid for and given back, points and money return together', async () => {
   expect(record).toMatchObject({ order_status: 1 })
   const { data: order } = await shop.post<OrderData>('/api/order/detail', { token, order_id: record!.relate_order_id })
   const { order_goods_id } = order.order_goods[0]!
+  const { data: offered } = await shop.post('/api/orderrefund/refundData', { token, order_goods_id })
+  expect([order, offered]).toMatchObject([{ use_point: 500 }, { use_point: 500 }])
   await shop.post('/api/orderrefund/refund', { token, order_goods_ids: order_goods_id, refund_type: 1, refund_reason: '不想要了' })
   await shop.dev('refund/decide', { order_goods_id, decision: 'agree' })
   expect([await held('point'), await held('balance') - money]).toEqual([5000, 29])

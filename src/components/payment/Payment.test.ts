@@ -57,6 +57,18 @@ test.each([
   expect(paid()).toEqual(['S1'])
 })
 
+test('whoever taps the words of his balance uses it, and reads how much of it', async () => {
+  shop.answers['/api/pay/getBalanceConfig'] = () => ({ balance_show: 1 })
+  shop.answers['/api/memberaccount/usablebalance'] = () => ({ usable_balance: '20.00' })
+  const { view } = placeOnPage(Payment, { attachTo: document.body })
+  await view.vm.getPayInfo('S1')
+  await flushPromises()
+  const words = [...document.querySelectorAll<HTMLElement>('label > span')].find(({ textContent }) => textContent.includes('余额抵扣'))!
+  words.click()
+  await flushPromises()
+  expect(document.querySelector('.payment-amount')!.textContent).toMatch(/0\.00元\s*余额支付¥12\.00/)
+})
+
 /** A page that sells something: each confirmation makes a bill, which comes when the test says so. */
 async function sell() {
   const bills: ((serial?: string) => void)[] = []
