@@ -386,6 +386,16 @@ test('an order that another member has made here, or that the shop doesn\'t know
   expect([shop.count(LOAD), anew.paymentData !== undefined]).toEqual([3, true])
 })
 
+test('a member card begins with the first period for which its checkout can sell it', async () => {
+  const load = shop.answers[LOAD]!
+  const charge_rule = { day: '1.00', month: '9.00', year: '90.00' }
+  shop.answers[LOAD] = fields => ({ ...load(fields) as object, recommend_member_card: { level_name: '黄金会员', charge_rule } })
+  const { checkout } = await open()
+  checkout.selectMemberCard()
+  await flushPromises()
+  expect(shop.sent(LOAD).at(-1)).toMatchObject({ is_open_card: '1', member_card_unit: 'month' })
+})
+
 describe('where the member settles how he pays first', () => {
   const kind: Partial<CheckoutKind> = { paysFirst: true, byPhone: true, orders: '/pages_promotion/presale/order_list' }
   const amongOrders = () => vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith(kind.orders, {}, 'redirectTo'))
