@@ -31,10 +31,11 @@ export function useOutcome({ indicated = false } = {}) {
   }
 }
 
-/** Loads what the member sees anew when something has changed that he had begun on another page, or with a message: who takes his order writes. */
+/** Loads what the member sees anew when something has changed that he had begun on another page, or with messages: who takes his order writes. */
 export function useLateChanges(load: () => unknown): void {
   const page = usePage()
-  const loadInSight = () => void (page.shown && load())
-  watch(late, loadInSight)
-  onScopeDispose(onMessage(loadInSight))
+  /** Many may come at once, and mean one load. */
+  const messages = ref(0)
+  watch([late, messages], () => page.shown && load())
+  onScopeDispose(onMessage(() => void messages.value++))
 }

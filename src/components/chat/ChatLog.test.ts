@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
-import { nextTick, reactive } from 'vue'
+import { h, nextTick, reactive } from 'vue'
 import { placeOnPage } from '@/testing/openPage'
 import ChatLog from './ChatLog.vue'
 
@@ -27,4 +27,27 @@ test('of a long talk its end is drawn, then what the member scrolls up to, and n
   expect(await happens(() => near())).toEqual([1000, 1049])
   expect(await happens(() => near())).toEqual([960, 1049])
   expect(await happens(() => (talk.messages = [...talk.messages, { key: 1050 }]))).toEqual([1011, 1050])
+})
+
+test('a reader hears what the other one writes, the first message too, and nothing again when the member sends one anew', async () => {
+  const talk = reactive({
+    messages: [] as { key: number, mine?: boolean }[], begun: false, loading: false, failed: false, open() {},
+    older: false, loadingMore: false, moreFailed: false, loadMore() {},
+  })
+  const { view } = placeOnPage(ChatLog, {
+    props: { talk, loadingText: '', greeting: '' },
+    slots: { default: () => talk.messages.map(({ key, mine }) => h('p', { key, class: ['chat-line', { mine }] }, `${key}`)) },
+  })
+  const heard = async (...keys: number[]) => {
+    Object.assign(talk, { begun: true, messages: keys.map(key => ({ key, mine: key < 0 })) })
+    await nextTick()
+    await nextTick()
+    return view.get('[role=status]').text()
+  }
+  expect(await heard()).toBe('')
+  expect(await heard(5)).toBe('5')
+  expect(await heard(3, 4, 5, 6, -1)).toBe('6')
+  // It comes before what is still on its way.
+  expect(await heard(3, 4, 5, 6, 7, -1)).toBe('7')
+  expect(await heard(3, 4, 5, 6, 7, -2)).toBe('7')
 })

@@ -1,0 +1,24 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { afterEach, expect, test, vi } from 'vitest'
+import { openPage } from '@/testing/openPage'
+import { logIn, scriptShop } from '@/testing/scriptedShop'
+import { resetIM, startIM } from '../messaging/imHub'
+import { useLateChanges } from './outcome'
+
+afterEach(resetIM)
+
+test('a phone that is told all that was ever written to its member loads his orders once for it', async () => {
+  const shop = scriptShop()
+  logIn(7)
+  Object.assign(shop.answers, {
+    '/api/chat/unread': () => ({ unread: 0 }),
+    '/api/chat/poll': () => ({ list: Array.from({ length: 200 }, (_, at) => ({ message_id: at + 1, from_member_id: 8 })), unread: 0 }),
+  })
+  const load = vi.fn()
+  openPage(() => useLateChanges(load))
+  startIM()
+  shop.sockets[0]!.open()
+  await flushPromises()
+  expect(load).toHaveBeenCalledOnce()
+})
