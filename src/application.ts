@@ -1,5 +1,5 @@
 /** The application as a whole: what happens when it starts, comes to the front, and opens a page. */
-import { watch, type Component } from 'vue'
+import { computed, watch, type Component } from 'vue'
 import { application, globalStyle, pageStyle } from '@/common/page/pageTable'
 import { loadPageTexts, pageTitle } from '@/common/lang'
 import { expectHomeLayout } from '@/common/diy/layout'
@@ -92,6 +92,9 @@ function restoreState(): void {
   }
 }
 
+/** Escorts' pages are dark, and so is what they see before the first one. */
+const ESCORTS_GROUND = '--backdrop:#121218;'
+
 let networkIsBack: (() => void) | undefined
 /** Until he has read it, or the network is back. */
 async function tellNetworkLost(): Promise<void> {
@@ -105,7 +108,7 @@ export const client: Client = {
   pages: { style: findStyle, load: loadPage, wayOut, isTab },
   entryPage: application.entryPage,
   linkedRoute: rewriteLegacyTabUrl,
-  rootStyle: themeColor,
+  rootStyle: computed(() => themeColor.value + (storedIdentity() === 'merchant' ? ESCORTS_GROUND : '')),
   launch() {
     installStoragePrefix()
     setTimeout(refreshSystemInfoCache)

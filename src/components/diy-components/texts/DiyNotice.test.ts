@@ -57,6 +57,10 @@ test('notices of the shop open their own page; a refresh that fails keeps them',
   expect(view.get('a').text()).toBe('明晚七折')
 })
 
+test('where no notices come there is no strip for them', async () => {
+  expect((await show({})).find('.notice').exists()).toBe(false)
+})
+
 test('notices of the layout follow their link, or show their text', async () => {
   const link = { name: 'GOODS', wap_url: '/pages_tool/goods/list' }
   const view = await show({ sources: 'diy', list: [{ title: '有链接', link }, { title: '空链接', link: {} }, { title: '没链接' }] })
