@@ -198,7 +198,7 @@ export function useCut(openPicker: (done?: () => void) => void) {
     hasMoreHelps: computed(() => helps.page < helpPages.value),
     /** As the picker sells it. Who buys pays what it has come down to, and for whom it is down to its floor, a piece is kept. */
     sold: computed((): GoodsSkuDetail | undefined => goods.value && (launch.value
-      ? { ...goods.value, floor_price: launch.value.curr_price, stock: Math.max(1, goods.value.stock) }
+      ? { ...goods.value, price: launch.value.curr_price, floor_price: launch.value.curr_price, stock: Math.max(1, goods.value.stock) }
       : goods.value)),
   })
 }

@@ -81,6 +81,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     if (!reply) return
     if (silent && paymentData.value) {
       if (!reply.data) {
+        if (rechosen && reply.outcome === 'refused' && !reply.told) return refuse(reply.message)
         current.value = wasCurrent
         failed.value = !wasCurrent
         return

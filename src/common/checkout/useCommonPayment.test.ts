@@ -7,12 +7,12 @@ import { setLocation } from '@/store/state'
 import { openPage } from '@/testing/openPage'
 import { interrupt, logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { CalculateData, PaymentData } from '@/types/checkout'
-import { redirectTo } from '../page/navigation'
+import { goBack, redirectTo } from '../page/navigation'
 import type { CheckoutKind } from './checkoutKind'
 import { handOver, PURCHASES } from './purchase'
 import { useCommonPayment } from './useCommonPayment'
 
-vi.mock('../page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
+vi.mock('../page/navigation', async original => ({ ...await original<object>(), goBack: vi.fn(), redirectTo: vi.fn() }))
 
 const [LOAD, CALCULATE, CREATE, COUPONS] = [
   '/api/ordercreate/payment', '/api/ordercreate/calculate', '/api/ordercreate/create', '/api/ordercreate/getcouponlist',
@@ -225,6 +225,14 @@ test('a web page in place of the answer says nothing about the order; a refusal 
   expect(shop.sent(CREATE).map(({ order_key, coupon }) => [order_key, coupon])).toEqual([
     ...Array(3).fill(['key 1', '{"coupon_id":0}']), ['key 2', '{"coupon_id":0}'],
   ])
+})
+
+test('whose place in a group is gone when he orders it comes back to where he chose it', async () => {
+  const { checkout } = await open({ rechosen: true })
+  shop.answers[CREATE] = shop.answers[LOAD] = () => refuse('该团已满员')
+  void checkout.create()
+  await vi.waitFor(() => expect(goBack).toHaveBeenCalledOnce(), 3000)
+  expect(redirectTo).not.toHaveBeenCalled()
 })
 
 test('a reload in the midst of an order finds out what has become of it', async () => {

@@ -6,6 +6,7 @@ import type { SkuBuyType } from '@/common/goods/buyTypes'
 import { readGoods, type GoodsSkuDetail } from '@/common/goods/record'
 import { redirectTo } from '@/common/page/navigation'
 import { getStorage, setStorage } from '@/shell/phone/storage'
+import { showModal } from '@/shell/screen/overlays'
 import { store } from '@/store/state'
 import { placeOnPage } from '@/testing/openPage'
 import { logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
@@ -14,6 +15,7 @@ import type { SkuReply } from '@/types/goods'
 import QxGoodsSku from './QxGoodsSku.vue'
 
 vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
+vi.mock('@/shell/screen/overlays', async original => ({ ...await original<object>(), showModal: vi.fn(async () => ({ confirm: false })) }))
 
 const colours = ['白', '黑', '金']
 /** The gold one is in the choice, but not in the list. */
@@ -165,6 +167,15 @@ test('the login of a guest leads back to this very page, on which his choice lie
   await tap('黑')
   await tap('立即购买')
   expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages_tool/login/login', { back: encodeURIComponent('/pages_tool/goods/detail?goods_id=1') }]])
+})
+
+test('whose login has ended is asked to log in again when he wants the goods, and not for a look at it', async () => {
+  shop.answers['/api/cart/goodsnum'] = shop.answers['/api/cart/add'] = () => refuse('请先登录', -10009)
+  await open('buy_now')
+  expect(showModal).not.toHaveBeenCalled()
+  logIn(7)
+  await tap('加入购物车')
+  expect(showModal).toHaveBeenCalledWith(expect.objectContaining({ title: '登录态已过期，请重新登录' }))
 })
 
 test('what the buyer has to tell outlives a new load of the page and a look at it, but neither another goods nor his login', async () => {

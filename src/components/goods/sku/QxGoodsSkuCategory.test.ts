@@ -74,3 +74,15 @@ test('specs that didn\'t come are asked for again, and an addition without an an
   expect(quantity()).toBe('1')
   expect(shop.sent('/api/cart/add')).toMatchObject([{ sku_id: '12', num: '1' }])
 })
+
+test('what has gone from the cart on another phone can be put there again', async () => {
+  await open()
+  await tap('加入购物车')
+  shop.answers['/api/cart/edit'] = () => refuse('购物车商品不存在')
+  shop.answers['/api/cart/lists'] = () => []
+  await tap('增加')
+  await vi.advanceTimersByTimeAsync(800)
+  expect(quantity()).toBeUndefined()
+  await tap('加入购物车')
+  expect(shop.count('/api/cart/add')).toBe(2)
+})
