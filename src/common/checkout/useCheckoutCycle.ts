@@ -158,10 +158,11 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
   /** Discounts end while he fills in the form: what he submits is what he has read. */
   async function isStillSo(): Promise<boolean> {
     if (now() - priced < FRESH) return true
-    const read = toCents(calculateData.value!.pay_money)
-    await calculate()
+    const price = () => [toCents(calculateData.value!.pay_money), kind.points?.(paymentData.value!)].join()
+    const read = price()
+    await (kind.points ? payment(true) : calculate())
     if (!current.value) return false
-    if (toCents(calculateData.value!.pay_money) === read) return true
+    if (price() === read) return true
     showToast({ title: '订单金额已更新，请重新提交' })
     return false
   }

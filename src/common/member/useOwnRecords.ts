@@ -2,7 +2,7 @@
 import { reactive, shallowRef } from 'vue'
 import { useLoginGate } from '../login/useLoginGate'
 import type { Route } from '../page/pageTable'
-import { usePagedList, type PagedSource, type PageRequest } from '../usePagedList'
+import { usePagedList, type Fetch, type PagedSource, type PageRequest } from '../usePagedList'
 
 export interface RecordTab<Tab> {
   value: Tab
@@ -19,13 +19,18 @@ export interface OwnRecords<Item extends object, Tab> {
   choose(tab: Tab): void
 }
 
+/** What the list tells beside the page that it asks for. */
+type Known<Told extends unknown[]> = Told extends [unknown, ...infer Rest] ? Rest : never
+
 /** Begins with the first tab, or with `first`. Each time he sees the page the list is renewed behind what is there. */
 export function useOwnRecords<Item extends object, Tab extends string | number>(
-  tabs: readonly RecordTab<Tab>[], fetch: (asked: PageRequest, tab: Tab) => Promise<Item[] | undefined>, key: keyof Item & string,
+  tabs: readonly RecordTab<Tab>[],
+  fetch: (asked: PageRequest, tab: Tab, ...known: Known<Parameters<Fetch<Item>>>) => Promise<Item[] | undefined>,
+  key: keyof Item & string,
   first: Tab = tabs[0]!.value, page_size?: number, back?: Route,
 ): OwnRecords<Item, Tab> {
   const tab = shallowRef(first)
-  const list = usePagedList<Item>(asked => fetch(asked, tab.value), key, page_size)
+  const list = usePagedList<Item>((asked, ...known) => fetch(asked, tab.value, ...known), key, page_size)
   useLoginGate(() => void list.renew(), { route: back && (() => back) })
 
   return reactive({

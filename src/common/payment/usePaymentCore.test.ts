@@ -101,7 +101,7 @@ test('what the phone has paid and the shop knows nothing of is told, and not pai
   phone.mockResolvedValue(undefined)
   await tryPaying()
   await vi.advanceTimersByTimeAsync(16_000)
-  expect([question.mock.calls.map(([{ content }]) => content), payFail.mock.calls.length]).toEqual([['付款确认中，请勿重复支付'], 1])
+  expect([question.mock.calls.map(([{ content }]) => content), payFail.mock.calls.length]).toEqual([['「白T恤」付款确认中，请勿重复支付'], 1])
   leave()
 
   const other = await open()
@@ -178,7 +178,7 @@ test('whoever takes four minutes to pay on his phone hears as well that the shop
   await vi.advanceTimersByTimeAsync(230_000)
   answer()
   await vi.advanceTimersByTimeAsync(20_000)
-  expect(question.mock.calls.map(([{ content }]) => content)).toEqual(['付款确认中，请勿重复支付'])
+  expect(question.mock.calls.map(([{ content }]) => content)).toEqual(['「白T恤」付款确认中，请勿重复支付'])
 })
 
 test('a payment that his phone makes after nobody waits for it any more leads on all the same', async () => {
@@ -232,9 +232,27 @@ test('who loads the page anew before the result has come is led to it, and sold 
   const { tryPaying } = await open(true)
   shop.answers[PAY] = () => (pay_status = 2, { pay_success: true })
   await tryPaying()
-  openPage(() => usePaymentCore({ paid, payFail, newBills: true }))
+  const { used: core } = openPage(() => usePaymentCore({ paid, payFail, newBills: true }))
   await flushPromises()
   expect([paid.mock.calls.length, shop.count(PAY)]).toEqual([2, 1])
+  // Nor where the result can't be opened: another confirmation leads there, too.
+  await vi.advanceTimersByTimeAsync(5000)
+  expect([await core.lockPay(), core.paying.value]).toEqual([false, true])
+  await flushPromises()
+  expect(paid).toHaveBeenCalledTimes(3)
+})
+
+test('a payment from before that the shop won\'t tell of keeps nobody from paying', async () => {
+  phone.mockImplementation(never)
+  shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
+  const { tryPaying, leave } = await open(true)
+  await tryPaying()
+  leave()
+  shop.answers[STATUS] = () => refuse('支付单据不存在')
+  const { used: core } = openPage(() => usePaymentCore({ paid, newBills: true }))
+  expect([await core.lockPay(), question.mock.calls.length]).toEqual([true, 1])
+  expect(await core.lockPay()).toBe(true)
+  expect(question).toHaveBeenCalledOnce()
 })
 
 test('where a payment leads nowhere else, what it has brought is shown once', async () => {

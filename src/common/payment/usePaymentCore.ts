@@ -30,7 +30,7 @@ const PAID = 2
 const CONFIRMATION = 15_000
 
 const UNKNOWN = '暂时无法确认支付结果，请稍后再试'
-const UNCONFIRMED = '付款确认中，请勿重复支付'
+const unconfirmed = ({ pay_body }: PayInfo) => `「${pay_body}」付款确认中，请勿重复支付`
 const PAID_BACK = '款项已退回余额'
 
 /** The platform is still at work on an earlier payment of the same serial. */
@@ -138,7 +138,8 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
       return false
     }
     if (status !== undefined) {
-      const isOver = !(isUnheard || isTaken(unsettled)) || await mayPayAgain(unsettled)
+      const isOpen = status === null || (isUnheard && begun?.read()) || isTaken(unsettled)
+      const isOver = !isOpen || await mayPayAgain(unsettled)
       if (mine !== turn) return false
       if (isOver) settled()
       else {
@@ -158,7 +159,7 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
     hideLoading()
     // He may take his time; what he confirms then is waited for anew.
     clearTimeout(patience)
-    const { confirm } = await showModal({ title: '提示', content: `${UNCONFIRMED}。再次支付可能会付两次款，确定继续吗？`, confirmText: '仍要支付' })
+    const { confirm } = await showModal({ title: '提示', content: `${unconfirmed(bill)}。再次支付可能会付两次款，确定继续吗？`, confirmText: '仍要支付' })
     if (confirm && mine === turn && paying.value) patience = setTimeout(abort, PATIENCE)
     return confirm
   }
@@ -187,6 +188,8 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
   function succeed(bill: PayInfo): void {
     end()
     succeeded = true
+    // Also where nobody has waited for it.
+    paying.value = true
     takenFor(bill).forget()
     unsettled = undefined
     due.value = bill
@@ -273,7 +276,7 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
     if (mine !== turn) return
     if (isBack) settled()
     abort()
-    void showModal({ title: '提示', content: isBack ? PAID_BACK : UNCONFIRMED, showCancel: false })
+    void showModal({ title: '提示', content: isBack ? PAID_BACK : unconfirmed(bill), showCancel: false })
   }
 
   /** What looks like a failure is one only when the shop says so; promises whether it does. */
@@ -282,7 +285,7 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
     const status = await statusOf(bill)
     if (mine !== turn) return false
     if (status === PAID) succeed(bill)
-    else if (status === undefined) abort(UNKNOWN)
+    else if (typeof status !== 'number') abort(UNKNOWN)
     else {
       settled()
       abort(message)
@@ -332,8 +335,9 @@ async function isPaidBack({ pay_body, order_id }: PayInfo, age: number): Promise
     && (order_id ? Number(type_tag) === Number(order_id) : remark.includes(pay_body))) ?? false
 }
 
-/** Undefined when it can't be had. */
-async function statusOf({ out_trade_no }: PayInfo): Promise<number | undefined> {
-  const { data } = await ask('/api/pay/status', { out_trade_no }, 'quiet').then(onlyZero)
-  return data ? Number(data.pay_status) : undefined
+/** Undefined when it can't be had; null when the shop won't tell, since it may never do so. */
+async function statusOf({ out_trade_no }: PayInfo): Promise<number | null | undefined> {
+  const reply = await ask('/api/pay/status', { out_trade_no }, 'quiet').then(onlyZero)
+  if (reply.data) return Number(reply.data.pay_status)
+  return reply.outcome === 'refused' && !reply.told ? null : undefined
 }

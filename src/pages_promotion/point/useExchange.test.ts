@@ -70,6 +70,14 @@ test('money is settled before the order is made, which tells the shop all that i
   await leadsTo(RECORDS, {}, 'redirectTo')
 })
 
+test('points that it has come to cost since he read it are read before it is exchanged', async () => {
+  const { checkout, exchanging } = await open()
+  globalThis.shellScript!.now = () => Date.now() + 61_000
+  shop.answers[at('payment')] = () => ({ ...goods, point: 1200 })
+  await checkout.create()
+  expect([openPayment.mock.calls.length, exchanging.exchange?.point, shop.toasts]).toEqual([0, 1200, ['订单金额已更新，请重新提交']])
+})
+
 test('what has become dearer meanwhile is refused once, and then shows what it costs', async () => {
   const { checkout, exchanging } = await open()
   shop.answers[at('create')] = () => refuse('兑换条件已变化')
