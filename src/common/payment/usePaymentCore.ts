@@ -49,11 +49,13 @@ interface Ends {
   /** It has ended without a payment. */
   payFail?: () => void
   words?: Partial<typeof usualWords>
+  /** Whether the member has called it off, where the phone says so in other words than usual. */
+  calledOff?: (reason: string) => boolean
   /** Each confirmation makes another bill, so what was begun before a reload has to be remembered. */
   newBills?: boolean
 }
 
-export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
+export function usePaymentCore({ paid, payFail, words, calledOff, newBills }: Ends) {
   const { cancelled: CANCELLED, refused: REFUSED, failed } = { ...usualWords, ...words }
   const page = usePage()
   const payInfo = shallowRef<PayInfo>()
@@ -262,7 +264,8 @@ export function usePaymentCore({ paid, payFail, words, newBills }: Ends) {
       if (await statusOf(bill) === PAID) return void (mine === turn && succeed(bill))
       if (mine === turn) patience = setTimeout(() => tellTaken(bill), CONFIRMATION)
     } catch (failure) {
-      const { errMsg, cancelled } = failure as ShellFailure
+      const { errMsg } = failure as ShellFailure
+      const cancelled = (failure as ShellFailure).cancelled || calledOff?.(errMsg)
       if (mine !== turn || isDuplicatePaymentError(errMsg)) return
       const unpaid = await lookUp(bill, cancelled ? CANCELLED : undefined)
       if (unpaid && !cancelled) void showModal({ ...failed(errMsg), showCancel: false })

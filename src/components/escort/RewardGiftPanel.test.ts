@@ -50,8 +50,10 @@ test('a paid tip is celebrated, and the next one can be given', async () => {
   expect(view.emitted('rewardSuccess')).toHaveLength(2)
 })
 
-test('whoever cancels reads so, and has tipped nobody', async () => {
-  phone.mockRejectedValue(new ShellFailure('requestPayment:fail cancel', { cancelled: true }))
+test.each([
+  new ShellFailure('requestPayment:fail cancel', { cancelled: true }), new ShellFailure('requestPayment:fail user cancelled'),
+])('whoever cancels reads so, and has tipped nobody: %s', async failure => {
+  phone.mockRejectedValue(failure)
   const { view, tip } = await open()
   await tip()
   expect([shop.toasts, view.emitted('rewardSuccess')]).toEqual([['已取消支付'], undefined])
