@@ -4,7 +4,7 @@ import { onShow, usePage } from '@/shell/page'
 import type { SkuBuyType } from '../goods/buyTypes'
 import { useReferral } from '../page/scene'
 import { ask } from '../ask'
-import { readColour, textOn } from '../theme/colour'
+import { readableGround, readColour, textOn } from '../theme/colour'
 import { useLiveList, type PagedSource } from '../usePagedList'
 import { useActivityGate } from './useActivityGate'
 
@@ -33,7 +33,8 @@ export function useActivityZone<Item extends object>(
     onShow(async () => {
       const { data: look } = await ask('/api/config/promotionZoneConfig', { name: activity }, 'twice')
       if (look === undefined) return
-      ground.value = readColour(look?.bg_color)
+      const colour = readColour(look?.bg_color)
+      ground.value = colour && readableGround(colour)
       grounds.set(activity, ground.value)
     })
   }

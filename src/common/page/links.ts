@@ -19,6 +19,9 @@ export const followable = (follow: () => void) => ({
   },
 })
 
+/** For a picture beside such a link with the same end: fingers alone need both. */
+export const alsoFollowable = (follow: () => void) => ({ ...followable(follow), tabindex: -1, ariaHidden: true })
+
 type Link = DiyLink | null | undefined
 
 /** The same for a link of the shop; an element whose link leads nowhere stays as it is. */

@@ -91,7 +91,7 @@ export type SplitName = keyof typeof splitKinds
 type SplitKind = typeof splitKinds[SplitName]
 
 /** Below the pictures of both. */
-export const splitGround = '#f0442a'
+export const splitGround = '#d83d26'
 
 /** Stands in for an activity that has no picture of its own. */
 export const pictureFor = (name: SplitName, { image }: Pick<SplitActivityRow, 'image'>) => image ? '' : clientPicture(`point/${name}.png`)

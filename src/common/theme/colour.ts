@@ -28,10 +28,14 @@ const channel = (colour: string, at: number) => Number.parseInt(colour.slice(at,
 
 /** The first colour, darkened until it can be read on the second, or the second on it. */
 export function readableColour(colour: string, beside: string): string {
-  let readable = colour
-  for (let black = 0.02; contrast(readable, beside) < 4.5 && black < 1; black += 0.02) readable = colourBlend(colour, '#000000', black)
+  const pure = sixDigits(colour)
+  let readable = pure
+  for (let black = 0.02; contrast(readable, beside) < 4.5 && black < 1; black += 0.02) readable = colourBlend(pure, '#000000', black)
   return readable
 }
+
+/** A colour of the shop's as a ground: darkened where white text stands on it. */
+export const readableGround = (colour: string) => textOn(colour) === '#ffffff' ? readableColour(colour, '#ffffff') : colour
 
 /** The shop's editor also writes colours as `#fff` or `rgba(255, 255, 255, 1)`. */
 function sixDigits(colour: string): string {
@@ -44,7 +48,7 @@ function sixDigits(colour: string): string {
 export const textOn = (ground: string) => contrast(sixDigits(ground), '#ffffff') < 3 ? '#303133' : '#ffffff'
 
 const onDark = {
-  '--text': '#ffffff', '--text-soft': '#d5d7dc', '--text-faint': '#b0b3bb', '--text-accent': 'var(--base-color-light-5)',
+  '--text': '#ffffff', '--price-color': 'var(--base-color-light-5)', '--text-soft': '#d5d7dc', '--text-faint': '#b0b3bb', '--text-accent': 'var(--base-color-light-5)',
   '--line': 'rgb(255 255 255 / 14%)', '--ground': 'rgb(255 255 255 / 12%)', '--main-color-shallow': 'rgb(255 255 255 / 12%)',
   color: 'var(--text)',
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { readColour, readableColour, textOn } from './colour'
-import { styleVariables } from './theme'
+import { readableVariables, styleVariables } from './theme'
 import { defaultTheme, themeTable } from './themes'
 
 test('a theme becomes style variables, its groups laid flat, with five light tones', () => {
@@ -19,6 +19,12 @@ test.each([
   ['#FFD009', '#303133', '#FFD009'],
 ])('%s beside %s is drawn as %s, so that it can be read', (colour, beside, readable) => {
   expect(readableColour(colour, beside)).toBe(readable)
+})
+
+test.each(Object.values(themeTable))('in the theme $name white words stand out from every ground, and prices from white', theme => {
+  const colours = [...readableVariables(theme).matchAll(/--(price-color|goods-[\w-]+|base-help-color):(#\w+)/g)]
+  expect(colours).toHaveLength(5)
+  for (const [, , colour] of colours) expect(readableColour(colour!, '#ffffff')).toBe(colour)
 })
 
 test.each([

@@ -10,8 +10,16 @@ const INITIAL_TAB_BAR_HEIGHT = '56px'
 export const themeColor = computed(() => styleVariables(store.themeStyle, store.tabBarHeight) + readableVariables(store.themeStyle))
 
 /** Bright themes are darkened where they are read: as text, and as the ground of a button's text. */
-const readableVariables = ({ main_color, main_color_shallow, btn_text_color }: Theme) =>
-  `--text-accent:${readableColour(main_color, main_color_shallow)};--button-color:${readableColour(main_color, btn_text_color)};`
+export function readableVariables({ main_color, main_color_shallow, btn_text_color, aux_color, price_color, goods_detail }: Theme): string {
+  const { goods_price, goods_btn_color_shallow, goods_cart_num_corner } = goods_detail
+  const words = { 'text-accent': main_color, 'price-color': price_color, 'goods-price': goods_price }
+  const grounds = { 'base-help-color': aux_color, 'goods-btn-color-shallow': goods_btn_color_shallow, 'goods-cart-num-corner': goods_cart_num_corner }
+  return [
+    ...Object.entries(words).map(([name, colour]) => [name, readableColour(colour, main_color_shallow)]),
+    ...Object.entries(grounds).map(([name, colour]) => [name, readableColour(colour, '#ffffff')]),
+    ['button-color', readableColour(main_color, btn_text_color)],
+  ].map(([name, value]) => `--${name}:${value};`).join('')
+}
 
 export function styleVariables(theme: Theme, tabBarHeight: string): string {
   const variables: [name: string, value: string][] = [['base-color', theme.main_color], ['base-help-color', theme.aux_color]]

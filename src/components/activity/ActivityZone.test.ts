@@ -34,7 +34,7 @@ test('goods show without waiting for the colour, and come again with the page', 
   expect([view.findAll('article').map(goods => goods.text()), page.barColors]).toEqual([['5'], undefined])
   colours[0]!({ bg_color: '#FA3A1D' })
   await flushPromises()
-  expect(page.barColors).toEqual({ text: '#ffffff', background: '#FA3A1D' })
+  expect(page.barColors).toEqual({ text: '#ffffff', background: '#dc331a' })
 
   shop.answers[path] = () => ({ list: [{ pintuan_id: 6 }, { pintuan_id: 5 }] })
   hide()

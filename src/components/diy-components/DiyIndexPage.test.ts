@@ -49,11 +49,11 @@ test.each([
   const { view, tap, names } = await open(slot, search)
   expect([names(), view.get('b').text()]).toEqual([['首页', '护航', '峰境传说'], '[]'])
   await tap('护航')
-  expect([view.get('b').text(), view.get('h3').text()]).toEqual([shown, '好物72'])
+  expect([view.get('b').text(), view.get('h2').text()]).toEqual([shown, '好物72'])
   expect(shop.sent(GOODS)).toMatchObject([{ category_id: '72', category_level: '1', page: '1' }])
   view.vm.initPageIndex()
   await flushPromises()
-  expect([view.get('b').text(), view.find('h3').exists()]).toEqual(['[]', false])
+  expect([view.get('b').text(), view.find('h2').exists()]).toEqual(['[]', false])
 })
 
 test('each category begins with its own goods; a second tap asks for them anew', async () => {
@@ -62,11 +62,11 @@ test('each category begins with its own goods; a second tap asks for them anew',
   const waiting = shop.hold(GOODS)
   await tap('护航')
   await tap('峰境传说')
-  expect(view.find('h3').exists()).toBe(false)
+  expect(view.find('h2').exists()).toBe(false)
   waiting[1]!({ list: [{ goods_id: 3, goods_name: '手办', goods_image: '' }] })
   waiting[0]!({ list: [{ goods_id: 72, goods_name: '坚果', goods_image: '' }] })
   await flushPromises()
-  expect(view.findAll('h3').map(name => name.text())).toEqual(['手办'])
+  expect(view.findAll('h2').map(name => name.text())).toEqual(['手办'])
   // Eleven kinds are two pages of ten.
   expect(view.findAll('.page').map(page => page.findAll('a').length)).toEqual([10, 1])
 })

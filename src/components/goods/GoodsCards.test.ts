@@ -19,7 +19,7 @@ test('a first page stands at once, and what is added to it comes line by line, a
   }
   const goods = (count: number) => Array.from({ length: count }, (_, id) => activityCard(id, { goods_name: `耳机 ${id}`, goods_image: '' }, {}))
   const view = mount(GoodsCards, { props: { goods: goods(0), config: plainCards } })
-  const names = () => view.findAll('h3').length
+  const names = () => view.findAll('h2').length
 
   await view.setProps({ goods: goods(10) })
   expect(names()).toBe(10)

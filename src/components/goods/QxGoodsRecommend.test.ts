@@ -21,7 +21,7 @@ async function open() {
   await flushPromises()
   return view
 }
-const names = (view: Awaited<ReturnType<typeof open>>) => view.findAll('h3').map(name => name.text())
+const names = (view: Awaited<ReturnType<typeof open>>) => view.findAll('.goods-name').map(name => name.text())
 
 test('without goods there is no heading either', async () => {
   shop.answers['/api/goodssku/recommend'] = offer()
@@ -45,7 +45,7 @@ test('goods that did not come are asked for again when the page is shown again',
   shop.answers['/api/goodssku/recommend'] = offer('耳机')
   show()
   await flushPromises()
-  expect(view.findAll('h3').map(name => name.text())).toEqual(['耳机'])
+  expect(view.findAll('.goods-name').map(name => name.text())).toEqual(['耳机'])
 })
 
 test('who logs in sees what the shop offers him', async () => {

@@ -21,5 +21,5 @@ test('a member finds his own cut again when the zone didn\'t load at first', asy
     [{ ...prices, bargain_id: 2, launch_id: 5, goods_name: '公仔', curr_price: '55.00', end_time: serverTime() + 600 }]
   await view.findAll('button').find(button => button.text() === '重新加载')!.trigger('click')
   await flushPromises()
-  expect(view.findAll('h3').map(name => name.text())).toEqual(['公仔', '键盘'])
+  expect(view.findAll('h2').map(name => name.text())).toEqual(['公仔', '键盘'])
 })

@@ -31,7 +31,7 @@ const prize = (blindbox_goods_id: number, is_dispatch: number) =>
 test('a prize is sent from here once; afterwards its order tells the rest', async () => {
   shop.answers[BOXES] = () => ({ list: [prize(31, 0), prize(32, 1)] })
   const { view, hide, show } = await open(MyPrize)
-  const buttons = () => view.findAll('article button')
+  const buttons = () => view.findAll('.card button')
   expect(buttons().map(button => button.text())).toEqual(['发货', '查看状态'])
   await buttons()[0]!.trigger('click')
   expect(getStorage('blindOrderCreateData')).toEqual({ sku_id: '1511', num: 1, blindbox_goods_id: 31, out_trade_no: 'TV31' })
@@ -62,5 +62,5 @@ test.each([
 ])('prizes that come %s', async (_, goods_list, shown, toasts) => {
   shop.answers[INFO] = () => goods_list ? { goods_list } : null
   const { view } = await open(GoodsList)
-  expect([view.findAll('article').map(card => card.text()), shop.toasts, view.text().includes('暂无数据')]).toEqual([shown, toasts, !goods_list])
+  expect([view.findAll('[role="link"]').map(card => card.text()), shop.toasts, view.text().includes('暂无数据')]).toEqual([shown, toasts, !goods_list])
 })

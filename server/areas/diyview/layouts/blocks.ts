@@ -62,8 +62,8 @@ export const glyph = (icon: string, ...colours: string[]): { icon: string, style
 export const title = (text: string, subtitle: string, link: DiyLink, fields: Partial<DiyTextEntry> = {}) => widget<DiyTextEntry>('Text', {
   style: 'style-12', text, fontSize: 17, fontWeight: 600, textColor: '#303133', componentAngle: 'right',
   margin: { top: 8, bottom: 6, both: 12 },
-  subTitle: { text: subtitle, color: '#6b6e74', fontSize: 12 },
-  more: { isShow: true, text: '更多', color: '#6b6e74', link },
+  subTitle: { text: subtitle, color: '#606266', fontSize: 12 },
+  more: { isShow: true, text: '更多', color: '#606266', link },
   ...fields,
 })
 
@@ -78,8 +78,8 @@ export const navEntry = (name: string, link: DiyLink, mark = ''): NavEntry => ({
 export const goodsList = (template: DiyGoodsListEntry['template'], fields: Partial<DiyGoodsListEntry> = {}) => widget<DiyGoodsListEntry>('GoodsList', {
   template, style: 'style-1', sources: 'initial', count: 6, sortWay: 'default', nameLineMode: 'multiple', imgAroundRadius: 0, theme: 'default',
   elementBgColor: '#ffffff', elementAngle: 'round', topElementAroundRadius: 6, bottomElementAroundRadius: 6,
-  goodsNameStyle: { control: true, color: '#303133', fontWeight: false }, saleStyle: { control: true, color: '#6b6e74' },
-  priceStyle: { mainControl: true, mainColor: '#f4391c', lineControl: true, lineColor: '#6b6e74' },
+  goodsNameStyle: { control: true, color: '#303133', fontWeight: false }, saleStyle: { control: true, color: '#606266' },
+  priceStyle: { mainControl: true, mainColor: '#d23118', lineControl: true, lineColor: '#606266' },
   btnStyle: { control: true, style: 'icon-add', theme: 'default', text: '购买', cartEvent: 'cart' },
   ...fields,
 })
@@ -98,8 +98,8 @@ export const tabbedGoods = (fields: Partial<DiyManyGoodsListEntry> = {}) => widg
 export const recommended = (style: string, fields: Partial<DiyGoodsRecommendEntry> = {}) => widget<DiyGoodsRecommendEntry>('GoodsRecommend', {
   style, sources: 'initial', count: 6, sortWay: 'sales', nameLineMode: 'single', imgAroundRadius: 6, theme: 'default', componentBgColor: '#ffffff',
   topStyle: {
-    support: true, title: '今日热卖', color: '#303133', subTitle: '大家都在买', subColor: '#6b6e74',
-    icon: { value: 'icondiy icon-system-fire-fill', color: '#ffffff', bgColor: '#f4391c' },
+    support: true, title: '今日热卖', color: '#303133', subTitle: '大家都在买', subColor: '#606266',
+    icon: { value: 'icondiy icon-system-fire-fill', color: '#ffffff', bgColor: '#d23118' },
   },
   goodsNameStyle: { control: true }, saleStyle: { control: true }, priceStyle: { mainControl: true, lineControl: false },
   ...fields,
@@ -112,7 +112,7 @@ export const articles = (fields: Partial<DiyArticleEntry> = {}) => widget<DiyArt
 
 /** Notes with all that a card can tell. */
 export const notes = (fields: Partial<DiyNotesEntry> = {}) => widget<DiyNotesEntry>('Notes', {
-  sources: 'initial', count: 2, title: '店铺笔记', titleTextColor: '#303133', more: '更多', moreTextColor: '#6b6e74', contentBgColor: '#ffffff',
+  sources: 'initial', count: 2, title: '店铺笔记', titleTextColor: '#303133', more: '更多', moreTextColor: '#606266', contentBgColor: '#ffffff',
   notesLabel: 1, readNum: 1, uploadTime: 1, elementAngle: 'round', topElementAroundRadius: 12, bottomElementAroundRadius: 12,
   ...fields,
 })

@@ -39,14 +39,14 @@ test('another selection takes the place of the goods; one that doesn\'t come can
   shop.answers['/api/goodssku/components'] = () => goods(2)
   await view.get('button').trigger('click')
   await flushPromises()
-  expect(view.findAll('h3')).toHaveLength(2)
+  expect(view.findAll('h2')).toHaveLength(2)
 })
 
 test('a strip that slides has three on each page', async () => {
   scriptShop().answers['/api/goodssku/components'] = () => goods(7)
   const { view } = placeOnPage(DiyGoodsList, { props: { value: entry({ template: 'horizontal-slide', slideMode: 'slide' }) } })
   await flushPromises()
-  expect(view.findAll('.slide').map(page => page.findAll('h3').length)).toEqual([3, 3, 1])
+  expect(view.findAll('.slide').map(page => page.findAll('h2').length)).toEqual([3, 3, 1])
 })
 
 test('what can\'t lie in the cart has its button too, and is opened by it', async () => {

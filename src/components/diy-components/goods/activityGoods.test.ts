@@ -29,7 +29,7 @@ test.each([
   setToken('t')
   Object.assign(scriptShop().answers, { '/bargain/api/goods/bargainingList': own, '/bargain/api/goods/lists': others })
   const view = await draw(DiyBargain, { props: { value: bargain } })
-  expect(view.findAll('h3').map(name => name.text())).toEqual(names)
+  expect(view.findAll('h2').map(name => name.text())).toEqual(names)
 })
 
 test('a running cut tells how far the price has come', async () => {

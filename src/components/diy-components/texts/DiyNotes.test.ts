@@ -52,7 +52,7 @@ test.each([
 
 test('notes tell their kind, show their pictures and open; one that isn\'t published stays out', async () => {
   const view = await show({}, note(), note({ note_id: 4, note_type: 'other', cover_type: 1, cover_img: 'a.jpg,b.jpg,c.jpg' }), note({ note_id: 5, status: 0 }))
-  const cards = view.findAll('article')
+  const cards = view.findAll('.note-card')
   expect(cards.map(card => [card.get('b').text(), card.findAll('img').length])).toEqual([['#单品介绍#', 1], ['#掌柜说#', 3]])
   await cards[1]!.trigger('click')
   await view.get('header a').trigger('click')
@@ -64,5 +64,5 @@ test('a shop that has taken back its last note shows none', async () => {
   shop.answers['/notes/api/notes/lists'] = () => null
   setComponentRefresh()
   await flushPromises()
-  expect([view.findAll('article').length, view.text()]).toEqual([0, '店铺笔记全部'])
+  expect([view.findAll('.note-card').length, view.text()]).toEqual([0, '店铺笔记全部'])
 })
