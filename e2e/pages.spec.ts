@@ -13,6 +13,7 @@ test('who comes back finds what he typed and where he was reading', async ({ gue
   const note = guest.getByRole('textbox', { name: '批注' })
   await guest.getByRole('button', { name: '第60篇' }).scrollIntoViewIfNeeded()
   await guest.getByRole('button', { name: '第60篇' }).tap()
+  await expect(guest.getByRole('region', { name: '笔记' })).toBeFocused()
   await note.fill('写在下面')
   await guest.getByRole('button', { name: '同一篇' }).tap()
   await expect(note).toHaveValue('')
@@ -23,6 +24,7 @@ test('who comes back finds what he typed and where he was reading', async ({ gue
   await guest.getByRole('button', { name: '返回' }).tap()
   await at(guest, '笔记本')
   await expect(guest.getByRole('button', { name: '第60篇' })).toBeInViewport()
+  await expect(guest.getByRole('button', { name: '第60篇' })).toBeFocused()
 })
 
 test('nobody loses a draft by going back', async ({ guest }) => {

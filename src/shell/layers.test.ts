@@ -2,6 +2,7 @@
 import { mount } from '@vue/test-utils'
 import { expect, test } from 'vitest'
 import { defineComponent, nextTick, useTemplateRef } from 'vue'
+import { keepFocus } from './focus'
 import { useLayer } from './layers'
 
 const Panel = defineComponent({
@@ -10,6 +11,7 @@ const Panel = defineComponent({
 })
 
 test('who closes a panel that another one has opened goes on where he had opened the first', async () => {
+  keepFocus(document.body)
   const page = mount({ components: { Panel }, data: () => ({ open: [] as number[] }), template: `
     <button id="start" @click="open = [1]" />
     <Panel v-if="open.includes(1)"><button id="on" @click="open = [1, 2]" /></Panel>

@@ -1,5 +1,6 @@
 /** What lies open over pages: panels, questions, celebrations. A step back goes to the topmost of them first, and so does the Escape key. */
 import { computed, nextTick, onScopeDispose, shallowReactive, shallowRef, watch, type ComputedRef, type Ref } from 'vue'
+import { focusAgain, focusPanel, isFocusLost, openerOf } from './focus'
 import { currentPage, type Page } from './page'
 
 interface Layer {
@@ -69,39 +70,22 @@ export function useLayer(panel: Readonly<Ref<HTMLElement | null>>, back: () => v
   }
 }
 
-let headings = 0
+let named = 0
+const nameOf = (element: Element) => element.id ||= `named-${++named}`
+
+/** A question is told with its words. */
 function nameByHeading(panel: HTMLElement): void {
-  const heading = panel.querySelector('h1, h2, h3, header')
-  if (!heading || panel.ariaLabel) return
-  heading.id ||= `heading-${++headings}`
-  panel.setAttribute('aria-labelledby', heading.id)
-}
-
-/** By panel, what had the focus before. */
-const openers = new WeakMap<Element, Element | null>()
-
-/** What opened a panel may have stood in another one that has closed since. */
-function openerOf(panel: Element): Element | null | undefined {
-  const opener = openers.get(panel)
-  if (!opener || opener.isConnected) return opener
-  const other = opener.closest('[role="dialog"]')
-  return other && openerOf(other)
+  const heading = panel.querySelector('h1, h2, h3') ?? panel.querySelector('header')
+  if (heading && !panel.ariaLabel) panel.setAttribute('aria-labelledby', nameOf(heading))
+  const words = panel.role === 'alertdialog' && heading && panel.querySelector('p')
+  if (words) panel.setAttribute('aria-describedby', nameOf(words))
 }
 
 function takeFocus(panel: HTMLElement): () => void {
-  // A field of the panel may have it already.
-  if (!panel.contains(document.activeElement)) {
-    openers.set(panel, document.activeElement)
-    panel.focus({ preventScroll: true })
-  }
+  focusPanel(panel)
   return async () => {
     // What was below can be reached again only when it has been drawn anew.
     await nextTick()
-    const before = openerOf(panel)
-    const { activeElement } = document
-    const lost = !activeElement || activeElement === document.body || panel.contains(activeElement)
-    // A phone would bring up its keyboard.
-    const isTyping = before?.matches('input, textarea') && matchMedia('(pointer: coarse)').matches
-    if (lost && !isTyping && before instanceof HTMLElement) before.focus({ preventScroll: true })
+    if (isFocusLost() || panel.contains(document.activeElement)) focusAgain(openerOf(panel))
   }
 }
