@@ -3,6 +3,7 @@ import { computed, reactive, shallowRef } from 'vue'
 import { useCategoryTree } from '@/common/category/useCategoryTree'
 import { openLogin } from '@/common/login/session'
 import { showToast } from '@/common/toast'
+import { refuseField } from '@/common/values/validate'
 import { useBusy } from '@/common/useBusy'
 import { onShow } from '@/shell/page'
 import { store } from '@/store/state'
@@ -52,10 +53,10 @@ export function usePublishOrder(pay: (out_trade_no: string) => Promise<number | 
   const submitForm = () => once(async () => {
     const [hour, price] = [String(formData.hours).trim(), String(formData.price).trim()]
     if (!selectedCategory.value) return showToast({ title: '请选择游戏品类' })
-    if (!hour) return showToast({ title: '请输入需求小时数' })
-    if (!isAmount(hour)) return showToast({ title: '小时数需大于0，最多保留两位小数' })
-    if (!price) return showToast({ title: '请填写单价金额' })
-    if (!isAmount(price)) return showToast({ title: '单价金额需大于0，最多保留两位小数' })
+    if (!hour) return refuseField('请输入需求小时数', 'hours')
+    if (!isAmount(hour)) return refuseField('小时数需大于0，最多保留两位小数', 'hours')
+    if (!price) return refuseField('请填写单价金额', 'price')
+    if (!isAmount(price)) return refuseField('单价金额需大于0，最多保留两位小数', 'price')
     if (!store.token) return openLogin()
     if (checked.value) return
 
