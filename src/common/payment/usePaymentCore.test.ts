@@ -113,6 +113,17 @@ test('what the phone has paid and the shop knows nothing of is told, and not pai
   expect(shop.count(PAY)).toBe(2)
 })
 
+test('what the shop hears of after he was told to wait leads on all the same, and he is told once', async () => {
+  const { tryPaying } = await open()
+  shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
+  phone.mockResolvedValue(undefined)
+  await tryPaying()
+  await vi.advanceTimersByTimeAsync(200_000)
+  pay_status = 2
+  await vi.advanceTimersByTimeAsync(2000)
+  expect([question.mock.calls.length, paid.mock.calls.length]).toEqual([1, 1])
+})
+
 test.each([
   ['another bill has been opened meanwhile', async ({ core }: Opened) => void await core.load('S9', () => {})],
   ['the shop has given his bill another serial', async () => {
@@ -216,6 +227,17 @@ test('whether he pays once more is asked on his payment\'s page alone, and he ha
   waiting.forEach(answer => answer({ list: [] }))
   await flushPromises()
   expect(asked).not.toHaveBeenCalled()
+})
+
+test('what the shop hears of while he thinks whether to pay once more isn\'t paid again', async () => {
+  const { tryPaying } = await open()
+  shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
+  phone.mockResolvedValue(undefined)
+  await tryPaying()
+  await vi.advanceTimersByTimeAsync(16_000)
+  question.mockImplementation(() => (pay_status = 2, true))
+  await tryPaying()
+  expect([shop.count(PAY), paid.mock.calls.length]).toEqual([1, 1])
 })
 
 test('what can\'t be settled any more is back in his balance, and he hears so', async () => {

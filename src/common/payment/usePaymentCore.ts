@@ -146,7 +146,8 @@ export function usePaymentCore({ paid, payFail, words, calledOff, newBills }: En
       if (isOver) settled()
       else {
         abort()
-        awaitEarlier()
+        end()
+        void watchStatus(unsettled)
       }
     } else if (paying.value) abort(UNKNOWN)
     else showToast({ title: UNKNOWN })
@@ -162,8 +163,11 @@ export function usePaymentCore({ paid, payFail, words, calledOff, newBills }: En
     // He may take his time; what he confirms then is waited for anew.
     clearTimeout(patience)
     const { confirm } = await showModal({ title: '提示', content: `${unconfirmed(bill)}。再次支付可能会付两次款，确定继续吗？`, confirmText: '仍要支付' })
-    if (confirm && mine === turn && paying.value) patience = setTimeout(abort, PATIENCE)
-    return confirm
+    if (!confirm || mine !== turn) return confirm
+    if (paying.value) patience = setTimeout(abort, PATIENCE)
+    // The shop may have heard of it while he was thinking.
+    if (await statusOf(bill) === PAID && mine === turn) succeed(bill)
+    return true
   }
 
   /** Whatever ends without a payment ends here. */
@@ -189,6 +193,7 @@ export function usePaymentCore({ paid, payFail, words, calledOff, newBills }: En
   /** The lock stays closed until the page is left; where the next one can't be opened, another confirmation leads there. */
   function succeed(bill: PayInfo): void {
     end()
+    heard()
     succeeded = true
     // Also where nobody has waited for it.
     paying.value = true
@@ -231,6 +236,7 @@ export function usePaymentCore({ paid, payFail, words, calledOff, newBills }: En
     clearTimeout(patience)
     unsettled = bill
     isUnheard = false
+    told = false
     begun?.note(bill)
     const { out_trade_no } = bill
     const reply = await ask('/api/pay/pay', { out_trade_no, pay_type, is_balance }, 'quiet')
@@ -272,14 +278,20 @@ export function usePaymentCore({ paid, payFail, words, calledOff, newBills }: En
     }
   }
 
-  /** The shop still has nothing of what the phone has paid. The next confirmation asks before anything is paid again. */
+  let told = false
+  /** What he was told doesn't hold any more. */
+  let heard = () => {}
+  /** The shop still has nothing of what the phone has paid. It may yet; meanwhile another confirmation asks before anything is paid again. */
   async function tellTaken(bill: PayInfo): Promise<void> {
     const mine = turn
     const isBack = await isPaidBack(bill, takenFor(bill).read()?.age ?? 0)
     if (mine !== turn) return
     if (isBack) settled()
     abort()
-    void showModal({ title: '提示', content: isBack ? PAID_BACK : unconfirmed(bill), showCancel: false })
+    const until = new Promise<void>(resolve => (heard = resolve))
+    void showModal({ title: '提示', content: isBack ? PAID_BACK : unconfirmed(bill), showCancel: false, until })
+    told = true
+    if (!isBack) void watchStatus(bill)
   }
 
   /** What looks like a failure is one only when the shop says so; promises whether it does. */
@@ -305,7 +317,7 @@ export function usePaymentCore({ paid, payFail, words, calledOff, newBills }: En
       if (status === PAID) return succeed(bill)
       if (++asked >= MOST_REQUESTS) {
         isUnheard = false
-        return isTaken(bill) ? tellTaken(bill) : abort()
+        return isTaken(bill) && !told ? tellTaken(bill) : abort()
       }
       await new Promise(resolve => (pause = setTimeout(resolve, ASK_AGAIN)))
     }
