@@ -61,8 +61,8 @@ export interface CheckoutKind {
   bought?: Route
   /** What can't be had as it was chosen may be had otherwise: its member goes back to where he chose it, and not home. */
   rechosen?: boolean
-  /** The points that it costs, where only its terms tell them. */
-  points?: (terms: Terms) => number
+  /** What it takes besides the money still due: points, or what the balance may pay. Only its terms tell. */
+  takes?: (terms: Terms) => number | string
   /** The member settles how he pays before there is an order. */
   paysFirst?: boolean
   /** The shop reaches the buyer by phone, and not in his game. */

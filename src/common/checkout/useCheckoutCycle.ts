@@ -158,9 +158,9 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
   /** Discounts end while he fills in the form: what he submits is what he has read. */
   async function isStillSo(): Promise<boolean> {
     if (now() - priced < FRESH) return true
-    const price = () => [toCents(calculateData.value!.pay_money), kind.points?.(paymentData.value!)].join()
+    const price = () => [toCents(calculateData.value!.pay_money), kind.takes?.(paymentData.value!)].join()
     const read = price()
-    await (kind.points ? payment(true) : calculate())
+    await (kind.takes ? payment(true) : calculate())
     if (!current.value) return false
     if (price() === read) return true
     showToast({ title: '订单金额已更新，请重新提交' })
@@ -188,7 +188,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
   const confirm = () => once(async () => {
     unpaid = false
     if (current.value) {
-      const serial = owner.verify() ? await order() : undefined
+      const serial = owner.verify() && await isStillSo() ? await order() : undefined
       // It has taken so long that nobody waits any more to pay it.
       if (serial && unpaid) void followOrder(serial)
       return serial

@@ -76,6 +76,13 @@ test('points that it has come to cost since he read it are read before it is exc
   shop.answers[at('payment')] = () => ({ ...goods, point: 1200 })
   await checkout.create()
   expect([openPayment.mock.calls.length, exchanging.exchange?.point, shop.toasts]).toEqual([0, 1200, ['订单金额已更新，请重新提交']])
+
+  // The payment may stand there for a while, too.
+  await checkout.create()
+  globalThis.shellScript!.now = () => Date.now() + 122_000
+  shop.answers[at('payment')] = () => ({ ...goods, point: 1500 })
+  expect([await checkout.confirm(), openPayment.mock.calls.length, shop.count(at('create'))]).toEqual([undefined, 1, 0])
+  expect(await checkout.confirm()).toBe('S1')
 })
 
 test('what has become dearer meanwhile is refused once, and then shows what it costs', async () => {

@@ -27,6 +27,7 @@ const kind: CheckoutKind = {
   },
   createDataKey: buyTypes.presale.checkout!.key,
   orders: '/pages_promotion/presale/order_list',
+  takes: terms => (terms as Terms & PresalePaymentData).presale_deposit_money,
   paysFirst: true, byPhone: true, keepsEdits: true, untimed: true,
 }
 
