@@ -125,7 +125,7 @@ export const client: Client = {
     const configured = init()
     void configured.catch(initLater)
     // That of escorts needn't come from the shop.
-    state.chooseTabBar(null)
+    state.chooseTabBar()
     shareLogin()
     watch(topPage, completeLogin)
     attendEachLogin()

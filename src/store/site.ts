@@ -39,7 +39,7 @@ export async function initLater(): Promise<void> {
 
 function apply(site: SiteConfig): void {
   state.setThemeStyle(site.style_theme)
-  state.chooseTabBar(site.diy_bottom_nav)
+  state.chooseTabBar(site.diy_bottom_nav ?? null)
   state.setAddonIsExist(site.addon_is_exist)
   state.setDefaultImg(site.default_img)
   state.setSiteInfo(site.site_info)

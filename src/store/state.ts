@@ -115,6 +115,7 @@ export function setMemberInfo(member: Member | '' | null | undefined): void {
   setStorage('memberInfo', state.memberInfo)
   if (state.memberInfo) return
   setToken('')
+  chooseTabBar()
   emptyCart()
   removeStorage('authInfo')
   // What he has filled in for a goods is nobody else's.
@@ -169,9 +170,13 @@ export function setTabBarList(tabBar: TabBar | null | undefined): void {
   state.tabBarList = Array.isArray(tabBar?.list) ? normalizeBottomNavConfig({ ...tabBar!, list: tabBar!.list.filter(isRecord) }) : null
 }
 
-/** The navigation that the stored identity works with: the merchant's own, or the one the shop has decorated. */
-export function chooseTabBar(decorated: TabBar | null | undefined): void {
-  setTabBarList(getStorage('registerIdentity') === 'merchant' ? merchantBottomNav : decorated)
+/** The navigation that the shop has decorated. */
+let decorated: TabBar | null | undefined
+
+/** While a merchant is logged in he has a navigation of his own; everybody else has the decorated one. */
+export function chooseTabBar(fromShop = decorated): void {
+  decorated = fromShop
+  setTabBarList(state.token && getStorage('registerIdentity') === 'merchant' ? merchantBottomNav : decorated)
 }
 
 export function setCartChange(): void {

@@ -49,11 +49,16 @@ test('the site configuration is applied, with the navigation of the stored ident
   // Left out by the shop.
   expect([store.mapConfig.wap_is_open, store.defaultImg.goods]).toEqual([1, ''])
 
+  setToken('t')
   setStorage('registerIdentity', 'merchant')
   shop.answers['/api/config/init'] = () => ({ ...site, store_info: undefined })
   await init()
   expect(store.tabBarList?.list.map(tab => tab.text)).toEqual(['首页', '陪玩', '消息', '我的'])
   expect([store.defaultStoreInfo, store.globalStoreInfo]).toEqual([null, null])
+
+  // However his login ends, he is a guest like any other.
+  setMemberInfo({ ...member, status: 0 })
+  expect(store.tabBarList?.list.map(tab => tab.id)).toEqual(['a'])
 })
 
 test.each([

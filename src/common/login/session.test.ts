@@ -75,6 +75,7 @@ test.each<[Identity, string, string[]]>([
   ['user', firstPages.merchant, [firstPages.user]],
 ])('after the login of a %s for "%s" these pages are open: %j', (identity, back, pages) => {
   vi.mocked(openAddress).mockClear()
+  setToken('t')
   storeIdentity(identity)
   openAfterLogin(back)
   expect(vi.mocked(openAddress).mock.calls.map(([address]) => address)).toEqual(pages)

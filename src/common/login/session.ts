@@ -25,9 +25,9 @@ export const firstPages = {
   user: '/pages_tool/index/index',
 } as const satisfies Record<Identity, Route>
 
-/** The stored identity; any other text counts as none. */
+/** As whom the member is served; undefined for a guest, and while nobody knows. */
 export function storedIdentity(): Identity | undefined {
-  const identity = getStorage('registerIdentity')
+  const identity = store.token && getStorage('registerIdentity')
   return identity === 'merchant' || identity === 'user' ? identity : undefined
 }
 
@@ -37,12 +37,14 @@ export function identityOf(member: Pick<Member, 'member_type'> | null, unknown: 
   return type ? type === '0' ? 'user' : 'merchant' : unknown
 }
 
-export const storeIdentity = (identity: Identity) => setStorage('registerIdentity', identity)
+/** From now on he has that identity's bottom navigation. */
+export function storeIdentity(identity: Identity): void {
+  setStorage('registerIdentity', identity)
+  chooseTabBar()
+}
 
-/** From now on he has that identity's bottom navigation; only that of users has to come from the shop. */
 export function serveAs(identity: Identity): void {
   storeIdentity(identity)
-  chooseTabBar(store.tabBarList)
   init().catch(() => {})
 }
 
@@ -52,7 +54,7 @@ export function clearLoginState(): void {
   removeStorage('registerIdentity')
 }
 
-/** The member leaves, and with him his name and address at the checkouts; the bottom navigation is that of users again. */
+/** The member leaves, and with him his name and address at the checkouts. */
 export function logout(): void {
   clearLoginState()
   removeStorage('purchases')

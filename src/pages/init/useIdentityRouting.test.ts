@@ -52,7 +52,7 @@ async function start(kept: { token?: string, registerIdentity?: string }) {
 
 const member = (member_type?: number) => () => ({ member_id: 7, status: 1, member_type })
 const after = <Answer>(milliseconds: number, answer: () => Answer) => () =>
-  new Promise<Answer>(resolve => setTimeout(() => resolve(answer()), milliseconds))
+  new Promise(resolve => setTimeout(resolve, milliseconds)).then(answer)
 
 test.each([
   ['a guest', {}, undefined, [`relaunch ${home}`], ''],
@@ -74,6 +74,17 @@ test('a changed identity counts though the first page opens while it is being pr
   shop.answers['/api/member/info'] = after(200, member(0))
   await start({ token: 't', registerIdentity: 'merchant' })
   expect(opened).toEqual([`redirect ${hall}`, `redirect ${home}`])
+})
+
+test.each([
+  ['login ended', () => refuse('', 401), [`relaunch ${home}`, `relaunch ${login}`]],
+  ['another identity', member(1), [`relaunch ${home}`, `redirect ${hall}`]],
+] as const)('on a slow line the answer "%s" leads on once', async (_, answer, pages) => {
+  shop.answers['/api/config/init'] = after(1000, () => ({}))
+  let patience = 0
+  shop.answers['/api/member/info'] = () => after(patience += 3000, answer)()
+  await start({ token: 't', registerIdentity: 'user' })
+  expect(opened).toEqual(pages)
 })
 
 test.each([

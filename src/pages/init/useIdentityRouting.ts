@@ -3,6 +3,7 @@ import { ref } from 'vue'
 import { clearLoginState, firstPages, identityOf, storeIdentity, type Identity } from '@/common/login/session'
 import { ask, onlyZero } from '@/common/ask'
 import { showToast } from '@/common/toast'
+import { useBusy } from '@/common/useBusy'
 import { hideLoading, showLoading, showModal } from '@/shell/screen/overlays'
 import * as shell from '@/shell/stack'
 import { getStorage } from '@/shell/phone/storage'
@@ -26,6 +27,8 @@ export function useIdentityRouting() {
   let retryTimer: ReturnType<typeof setTimeout> | undefined
   /** What comes next is settled, and waits for the member to read or answer, or for another try. */
   let waiting = false
+  /** One inquiry after the member at a time: each answer may open a page, over whatever he does by then. */
+  const inquiry = useBusy()
   /** No first page could be opened, and nothing more happens by itself. */
   const stuck = ref(false)
 
@@ -38,9 +41,9 @@ export function useIdentityRouting() {
   function initByCache(): void {
     stuck.value = false
     const identity = getStorage<string>('registerIdentity')
-    if (!identity || !getStorage('token')) return void handleInvalidCache()
+    if (!identity || !getStorage('token')) return void inquiry.once(handleInvalidCache)
     void jumpByIdentity(identity)
-    void checkIdentityByApi(identity)
+    void inquiry.once(() => checkIdentityByApi(identity))
   }
 
   async function handleInvalidCache(): Promise<void> {
@@ -54,7 +57,7 @@ export function useIdentityRouting() {
     const reply = await askMember().finally(hideLoading)
     // A closed shop says nothing about the member.
     if (store.siteState === SHOP_CLOSED) return
-    if (reply.outcome === 'lost') return offerToTryAgain()
+    if (reply.outcome === 'lost') return void offerToTryAgain()
     if (reply.outcome === 'refused') return handleInitFail('身份初始化失败，无有效用户类型')
     const identity = identityOf(reply.data)
     storeIdentity(identity)
@@ -138,7 +141,6 @@ export function useIdentityRouting() {
 
   /** Without any answer nobody knows whether the login still holds. */
   async function offerToTryAgain(): Promise<void> {
-    if (waiting) return
     await waitFor(showModal({ title: '网络错误，身份初始化失败', content: '请检查网络后再试', confirmText: '重试', showCancel: false }))
     initByCache()
   }
@@ -148,7 +150,8 @@ export function useIdentityRouting() {
     clearLoginState()
     showToast({ title: '登录态已过期，请重新登录', duration: 2000 })
     await waitFor(later(1500))
-    await reLaunchWithRetry(LOGIN, true)
+    // A page that needs a member may have led him there before.
+    if (`/${shell.topPage()?.route}` !== LOGIN) await reLaunchWithRetry(LOGIN, true)
   }
 
   /** Shown again, or back in the network, before anything was settled: look once more. */
