@@ -32,3 +32,21 @@ test('an article that was taken down leads back to the list that its reader came
   // It is still the only page.
   await expect(guest.getByRole('button', { name: '快捷导航' })).toBeVisible()
 })
+
+test('links that were followed on a web page cost no steps back once it is left', async ({ guest }) => {
+  const body = '<a href="?door">门口</a> <a href="?hall">大厅</a>'
+  await guest.route('**/upload/store/xihu.jpg*', route => route.fulfill({ contentType: 'text/html; charset=utf-8', body }))
+  await guest.goto('/pages_tool/index/index')
+  await guest.getByRole('link', { name: '帮助' }).press('Enter')
+  await guest.getByRole('button', { name: '西湖店长什么样' }).tap()
+  const shown = guest.frameLocator('iframe')
+  for (const name of ['门口', '大厅']) {
+    const loaded = guest.waitForResponse(/xihu.jpg\?/)
+    await shown.getByRole('link', { name }).tap()
+    await loaded
+  }
+  await guest.getByRole('button', { name: '返回' }).tap()
+  await expect(guest).toHaveURL(/index\/index/)
+  await guest.goBack()
+  await expect(guest).toHaveURL('about:blank')
+})

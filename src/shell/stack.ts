@@ -306,8 +306,17 @@ function travel(steps: number): Promise<void> {
     }
     const patience = setTimeout(end, IGNORED_AFTER)
     arrived = end
-    history.go(steps)
+    go(steps)
   })
+}
+
+/** What a frame on a page has opened are places of the browser, too. One that can go to a place by its key leaves them out. */
+function go(steps: number): void {
+  const { navigation } = window
+  const place = navigation?.entries()[navigation.currentEntry!.index + steps]
+  if (!place) return history.go(steps)
+  const { committed, finished } = navigation.traverseTo(place.key)
+  Promise.all([committed, finished]).catch(() => {})
 }
 
 /** The browser has moved: by our own wish, or because the member went back or forward. */

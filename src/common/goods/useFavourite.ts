@@ -2,7 +2,7 @@
 import { ref } from 'vue'
 import { store } from '@/store/state'
 import type { GoodsReply } from '@/types/goods'
-import { openLogin } from '../login/session'
+import { offerLogin, openLogin } from '../login/session'
 import { ask, tellWhy } from '../ask'
 import { useBusy } from '../useBusy'
 
@@ -31,7 +31,7 @@ export function useFavourite() {
         const done = Number(reply.data) > 0
         changes++
         if (done) whetherCollection.value = kept ? 0 : 1
-        else if (!store.token) openLogin()
+        else if (!store.token) void offerLogin()
         else if (reply.outcome === 'refused') tellWhy(reply)
         return done
       }),

@@ -46,6 +46,17 @@ test('who logs in on the page sees it filled, and who has logged in elsewhere wh
   expect([load.mock.calls.length, vi.mocked(goBack).mock.calls.length]).toEqual([2, 0])
 })
 
+test('who declines the login on a page finds the one below as it was', () => {
+  setToken('t')
+  const below = open('pages_tool/order/list')
+  below.hide()
+  setToken('')
+  const above = open('pages_tool/order/detail')
+  above.show()
+  below.show()
+  expect([vi.mocked(redirectTo).mock.calls.length, vi.mocked(goBack).mock.calls.length]).toEqual([1, 1])
+})
+
 test('a member whose login ends on the page can log in again from there, now or when he tries to go on', async () => {
   const answers = [false, true]
   const showModal = vi.fn(async () => ({ confirm: answers.shift() }))

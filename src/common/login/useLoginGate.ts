@@ -4,29 +4,47 @@ import { store } from '@/store/state'
 import { goBack, isTabPageUrl } from '../page/navigation'
 import { offerLogin, openLogin } from './session'
 
+/** Since the member was last seen with a login he has been asked for another one. */
+let asked = false
+
 /** A member whose login ends on the page is told so, and again when he tries to go on without one. */
 export function useLoginOffer(offer: () => void = offerLogin): void {
   const page = usePage()
-  watch(() => store.loginRefusals, () => page.shown && offer())
+  watch(() => store.loginRefusals, () => {
+    if (!page.shown) return
+    asked = true
+    offer()
+  })
+}
+
+interface Gate {
+  /** Where a login leads; to the page itself unless told. */
+  route?: () => string
+  /** The page has something to say to guests: who comes back from the login as one finds it. */
+  stays?: boolean
 }
 
 /**
  * For a page that needs a member: `load` runs each time he sees the page, and as soon as he logs in on it. A guest is
  * sent to the login once. If he comes back as a guest, a page of the bottom navigation stays, any other one closes.
- * `route` names where a login leads; to the page itself without it.
+ * Who has declined the login on a page that lay above isn't sent there again.
  */
-export function useLoginGate(load: () => void, { route }: { route?: () => string } = {}): void {
+export function useLoginGate(load: () => void, { route, stays }: Gate = {}): void {
   const page = usePage()
   let sent = false
+  let isNew = true
 
   onShow(() => {
+    const returns = !isNew
+    isNew = false
     if (store.token) {
-      sent = false
+      sent = asked = false
       return load()
     }
-    if (!sent) openLogin(route?.())
-    else if (!isTabPageUrl(page.route)) goBack()
-    sent = true
+    if (sent) return void (stays || isTabPageUrl(page.route) || goBack())
+    if (returns && asked) return
+    sent = asked = true
+    openLogin(route?.())
   })
 
   // A token that is only renewed is no login.

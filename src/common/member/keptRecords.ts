@@ -3,22 +3,29 @@ import { showModal } from '@/shell/screen/overlays'
 import { ask, tellWhy, type Reply } from '../ask'
 import { showToast } from '../toast'
 
-/** Adds one once: where the shop's answer got lost, the next try first looks whether it is there. */
+/**
+ * Adds one once: where the shop's answer got lost, the next try first looks whether it is there. If so, it becomes what
+ * the member has made of it meanwhile.
+ */
 export function useAddition<Fields extends object>(
-  add: (record: Fields) => Promise<Reply>, find: () => Promise<Reply<{ list: Partial<Fields>[] }>>,
+  add: (record: Fields) => Promise<Reply>, find: () => Promise<Reply<{ list: (Partial<Fields> & { id: number })[] }>>,
+  change: (record: Fields & { id: number }) => Promise<Reply>,
 ) {
-  let unheard = false
+  let unheard: Partial<Fields> | undefined
+  let id: number | undefined
 
   /** It is the same one if it agrees in what `telling` names. */
   return async function addOnce(record: Fields, telling: (keyof Fields)[]): Promise<Reply> {
-    if (unheard) {
+    if (unheard && !id) {
       const known = await find()
       if (!known.data) return known
-      if (known.data.list.some(one => telling.every(field => one[field] === record[field]))) return { ...known, message: '添加成功' }
+      const sent = Object.entries(unheard) as [keyof Fields, unknown][]
+      id = known.data.list.find(one => sent.every(([field, value]) => one[field] === value))?.id
     }
-    unheard = true
+    if (id) return change({ ...record, id })
+    unheard = Object.fromEntries(telling.map(field => [field, record[field]])) as Partial<Fields>
     const reply = await add(record)
-    unheard = reply.outcome === 'lost'
+    if (reply.outcome !== 'lost') unheard = undefined
     return reply
   }
 }

@@ -39,7 +39,7 @@ test.each([
   ['closed', 'orderClose', (): unknown => null, 0, 1, []],
   ['not closed', 'orderClose', (): unknown => refuse('已付款'), 0, 0, ['关闭失败，已付款']],
   ['closed without an answer', 'orderClose', undefined, -1, 1, []],
-  ['not closed, nor answered', 'orderClose', undefined, 0, 0, ['关闭失败，服务器繁忙，请稍后再试']],
+  ['not closed, nor answered', 'orderClose', undefined, 0, 0, ['关闭失败，网络异常，请稍后再试']],
   ['not received', 'memberTakeDelivery', (): unknown => refuse('还没发货'), 3, 1, ['还没发货']],
   ['received without an answer', 'memberTakeDelivery', undefined, 10, 1, ['操作成功']],
 ] as const)('%s: the page tells what has become of the order', async (_, action, answer, order_status, changes, toasts) => {

@@ -4,7 +4,7 @@ import { hideLoading, showLoading } from '@/shell/screen/overlays'
 import { usePage } from '@/shell/page'
 import type { Reply } from '../ask'
 import { onMessage } from '../messaging/imHub'
-import { NO_REASON } from '../toast'
+import { NO_ANSWER } from '../toast'
 
 /** Steps that ended after the member had left their page. */
 const late = ref(0)
@@ -26,7 +26,7 @@ export function useOutcome({ indicated = false } = {}) {
     else if (indicated) hideLoading()
     const message = reply.outcome !== 'lost' && !(refused && done)
       ? reply.message
-      : done ? '操作成功' : done === undefined ? '网络异常，暂时无法确认结果' : NO_REASON
+      : done ? '操作成功' : done === undefined ? '网络异常，暂时无法确认结果' : NO_ANSWER
     return { done, message }
   }
 }

@@ -32,7 +32,7 @@ test.each([
   ['is told', () => (shop.answers[CLOSE] = () => null), '关闭成功', order],
   ['was refused', () => (shop.answers[CLOSE] = () => refuse('订单已支付')), '订单已支付', undefined],
   ['got lost after it was done', () => (shop.answers[INFO] = () => ({ ...order, order_status: -1 })), '关闭成功', order],
-  ['got lost on its way there', () => (shop.answers[INFO] = () => order), '服务器繁忙，请稍后再试', undefined],
+  ['got lost on its way there', () => (shop.answers[INFO] = () => order), '网络异常，请稍后再试', undefined],
 ])('a closing that %s', async (_, prepare, words, closed) => {
   prepare()
   globalThis.shellScript!.showModal = async () => ({ confirm: true, cancel: false })

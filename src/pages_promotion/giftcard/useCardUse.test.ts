@@ -45,7 +45,7 @@ test('a stored-value card is credited once, however often it is tapped', async (
 
 test.each([
   ['the card tells whether it was credited when the answer got lost', interrupt, 'used', 1, []],
-  ['or that it was not', interrupt, 'to_use', 0, ['服务器繁忙，请稍后再试']],
+  ['or that it was not', interrupt, 'to_use', 0, ['网络异常，请稍后再试']],
   ['a refusal says why', () => refuse('该礼品卡已被领取'), 'to_use', 0, ['该礼品卡已被领取']],
 ] as const)('%s', async (_, answer, status, times, toasts) => {
   const own = await open()

@@ -29,7 +29,7 @@ export function useExchange() {
       if (!isTold(reply)) refusal.value = reply.message || '加载失败'
     },
   )
-  if (record_ids) useLoginGate(() => preview.data || void preview.load())
+  if (record_ids) useLoginGate(() => preview.data || void preview.load(), { stays: true })
 
   const form = reactive({ game_name: '', game_sn: '', game_region: '', buyer_message: '' })
   const jump = useDelayedJump()

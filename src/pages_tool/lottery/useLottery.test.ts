@@ -316,5 +316,5 @@ test('a guest sees what there is, and logs in to draw', async () => {
   const { draws, lottery, buy } = await open()
   await buy()
   expect([draws.times, lottery.purse.balance, shop.count(RECORDS), shop.count(DRAW)]).toEqual([1, 0, 0, 0])
-  expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages_tool/login/login', { back: encodeURIComponent('/pages_tool/lottery/index') }]])
+  expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages_tool/login/login', { back: encodeURIComponent('/pages_tool/lottery/index?zone_id=1') }]])
 })

@@ -6,13 +6,15 @@ import { showToast } from '@/common/toast'
 import { useRecord } from '@/common/useRecord'
 import { toCents } from '@/common/values/cents'
 import { onShow, usePage } from '@/shell/page'
+import { changeQuery } from '@/shell/stack'
 import { store } from '@/store/state'
 import { useDraws } from './useDraws'
 import { useZones } from './useZones'
 
 export function useLottery() {
   useLoginOffer()
-  const zones = useZones(Number(usePage().query.zone_id), ({ balance }) => {
+  const page = usePage()
+  const zones = useZones(Number(page.query.zone_id), ({ balance }) => {
     // Later on it may be older than what has been asked for since.
     if (store.token) account.data ??= { balance: balance ?? 0 }
   })
@@ -38,6 +40,8 @@ export function useLottery() {
   })
   watch(() => zones.shown.zone, (zone, before) => {
     if (zone?.zone_id !== before?.zone_id) records.data = undefined
+    // A login and a reload lead back to it.
+    if (zone) changeQuery(page, { ...page.query, zone_id: String(zone.zone_id) })
     renewRecords()
   })
 

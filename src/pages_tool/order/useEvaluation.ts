@@ -5,7 +5,7 @@ import { leaveFor } from '@/common/page/navigation'
 import { readLink } from '@/common/page/scene'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
 import { ask } from '@/common/ask'
-import { NO_REASON, showToast } from '@/common/toast'
+import { NO_ANSWER, showToast } from '@/common/toast'
 import { upload } from '@/common/upload'
 import { useBusy } from '@/common/useBusy'
 import { useLoginGate } from '@/common/login/useLoginGate'
@@ -70,7 +70,7 @@ export function useEvaluation() {
     if ((await ask('/api/goodsevaluate/config', 'twice')).data?.evaluate_status === 0) return showToast({ title: '商家未开启商品评价功能' })
     if (entries.value.some(({ content }) => !content.trim())) return showToast({ title: '商品的评价不能为空哦' })
     const isKept = sent && await isRated()
-    if (isKept === undefined) return showToast({ title: NO_REASON })
+    if (isKept === undefined) return showToast({ title: NO_ANSWER })
     sent = true
     if (!isKept) {
       const { done, message } = await outcomeOf(info.data!.evaluate_status ? addMore() : add(), isRated)

@@ -58,7 +58,7 @@ test('after a refusal the password is asked for anew, and the code too when it i
   await enter('111111')
   shop.answers['/api/member/verifypaypwdcode'] = () => refuse()
   await enter('111111')
-  expect(form.step).toBe(0)
+  expect([form.step, form.proof.key, form.sms.waiting]).toEqual([0, '', false])
 })
 
 test.each([

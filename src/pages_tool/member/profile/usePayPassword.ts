@@ -65,7 +65,12 @@ export function usePayPassword(mobile: string) {
     const known = await ask('/api/member/verifypaypwdcode', { ...proof }, 'quiet').then(onlyZero)
     const isUsedUp = known.outcome === 'refused'
     if (reply.outcome === 'lost' && isUsedUp) showToast({ title: UNSURE })
-    if (reply.outcome === 'refused' || isUsedUp) goOn(isUsedUp ? 0 : 1)
+    if (isUsedUp) {
+      // He can have another one at once.
+      proof.key = ''
+      sms.reset()
+      goOn(0)
+    } else if (reply.outcome === 'refused') goOn(1)
   })
 
   function leave(): void {
