@@ -4,6 +4,7 @@ import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
 import { contentSecurityPolicy } from './scripts/contentSecurityPolicy.ts'
 import { glyphFiles, inlineGlyphs } from './scripts/glyphFiles.ts'
+import { linkedPages } from './scripts/linkedPages.ts'
 import { rpxToColumnWidth } from './scripts/rpx.ts'
 
 const pathOf = (file: string) => fileURLToPath(new URL(file, import.meta.url))
@@ -36,8 +37,12 @@ const lists = [
 const forms = ['FormRow', 'ImageStrip', 'MomentPicker', 'OptionPicker', 'PickRegions'].map(name => pathOf(`src/components/form/${name}.vue`))
 /** Goods that can be put into the cart, wherever they are listed. */
 const goods = ['EvaluationEntry', 'GoodsCards', 'QxGoodsRecommend'].map(name => pathOf(`src/components/goods/${name}.vue`))
+/** What many pages have further down. */
+const lower = ['page/QxContact', 'page/SharePanels', 'page/ToTop', 'ui/EndClock', 'ui/RichText'].map(name => pathOf(`src/components/${name}.vue`))
+/** A friend's link leads there: all that is left comes in one file, too. */
+const detail = ['src/pages_tool/goods/detail.vue'].map(pathOf)
 
-const groups = Object.entries({ start, shared, home, lists, forms, goods }).map(([name, files]) => {
+const groups = Object.entries({ start, shared, home, lists, forms, goods, lower, detail }).map(([name, files]) => {
   for (const file of files) if (!existsSync(file)) throw new Error(`${file} has moved: tell vite.config.ts where to.`)
   return { name, test: (module: string) => files.includes(module.split('?')[0]!) }
 })
@@ -51,7 +56,7 @@ export default defineConfig(({ command, mode }) => ({
     // Nothing here, nor in the kit, is written in the older way of components.
     __VUE_OPTIONS_API__: 'false',
   },
-  plugins: [vue({ template: { compilerOptions: { nodeTransforms: [inlineGlyphs] } } }), glyphFiles(), contentSecurityPolicy()],
+  plugins: [vue({ template: { compilerOptions: { nodeTransforms: [inlineGlyphs] } } }), glyphFiles(), linkedPages(), contentSecurityPolicy()],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   css: { postcss: { plugins: [rpxToColumnWidth()] } },
   build: {

@@ -4,7 +4,7 @@ import { loggedIn, visited } from '../e2e/login'
 import { accountNamed } from '../server/areas/member/members'
 import { openShop } from '../server/desk/openShop'
 import { browserPath } from './browser'
-import { act, browse, median, openMany, start, type Readings } from './bench/readings'
+import { act, browse, followLink, median, openMany, start, type Readings } from './bench/readings'
 import { fillShop, photograph } from './bench/realShop'
 import { withSlowPhone } from './bench/slowPhone'
 import './build'
@@ -16,6 +16,7 @@ const aims: Record<string, [aim: number, unit: string]> = {
   'initial style sheets': [15, 'kB'],
   'largest picture, first visit': [1.8, 's'],
   'largest picture, second visit': [1.2, 's'],
+  'largest picture, by a friend\'s link': [1.8, 's'],
   'opening a page whose code is there': [120, 'ms'],
   'going back': [80, 'ms'],
   'heap added by 50 open pages': [30, 'MB'],
@@ -51,6 +52,7 @@ for (let run = 1; run <= RUNS; run++) {
   await withSlowPhone(browser, visited(shop.address), async phone => {
     Object.assign(readings, await start(phone, shop.address), await openMany(phone))
   })
+  await withSlowPhone(browser, visited(shop.address), async phone => void Object.assign(readings, await followLink(phone, shop.address)))
   const user = await loggedIn(shop.address, 'user')
   await withSlowPhone(browser, user, async phone => void Object.assign(readings, await browse(phone, shop.address)))
   await withSlowPhone(browser, user, async phone => void Object.assign(readings, await act(phone, shop.address, accountNamed('escort').member_id)))

@@ -1,36 +1,39 @@
-/** The served page allows no inline script and nothing from elsewhere but pictures, media and the shop's own addresses. */
+/** The served page allows no inline script but its own, and nothing from elsewhere but pictures, media and the shop's own addresses. */
+import { createHash } from 'node:crypto'
 import type { Plugin } from 'vite'
 
 export function contentSecurityPolicy(): Plugin {
   return {
     name: 'content-security-policy',
     apply: 'build',
-    transformIndexHtml() {
-      // The messaging socket is the shop's unless it has an address of its own. A client that comes from the shop itself
-      // has no other name for it than 'self', which older Safari doesn't take for a socket: there the client polls.
-      // Pictures that members save are fetched as well.
-      const { TAVRIN_BASE_URL: shop = '', TAVRIN_WEB_SOCKET: socket = '', TAVRIN_IMG_DOMAIN: pictures = '' } = process.env
-      const addresses = [shop, shop.replace(/^http/i, 'ws'), socket, pictures].filter(address => URL.canParse(address)).map(address => new URL(address).origin)
-      const rules = [
-        "default-src 'self'",
-        // What makes mp3 of a recording is no script.
-        "script-src 'self' 'wasm-unsafe-eval'",
-        "style-src 'self'",
-        // Articles hold them; they are met when those are read.
-        "style-src-attr 'unsafe-inline'",
-        'img-src * data: blob:',
-        'media-src * data: blob:',
-        ['connect-src \'self\' data: blob:', ...addresses].join(' '),
-        'frame-src http: https:',
-        "object-src 'none'",
-        "base-uri 'none'",
-        "form-action 'none'",
-      ]
-      return [{
-        tag: 'meta',
-        attrs: { 'http-equiv': 'Content-Security-Policy', content: rules.join('; ') },
-        injectTo: 'head-prepend',
-      }]
+    // Last, when the page has all its scripts.
+    transformIndexHtml: {
+      order: 'post',
+      handler: page => [{ tag: 'meta', attrs: { 'http-equiv': 'Content-Security-Policy', content: rulesFor(page).join('; ') }, injectTo: 'head-prepend' }],
     },
   }
+}
+
+function rulesFor(page: string): string[] {
+  const own = [...page.matchAll(/<script>(.*?)<\/script>/gs)].map(([, script]) => ` 'sha256-${createHash('sha256').update(script!).digest('base64')}'`)
+  // The messaging socket is the shop's unless it has an address of its own. A client that comes from the shop itself
+  // has no other name for it than 'self', which older Safari doesn't take for a socket: there the client polls.
+  // Pictures that members save are fetched as well.
+  const { TAVRIN_BASE_URL: shop = '', TAVRIN_WEB_SOCKET: socket = '', TAVRIN_IMG_DOMAIN: pictures = '' } = process.env
+  const addresses = [shop, shop.replace(/^http/i, 'ws'), socket, pictures].filter(address => URL.canParse(address)).map(address => new URL(address).origin)
+  return [
+    "default-src 'self'",
+    // What makes mp3 of a recording is no script.
+    `script-src 'self' 'wasm-unsafe-eval'${own.join('')}`,
+    "style-src 'self'",
+    // Articles hold them; they are met when those are read.
+    "style-src-attr 'unsafe-inline'",
+    'img-src * data: blob:',
+    'media-src * data: blob:',
+    ['connect-src \'self\' data: blob:', ...addresses].join(' '),
+    'frame-src http: https:',
+    "object-src 'none'",
+    "base-uri 'none'",
+    "form-action 'none'",
+  ]
 }

@@ -3,6 +3,7 @@ import { computed, watch, type Component } from 'vue'
 import { application, globalStyle, pageStyle } from '@/common/page/pageTable'
 import { loadPageTexts, pageTitle } from '@/common/lang'
 import { expectHomeLayout } from '@/common/diy/layout'
+import { expectGoods } from '@/common/goods/expectGoods'
 import { attendEachLogin, attendMember, reconnectMember } from '@/common/messaging/memberServices'
 import { HOME, isTab, normalizePageRoute, redirectTo, rewriteLegacyTabUrl, tabRouteMatch } from '@/common/page/navigation'
 import { completeLogin, firstPages, shareLogin, storedIdentity } from '@/common/login/session'
@@ -21,7 +22,9 @@ import * as state from '@/store/state'
 import InitPage from './pages/init/init.vue'
 
 /** What most starts lead to needn't wait for the list of all pages, which is long. */
-const firstFiles = import.meta.glob<{ default: Component }>(['./pages_tool/index/index.vue', './pages_proxyPlaying/orderGrabbing/orderGrabbing.vue'])
+const firstFiles = import.meta.glob<{ default: Component }>([
+  './pages_tool/index/index.vue', './pages_proxyPlaying/orderGrabbing/orderGrabbing.vue', './pages_tool/goods/detail.vue',
+])
 /** By then the first page stands, also on a slow line. */
 const LIST_WANTED = 3000
 
@@ -30,10 +33,12 @@ async function loadFile(route: string) {
   return (firstFiles[path] ?? (await import('./pageFiles')).pageFiles[path]!)()
 }
 
+const GOODS = 'pages_tool/goods/detail'
+
 /** A page of the development build alone: the shared components side by side. */
 const GALLERY = 'pages/gallery/gallery'
 
-async function loadPage(route: string): Promise<Component> {
+async function loadPage(route: string, query?: Readonly<Record<string, string>>): Promise<Component> {
   if (import.meta.env.DEV && route === GALLERY) return (await import('./gallery/Gallery.vue')).default
   if (route === application.entryPage) {
     // The code of the page after it comes while the site configuration does.
@@ -41,6 +46,7 @@ async function loadPage(route: string): Promise<Component> {
     return InitPage
   }
   if (!topPage() && tabRouteMatch(HOME, route)) expectHomeLayout()
+  if (query && route === GOODS) expectGoods(query)
   const [page] = await Promise.all([loadFile(route), loadPageTexts(route)])
   return page.default
 }
@@ -49,7 +55,7 @@ async function loadPage(route: string): Promise<Component> {
 async function prepareNextPages(): Promise<void> {
   await import('./pageFiles')
   const tabs = (state.store.tabBarList?.list ?? []).map(({ link }) => normalizePageRoute(link?.wap_url))
-  for (const route of ['pages_tool/goods/detail', ...tabs.filter(tab => pageStyle(tab))]) await loadPage(route)
+  for (const route of [GOODS, ...tabs.filter(tab => pageStyle(tab))]) await loadPage(route)
 }
 
 function findStyle(route: string): PageStyle | undefined {

@@ -43,6 +43,10 @@ export async function start({ page }: SlowPhone, address: string): Promise<Readi
   }
 }
 
+/** A friend's link leads right to a goods. */
+export const followLink = async ({ page }: SlowPhone, address: string): Promise<Readings> =>
+  ({ 'largest picture, by a friend\'s link': (await firstPage(page, `${address}/pages_tool/goods/detail?goods_id=101&source_member=1001`)).seconds })
+
 /** A page that anybody may open, again and again. */
 const PAGE = '/pages_tool/goods/list'
 /** With the first page these are fifty, as many as a browser remembers. */

@@ -14,7 +14,8 @@ import { prefersStillness } from './phone/system'
 
 export interface PageSource {
   style(route: string): PageStyle | undefined
-  load(route: string): Promise<Component>
+  /** The first page's code comes with the query that it will open with. */
+  load(route: string, query?: Page['query']): Promise<Component>
   /** Leads out of a page that was opened on its own; undefined where nobody needs it. */
   wayOut(route: string): (() => void) | undefined
   /** The bottom navigation switches between these. */
@@ -149,9 +150,9 @@ export async function startStack(pageSource: PageSource, entry: string, ready: P
   watch(() => layersOver(topPage()).length, guardFirstPage)
 
   const link = route(location.pathname.slice(base.length) + location.search)
-  const { route: wanted } = parseAddress(link)
+  const { route: wanted, query } = parseAddress(link)
   const linked = wanted !== entry && source.style(wanted) !== undefined
-  void source.load(linked ? wanted : entry).catch(() => {})
+  void source.load(linked ? wanted : entry, query).catch(() => {})
   if (linked) await ready
   await openFirst(linked ? link : entry)
 }

@@ -1,5 +1,5 @@
 /** What an escort is to the phone, and how it gets his attention. */
-import { vibrate } from '@/shell/phone/device'
+import { vibrate } from '@/shell/phone/vibration'
 import { store } from '@/store/state'
 
 export const isEscort = () => Number(store.memberInfo?.member_type) === 1

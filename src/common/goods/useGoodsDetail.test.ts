@@ -8,6 +8,7 @@ import type { GoodsReply } from '@/types/goods'
 import { redirectTo } from '../page/navigation'
 import { hearServerTime, serverTime } from '../serverClock'
 import { detailKinds, type DetailKind } from './detailKinds'
+import { expectGoods } from './expectGoods'
 import { readGoods } from './record'
 import { useGoodsDetail } from './useGoodsDetail'
 
@@ -32,6 +33,15 @@ async function open(query: Record<string, string> = { goods_id: '1' }, kind: Det
   await flushPromises()
   return { ...opened, detail: opened.used }
 }
+
+test('what the start has asked for a friend\'s link serves the page, once', async () => {
+  const query = { goods_id: '1', source_member: '9' }
+  expectGoods(query)
+  const { detail, show } = await open(query)
+  expect([detail.goodsSkuDetail?.goods_id, shop.count(DETAIL)]).toEqual([1, 1])
+  show()
+  expect(shop.count(DETAIL)).toBe(2)
+})
 
 test('a page without its goods says why and can be tried again; only what the shop doesn\'t have has no page', async () => {
   shop.answers[DETAIL] = () => refuse('店铺忙')

@@ -9,6 +9,7 @@ import { HOME, redirectTo, type Query } from '../page/navigation'
 import { readLink, useReferral } from '../page/scene'
 import { useDelayedJump } from '../page/useDelayedJump'
 import { ask } from '../ask'
+import { askUnlessEarly } from '../firstQuestion'
 import { serverTime } from '../serverClock'
 import { NO_ANSWER, showToast } from '../toast'
 import { useBusy } from '../useBusy'
@@ -46,7 +47,7 @@ export function useGoodsDetail(kind: DetailKind) {
     const tellFavourite = favourite.reader()
     loading.value = true
     const { url, data } = kind.request(link, skuId.value)
-    const reply = await ask<DetailPath>(url, data as never, 'quiet')
+    const reply = await askUnlessEarly<DetailPath>(url, data, 'quiet')
     const record = reply.data?.goods_sku_detail
     const own = record && await Promise.resolve(kind.complete?.(record, link, skuId.value) ?? {}).catch(() => undefined)
     if (mine !== newest) return

@@ -1,11 +1,9 @@
-/** What kind of phone this is, its clipboard and its position. */
-import { setClipboard } from '@/shell/phone/device'
+/** What kind of phone this is, and where it is. */
 import { getPosition, type Position } from '@/shell/phone/location'
 import { getStorage } from '@/shell/phone/storage'
 import { userAgent } from '@/shell/phone/system'
 import { now } from '@/shell/phone/clock'
 import { setLocation, store, type StoredPosition } from '@/store/state'
-import { showToast } from '../toast'
 import { systemInfo } from './systemInfo'
 
 /** Chooses recharge and payment channels. */
@@ -27,15 +25,6 @@ export const appIsIPhone11 = () => false
 /** The client never runs inside the platform's own web browser. */
 export const isWeiXin = () => false
 export const isAlipay = () => userAgent().includes('AlipayClient')
-
-/** Lets the member take a text along, and says whether he has it. */
-export async function copy(text: string | number): Promise<void> {
-  if (!String(text).trim()) return showToast({ title: '暂无可复制内容' })
-  await setClipboard(String(text)).then(
-    () => showToast({ title: '复制成功', icon: 'success' }),
-    () => showToast({ title: '复制失败' }),
-  )
-}
 
 interface LocationOptions {
   type?: 'gcj02' | 'wgs84'

@@ -1,33 +1,11 @@
 /** Small services of the phone. What this phone lacks fails as "unavailable". */
 import { ShellFailure, unavailable } from '../failure'
-import { quiet } from '../quiet'
 import { scriptable } from '../scriptable'
-
-export const setClipboard = scriptable('setClipboard', async (text: string): Promise<void> => {
-  try {
-    if (navigator.clipboard) return await navigator.clipboard.writeText(text)
-  } catch { /* refused without a tap or a secure address: the older way may still serve */ }
-  const field = document.createElement('textarea')
-  field.value = text
-  field.style.cssText = 'position:fixed;opacity:0'
-  document.body.append(field)
-  field.select()
-  const copied = document.execCommand('copy')
-  field.remove()
-  if (!copied) throw new ShellFailure('setClipboard:fail')
-})
 
 export const makePhoneCall = scriptable('makePhoneCall', async (phoneNumber: string): Promise<void> => {
   const digits = phoneNumber.replace(/[^\d+*#,-]/g, '')
   if (!digits) throw new ShellFailure('makePhoneCall:fail no number')
   location.href = `tel:${encodeURIComponent(digits)}`
-})
-
-export const vibrate = scriptable('vibrate', async (kind: 'heavy' | 'medium' | 'light' = 'medium'): Promise<void> => {
-  if (quiet.wanted) throw new ShellFailure('vibrate:fail recording')
-  // Browsers refuse it before the first tap, and complain about being asked.
-  if (navigator.userActivation?.hasBeenActive === false) throw new ShellFailure('vibrate:fail not allowed')
-  if (!navigator.vibrate?.({ heavy: 60, medium: 30, light: 15 }[kind])) throw unavailable('vibrate')
 })
 
 /** Opens a web address outside the client; the new page learns nothing of this one. */

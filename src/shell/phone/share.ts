@@ -1,7 +1,7 @@
 /** Sends a link to a friend by the phone's own menu, which opens at secure addresses alone, and only right upon a tap. */
 import { ShellFailure } from '../failure'
 import { scriptable } from '../scriptable'
-import { setClipboard } from './device'
+import { setClipboard } from './clipboard'
 
 /** Promises whether the member has the link to send by himself, because this phone has no such menu. Putting the menu away is a cancelled failure. */
 export const shareLink = scriptable('shareLink', async (title: string, url: string): Promise<{ copied: boolean }> => {

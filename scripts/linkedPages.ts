@@ -1,0 +1,35 @@
+/** Friends' links open a page right away. The address tells which from the first byte: its code sets out beside the client's start, not after it. */
+import type { Plugin, Rollup } from 'vite'
+
+const linked = ['pages_tool/goods/detail']
+
+export function linkedPages(): Plugin {
+  let base = '/'
+  return {
+    name: 'linked-pages',
+    apply: 'build',
+    configResolved: config => void (base = config.base),
+    transformIndexHtml(_, { bundle }) {
+      const chunks = Object.values(bundle!).filter(file => file.type === 'chunk')
+      const start = filesOf(chunks, chunks.find(({ isEntry }) => isEntry)!)
+      const files = Object.fromEntries(linked.map(route => {
+        const page = chunks.find(({ moduleIds }) => moduleIds.some(id => id.endsWith(`/src/${route}.vue`)))!
+        return [base + route, [...filesOf(chunks, page)].filter(file => !start.has(file)).map(file => base + file)]
+      }))
+      return [{ tag: 'script', children: `(${fetchAhead})(${JSON.stringify(files)})`, injectTo: 'head' }]
+    },
+  }
+}
+
+/** A chunk with all that it imports, and their style sheets. */
+function filesOf(chunks: Rollup.OutputChunk[], chunk: Rollup.OutputChunk, files = new Set<string>()): Set<string> {
+  if (files.has(chunk.fileName)) return files
+  files.add(chunk.fileName)
+  for (const sheet of chunk.viteMetadata?.importedCss ?? []) files.add(sheet)
+  for (const other of chunks) if (chunk.imports.includes(other.fileName)) filesOf(chunks, other, files)
+  return files
+}
+
+/** Runs in the page's head. */
+const fetchAhead = `files => (files[location.pathname] || []).forEach(href => document.head.append(Object.assign(
+  document.createElement('link'), href.endsWith('.css') ? { rel: 'preload', as: 'style' } : { rel: 'modulepreload' }, { crossOrigin: '', href })))`
