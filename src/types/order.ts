@@ -213,6 +213,8 @@ export interface RefundRow extends Refund {
   order_no: string
   price: MoneyText
   num: number
+  /** Points that come back as well. */
+  use_point?: number
 }
 
 export interface RefundRecord extends Refund {

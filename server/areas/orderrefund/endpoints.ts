@@ -74,10 +74,10 @@ const steps: Partial<Record<RefundStatus, RefundStep[]>> = {
 
 function refundOf(returned: Returned) {
   const { refund_status, refund_status_name, sku_image, sku_name } = shown(returned)
-  const { cents } = returned.line.refund!
+  const { cents, points } = returned.line.refund!
   return {
     order_goods_id: returned.id, sku_image, sku_name, refund_status, refund_status_name, refund_action: steps[refund_status] ?? [],
-    refund_apply_money: moneyText(cents), refund_real_money: moneyText(refund_status === 3 ? cents : 0), shop_active_refund_money: '0.00',
+    refund_apply_money: moneyText(cents), refund_real_money: moneyText(refund_status === 3 ? cents : 0), shop_active_refund_money: '0.00', use_point: points,
   }
 }
 
@@ -99,7 +99,7 @@ shop.forMember('/api/orderrefund/detail', (form, member): RefundRecord => {
   if (!refund) return refuse('该商品没有退款记录')
   return {
     ...refundOf(returned), order_id: order.order_id, goods_id, refund_type: refund.type, refund_reason: refund.reason, refund_remark: '',
-    refund_money_type_name: '退回余额', shop_refund_remark: refund.remark, refund_no: refund.refund_no, refund_time: refund.done, use_point: refund.points,
+    refund_money_type_name: '退回余额', shop_refund_remark: refund.remark, refund_no: refund.refund_no, refund_time: refund.done,
     shop_active_refund: 0, shop_active_refund_no: '', shop_active_refund_money_type_name: '', shop_active_refund_remark: '',
     shop_contacts: '售后组', shop_mobile: site.site_tel, shop_address: '浙江省杭州市西湖区文三路 90 号 B1 层退货处',
     refund_log_list: refund.log.map(({ by, time, action, desc }) => ({ action_way: by === 'buyer' ? 1 : 2, action_time: time, action, desc })),

@@ -72,6 +72,8 @@ test('paid for and given back, points and money return together', async () => {
   const { data: offered } = await shop.post('/api/orderrefund/refundData', { token, order_goods_id })
   expect([order, offered]).toMatchObject([{ use_point: 500 }, { use_point: 500 }])
   await shop.post('/api/orderrefund/refund', { token, order_goods_ids: order_goods_id, refund_type: 1, refund_reason: '不想要了' })
+  const { data: refunds } = await shop.post<{ list: object[] }>('/api/orderrefund/lists', { token })
+  expect(refunds.list[0]).toMatchObject({ order_goods_id, use_point: 500 })
   await shop.dev('refund/decide', { order_goods_id, decision: 'agree' })
   expect([await held('point'), await held('balance') - money]).toEqual([5000, 29])
   const { data } = await shop.post<{ list: object[] }>('/api/memberaccount/page', { token, account_type: 'point', from_type: 'pointexchangerefund' })

@@ -8,6 +8,7 @@ import type { CheckoutFields } from '@/types/checkout'
 /** The shop also wants to read the time as the member does, and to know whose a prize is that isn't brought to anybody. */
 const wish = ({ member_goods_card, ...chosen }: Chosen): CheckoutFields => ({
   ...plain(chosen), coupon: {}, is_point: 0, invoice_type: 1, invoice_title: '', buyer_ask_delivery_title: chosen.deliveryTime,
+  delivery: { store_id: 0, ...chosen.delivery },
   member_address: 'delivery_type' in (chosen.delivery ?? {})
     ? receiverOf(chosen)
     : { name: store.memberInfo?.nickname, mobile: store.memberInfo?.mobile },

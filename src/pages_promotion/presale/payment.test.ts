@@ -20,7 +20,7 @@ beforeEach(() => {
   terms = {
     order_key: 'K', is_virtual: '0', promotion_presale_info: { is_deposit_back: '1' }, presale_deposit_money: '20.00', presale_money: '30.00',
     member_account: { nickname: '林', mobile: '13800000000', balance_total: '0.00' }, delivery: { express_type: [{ name: 'express', title: '物流' }] },
-    goods_list: [{ goods_id: 174, sku_name: '冠军夹克', sku_image: '', price: '299.00', num: 1 }],
+    goods_list: [{ goods_id: 174, sku_name: '冠军夹克', sku_image: 'https://pictures.example/a.jpg', price: '299.00', num: 1 }],
   }
   // Not 0 alone is a yes.
   shop.answers[at('Payment')] = () => refuse('', 1, terms)
@@ -49,9 +49,12 @@ async function tap(...names: string[]): Promise<void> {
 test('a shop that tells no more than it must gets its order, once its buyer agrees that the deposit is kept', async () => {
   const view = await open()
   expect(view.text()).toMatch(/浙江省 文三路.*冠军夹克.*阶段二：付尾款¥269.00/s)
+  // It is the shop's own, wherever that keeps its pictures.
+  expect(view.get('.bought-goods img').attributes('src')).toBe('https://pictures.example/a_MID.jpg')
   await tap('提交订单', '同意并下单', '确认支付')
   const [sent] = shop.sent(at('Create'))
   expect(sent).toMatchObject({ presale_id: '4', sku_id: '1741', order_key: 'K', coupon: '{}', pay_password: '', invoice_type: '1' })
+  expect(JSON.parse(sent!.delivery!)).toEqual({ store_id: 0, delivery_type: 'express', delivery_type_name: '物流' })
   for (const field of ['is_point', 'member_goods_card', 'member_address']) expect(sent).not.toHaveProperty(field)
 })
 

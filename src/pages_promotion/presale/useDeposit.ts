@@ -10,7 +10,7 @@ import type { CheckoutFields } from '@/types/checkout'
 import type { PresaleCalculateData, PresalePaymentData } from '@/types/presale'
 
 const wish = ({ is_point, member_goods_card, ...chosen }: Chosen): CheckoutFields =>
-  ({ ...plain(chosen), coupon: {}, member_address: receiverOf(chosen) })
+  ({ ...plain(chosen), coupon: {}, delivery: { store_id: 0, ...chosen.delivery }, member_address: receiverOf(chosen) })
 
 /** What the shop also wants to hear when it is empty. */
 const unsaid = {
