@@ -14,13 +14,18 @@ test('a parcel that is refused, since the shop has called the refund off meanwhi
   }
   shop.answers['/api/orderrefund/detail'] = () => ({ ...refund })
   shop.answers['/api/orderrefund/delivery'] = () => refuse('现在不需要寄回商品')
-  const { view } = placeOnPage(RefundDetail, {}, { query: { order_goods_id: '5', action: 'returngoods' } })
+  const { view, show } = placeOnPage(RefundDetail, {}, { query: { order_goods_id: '5', action: 'returngoods' } })
   await flushPromises()
   for (const name of ['name', 'no']) await view.get(`[name=refund_delivery_${name}]`).setValue('SF1')
   Object.assign(refund, { refund_status: -1, refund_status_name: '退款失败' })
   await view.get('form').trigger('submit')
   await flushPromises()
   expect([shop.toasts, view.find('form').exists(), view.get('h1').text()]).toEqual([['现在不需要寄回商品'], false, '退款失败'])
+  // Applied for anew and granted, it begins with the address.
+  Object.assign(refund, { refund_status: 4, shop_contacts: '售后组' })
+  show()
+  await flushPromises()
+  expect(view.text()).toContain('售后组')
   // An escort's picture comes from elsewhere, where it may have one size alone.
   expect(view.get('.goods-line img').attributes('src')).toBe('https://pictures.example/a.jpg')
 })
