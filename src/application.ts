@@ -99,7 +99,7 @@ function restoreState(): void {
 }
 
 /** Escorts' pages are dark, and so is what they see before the first one. */
-const ESCORTS_GROUND = '--backdrop:#121218;'
+const ESCORTS_GROUND = '--backdrop:#121218;--on-backdrop:#a4aab3;'
 
 let networkIsBack: (() => void) | undefined
 /** Until he has read it, or the network is back. */

@@ -27,10 +27,10 @@ export function lightenDarkenColor(colour: string, amount: number): string {
 const channel = (colour: string, at: number) => Number.parseInt(colour.slice(at, at + 2), 16)
 
 /** The first colour, darkened until it can be read on the second, or the second on it. */
-export function readableColour(colour: string, beside: string): string {
+export function readableColour(colour: string, beside: string, shade = '#000000'): string {
   const pure = sixDigits(colour)
   let readable = pure
-  for (let black = 0.02; contrast(readable, beside) < 4.5 && black < 1; black += 0.02) readable = colourBlend(pure, '#000000', black)
+  for (let share = 0.02; contrast(readable, beside) < 4.5 && share < 1; share += 0.02) readable = colourBlend(pure, shade, share)
   return readable
 }
 

@@ -9,6 +9,9 @@ const INITIAL_TAB_BAR_HEIGHT = '56px'
 /** Style text for everything on the screen. */
 export const themeColor = computed(() => styleVariables(store.themeStyle, store.tabBarHeight) + readableVariables(store.themeStyle))
 
+/** Yellow becomes orange on the way there, not olive. */
+const EMBER = '#8c2f00'
+
 /** Bright themes are darkened where they are read: as text, and as the ground of a button's text. */
 export function readableVariables({ main_color, main_color_shallow, btn_text_color, aux_color, price_color, goods_detail }: Theme): string {
   const { goods_price, goods_btn_color_shallow, goods_cart_num_corner } = goods_detail
@@ -16,7 +19,7 @@ export function readableVariables({ main_color, main_color_shallow, btn_text_col
   const grounds = { 'base-help-color': aux_color, 'goods-btn-color-shallow': goods_btn_color_shallow, 'goods-cart-num-corner': goods_cart_num_corner }
   return [
     ...Object.entries(words).map(([name, colour]) => [name, readableColour(colour, main_color_shallow)]),
-    ...Object.entries(grounds).map(([name, colour]) => [name, readableColour(colour, '#ffffff')]),
+    ...Object.entries(grounds).map(([name, colour]) => [name, readableColour(colour, '#ffffff', EMBER)]),
     ['button-color', readableColour(main_color, btn_text_color)],
   ].map(([name, value]) => `--${name}:${value};`).join('')
 }

@@ -11,7 +11,7 @@ const caption = (text: string) => title(text, '', links.category, { style: 'styl
 
 const textStyles = Array.from({ length: 17 }, (_, style) => title(`款式 ${style}`, '为你挑选', links.articles, {
   style: `style-${style}`, fontSize: 16, textColor: '#f4391c', componentBgColor: '#ffffff', backgroundColor: '#fff1ec', componentAngle: 'round',
-  subTitle: { text: '为你挑选', color: '#6b6e74', fontSize: 12, icon: 'icondiy icon-system-fire-fill', bgColor: '#fff1ec' },
+  subTitle: { text: '为你挑选', color: '#606266', fontSize: 12, icon: 'icondiy icon-system-fire-fill', bgColor: '#fff1ec' },
 }))
 
 const cube = (mode: string, ...shapes: string[]): DiyRubikCubeEntry => widget<DiyRubikCubeEntry>('RubikCube', {
@@ -35,7 +35,7 @@ const notice = (scrollWay: string, titles: string[]) => widget<DiyNoticeEntry>('
 })
 
 const search = (searchStyle: number, fields: Partial<DiySearchEntry> = {}) => widget<DiySearchEntry>('Search', {
-  searchStyle, title: `搜索款式 ${searchStyle}`, textColor: '#6b6e74', textAlign: 'left', borderType: 2, elementBgColor: '#ffffff', pageBgColor: '#f4391c',
+  searchStyle, title: `搜索款式 ${searchStyle}`, textColor: '#606266', textAlign: 'left', borderType: 2, elementBgColor: '#ffffff', pageBgColor: '#f4391c',
   iconType: 'img', imageUrl: 'upload/nav/mall.png', searchLink: links.goods, ...fields,
 })
 

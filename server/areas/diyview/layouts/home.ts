@@ -37,7 +37,7 @@ export const home: DiyData = {
   },
   value: [
     widget<DiySearchEntry>('Search', {
-      positionWay: 'fixed', searchStyle: 1, title: '搜索好物', textColor: '#6b6e74', textAlign: 'left', borderType: 2,
+      positionWay: 'fixed', searchStyle: 1, title: '搜索好物', textColor: '#606266', textAlign: 'left', borderType: 2,
       pageBgColor: '#ffffff', elementBgColor: '#f4f5f7', margin: { top: 4, bottom: 8, both: 12 },
     }),
     widget<DiyTopCategoryEntry>('TopCategory', {
