@@ -101,7 +101,7 @@ test('only a first box has a newcomer\'s price, which an unpaid one holds', asyn
   await shop.dev('clock/advance', { seconds: 15 * 60 })
   const { data: other } = await ask(friend, { ...another, price: 9.9 })
   await pay(friend, other)
-  expect(await info(friend)).toMatchObject({ is_new: 1 })
+  expect(await info(friend)).toMatchObject({ is_new: 1, new_price: '0.00' })
   expect(await opened(friend, serial)).toMatchObject({ code: -1 })
 })
 

@@ -11,7 +11,7 @@ import { stores } from '../store/stores'
 import { AUTO_CLOSE, lineId, orderNumber } from './book'
 import { classOf, codeOf, hasCode } from './deliver'
 import { isHeld, promotionOf } from './promotions'
-import { isPrize, type Order } from './record'
+import { isBeingRefunded, isPrize, type Order } from './record'
 import { billOf } from './steps'
 
 const { unpaid, paid, sent, taken, completed, closed } = orderStatus
@@ -22,6 +22,7 @@ const kinds = {
 const kindOf = ({ purchase, companion }: Order) => purchase && !companion ? kinds[purchase.delivery.name] : [4, '陪玩订单'] as const
 
 function stateName(order: Order): string {
+  if (isBeingRefunded(order) && order.lines.every(({ refund }) => refund && refund.status > 0)) return '退款中'
   if (order.order_status === paid && hasCode(order)) return order.purchase!.delivery.name === 'store' ? '待提货' : '待使用'
   if (order.order_status === paid && order.companion) return '待接单'
   return { [unpaid]: '待付款', [paid]: '待发货', [sent]: '待收货', [taken]: '进行中', [completed]: '已完成', [closed]: '已关闭' }[order.order_status]

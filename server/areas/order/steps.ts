@@ -72,6 +72,7 @@ export function completeOrder(order: Order) {
   mustNotBeRefunded(order)
   advance(order, orderStatus.completed)
   payEscort(order)
+  sendMessage(order.companion!.dailian_id, order.member_id, `「${order.lines[0]!.goods_name}」已完成，谢谢老板，下次再约～`)
 }
 
 function payEscort(order: Order, takenBack = false) {

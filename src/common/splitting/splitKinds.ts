@@ -44,7 +44,7 @@ export const splitKinds = {
     refused: '优惠券已被瓜分完，下次再来吧',
     plea: [],
     gift: '优惠礼包',
-    full: [],
+    full: ['瓜分优惠券', '- 好友已集齐 -'],
     take: '立即领取',
     /** The shop hears of the poster while the member still looks at the ways to share. */
     drawsAhead: true,

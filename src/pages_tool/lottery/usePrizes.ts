@@ -1,6 +1,7 @@
 /** What the member has won, prizes of a kind together, and the way to get them. */
 import { computed, reactive, watch } from 'vue'
 import { useOwnRecords } from '@/common/member/useOwnRecords'
+import { useLateChanges } from '@/common/order/outcome'
 import { redirectTo } from '@/common/page/navigation'
 import { ask } from '@/common/ask'
 import { showToast } from '@/common/toast'
@@ -49,6 +50,8 @@ export const wonAt = ({ latest }: PrizeGroup) => timeStampTurnTime(latest, 'Y-m-
 export function usePrizes() {
   const records = useOwnRecords<LotteryPrize, Tab>(tabs, ({ page, page_size }, tab) => fetchPrizes(page, page_size, tab), 'record_id', '', 100)
   const { list } = records
+  // The escort who brings one writes when he takes it and when it is done.
+  useLateChanges(() => void list.renew())
   // How many there are of a kind is only known with the last page.
   watch(() => list.page && !list.loading && !list.failed && !list.ended, unfinished => unfinished && void list.more())
 

@@ -19,6 +19,7 @@ export const myOrders = (fields: Partial<DiyMemberMyOrderEntry> = {}) => widget<
 export const memberCentre: DiyData = {
   global: { title: '我的', openBottomNav: true },
   value: [
+    widget<DiyGraphicNavEntry>('GraphicNav', { mode: 'graphic', rowCount: 4, imageSize: 40, list: [navEntry('bundle', to('我的订单', '/pages_tool/order/list'))] }),
     myOrders(),
     widget<DiyGraphicNavEntry>('GraphicNav', {
       showStyle: 'fixed', mode: 'graphic', rowCount: 4, pageCount: 1, imageSize: 40, componentBgColor: '#ffffff',
