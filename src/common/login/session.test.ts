@@ -3,9 +3,10 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { getStorage, setStorage } from '@/shell/phone/storage'
 import { setMemberInfo, setToken, store } from '@/store/state'
 import type { Member } from '@/types/member'
+import { openPage } from '@/testing/openPage'
 import { refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import { openAddress } from '../page/navigation'
-import { authLogin, beginLogin, changeMember, completeLogin, firstPages, getMemberInfo, openAfterLogin, renewMember, shareLogin, storeIdentity, type Identity } from './session'
+import { authLogin, beginLogin, changeMember, completeLogin, firstPages, getMemberInfo, offerLogin, openAfterLogin, renewMember, shareLogin, storeIdentity, type Identity } from './session'
 
 vi.mock('../page/navigation', async original => {
   const navigation = await original<typeof import('../page/navigation')>()
@@ -94,6 +95,14 @@ test.each([
   await renewMember()
   expect(vi.mocked(openAddress).mock.calls.map(([address]) => address)).toEqual(pages)
   expect(getStorage('registerIdentity')).toBe(identity)
+})
+
+test('the offer of a login goes with its page', async () => {
+  globalThis.shellScript!.showModal = ({ until }: { until: Promise<unknown> }) => until.then(() => ({ confirm: false }))
+  openPage(() => {})
+  const accepted = offerLogin()
+  openPage(() => {}, { id: 'next' })
+  expect(await accepted).toBe(false)
 })
 
 test('what another tab does with the login holds here too', () => {

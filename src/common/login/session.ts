@@ -1,4 +1,5 @@
 /** Who is logged in, and what begins and ends with a login. */
+import { watch } from 'vue'
 import { formatAddress } from '@/shell/address'
 import { hideToast, showModal } from '@/shell/screen/overlays'
 import { stack, topPage } from '@/shell/stack'
@@ -88,7 +89,12 @@ let offer: Promise<boolean> | undefined
 export function offerLogin(back?: string): Promise<boolean> {
   // What was refused without a login says so, too.
   setTimeout(hideToast)
-  return offer ??= showModal({ title: '登录态已过期，请重新登录', confirmText: '去登录' }).then(({ confirm }) => {
+  return offer ??= showModal({
+    title: '登录态已过期，请重新登录',
+    confirmText: '去登录',
+    // A page that opens by itself meanwhile asks for what it needs.
+    until: new Promise(resolve => watch(topPage, resolve, { once: true })),
+  }).then(({ confirm }) => {
     offer = undefined
     if (confirm) openLogin(back)
     return confirm
@@ -103,9 +109,8 @@ export function offerLogin(back?: string): Promise<boolean> {
 export async function beginLogin(token: string): Promise<Member | undefined> {
   setToken(token)
   const member = await receiveMember()
-  if (member && store.memberInfo) return member
-  // The record of a disabled member has ended the login again.
-  showToast({ title: member ? '该账号已被停用' : '会员信息获取失败，请重试' })
+  if (!member) showToast({ title: '会员信息获取失败，请重试' })
+  return store.memberInfo ? member : undefined
 }
 
 /** A login whose record got lost on the way asks for it again. */
@@ -162,6 +167,8 @@ export async function getMemberInfo(quiet = false): Promise<Member | undefined> 
   if (mine > heard) {
     heard = mine
     setMemberInfo(member)
+    // The record of a disabled member ends his login.
+    if (!store.memberInfo) showToast({ title: '该账号已被停用' })
   }
   return member
 }

@@ -1,7 +1,12 @@
-import { expect, test } from 'vitest'
+// @vitest-environment happy-dom
+import { expect, test, vi } from 'vitest'
+import { openPage } from '@/testing/openPage'
 import { interrupt, refuse, scriptShop } from '@/testing/scriptedShop'
 import { ask } from '../ask'
-import { useAddition } from './keptRecords'
+import { goBack } from '../page/navigation'
+import { useAddition, useKept } from './keptRecords'
+
+vi.mock('../page/navigation', async original => ({ ...await original<typeof import('../page/navigation')>(), goBack: vi.fn() }))
 
 const [ADD, FIND, EDIT] = ['/api/memberaddress/add', '/api/memberaddress/page', '/api/memberaddress/edit'] as const
 
@@ -25,4 +30,18 @@ test.each([
   shop.answers[FIND] = () => ({ list: kept })
   expect(await add('林小满')).toBe('accepted')
   expect(kept).toEqual([{ id: 1, name: '妈妈' }, { id: 2, name: '林小满' }])
+})
+
+test.each([
+  ['knows it no more', () => null, '该地址已被删除'],
+  ['refuses it', () => refuse('内容不存在'), '内容不存在'],
+])('who wants to change what was deleted elsewhere comes back to his list: the shop %s', async (_, answer, words) => {
+  vi.useFakeTimers()
+  const shop = scriptShop()
+  shop.answers['/api/memberaddress/info'] = answer
+  const { used: known } = openPage(() => useKept('地址', () => ask('/api/memberaddress/info', { id: 3 }), '/pages_tool/member/address'))
+  void known.load()
+  await vi.advanceTimersByTimeAsync(2000)
+  expect([shop.toasts, vi.mocked(goBack).mock.lastCall, known.failed]).toEqual([[words], ['/pages_tool/member/address'], false])
+  vi.useRealTimers()
 })

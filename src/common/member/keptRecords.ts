@@ -1,7 +1,21 @@
 /** What a member writes down for later, such as his addresses and accounts. */
 import { showModal } from '@/shell/screen/overlays'
 import { ask, tellWhy, type Reply } from '../ask'
+import { goBack } from '../page/navigation'
+import type { Route } from '../page/pageTable'
+import { useDelayedJump } from '../page/useDelayedJump'
 import { showToast } from '../toast'
+import { useRecord } from '../useRecord'
+
+/** The one that a page is to change. Where it is there no more, deleted on another phone perhaps, the member goes back to `list`. */
+export function useKept<Data>(name: string, request: () => Promise<Reply<Data>>, list: Route) {
+  const jump = useDelayedJump()
+  return useRecord(request, reply => {
+    if (reply.outcome === 'refused') tellWhy(reply)
+    else showToast({ title: `该${name}已被删除` })
+    return jump(() => goBack(list), 2000)
+  })
+}
 
 /**
  * Adds one once: where the shop's answer got lost, the next try first looks whether it is there. If so, it becomes what
