@@ -1,5 +1,6 @@
 /** What every file keeps to: sound TypeScript and Vue, one format, and who may import whom. */
-import { existsSync, readdirSync } from 'node:fs'
+import { existsSync, readdirSync, readFileSync } from 'node:fs'
+import { fileURLToPath } from 'node:url'
 import stylistic from '@stylistic/eslint-plugin'
 import { createTypeScriptImportResolver } from 'eslint-import-resolver-typescript'
 import { importX } from 'eslint-plugin-import-x'
@@ -53,6 +54,54 @@ const browserOnly = [
   'IntersectionObserver', 'MutationObserver', 'ResizeObserver',
 ]
 
+/** Vue keeps a component's styles once it has been loaded: what isn't scoped reaches every page that is opened later. */
+const ownStyles = {
+  create: context => ({
+    Program() {
+      const { filename, sourceCode } = context
+      const own = classesIn(sourceCode.text)
+      const isOwn = name => formsOf(name).some(form => own.has(form))
+        && formsOf(name).flatMap(form => givers.get(form) ?? []).every(file => file === filename)
+      for (const { selector, index } of unscopedSelectors(sourceCode.text)) {
+        const names = selector.replace(/:not\([^)]*\)/g, '').match(/(?<=\.)[a-z][\w-]*/gi) ?? []
+        if (!names.some(isOwn)) {
+          context.report({
+            loc: sourceCode.getLocFromIndex(index),
+            message: `"${selector}" reaches other pages, too: begin it with a class that only this component gives, or make the block scoped. `
+              + 'What is meant for others stands in a sheet of its own (.css).',
+          })
+        }
+      }
+    },
+  }),
+}
+
+function* unscopedSelectors(text) {
+  for (const block of text.matchAll(/(?<=<style>).*?(?=<\/style>)/gs)) {
+    const rules = block[0].replace(/\/\*.*?\*\//gs, comment => ' '.repeat(comment.length))
+    for (const { 0: selectors, index } of rules.matchAll(/(?=\S)[^{};]+(?=\{)/g)) {
+      if (/^(@|from|to|[\d.]+%)/.test(selectors)) continue
+      for (const selector of selectors.split(/,(?![^(]*\))/)) yield { selector: selector.trim(), index: block.index + index }
+    }
+  }
+}
+
+function classesIn(text) {
+  const given = text.matchAll(/(?:class|<Transition(?:Group)? name)="([^"]*)"/g)
+  return new Set([...given].flatMap(([, names]) => names.match(/[\w-]+/g) ?? []))
+}
+
+/** A class may be put together, as in `popup-${place}`, or come from a transition's name. */
+const formsOf = name => [name, name.replace(/[^-]*$/, ''), name.replace(/-((enter|leave)-\w+|move)$/, '')]
+
+/** The components that give a class. */
+const givers = new Map()
+for (const name of readdirSync(new URL('src/', import.meta.url), { recursive: true })) {
+  if (!name.endsWith('.vue')) continue
+  const file = fileURLToPath(new URL(`src/${name}`, import.meta.url))
+  for (const given of classesIn(readFileSync(file, 'utf8'))) givers.set(given, [...givers.get(given) ?? [], file])
+}
+
 export default defineConfig(
   { ignores: ['dist/', 'dist-*/', 'test-results/'] },
   typescript.configs.recommended,
@@ -88,6 +137,12 @@ export default defineConfig(
       'vue/require-default-prop': 'off',
       'vue/singleline-html-element-content-newline': 'off',
     },
+  },
+  {
+    files: ['src/**/*.vue'],
+    ignores: ['src/gallery/**'],
+    plugins: { styles: { rules: { own: ownStyles } } },
+    rules: { 'styles/own': 'error' },
   },
   {
     // Types take long to work out for pages, and what a page starts stands in the files beside it.
