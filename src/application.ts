@@ -8,7 +8,7 @@ import { attendEachLogin, attendMember, reconnectMember } from '@/common/messagi
 import { HOME, isTab, normalizePageRoute, redirectTo, rewriteLegacyTabUrl, tabRouteMatch } from '@/common/page/navigation'
 import { completeLogin, firstPages, shareLogin, storedIdentity } from '@/common/login/session'
 import { installStoragePrefix } from '@/common/phone/storagePrefix'
-import { refreshSystemInfoCache } from '@/common/phone/systemInfo'
+import { getNavContentHeight, refreshSystemInfoCache } from '@/common/phone/systemInfo'
 import { themeColor } from '@/common/theme/theme'
 import type { Client } from '@/shell/client'
 import { showModal } from '@/shell/screen/overlays'
@@ -114,7 +114,7 @@ export const client: Client = {
   pages: { style: findStyle, load: loadPage, wayOut, isTab },
   entryPage: application.entryPage,
   linkedRoute: rewriteLegacyTabUrl,
-  rootStyle: computed(() => themeColor.value + (storedIdentity() === 'merchant' ? ESCORTS_GROUND : '')),
+  rootStyle: computed(() => `${themeColor.value}--title-height:${getNavContentHeight()}px;` + (storedIdentity() === 'merchant' ? ESCORTS_GROUND : '')),
   launch() {
     installStoragePrefix()
     setTimeout(refreshSystemInfoCache)

@@ -1,4 +1,5 @@
 /** What a page may ask of the frame around it. */
+import { scrollBehavior } from './phone/system'
 import { topPage } from './stack'
 
 export function setPageTitle(title: string): void {
@@ -10,7 +11,7 @@ export function setPageTitle(title: string): void {
 export function scrollPageTo(top: number, smooth = true): void {
   const page = topPage()
   const area = document.querySelector(`[data-page="${page?.id}"]`)
-  if (area?.clientHeight) area.scrollTo({ top, behavior: smooth ? 'smooth' : 'instant' })
+  if (area?.clientHeight) area.scrollTo({ top, behavior: smooth ? scrollBehavior() : 'instant' })
   // A page that has just come back is not drawn yet, and will be where it is said to be.
   else if (page) page.scrollTop = top
 }

@@ -52,6 +52,14 @@ test('an advert whose picture is missing goes', async () => {
   expect(view.find('*').exists()).toBe(false)
 })
 
+test('the room of the others is kept, too, where the first one\'s picture is missing', async () => {
+  const info = globalThis.shellScript!.getImageInfo!
+  globalThis.shellScript!.getImageInfo = src => src === '/0.jpg' ? Promise.reject(new Error('missing')) : info(src)
+  expect((await show(adverts('', ''))).get('img').attributes('src')).toBe('/1.jpg')
+  shop.hold('/api/adv/detail')
+  expect(mount(QxAdv, { props: { keyword: 'QX_TOPIC' } }).get('.adv-room').attributes('style')).toBe('aspect-ratio: 2 / 1;')
+})
+
 test('adverts have their room before they come: what they took the last time, or the usual', async () => {
   const rooms = async () => {
     const waiting = shop.hold('/api/adv/detail')

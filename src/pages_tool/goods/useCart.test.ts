@@ -185,6 +185,22 @@ test('a coupon is taken before the checkout opens, and none more once the member
   expect(shop.count(RECEIVE)).toBe(1)
 })
 
+test('the lines come with what is given off on them, but don\'t wait for it long', async () => {
+  vi.useFakeTimers()
+  const waiting = shop.hold(CALCULATE)
+  const { used: cart } = openPage(useCart)
+  await vi.advanceTimersByTimeAsync(900)
+  expect([cart.cartData.length, cart.ready]).toEqual([3, false])
+  await vi.advanceTimersByTimeAsync(200)
+  expect(cart.ready).toBe(true)
+
+  const { used: quick } = openPage(useCart)
+  await vi.advanceTimersByTimeAsync(100)
+  waiting.at(-1)!(off('85.00'))
+  await vi.advanceTimersByTimeAsync(0)
+  expect([quick.due, quick.ready]).toEqual(['85.00', true])
+})
+
 test('a cart that doesn\'t come isn\'t an empty one', async () => {
   delete shop.answers[LINES]
   const cart = await open()

@@ -33,6 +33,9 @@ export interface CartLine {
 export const mostOf = ({ is_limit, max_buy = 0, stock }: GoodsSkuDetail) =>
   Math.max(1, is_limit === 1 && max_buy > 0 ? Math.min(max_buy, stock) : stock)
 
+/** So long the page waits for what the shop gives off, in ms. */
+const PATIENCE = 1000
+
 const isValid = ({ goods }: CartLine) => isOnSale(goods) && !(Number(goods.min_buy) > Math.max(0, goods.stock))
 
 const readLine = (line: CartGoodsLine): CartLine => {
@@ -65,10 +68,13 @@ export function useCart() {
     return before === changes ? reply : currentLines()
   }
   const record = useRecord<CartLine[]>(currentLines, () => {})
+  /** What is given off stands above the lines and in them: they come together, or all would move under the finger. */
+  const ready = ref(false)
   async function getCartData(): Promise<void> {
     if (store.token) return record.load()
     record.drop()
     record.data = undefined
+    ready.value = false
   }
   // The next member who logs in here has a cart of his own.
   watch(() => store.token === '', loggedOut => loggedOut && void getCartData())
@@ -77,6 +83,7 @@ export function useCart() {
     const all = (lines ?? []).map(line => ({ ...line, checked: !left.has(line.cart_id) }))
     cartData.value = all.filter(isValid)
     invalidGoods.value = all.filter(line => !isValid(line))
+    if (lines && !ready.value) void Promise.race([counted(), new Promise(resolve => setTimeout(resolve, PATIENCE))]).then(() => (ready.value = true))
   })
   async function refresh(): Promise<void> {
     if (store.token) getCartNumber()
@@ -183,7 +190,7 @@ export function useCart() {
   })
 
   return reactive({
-    ...sum, record, cartData, invalidGoods, selected, checkAll, busy,
+    ...sum, record, ready, cartData, invalidGoods, selected, checkAll, busy,
     getCartData, refresh, cartNumChange, deleteCart, clearInvalidGoods, editSku, receiveCoupon, settlement,
     singleElection: (line: CartLine) => void (line.checked = !line.checked),
     allElection: () => choose(!checkAll.value),

@@ -1,4 +1,5 @@
 /** The fields of a form, on the screen. */
+import { scrollBehavior } from '../phone/system'
 import { scriptable } from '../scriptable'
 
 const CONTROLS = 'input, textarea, select, button, [tabindex]'
@@ -19,7 +20,7 @@ export const pointOut = scriptable('pointOut', (field: Element | string): void =
   whole.setAttribute('data-refused', '')
   control?.setAttribute('aria-invalid', 'true')
   control?.focus({ preventScroll: true })
-  whole.scrollIntoView({ block: 'start', behavior: 'smooth' })
+  whole.scrollIntoView({ block: 'start', behavior: scrollBehavior() })
 
   forget = () => {
     whole.removeAttribute('data-refused')

@@ -1,4 +1,5 @@
 /** Drawn elements: where they are, and small movements of them. */
+import { scrollBehavior } from '../phone/system'
 import { scriptable } from '../scriptable'
 
 export function rectOf(element: Element | null | undefined): DOMRect | undefined {
@@ -26,7 +27,7 @@ export function holdPlace(scroller: Element, items: Iterable<Element>): () => vo
 
 /** Moves what scrolls around an element until all of it is seen. */
 export const keepInView = scriptable('keepInView', (element: Element | null | undefined): void =>
-  element?.scrollIntoView({ block: 'nearest', inline: 'center', behavior: 'smooth' }))
+  element?.scrollIntoView({ block: 'nearest', inline: 'center', behavior: scrollBehavior() }))
 
 /** Moves a strip sideways, and nothing else, until an item of it stands in its middle, or as near as it can. */
 export function centreInStrip(strip: Element, item: Element, behavior?: ScrollBehavior): void {
