@@ -14,7 +14,7 @@ import { promotionKind } from '../order/promotions'
 import { allTopics, entryOf, entryWith, goodsIn, isOver, topicPrice } from './topics'
 
 type Entry = NonNullable<ReturnType<typeof entryWith>>
-const bannerOf = ({ topic_id }: Entry['topic']) => `upload/adv/topic-${topic_id}.jpg`
+const bannerOf = ({ topic_id }: Entry['topic']) => `upload/adv/theme-${topic_id}.jpg`
 
 const recordFor = ({ topic, ware }: Entry, visitor?: Account) => ({
   ...recordAt({

@@ -6,6 +6,7 @@ import { openAddress, redirectTo } from '@/common/page/navigation'
 import { showToast } from '@/common/toast'
 import { isOn } from '@/components/diy-components/frame'
 import { onHide, onShow } from '@/shell/page'
+import { getStorage, setStorage } from '@/shell/phone/storage'
 import { navigateTo } from '@/shell/stack'
 import { store } from '@/store/state'
 import type { LotteryBanner } from '@/types/lotteryBanner'
@@ -13,9 +14,11 @@ import type { LotteryBanner } from '@/types/lotteryBanner'
 /** The page doesn't wait any longer before it draws what stands below the lottery. */
 const PATIENCE = 1000
 
+const BANNER = 'lotteryBanner'
+
 export function useHomePage() {
-  /** Null until it is known whether there is one. */
-  const lotteryBanner = shallowRef<LotteryBanner | null | undefined>(null)
+  /** Null until it is known whether there is one. That of the last time keeps its place. */
+  const lotteryBanner = shallowRef<LotteryBanner | null | undefined>(getStorage(BANNER) || null)
   setTimeout(() => {
     if (lotteryBanner.value === null) lotteryBanner.value = undefined
   }, PATIENCE)
@@ -26,6 +29,7 @@ export function useHomePage() {
     const { data: banner } = await ask('/lotterybanner/api/banner/info', 'twice')
     if (mine !== turn) return
     lotteryBanner.value = banner && isOn(banner.enable) && banner.image ? banner : undefined
+    setStorage(BANNER, lotteryBanner.value ?? '')
   }
 
   function onLotteryBannerClick() {
