@@ -18,7 +18,7 @@ test('a guest likes a note, logs in for it, and his like stands in the list and 
   const hearts = guest.getByRole('button', { name: '取消点赞' })
   await expect(hearts.filter({ hasText: '82' })).toBeVisible()
   await hearts.last().tap()
-  await expect(guest.getByRole('button', { name: '点赞', exact: true }).filter({ hasText: '81' })).toBeVisible()
+  await expect(guest.getByRole('button', { name: /^点赞 81/ })).toBeVisible()
   await guest.goBack()
   await expect(heart).toHaveText('81')
 })

@@ -29,7 +29,7 @@ test('a member buys a card, has some of its goods sent, and shows the code of a 
   await user.getByRole('button', { name: /查看我的次卡/ }).tap()
   await user.getByRole('link', { name: /塔汶老友通用卡.*总次数：10/ }).tap()
 
-  await user.getByRole('link', { name: /番茄牛腩面/ }).getByRole('button', { name: '去提货' }).tap()
+  await user.getByRole('article').filter({ hasText: '番茄牛腩面' }).getByRole('button', { name: '去提货' }).tap()
   const plus = user.getByRole('article').filter({ hasText: '番茄牛腩面' }).getByRole('button', { name: '增加' })
   await plus.tap()
   await plus.tap()
@@ -41,7 +41,7 @@ test('a member buys a card, has some of its goods sent, and shows the code of a 
   await expect(user.getByText('总的可用次数为8次')).toBeVisible()
   await user.goBack()
 
-  await user.getByRole('link', { name: /机械键盘深度清洁/ }).getByRole('button', { name: '去核销' }).tap()
+  await user.getByRole('article').filter({ hasText: '机械键盘深度清洁' }).getByRole('button', { name: '去核销' }).tap()
   const code = await readCode(user.getByRole('link', { name: '核销码二维码' }))
   await verifier.goto('/pages_tool/verification/index')
   await enterCode(verifier, code)
@@ -54,7 +54,7 @@ test('a member buys a card, has some of its goods sent, and shows the code of a 
   await user.getByRole('dialog', { name: '核销码' }).getByRole('button', { name: '关闭' }).tap()
   await expect(user.getByText('剩余7次可用')).toBeVisible()
   await user.getByRole('button', { name: '使用记录' }).tap()
-  await expect(user.getByRole('article')).toContainText(/核销成功.*机械键盘深度清洁.*x1/)
+  await expect(user.getByRole('article').filter({ hasText: /核销成功.*机械键盘深度清洁.*x1/ })).toBeVisible()
   await user.getByRole('link', { name: /提货成功.*番茄牛腩面.*x2/ }).tap()
   await expect(user.getByText('次卡抵扣 ¥25.80')).toBeVisible()
 })
