@@ -1,7 +1,7 @@
-/** Friends' links open a page right away. The address tells which from the first byte: its code sets out beside the client's start, not after it. */
+/** A friend's link leads right to a goods. The address tells so from the first byte: that page's code sets out beside the start, not after it. */
 import type { Plugin, Rollup } from 'vite'
 
-const linked = ['pages_tool/goods/detail']
+const linked = 'pages_tool/goods/detail'
 
 export function linkedPages(): Plugin {
   let base = '/'
@@ -12,11 +12,9 @@ export function linkedPages(): Plugin {
     transformIndexHtml(_, { bundle }) {
       const chunks = Object.values(bundle!).filter(file => file.type === 'chunk')
       const start = filesOf(chunks, chunks.find(({ isEntry }) => isEntry)!)
-      const files = Object.fromEntries(linked.map(route => {
-        const page = chunks.find(({ moduleIds }) => moduleIds.some(id => id.endsWith(`/src/${route}.vue`)))!
-        return [base + route, [...filesOf(chunks, page)].filter(file => !start.has(file)).map(file => base + file)]
-      }))
-      return [{ tag: 'script', children: `(${fetchAhead})(${JSON.stringify(files)})`, injectTo: 'head' }]
+      const page = filesOf(chunks, chunks.find(({ moduleIds }) => moduleIds.some(id => id.endsWith(`/src/${linked}.vue`)))!)
+      const files = [...page].filter(file => !start.has(file)).map(file => base + file)
+      return [{ tag: 'script', children: `if (location.pathname === ${JSON.stringify(base + linked)}) ${JSON.stringify(files)}.forEach(${fetchAhead})`, injectTo: 'head' }]
     },
   }
 }
@@ -31,5 +29,5 @@ function filesOf(chunks: Rollup.OutputChunk[], chunk: Rollup.OutputChunk, files 
 }
 
 /** Runs in the page's head. */
-const fetchAhead = `files => (files[location.pathname] || []).forEach(href => document.head.append(Object.assign(
-  document.createElement('link'), href.endsWith('.css') ? { rel: 'preload', as: 'style' } : { rel: 'modulepreload' }, { crossOrigin: '', href })))`
+const fetchAhead = `href => document.head.append(Object.assign(
+  document.createElement('link'), href.endsWith('.css') ? { rel: 'preload', as: 'style' } : { rel: 'modulepreload' }, { crossOrigin: '', href }))`

@@ -42,11 +42,13 @@ async function loadPage(route: string, query?: Readonly<Record<string, string>>)
   if (import.meta.env.DEV && route === GALLERY) return (await import('./gallery/Gallery.vue')).default
   if (route === application.entryPage) {
     // The code of the page after it comes while the site configuration does.
-    loadPage(normalizePageRoute(firstPages[storedIdentity() ?? 'user'])).catch(() => {})
+    loadPage(normalizePageRoute(firstPages[storedIdentity() ?? 'user']), query).catch(() => {})
     return InitPage
   }
-  if (!topPage() && tabRouteMatch(HOME, route)) expectHomeLayout()
-  if (query && route === GOODS) expectGoods(query)
+  // The start alone tells the query.
+  if (query && tabRouteMatch(HOME, route)) expectHomeLayout()
+  // A scanned code names its goods otherwise.
+  if (query?.goods_id && route === GOODS) expectGoods(query)
   const [page] = await Promise.all([loadFile(route), loadPageTexts(route)])
   return page.default
 }

@@ -5,17 +5,17 @@ import { store } from '@/store/state'
 import type { Answer, Asked, Path } from '@/types/endpoints'
 import { about, ask, type Manner, type Reply } from './ask'
 
+const memberId = () => store.memberInfo?.member_id
 const storeId = () => (store.globalStoreInfo ?? store.defaultStoreInfo)?.store_id
 
 /** A start takes no longer; what comes after it wants an answer as it is then. */
 const START = 10_000
 
-let early: { question: string, begun: number, token: string, store_id?: number, reply: Promise<Reply> } | undefined
+let early: { question: string, begun: number, member?: number, store_id?: number, reply: Promise<Reply> } | undefined
 
 export function askEarly<P extends Path>(url: P, fields: Asked<P>, pictureIn: (data: NonNullable<Answer<P>>) => string): void {
-  if (early) return
   const reply = ask(url, ...about(url, fields, 'quiet'))
-  early = { question: url + JSON.stringify(fields), begun: now(), token: store.token, store_id: storeId(), reply }
+  early = { question: url + JSON.stringify(fields), begun: now(), member: memberId(), store_id: storeId(), reply }
   reply.then(({ data }) => getImageInfo(pictureIn(data!))).catch(() => {})
 }
 
@@ -25,7 +25,7 @@ export function askUnlessEarly<P extends Path>(url: P, fields: Asked<P>, manner?
   early = undefined
   const askNow = () => ask(url, ...about(url, fields, manner))
   // Who names no store is answered for the default one.
-  const fits = first?.question === url + JSON.stringify(fields) && first.token === store.token && [undefined, storeId()].includes(first.store_id)
+  const fits = first?.question === url + JSON.stringify(fields) && first.member === memberId() && [undefined, storeId()].includes(first.store_id)
   if (!fits || now() - first.begun >= START) return askNow()
   return first.reply.then(reply => reply.data ? reply as Awaited<ReturnType<typeof ask<P>>> : askNow())
 }

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { setDefaultStoreInfo, setGlobalStoreInfo } from '@/store/state'
+import { replaceToken, setDefaultStoreInfo, setGlobalStoreInfo } from '@/store/state'
 import { logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { StoreInfo } from '@/types/store'
 import { expectHomeLayout, fetchLayout, HOME_LAYOUT } from './layout'
@@ -25,6 +25,7 @@ const home = () => fetchLayout('0', HOME_LAYOUT, false).then(({ data }) => data!
 test('the layout that sets out at the start serves the first home page, and no later one', async () => {
   expectHomeLayout()
   setDefaultStoreInfo(storeWith(1))
+  replaceToken('renewed')
   time = 2000
   expect(await home()).toBe('{"at":0}')
   expect(await home()).toBe('{"at":2000}')
