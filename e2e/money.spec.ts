@@ -130,6 +130,7 @@ for (const [name, path, habit, times = 1] of days) {
     const other = await habits[habit](phone, way)
     // The first tab still stands there; what he does on it costs him nothing more.
     for (const page of new Set([other, phone])) {
+      await page.bringToFront()
       await insist(page, way, () => page.getByText(way.reads ?? '支付成功').first().isVisible())
     }
 
