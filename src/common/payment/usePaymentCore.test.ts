@@ -277,6 +277,22 @@ test('a payment from before that the shop won\'t tell of keeps nobody from payin
   expect(question).toHaveBeenCalledOnce()
 })
 
+test('a reload that was under way when the payment led on leads on as well; a moment later he can buy again', async () => {
+  shop.answers[PAY] = () => ({ pay_success: true })
+  const { tryPaying, leave } = await open(true)
+  await tryPaying()
+  pay_status = 2
+  leave()
+  const again = await open(true)
+  await vi.advanceTimersByTimeAsync(100)
+  expect(paid).toHaveBeenCalledTimes(2)
+  again.leave()
+  await vi.advanceTimersByTimeAsync(2100)
+  await open(true)
+  await vi.advanceTimersByTimeAsync(100)
+  expect(paid).toHaveBeenCalledTimes(2)
+})
+
 test('where a payment leads nowhere else, what it has brought is shown once', async () => {
   const { core, tryPaying } = await open(true)
   paid.mockImplementation(() => core.abort())

@@ -182,7 +182,7 @@ export function usePaymentCore({ paid, payFail, words, calledOff, newBills }: En
   }
   onScopeDispose(() => {
     // What it has led to stands now; a page that is loaded anew before leads there once more.
-    if (succeeded && !due.value) begun?.forget()
+    if (succeeded && !due.value) begun?.forgetSoon()
     if (succeeded) end()
     else abort()
     turn++
