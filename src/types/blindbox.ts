@@ -41,7 +41,7 @@ export interface BlindboxInfo extends BlindboxItem {
 }
 
 /** A place in the cabinet; 1 is sold. */
-export interface Box {
+export interface BlindboxGoods {
   id: number
   status: Flag
 }
@@ -69,7 +69,7 @@ export interface OwnBlindbox extends BlindboxItem {
   buy_num: number
 }
 
-export interface OwnPrize {
+export interface BlindboxPrizeRecord {
   blindbox_goods_id: number
   sku_id: number
   sku_name: string
@@ -96,7 +96,7 @@ export interface BlindboxEndpoints {
   /** 0 asks for all categories. */
   '/blindbox/api/goods/page': { asked: PageFields & { category_id: number }, answer: { list: BlindboxItem[], count?: number } }
   '/blindbox/api/goods/info': { asked: PageFields & { blindbox_id: number }, answer: BlindboxInfo | null }
-  '/blindbox/api/goods/boxPage': { asked: { blindbox_id: number, page: number }, answer: { list: Box[], page_count: number } }
+  '/blindbox/api/goods/boxPage': { asked: { blindbox_id: number, page: number }, answer: { list: BlindboxGoods[], page_count: number } }
   /** `price` is what the member was shown. Answers the serial to pay, which is settled already where nothing is left to pay. */
   '/blindbox/api/order/createOrder': {
     asked: { blindbox_id: number, blindbox_goods_id: number, is_balance: Flag, price: number }
@@ -109,7 +109,7 @@ export interface BlindboxEndpoints {
   /** `diff` 1 asks for the member's own prizes, 2 for what everybody got. */
   '/blindbox/api/blindbox/box': {
     asked: PageFields & { blindbox_id: number, diff: '1' | '2' }
-    answer: { list: (OwnPrize | BoxBuyer)[], count?: number }
+    answer: { list: (BlindboxPrizeRecord | BoxBuyer)[], count?: number }
   }
   /** The checkout that sends a prize. It costs nothing. */
   '/blindbox/api/order/payment': { asked: CheckoutFields, answer: PaymentData }

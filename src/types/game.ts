@@ -16,12 +16,12 @@ interface Prize {
 }
 
 /** Without a prize nothing but `is_winning` counts. */
-export interface DrawResult extends Partial<Prize> {
+export interface GameDrawResult extends Partial<Prize> {
   is_winning: Flag | boolean
   award_id?: number
 }
 
-export interface GameWin extends Prize {
+export interface GameWinRecord extends Prize {
   /** Seconds. */
   create_time: number
 }
@@ -67,7 +67,7 @@ export interface GameInfo {
 }
 
 interface InfoEndpoint { asked: { id: number }, answer: GameInfo }
-interface DrawEndpoint { asked: { id: number }, answer: DrawResult | null }
+interface DrawEndpoint { asked: { id: number }, answer: GameDrawResult | null }
 
 export interface GameEndpoints {
   '/turntable/api/turntable/info': InfoEndpoint
@@ -77,7 +77,7 @@ export interface GameEndpoints {
   '/cards/api/cards/info': InfoEndpoint
   '/cards/api/cards/lottery': DrawEndpoint
   /** What the member has won in one game. */
-  '/api/game/recordPage': { asked: PageFields & { id: number }, answer: { list: GameWin[], count?: number } }
+  '/api/game/recordPage': { asked: PageFields & { id: number }, answer: { list: GameWinRecord[], count?: number } }
   /** Nothing when none runs. */
   '/api/game/newestgame': { answer: { game_type: GameType, game_id: number } | null }
 }

@@ -26,7 +26,7 @@ export interface Auditor {
 }
 
 /** What a member publishes who wants company. */
-export interface PublishOrder {
+export interface PublishOrderParams {
   /** The escort whom he wants; empty leaves it to whoever comes first. */
   store_id: number | ''
   category_id: number
@@ -61,7 +61,7 @@ export interface HiringEndpoints {
   }
   '/api/goodssku/goodsDetail': { asked: { sku_id: number, goods_id: number }, answer: { goods_sku_detail?: GoodsReply | null } }
   /** Answers the serial of the order's bill. */
-  '/api/ordercreate/publish': { asked: PublishOrder, answer: string }
+  '/api/ordercreate/publish': { asked: PublishOrderParams, answer: string }
   '/api/store/lists': { asked: { category_id: number }, answer: { list: StoreEscort[] } }
   '/api/user/lists': { answer: Auditor[] }
   '/api/member/applyDailian': { asked: EscortApplication, answer: null }

@@ -54,7 +54,7 @@ interface LotteryRecord {
 /** 0 waits for its exchange, 1 is on its way, 2 has been handed over. */
 export type ExchangeStatus = 0 | 1 | 2
 
-export interface LotteryPrize {
+export interface LotteryPrizeRecord {
   record_id: number
   award_id: number
   award_name: string
@@ -81,7 +81,7 @@ interface LotteryExchangePreview {
   record_ids: string
 }
 
-export interface LotteryExchange {
+export interface LotteryExchangeOrderParams {
   /** Joined by commas. */
   record_ids: string
   buyer_message: string
@@ -100,8 +100,8 @@ export interface LotteryEndpoints {
   /** Pays for the draws and decides them. Where the balance is too low, the refusal's `data` is "NEED_RECHARGE". */
   '/lotteryzone/api/lottery/draw': { asked: { zone_id: number, times: number }, answer: { draws: LotteryDraw[] } | LotteryDraw | null }
   /** `status` 0 asks for what waits, 1 for what is on its way or has been handed over; without it for all. */
-  '/lotteryzone/api/lottery/myPrize': { asked: PageFields & { status?: 0 | 1 }, answer: { list?: Partial<LotteryPrize>[], count?: number } }
+  '/lotteryzone/api/lottery/myPrize': { asked: PageFields & { status?: 0 | 1 }, answer: { list?: Partial<LotteryPrizeRecord>[], count?: number } }
   '/lotteryzone/api/lottery/exchangePreview': { asked: { record_ids: string }, answer: Partial<LotteryExchangePreview> }
   /** Makes an order for escorts of it; the same prizes sent again answer with the same order. */
-  '/lotteryzone/api/lottery/createExchangeOrder': { asked: LotteryExchange, answer: { order_id?: number } | null }
+  '/lotteryzone/api/lottery/createExchangeOrder': { asked: LotteryExchangeOrderParams, answer: { order_id?: number } | null }
 }

@@ -2,7 +2,7 @@ import type { NoFields, PageFields } from './api'
 import type { EscortNewOrder } from './escortOrder'
 import type { Flag } from './member'
 
-export interface ChatMessage {
+export interface ImMessage {
   /** Grows with time. */
   message_id: number
   /** 0 is the shop's customer service, here and in `to_member_id`. */
@@ -24,7 +24,7 @@ export interface ChatLoginFrame {
 
 /** What the shop says on the messaging socket, beside the bare text "pong". */
 export type ShopFrame =
-  | { type: 'chat_message', message: ChatMessage }
+  | { type: 'chat_message', message: ImMessage }
   | { type: 'escort_new_order', order: EscortNewOrder }
 
 /** Whom a member writes with. */
@@ -34,7 +34,7 @@ export interface ChatPeer {
 }
 
 /** An entry in a member's list of conversations. */
-export interface ChatSession {
+export interface ImSession {
   session_id: number
   /** The other one; 0 is the shop's customer service. */
   to_member_id: number
@@ -54,10 +54,10 @@ export interface MessagingEndpoints {
   /** Also marks the conversation as read. */
   '/api/chat/open': { asked: { to_member_id: number }, answer: { peer?: ChatPeer } }
   /** The newest first. */
-  '/api/chat/history': { asked: PageFields & { to_member_id: number }, answer: { list: ChatMessage[], page_count?: number } }
-  '/api/chat/send': { asked: Pick<ChatMessage, 'to_member_id' | 'content' | 'content_type'>, answer: ChatMessage }
+  '/api/chat/history': { asked: PageFields & { to_member_id: number }, answer: { list: ImMessage[], page_count?: number } }
+  '/api/chat/send': { asked: Pick<ImMessage, 'to_member_id' | 'content' | 'content_type'>, answer: ImMessage }
   '/api/chat/markRead': { asked: { to_member_id: number }, answer: null }
-  '/api/chat/sessionList': { asked: PageFields, answer: { list: ChatSession[], page_count?: number } }
-  '/api/chat/poll': { asked: { last_message_id: number }, answer: { list?: ChatMessage[], max_message_id?: number, unread?: number } }
+  '/api/chat/sessionList': { asked: PageFields, answer: { list: ImSession[], page_count?: number } }
+  '/api/chat/poll': { asked: { last_message_id: number }, answer: { list?: ImMessage[], max_message_id?: number, unread?: number } }
   '/api/chat/unread': { asked: NoFields, answer: { unread?: number } }
 }

@@ -91,7 +91,7 @@ export interface ExchangeCalculateData extends Pick<ExchangePaymentData, 'delive
   delivery?: Partial<ExchangeDelivery>
 }
 
-export interface ExchangeOrder {
+export interface ExchangeOrderRecord {
   order_id: number
   order_no: string
   /** The serial of what is paid in money; empty where points alone pay. */
@@ -139,8 +139,8 @@ export interface PointExchangeEndpoints {
   '/pointexchange/api/ordercreate/create': { asked: CheckoutFields, answer: string }
   '/pointexchange/api/order/page': {
     asked: PageFields & { order_status: 'all' | 0 | 1 }
-    answer: { list: ExchangeOrder[], count?: number, page_count?: number }
+    answer: { list: ExchangeOrderRecord[], count?: number, page_count?: number }
   }
-  '/pointexchange/api/order/info': { asked: { order_id: number }, answer: ExchangeOrder }
+  '/pointexchange/api/order/info': { asked: { order_id: number }, answer: ExchangeOrderRecord }
   '/pointexchange/api/order/close': { asked: { order_id: number }, answer: null }
 }

@@ -6,7 +6,7 @@ export const said = { text: 0, goods: 1, order: 2, image: 3 } as const
 export type SaidKind = typeof said[keyof typeof said]
 
 /** What somebody has said there. It carries neither number nor time: its place among the others tells it from its equal. */
-export interface DialogItem {
+export interface ServiceDialogItem {
   content_type: SaidKind
   /** 0 when the member said it, anything else when the agent did. */
   type: number
@@ -43,7 +43,7 @@ type Saying<Fields> = Fields & { content_type: number, servicer_id: number, site
 export interface ServicerEndpoints {
   '/servicer/api/chat/keyword': { answer: RoomKeywords }
   /** Page 1 has the newest, and each page the oldest first. */
-  '/servicer/api/chat/dialogs': { asked: BoundAgent & { page: number, limit: number }, answer: { list: DialogItem[] } }
+  '/servicer/api/chat/dialogs': { asked: BoundAgent & { page: number, limit: number }, answer: { list: ServiceDialogItem[] } }
   '/servicer/api/chat/say': {
     /** `goods_id` is the number of a SKU, `relate_data` JSON text that may name the activity it belongs to. */
     asked: Saying<{ message: string }> | Saying<{ goods_id: number, relate_data: string }> | Saying<{ order_id: number }>

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { Answer, Asked, Path } from '@/types/endpoints'
 import type { CalculateData, PaymentData } from '@/types/checkout'
-import type { OwnPrize } from '@/types/blindbox'
+import type { BlindboxPrizeRecord } from '@/types/blindbox'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
@@ -125,11 +125,11 @@ test('balances don\'t pay where the activity doesn\'t take them, and what costs 
   expect(await opened(user, free.data)).toMatchObject({ code: 0 })
 })
 
-const own = async () => (await post('/blindbox/api/blindbox/box', user, { blindbox_id, diff: '1' })).data.list as OwnPrize[]
+const own = async () => (await post('/blindbox/api/blindbox/box', user, { blindbox_id, diff: '1' })).data.list as BlindboxPrizeRecord[]
 
 /** The newest prize of a member is sent by parcel, or otherwise. */
 async function send(token: string, delivery = {}) {
-  const [{ blindbox_goods_id, out_trade_no }] = await own() as [OwnPrize]
+  const [{ blindbox_goods_id, out_trade_no }] = await own() as [BlindboxPrizeRecord]
   const fields = { token, blindbox_goods_id, out_trade_no, delivery: JSON.stringify({ delivery_type: 'express', delivery_type_name: '物流配送', ...delivery }) }
   const load = await shop.post<PaymentData>('/blindbox/api/order/payment', fields)
   const step = <Data>(name: string) => shop.post<Data>(`/blindbox/api/order/${name}`, { ...fields, order_key: load.data?.order_key ?? '' })

@@ -1,4 +1,4 @@
-import type { BlindboxInfo, BlindboxItem, BlindboxPrize, Box, BoxBuyer, OwnBlindbox, OwnPrize } from '@/types/blindbox'
+import type { BlindboxInfo, BlindboxItem, BlindboxPrize, BlindboxGoods, BoxBuyer, OwnBlindbox, BlindboxPrizeRecord } from '@/types/blindbox'
 import { moneyText } from '../../desk/money'
 import { pageOf } from '../../desk/paging'
 import { shop } from '../../desk/shop'
@@ -49,7 +49,7 @@ shop.forAnyone('/blindbox/api/goods/boxPage', (form, visitor) => {
   return {
     page_count: Math.ceil(boxes.length / CABINET),
     list: boxes.slice((page - 1) * CABINET, page * CABINET)
-      .map(({ id, opening }): Box => ({ id, status: !opening || isWaitingFor(visitor, opening) ? 0 : 1 })),
+      .map(({ id, opening }): BlindboxGoods => ({ id, status: !opening || isWaitingFor(visitor, opening) ? 0 : 1 })),
   }
 })
 
@@ -86,7 +86,7 @@ shop.forMember('/blindbox/api/blindbox/box', (form, member) => {
       return { nickname, headimg, create_time: opening.opened, sku_name: nameOf(prizeOf(opening)) }
     }), form)
   }
-  return pageOf(openedIn(activity, member).map((opening): OwnPrize => {
+  return pageOf(openedIn(activity, member).map((opening): BlindboxPrizeRecord => {
     const [prize, order] = [prizeOf(opening), orderOf(opening)]
     return {
       blindbox_goods_id: opening.blindbox_goods_id, sku_id: prize.sku.sku_id, sku_name: nameOf(prize), sku_image: imageOf(prize),

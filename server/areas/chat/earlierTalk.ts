@@ -1,5 +1,5 @@
 /** What had been written before the shop opened. */
-import type { ChatMessage } from '@/types/messaging'
+import type { ImMessage } from '@/types/messaging'
 import { now } from '../../desk/clock'
 
 const [service, user, escort, escort2] = [0, 1001, 1002, 1003]
@@ -27,7 +27,7 @@ const talk = (one: number, other: number, begun: number, texts: string[]) => tex
   { minutes: begun - i * 3 - Math.floor(i / 8) * 400, from: i % 2 ? other : one, to: i % 2 ? one : other, content, read: true }
 ))
 
-export const earlierTalk = (): (Omit<ChatMessage, 'message_id'> & { read: boolean })[] => [
+export const earlierTalk = (): (Omit<ImMessage, 'message_id'> & { read: boolean })[] => [
   ...talk(user, escort, 6 * 1440, firstEvening),
   { minutes: 3000, from: escort2, to: user, content: '谢谢老板的五星好评！下次一起冲分', read: true },
   { minutes: 190, from: user, to: escort, content: '今晚有空吗？想打两局峰境传说', read: true },

@@ -1,4 +1,4 @@
-import type { ChatSession } from '@/types/messaging'
+import type { ImSession } from '@/types/messaging'
 import { conversationsOf, markRead, messagesTo, sendMessage, talkOf, unreadOf } from './messages'
 import { accountWith, type Account } from '../member/members'
 import { pageOf } from '../../desk/paging'
@@ -35,7 +35,7 @@ shop.forMember('/api/chat/send', (form, member) => {
 
 shop.forMember('/api/chat/markRead', (form, { member_id }) => markRead(member_id, form.number('to_member_id')))
 
-shop.forMember('/api/chat/sessionList', (form, { member_id }) => pageOf(conversationsOf(member_id).map(({ peer, latest, unread }): ChatSession => {
+shop.forMember('/api/chat/sessionList', (form, { member_id }) => pageOf(conversationsOf(member_id).map(({ peer, latest, unread }): ImSession => {
   const { nickname, headimg, member_type } = peerWith(peer)
   return {
     session_id: peer + 1, to_member_id: peer, is_platform: peer ? 0 : 1,

@@ -1,5 +1,5 @@
 /** What members write to each other and to the shop's customer service, which is number 0. */
-import type { ChatMessage } from '@/types/messaging'
+import type { ImMessage } from '@/types/messaging'
 import { newId, now } from '../../desk/clock'
 import { control } from '../../desk/controls'
 import { earlierTalk } from './earlierTalk'
@@ -7,15 +7,15 @@ import { accountNamed } from '../member/members'
 import { remember } from '../../desk/memory'
 import { push } from '../../desk/sockets'
 
-interface Kept extends ChatMessage {
+interface Kept extends ImMessage {
   read: boolean
 }
 
 const chats = remember(() => ({ messages: earlierTalk().map((said, i): Kept => ({ message_id: i + 1, ...said })) }))
 
 /** Stores a message and tells the receiver at once when he listens. */
-export function sendMessage(from: number, to: number, content: string, content_type: ChatMessage['content_type'] = 0): ChatMessage {
-  const message: ChatMessage = {
+export function sendMessage(from: number, to: number, content: string, content_type: ImMessage['content_type'] = 0): ImMessage {
+  const message: ImMessage = {
     message_id: newId(), from_member_id: from, to_member_id: to, content, content_type, create_time: now(),
   }
   chats.messages.push({ ...message, read: false })
@@ -23,9 +23,9 @@ export function sendMessage(from: number, to: number, content: string, content_t
   return message
 }
 
-const asSent = ({ read, ...message }: Kept): ChatMessage => message
+const asSent = ({ read, ...message }: Kept): ImMessage => message
 
-export const messagesTo = (member: number, after = 0): ChatMessage[] => chats.messages
+export const messagesTo = (member: number, after = 0): ImMessage[] => chats.messages
   .filter(message => message.to_member_id === member && message.message_id > after)
   .map(asSent)
 
@@ -33,11 +33,11 @@ export const unreadOf = (member: number) => unread(chats.messages, member)
 
 const unread = (messages: Kept[], member: number) => messages.filter(message => message.to_member_id === member && !message.read).length
 
-const isBetween = (one: number, other: number) => ({ from_member_id, to_member_id }: ChatMessage) =>
+const isBetween = (one: number, other: number) => ({ from_member_id, to_member_id }: ImMessage) =>
   (from_member_id === one && to_member_id === other) || (from_member_id === other && to_member_id === one)
 
 /** What two have written to each other, the newest first. */
-export const talkOf = (one: number, other: number): ChatMessage[] => chats.messages.filter(isBetween(one, other)).map(asSent).reverse()
+export const talkOf = (one: number, other: number): ImMessage[] => chats.messages.filter(isBetween(one, other)).map(asSent).reverse()
 
 export function markRead(member: number, from: number) {
   for (const message of chats.messages) if (message.to_member_id === member && message.from_member_id === from) message.read = true

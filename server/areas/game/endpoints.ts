@@ -1,4 +1,4 @@
-import type { DrawResult, GameInfo, WheelCell } from '@/types/game'
+import type { GameDrawResult, GameInfo, WheelCell } from '@/types/game'
 import { moneyText } from '../../desk/money'
 import { pageOf } from '../../desk/paging'
 import { refuse } from '../../desk/refusal'
@@ -34,7 +34,7 @@ const worthOf = ({ award_name, kind, amount, coupon }: Prize) => ({
   relate_name: coupon?.coupon_name ?? '',
 })
 
-const resultOf = ({ prize }: Draw): DrawResult => prize ? { is_winning: 1, award_id: prize.award_id, ...worthOf(prize) } : { is_winning: 0 }
+const resultOf = ({ prize }: Draw): GameDrawResult => prize ? { is_winning: 1, award_id: prize.award_id, ...worthOf(prize) } : { is_winning: 0 }
 
 const paths = {
   turntable: ['/turntable/api/turntable/info', '/turntable/api/turntable/lottery'],

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { MemberCoupon } from '@/types/coupon'
-import type { DrawResult, GameInfo, GameType, GameWin } from '@/types/game'
+import type { GameDrawResult, GameInfo, GameType, GameWinRecord } from '@/types/game'
 import type { Member } from '@/types/member'
 import { openTestShop } from '../../desk/testShop'
 
@@ -10,9 +10,9 @@ let token: string
 beforeEach(async () => void (token = await shop.logIn('user')))
 
 const ids: Record<GameType, number> = { cards: 1, egg: 2, turntable: 3 }
-const play = (game: GameType) => shop.post<DrawResult>(`/${game}/api/${game}/lottery`, { token, id: ids[game] })
+const play = (game: GameType) => shop.post<GameDrawResult>(`/${game}/api/${game}/lottery`, { token, id: ids[game] })
 const info = async (game: GameType) => (await shop.post<GameInfo>(`/${game}/api/${game}/info`, { token, id: ids[game] })).data
-const wins = async (game: GameType) => (await shop.post<{ list: GameWin[] }>('/api/game/recordPage', { token, id: ids[game] })).data.list
+const wins = async (game: GameType) => (await shop.post<{ list: GameWinRecord[] }>('/api/game/recordPage', { token, id: ids[game] })).data.list
 
 async function owned() {
   const { data: { point, balance } } = await shop.post<Member>('/api/member/info', { token })

@@ -1,5 +1,5 @@
 /** Zones where members draw prizes, and the way to get what they have won. */
-import type { LotteryPrize } from '@/types/lottery'
+import type { LotteryPrizeRecord } from '@/types/lottery'
 import { moneyText } from '../../desk/money'
 import { pageOf } from '../../desk/paging'
 import { refuse } from '../../desk/refusal'
@@ -31,7 +31,7 @@ shop.forMember('/lotteryzone/api/lottery/recentRecords', (form, member) => {
     .map(({ create_time, award }) => ({ create_time, nickname: member.nickname, award_name: award?.award_name ?? LOSS })), form)
 })
 
-const recordOf = (prize: Prize): LotteryPrize => {
+const recordOf = (prize: Prize): LotteryPrizeRecord => {
   const { record_id, create_time, zone, award: { award_id, award_name, award_image } } = prize
   return {
     record_id, award_id, award_name, award_image, zone_name: zone.zone_name, create_time, exchange_status: stateOf(prize), verify_status: 0, verify_code: '',

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { MemberCoupon } from '@/types/coupon'
 import type { OrderData } from '@/types/order'
-import type { ExchangeCalculateData, ExchangeDetail, ExchangeListItem, ExchangeOrder, ExchangePaymentData } from '@/types/pointExchange'
+import type { ExchangeCalculateData, ExchangeDetail, ExchangeListItem, ExchangeOrderRecord, ExchangePaymentData } from '@/types/pointExchange'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
@@ -14,7 +14,7 @@ beforeEach(async () => {
 
 const held = async (account_type: string) =>
   Number((await shop.post<Record<string, string>>('/api/memberaccount/info', { token, account_type })).data[account_type])
-const own = async () => (await shop.post<{ list: ExchangeOrder[] }>('/pointexchange/api/order/page', { token, order_status: 'all' })).data.list
+const own = async () => (await shop.post<{ list: ExchangeOrderRecord[] }>('/pointexchange/api/order/page', { token, order_status: 'all' })).data.list
 const items = async (type: number) =>
   (await shop.post<{ list: ExchangeListItem[] }>('/pointexchange/api/goods/page', { type, page_size: 0 })).data.list
 const named = async (type: number, name: string) => {

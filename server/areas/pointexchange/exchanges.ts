@@ -1,6 +1,6 @@
 /** What members have exchanged. Points and pieces are theirs at once; with money due it is done when that is paid. */
 import { orderStatus } from '@/types/order'
-import type { ExchangeOrder } from '@/types/pointExchange'
+import type { ExchangeOrderRecord } from '@/types/pointExchange'
 import { newId, now } from '../../desk/clock'
 import { duty } from '../../desk/duties'
 import { remember } from '../../desk/memory'
@@ -119,7 +119,7 @@ duty(() => {
   }
 })
 
-export function recordOf(exchange: Exchange): ExchangeOrder {
+export function recordOf(exchange: Exchange): ExchangeOrderRecord {
   const { order_id, item, terms, num, pay, status, created, closed, sentBy, purchase, wish } = exchange
   const line = wish?.lines[0]
   const store = purchase?.delivery.name === 'store' ? stores.find(({ store_id }) => store_id === purchase.delivery.store_id) : undefined

@@ -1,5 +1,5 @@
 /** What had been said in the chat room before the shop opened. Agents write HTML. */
-import { said, type DialogItem, type SaidKind } from '@/types/servicer'
+import { said, type ServiceDialogItem, type SaidKind } from '@/types/servicer'
 
 const { text, goods, order, image } = said
 
@@ -16,7 +16,7 @@ const talk: { member: Row[], agent: Row[] }[] = [
 ]
 
 /** `content` is HTML, a path, or the number of a SKU or order. */
-export function itemOf(byMember: boolean, content_type: SaidKind, content: string | number): DialogItem {
+export function itemOf(byMember: boolean, content_type: SaidKind, content: string | number): ServiceDialogItem {
   const words = content_type === text || content_type === image ? String(content) : ''
   return {
     content_type, type: byMember ? 0 : 1, consumer_say: byMember ? words : '', servicer_say: byMember ? '' : words,
@@ -24,5 +24,5 @@ export function itemOf(byMember: boolean, content_type: SaidKind, content: strin
   }
 }
 
-export const earlierRoom = (): DialogItem[] => talk.flatMap(({ member, agent }) =>
+export const earlierRoom = (): ServiceDialogItem[] => talk.flatMap(({ member, agent }) =>
   [...member.map(row => itemOf(true, ...row)), ...agent.map(row => itemOf(false, ...row))])

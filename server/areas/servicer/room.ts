@@ -1,5 +1,5 @@
 /** The chat room of the customer service. Its agent is whoever uses the controls. */
-import { said, type DialogItem, type RoomFrame, type RoomLoginFrame } from '@/types/servicer'
+import { said, type ServiceDialogItem, type RoomFrame, type RoomLoginFrame } from '@/types/servicer'
 import { control } from '../../desk/controls'
 import { remember } from '../../desk/memory'
 import { openLine } from '../../desk/sockets'
@@ -22,7 +22,7 @@ const line = openLine<RoomFrame>('/servicer/wss', frame => {
   return type === 'login' ? memberOf(String(token))?.member_id : undefined
 }, bound)
 
-export const talkOf = (member: number): readonly DialogItem[] => room.talks.get(member) ?? []
+export const talkOf = (member: number): readonly ServiceDialogItem[] => room.talks.get(member) ?? []
 
 export function say(member: number, ...what: Parameters<typeof itemOf>) {
   room.talks.set(member, [...talkOf(member), itemOf(...what)])

@@ -1,11 +1,11 @@
 /** What the shop writes to single members. */
-import type { SystemNotice } from '@/types/systemNotice'
+import type { SystemNoticeItem } from '@/types/systemNotice'
 import { newId, now } from '../../desk/clock'
 import { control } from '../../desk/controls'
 import { remember } from '../../desk/memory'
 import { accountNamed } from '../member/members'
 
-type Text = Pick<SystemNotice, 'notice_type' | 'title' | 'content'>
+type Text = Pick<SystemNoticeItem, 'notice_type' | 'title' | 'content'>
 
 const DAY = 1440
 const [user, escort] = [1001, 1002]
@@ -23,7 +23,7 @@ const earlier: (Text & { to: number, minutesAgo: number })[] = [
 
 const kept = remember(() => ({
   notices: earlier.map(({ to, minutesAgo, ...text }, i) => (
-    { to, notice: { notice_id: i + 1, ...text, create_time: now() - minutesAgo * 60, is_read: minutesAgo > DAY ? 1 : 0 } as SystemNotice }
+    { to, notice: { notice_id: i + 1, ...text, create_time: now() - minutesAgo * 60, is_read: minutesAgo > DAY ? 1 : 0 } as SystemNoticeItem }
   )),
 }))
 
@@ -31,7 +31,7 @@ export const writeNotice = (to: number, text: Text) =>
   void kept.notices.push({ to, notice: { notice_id: newId(), ...text, create_time: now(), is_read: 0 } })
 
 /** The newest first. */
-export const noticesFor = (member: number): SystemNotice[] => kept.notices.filter(({ to }) => to === member).map(({ notice }) => notice).reverse()
+export const noticesFor = (member: number): SystemNoticeItem[] => kept.notices.filter(({ to }) => to === member).map(({ notice }) => notice).reverse()
 
 control('systemnotice/write', 'Writes a notice to one member.', { to: 'user', title: '账号安全提醒', text: '您的账号刚在一台新手机上登录。' },
   ({ to, title, text }) => writeNotice(accountNamed(to).member_id, { notice_type: 'general', title, content: text }))

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { getStorage } from '@/shell/phone/storage'
-import type { ChatMessage } from '@/types/messaging'
+import type { ImMessage } from '@/types/messaging'
 import { config } from '../config'
 import { decreaseUnread, ensureBound, isIMSocketReady, onEscortNewOrder, onMessage, onUnreadChange, resetIM, startIM } from './imHub'
 import { logIn, logOut, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
@@ -24,7 +24,7 @@ afterEach(() => {
 })
 
 const settle = () => vi.advanceTimersByTimeAsync(0)
-const message = (message_id: number): ChatMessage => ({ message_id, from_member_id: 8, to_member_id: 7, content: '在吗', content_type: 0, create_time: 1 })
+const message = (message_id: number): ImMessage => ({ message_id, from_member_id: 8, to_member_id: 7, content: '在吗', content_type: 0, create_time: 1 })
 
 test('four starts at once open one socket, which says whose it is and stays awake', async () => {
   delete shop.answers[POLL]

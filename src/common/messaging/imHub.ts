@@ -4,7 +4,7 @@
  */
 import { store } from '@/store/state'
 import type { EscortNewOrder } from '@/types/escortOrder'
-import type { ChatLoginFrame, ChatMessage, ShopFrame } from '@/types/messaging'
+import type { ChatLoginFrame, ImMessage, ShopFrame } from '@/types/messaging'
 import { askForMember, audience, listIn, oneAtATime } from './background'
 import { config } from '../config'
 import { isEscort } from '../escort/escort'
@@ -23,7 +23,7 @@ const arrived = new Set<number>()
 /** Raised when the unread count changes by anything but the shop's own count. */
 let changes = 0
 
-const messages = audience<ChatMessage>()
+const messages = audience<ImMessage>()
 const unreadChanges = audience<number>()
 const newOrders = audience<EscortNewOrder>()
 
@@ -127,7 +127,7 @@ function hear(frame: Partial<ShopFrame>): void {
   } else if (frame.type === 'escort_new_order' && frame.order) newOrders.tell(frame.order)
 }
 
-function isNews({ message_id }: ChatMessage): boolean {
+function isNews({ message_id }: ImMessage): boolean {
   const known = arrived.has(Number(message_id))
   arrived.add(Number(message_id))
   return !known

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import type { ChatMessage } from '@/types/messaging'
+import type { ImMessage } from '@/types/messaging'
 import { createThread } from './thread'
 
-const said = (message_id: number, content: string, from_member_id = 1): ChatMessage =>
+const said = (message_id: number, content: string, from_member_id = 1): ImMessage =>
   ({ message_id, content, from_member_id, to_member_id: 3 - from_member_id, content_type: 0, create_time: 0 })
 const { message_id: _, ...draft } = said(0, '好')
 

@@ -1,8 +1,8 @@
 /** One conversation, whatever brings its messages: each once and in the shop's order, then what is on its way. What failed stays in its place. */
 import { shallowRef } from 'vue'
-import type { ChatMessage } from '@/types/messaging'
+import type { ImMessage } from '@/types/messaging'
 
-export interface ThreadMessage extends ChatMessage {
+export interface ThreadMessage extends ImMessage {
   /** Stays when the shop's record takes the place of the phone's copy. */
   key: number
   /** Of a copy, whose `message_id` is below 0. */
@@ -14,7 +14,7 @@ export interface ThreadMessage extends ChatMessage {
   behind?: number
 }
 
-const isCopy = ({ message_id }: ChatMessage) => message_id < 0
+const isCopy = ({ message_id }: ImMessage) => message_id < 0
 
 const place = (message: ThreadMessage) => isCopy(message) ? message.behind ?? Number.MAX_VALUE : message.message_id
 
@@ -22,7 +22,7 @@ const inOrder = (one: ThreadMessage, other: ThreadMessage) =>
   place(one) - place(other) || Number(isCopy(one)) - Number(isCopy(other)) || Math.abs(one.message_id) - Math.abs(other.message_id)
 
 /** The message may be what has become of the copy. */
-const fits = (copy: ThreadMessage, message: ChatMessage) => isCopy(copy) && message.message_id > copy.after!
+const fits = (copy: ThreadMessage, message: ImMessage) => isCopy(copy) && message.message_id > copy.after!
   && Number(message.from_member_id) === copy.from_member_id
   && message.content === copy.content && Number(message.content_type) === copy.content_type
 
@@ -38,9 +38,9 @@ export function createThread() {
   const without = (id: number) => messages.value.filter(({ message_id }) => message_id !== id)
 
   /** Tells whether any of them is new here. */
-  function take(arrived: readonly ChatMessage[]): boolean {
+  function take(arrived: readonly ImMessage[]): boolean {
     const known = new Set(messages.value.map(({ message_id }) => Number(message_id)))
-    const isFresh = ({ message_id }: ChatMessage) => !known.has(Number(message_id)) && known.add(Number(message_id))
+    const isFresh = ({ message_id }: ImMessage) => !known.has(Number(message_id)) && known.add(Number(message_id))
     const fresh = arrived.filter(isFresh).sort((one, other) => one.message_id - other.message_id)
     if (!fresh.length) return false
     const open = messages.value.filter(isCopy)
@@ -55,7 +55,7 @@ export function createThread() {
   }
 
   /** A copy of what is about to be sent. */
-  function add(message: Omit<ChatMessage, 'message_id'>): ThreadMessage {
+  function add(message: Omit<ImMessage, 'message_id'>): ThreadMessage {
     const message_id = -++copies
     const copy = { ...message, message_id, key: message_id, after: newest(), __sending: true }
     show([...messages.value, copy])
@@ -63,7 +63,7 @@ export function createThread() {
   }
 
   /** The shop has answered what the copy has become. */
-  function settle(copy: ThreadMessage, message: ChatMessage): void {
+  function settle(copy: ThreadMessage, message: ImMessage): void {
     const other = takenFor.get(message.message_id)
     if (other?.key === copy.key) return
     const rest = without(copy.message_id).filter(({ message_id }) => message_id !== message.message_id)

@@ -2,19 +2,19 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { openPage } from '@/testing/openPage'
 import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
-import type { ChatMessage } from '@/types/messaging'
+import type { ImMessage } from '@/types/messaging'
 import { config } from '../config'
 import { getUnreadCount, resetIM } from './imHub'
 import { useConversation } from './useConversation'
 
 const [me, other] = [7, 8]
 let shop: ScriptedShop
-let written: ChatMessage[]
+let written: ImMessage[]
 let unread: number
 
-function write(content: string, from = other): ChatMessage {
+function write(content: string, from = other): ImMessage {
   const to_member_id = from === me ? other : me
-  const message: ChatMessage = { message_id: written.length + 1, from_member_id: from, to_member_id, content, content_type: 0, create_time: 1 }
+  const message: ImMessage = { message_id: written.length + 1, from_member_id: from, to_member_id, content, content_type: 0, create_time: 1 }
   written.push(message)
   if (from === other) unread++
   return message

@@ -1,7 +1,7 @@
 /** The conversation of the member with one other, or with the shop's customer service, which is number 0. */
 import { computed, onScopeDispose, reactive, toRefs, watch } from 'vue'
 import { useInSight } from '@/shell/page'
-import type { ChatMessage, ChatPeer } from '@/types/messaging'
+import type { ImMessage, ChatPeer } from '@/types/messaging'
 import { askForMember, listIn, oneAtATime } from './background'
 import { decreaseUnread, ensureBound, getUnreadCount, isIMSocketReady, onMessage, refreshUnread, startIM } from './imHub'
 import { memberId } from './memberMemory'
@@ -59,7 +59,7 @@ export function useConversation(to_member_id: number) {
   /** Fetches whatever has been written since, however much that is. */
   const refresh = oneAtATime(async () => {
     upToDate = false
-    const found: ChatMessage[] = []
+    const found: ImMessage[] = []
     for (let page = 1, last = 1; page <= last; page++) {
       const reply = await history(page)
       if (!reply) return
@@ -109,7 +109,7 @@ export function useConversation(to_member_id: number) {
     void markRead()
   }))
 
-  const { send, sendAgain } = sendingTo<ThreadMessage, ChatMessage>({
+  const { send, sendAgain } = sendingTo<ThreadMessage, ImMessage>({
     post: ({ content, content_type }) =>
       ask('/api/chat/send', { to_member_id, content, content_type }, 'quiet'),
     accept(copy, message) {
@@ -125,7 +125,7 @@ export function useConversation(to_member_id: number) {
       return write(copy.content, copy.content_type)
     },
   })
-  const write = (content: string, content_type: ChatMessage['content_type']) =>
+  const write = (content: string, content_type: ImMessage['content_type']) =>
     thread.add({ from_member_id: memberId(), to_member_id, content, content_type, create_time: serverTime() })
 
   /** Tells whether the text was taken. */

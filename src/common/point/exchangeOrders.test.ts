@@ -2,7 +2,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { openPage } from '@/testing/openPage'
 import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
-import type { ExchangeOrder } from '@/types/pointExchange'
+import type { ExchangeOrderRecord } from '@/types/pointExchange'
 import { redirectTo } from '../page/navigation'
 import { openExchange } from './exchangeOrders'
 import { useExchangeActions } from './useExchangeActions'
@@ -20,7 +20,7 @@ test.each([
 
 const CLOSE = '/pointexchange/api/order/close'
 const INFO = '/pointexchange/api/order/info'
-const order = { order_id: 7, type: 1, order_status: 0 } as ExchangeOrder
+const order = { order_id: 7, type: 1, order_status: 0 } as ExchangeOrderRecord
 
 let shop: ScriptedShop
 beforeEach(() => {

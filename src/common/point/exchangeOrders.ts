@@ -1,5 +1,5 @@
 /** What a member finds on his exchanges, and where each of them leads. */
-import type { ExchangeOrder } from '@/types/pointExchange'
+import type { ExchangeOrderRecord } from '@/types/pointExchange'
 import { clientPicture } from '../images'
 import { redirectTo } from '../page/navigation'
 
@@ -7,17 +7,17 @@ const states: Readonly<Record<number, [title: string, icon: string] | undefined>
   0: ['待支付', 'order-icon'], 1: ['已完成', 'order-icon-received'], [-1]: ['已关闭', 'order-icon-close'],
 }
 
-export function exchangeState({ order_status }: Pick<ExchangeOrder, 'order_status'>) {
+export function exchangeState({ order_status }: Pick<ExchangeOrderRecord, 'order_status'>) {
   const [title = '', icon] = states[order_status] ?? []
   return { title, icon: icon && clientPicture(`order/${icon}.png`) }
 }
 
 /** It can still be paid for, or closed. */
-export const isOpenExchange = ({ type, order_status }: Pick<ExchangeOrder, 'type' | 'order_status'>) =>
+export const isOpenExchange = ({ type, order_status }: Pick<ExchangeOrderRecord, 'type' | 'order_status'>) =>
   Number(type) === 1 && Number(order_status) === 0
 
 /** What was exchanged for goods is followed as the order by which they are sent. */
-export function openExchange({ type, relate_order_id, order_id }: Pick<ExchangeOrder, 'type' | 'relate_order_id' | 'order_id'>): void {
+export function openExchange({ type, relate_order_id, order_id }: Pick<ExchangeOrderRecord, 'type' | 'relate_order_id' | 'order_id'>): void {
   if (Number(type) === 1 && Number(relate_order_id)) redirectTo('/pages_tool/order/detail', { order_id: relate_order_id })
   else redirectTo('/pages_tool/order/detail_point', { order_id })
 }

@@ -1,22 +1,22 @@
 /** What a member does with an exchange that waits for its money. */
 import { computed, reactive, shallowRef, useTemplateRef } from 'vue'
 import { showModal } from '@/shell/screen/overlays'
-import type { ExchangeOrder } from '@/types/pointExchange'
+import type { ExchangeOrderRecord } from '@/types/pointExchange'
 import { useOutcome } from '../order/outcome'
 import { ask } from '../ask'
 import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
 
 /** The page holds a `QxPayment` as `choosePaymentPopup`; `changed` hears which one was closed, or that its state is in doubt. */
-export function useExchangeActions(changed: (closed?: ExchangeOrder) => void) {
+export function useExchangeActions(changed: (closed?: ExchangeOrderRecord) => void) {
   const choosePaymentPopup = useTemplateRef<{ open(): Promise<unknown> }>('choosePaymentPopup')
   const outcomeOf = useOutcome({ indicated: true })
   const { once } = useBusy()
   /** The one that is being paid for. */
-  const paid = shallowRef<ExchangeOrder>()
+  const paid = shallowRef<ExchangeOrderRecord>()
 
   return reactive({
-    close: (order: ExchangeOrder) => once(async () => {
+    close: (order: ExchangeOrderRecord) => once(async () => {
       if (!(await showModal({ title: '提示', content: '确定关闭此次兑换？' })).confirm) return
       const { order_id } = order
       const { done, message } = await outcomeOf(ask('/pointexchange/api/order/close', { order_id }, 'quiet'), async () => {
@@ -26,7 +26,7 @@ export function useExchangeActions(changed: (closed?: ExchangeOrder) => void) {
       showToast({ title: done ? '关闭成功' : message })
       changed(done ? order : undefined)
     }),
-    pay: (order: ExchangeOrder) => once(async () => {
+    pay: (order: ExchangeOrderRecord) => once(async () => {
       paid.value = order
       await choosePaymentPopup.value?.open()
     }),

@@ -2,14 +2,14 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import { openPage } from '@/testing/openPage'
-import type { DialogItem } from '@/types/servicer'
+import type { ServiceDialogItem } from '@/types/servicer'
 import { config } from '../config'
 import { useServiceRoom } from './useServiceRoom'
 
 const SAY = '/servicer/api/chat/say'
 const DIALOGS = '/servicer/api/chat/dialogs'
 let shop: ScriptedShop
-let talk: Partial<DialogItem>[]
+let talk: Partial<ServiceDialogItem>[]
 
 const hears = (servicer_say: string) => talk.push({ type: 1, content_type: 0, servicer_say })
 

@@ -3,22 +3,22 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { ask, tellWhy } from '@/common/ask'
 import { NO_ANSWER, showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
-import type { Box } from '@/types/blindbox'
+import type { BlindboxGoods } from '@/types/blindbox'
 
-export const isFree = ({ status }: Box) => Number(status) === 0
+export const isFree = ({ status }: BlindboxGoods) => Number(status) === 0
 
 export function useCabinet(activity: () => number) {
-  const pages = shallowRef<Box[][]>([])
+  const pages = shallowRef<BlindboxGoods[][]>([])
   /** How many there are; undefined until the shop has told. */
   const count = ref<number>()
   const shown = ref(0)
-  const chosen = shallowRef<Box>()
+  const chosen = shallowRef<BlindboxGoods>()
   /** The chosen one was ordered, and nobody knows yet what has become of that. */
   const held = ref(false)
   /** Why there are no boxes to be seen. */
   const fault = ref('')
 
-  async function fetchPage(page: number): Promise<Box[] | undefined> {
+  async function fetchPage(page: number): Promise<BlindboxGoods[] | undefined> {
     const reply = await ask('/blindbox/api/goods/boxPage', { blindbox_id: activity(), page })
     if (reply.data) {
       count.value = Number(reply.data.page_count)
@@ -66,7 +66,7 @@ export function useCabinet(activity: () => number) {
     else shown.value = (shown.value + 1) % pages.value.length
   }
 
-  function choose(box: Box): void {
+  function choose(box: BlindboxGoods): void {
     if (held.value) showToast({ title: '上一个盲盒还没有结果，请先点“拆盲盒”' })
     else if (box.id === chosen.value?.id) clear()
     else if (isFree(box)) chosen.value = box

@@ -4,11 +4,11 @@ import { useOwnRecords } from '@/common/member/useOwnRecords'
 import { ask } from '@/common/ask'
 import { useRecord } from '@/common/useRecord'
 import { withKeys } from '@/common/withKeys'
-import type { BoxBuyer, OwnPrize } from '@/types/blindbox'
+import type { BoxBuyer, BlindboxPrizeRecord } from '@/types/blindbox'
 
 export function usePrizes(blindbox_id: number) {
   const head = useRecord(() => ask('/blindbox/api/blindbox/blindboxInfo', { blindbox_id }))
-  const records = useOwnRecords<(OwnPrize | BoxBuyer) & { key: string }, '1' | '2'>(
+  const records = useOwnRecords<(BlindboxPrizeRecord | BoxBuyer) & { key: string }, '1' | '2'>(
     [{ value: '1', name: '我的奖品' }, { value: '2', name: '参与人' }],
     (asked, diff, ...known) => {
       if (asked.page === 1) void head.load()

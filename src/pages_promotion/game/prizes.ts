@@ -1,8 +1,8 @@
 /** What members win, in pictures and words, and where it has gone. */
 import type { Route } from '@/common/page/pageTable'
-import type { GameWin } from '@/types/game'
+import type { GameWinRecord } from '@/types/game'
 
-export type Prize = Partial<Pick<GameWin, 'award_type' | 'point' | 'balance' | 'relate_name'>>
+export type Prize = Partial<Pick<GameWinRecord, 'award_type' | 'point' | 'balance' | 'relate_name'>>
 
 interface PrizeKind {
   picture: string

@@ -4,7 +4,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { openPage } from '@/testing/openPage'
 import { store } from '@/store/state'
 import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
-import type { DrawResult, GameInfo } from '@/types/game'
+import type { GameDrawResult, GameInfo } from '@/types/game'
 import { admits, useGame } from './useGame'
 
 const INFO = '/turntable/api/turntable/info'
@@ -94,7 +94,7 @@ test('points that aren\'t known are for the shop to judge, known ones are told a
 test('what was won isn\'t given away before it has been revealed, and one draw is made at a time', async () => {
   let reveal!: (end: void) => void
   const { game, show } = await open(() => new Promise<void>(resolve => (reveal = resolve)))
-  shop.answers[DRAW] = (): DrawResult => ({ is_winning: 1, award_id: 5 })
+  shop.answers[DRAW] = (): GameDrawResult => ({ is_winning: 1, award_id: 5 })
   shop.answers[POINTS] = () => ({ point: 580 })
   void game.lottery()
   void game.lottery()

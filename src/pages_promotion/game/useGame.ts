@@ -14,7 +14,7 @@ import { useServerTime } from '@/common/useServerTime'
 import { timeStampTurnTime, timeTurnTimeStamp } from '@/common/values/time'
 import { onShareRecord, onShow, usePage } from '@/shell/page'
 import { store } from '@/store/state'
-import type { DrawResult, GameInfo, GameType } from '@/types/game'
+import type { GameDrawResult, GameInfo, GameType } from '@/types/game'
 
 const kinds = {
   turntable: { info: '/turntable/api/turntable/info', lottery: '/turntable/api/turntable/lottery', closed: '商家未开启幸运抽奖' },
@@ -25,13 +25,13 @@ const kinds = {
 const dayOf = (moment: number) => timeStampTurnTime(moment, 'Y-m-d')
 const midnightAfter = (moment: number) => timeTurnTimeStamp(dayOf(moment)) + 86_400
 
-export const isWin = ({ is_winning }: DrawResult) => Number(is_winning) === 1
+export const isWin = ({ is_winning }: GameDrawResult) => Number(is_winning) === 1
 
 /** Grows with each draw that has come to its end: the records that lie open learn of it. */
 export const drawsMade = ref(0)
 
 /** `reveal` shows how a draw comes out, from the tap on. It is promised the result, or nothing where the draw has failed. */
-export function useGame(type: GameType, reveal: (result: Promise<DrawResult | undefined>) => Promise<unknown> | void = () => {}) {
+export function useGame(type: GameType, reveal: (result: Promise<GameDrawResult | undefined>) => Promise<unknown> | void = () => {}) {
   const kind = kinds[type]
   const page = usePage()
   const id = readLink(page.query).id('id')
@@ -68,7 +68,7 @@ export function useGame(type: GameType, reveal: (result: Promise<DrawResult | un
   watch(stage, (_, before) => before !== undefined && renewAtRest())
 
   /** Stays until the member has seen it. */
-  const result = shallowRef<DrawResult>()
+  const result = shallowRef<GameDrawResult>()
 
   const isForOthers = ({ level_id }: GameInfo) =>
     type === 'turntable' && store.memberInfo !== null && !admits(level_id, store.memberInfo.member_level)
@@ -83,7 +83,7 @@ export function useGame(type: GameType, reveal: (result: Promise<DrawResult | un
     if (!purse.loading && !purse.failed && points.value !== undefined && points.value < Number(price)) return '积分不足'
   }
 
-  async function draw(game: GameInfo): Promise<DrawResult | undefined> {
+  async function draw(game: GameInfo): Promise<GameDrawResult | undefined> {
     record.drop()
     purse.drop()
     const reply = await ask(kind.lottery, { id }, 'quiet')

@@ -6,11 +6,11 @@ import { showToast } from '@/common/toast'
 import { untilKnown } from '@/common/untilKnown'
 import { toCents } from '@/common/values/cents'
 import { onUnload } from '@/shell/page'
-import type { PublishOrder } from '@/types/hiring'
+import type { PublishOrderParams } from '@/types/hiring'
 import { orderStatus } from '@/types/order'
 
 interface Published {
-  wish: PublishOrder
+  wish: PublishOrderParams
   /** The game's name. */
   game: string
   /** Seconds. */
@@ -67,7 +67,7 @@ export function usePublishedOrder(pay: (out_trade_no: string) => Promise<number 
   }
 
   /** Leads to the payment of an order for this wish, or tells the member why there is none. */
-  async function publish(wish: PublishOrder, game: string): Promise<void> {
+  async function publish(wish: PublishOrderParams, game: string): Promise<void> {
     const before = begun.read()?.work
     if (before && JSON.stringify(before.wish) === JSON.stringify(wish)) {
       const made = await orderOf(before)

@@ -11,7 +11,7 @@ import { checkAloud, type Rule } from '@/common/values/validate'
 import { showModal } from '@/shell/screen/overlays'
 import { usePage } from '@/shell/page'
 import { store } from '@/store/state'
-import type { LotteryExchange } from '@/types/lottery'
+import type { LotteryExchangeOrderParams } from '@/types/lottery'
 import { isTold } from './login'
 
 const rules: Rule[] = [
@@ -46,7 +46,7 @@ export function useExchange() {
   }
 
   /** If its answer gets lost, the same prizes can be sent again: the shop makes one order of them. */
-  async function order(data: LotteryExchange): Promise<void> {
+  async function order(data: LotteryExchangeOrderParams): Promise<void> {
     const reply = await ask('/lotteryzone/api/lottery/createExchangeOrder', data, 'quiet')
     if (reply.outcome === 'lost') return showToast({ title: '网络错误，请重试' })
     if (reply.outcome === 'accepted') {

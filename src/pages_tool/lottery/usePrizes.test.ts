@@ -5,14 +5,14 @@ import { redirectTo } from '@/common/page/navigation'
 import { store } from '@/store/state'
 import { openPage } from '@/testing/openPage'
 import { logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
-import type { LotteryPrize } from '@/types/lottery'
+import type { LotteryPrizeRecord } from '@/types/lottery'
 import { groupsOf, usePrizes } from './usePrizes'
 
 vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
 
 const PATH = '/lotteryzone/api/lottery/myPrize'
-const prize = (record_id: number, known: Partial<LotteryPrize> = {}) =>
-  ({ record_id, award_id: 5, award_name: '守护之戒', exchange_status: 0, create_time: record_id, ...known }) as LotteryPrize
+const prize = (record_id: number, known: Partial<LotteryPrizeRecord> = {}) =>
+  ({ record_id, award_id: 5, award_name: '守护之戒', exchange_status: 0, create_time: record_id, ...known }) as LotteryPrizeRecord
 
 let shop: ScriptedShop
 beforeEach(() => {

@@ -6,11 +6,11 @@ import { redirectTo } from '@/common/page/navigation'
 import { ask } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { timeStampTurnTime } from '@/common/values/time'
-import type { LotteryPrize } from '@/types/lottery'
+import type { LotteryPrizeRecord } from '@/types/lottery'
 import { isTold } from './login'
 
 /** Prizes of a kind that have come equally far. */
-interface PrizeGroup extends Pick<LotteryPrize, 'award_id' | 'award_name' | 'award_image' | 'zone_name' | 'exchange_status'> {
+interface PrizeGroup extends Pick<LotteryPrizeRecord, 'award_id' | 'award_name' | 'award_image' | 'zone_name' | 'exchange_status'> {
   key: string
   record_ids: number[]
   count: number
@@ -23,19 +23,19 @@ type Tab = typeof tabs[number]['value']
 
 const nothing: Record<Tab, string> = { '': '还没有中奖记录，快去抽一发吧', 0: '没有待兑换的奖品', 1: '没有已兑换的奖品' }
 
-async function fetchPrizes(page: number, page_size: number, tab: Tab): Promise<LotteryPrize[] | undefined> {
+async function fetchPrizes(page: number, page_size: number, tab: Tab): Promise<LotteryPrizeRecord[] | undefined> {
   const reply = await ask('/lotteryzone/api/lottery/myPrize', { page, page_size, status: tab === '' ? undefined : tab }, 'quiet')
   if (reply.data) return (reply.data.list ?? []).map(asPrize)
   if (reply.outcome === 'lost') showToast({ title: '网络错误' })
   else if (!isTold(reply)) showToast({ title: reply.message || '加载失败' })
 }
 
-const asPrize = (prize: Partial<LotteryPrize>) => ({
+const asPrize = (prize: Partial<LotteryPrizeRecord>) => ({
   ...prize, record_id: Number(prize.record_id) || 0, award_id: Number(prize.award_id) || 0, award_name: prize.award_name || '未知奖品',
   exchange_status: Number(prize.exchange_status) || 0, create_time: Number(prize.create_time) || 0,
-}) as LotteryPrize
+}) as LotteryPrizeRecord
 
-export function groupsOf(prizes: readonly LotteryPrize[]): PrizeGroup[] {
+export function groupsOf(prizes: readonly LotteryPrizeRecord[]): PrizeGroup[] {
   const groups = new Map<string, PrizeGroup>()
   for (const { record_id, create_time, ...prize } of prizes) {
     const key = [prize.exchange_status, prize.award_id || `“${prize.award_name}”`].join()
@@ -48,7 +48,7 @@ export function groupsOf(prizes: readonly LotteryPrize[]): PrizeGroup[] {
 export const wonAt = ({ latest }: PrizeGroup) => timeStampTurnTime(latest, 'Y-m-d H:i')
 
 export function usePrizes() {
-  const records = useOwnRecords<LotteryPrize, Tab>(tabs, ({ page, page_size }, tab) => fetchPrizes(page, page_size, tab), 'record_id', '', 100)
+  const records = useOwnRecords<LotteryPrizeRecord, Tab>(tabs, ({ page, page_size }, tab) => fetchPrizes(page, page_size, tab), 'record_id', '', 100)
   const { list } = records
   // The escort who brings one writes when he takes it and when it is done.
   useLateChanges(() => void list.renew())

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { refreshUnread, stopIM } from '@/common/messaging/imHub'
 import { openPage } from '@/testing/openPage'
 import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
-import type { ChatSession } from '@/types/messaging'
+import type { ImSession } from '@/types/messaging'
 import { markNoticesRead } from './noticesRead'
 import { useMessageCentre } from './useMessageCentre'
 
@@ -12,7 +12,7 @@ const READ = '/api/chat/markRead'
 let shop: ScriptedShop
 let unreadOf: Map<number, number>
 
-const session = (to_member_id: number): ChatSession => ({
+const session = (to_member_id: number): ImSession => ({
   session_id: to_member_id + 1, to_member_id, is_platform: to_member_id ? 0 : 1, peer_name: `会员${to_member_id}`, peer_avatar: '', peer_online: 0, peer_type: 0,
   last_message: '在吗', last_time: 1, unread_count: unreadOf.get(to_member_id) ?? 0,
 })

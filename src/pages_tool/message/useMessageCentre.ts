@@ -10,23 +10,23 @@ import { useRecord } from '@/common/useRecord'
 import { onPullDownRefresh, usePage } from '@/shell/page'
 import { stopPullDownRefresh } from '@/shell/stack'
 import { loginNumber, store } from '@/store/state'
-import type { ChatSession } from '@/types/messaging'
+import type { ImSession } from '@/types/messaging'
 import type { SystemNoticeSummary } from '@/types/systemNotice'
 import { markNoticesRead, onNoticeRead } from './noticesRead'
 
 const PAGE_SIZE = 20
 
 /** What the page begins with when it is opened again, until that has been renewed. It belongs to one login. */
-let known: { login: number, sessions: ChatSession[], notices?: SystemNoticeSummary } = { login: -1, sessions: [] }
+let known: { login: number, sessions: ImSession[], notices?: SystemNoticeSummary } = { login: -1, sessions: [] }
 
-const isUnread = ({ unread_count }: ChatSession) => Number(unread_count) > 0
-const sum = (sessions: readonly ChatSession[]) => sessions.reduce((all, { unread_count }) => all + (Number(unread_count) || 0), 0)
+const isUnread = ({ unread_count }: ImSession) => Number(unread_count) > 0
+const sum = (sessions: readonly ImSession[]) => sessions.reduce((all, { unread_count }) => all + (Number(unread_count) || 0), 0)
 
 export function useMessageCentre() {
   const page = usePage()
   const unread = useUnreadCount()
 
-  const sessions = usePagedList<ChatSession>(async (wanted, isCurrent) => {
+  const sessions = usePagedList<ImSession>(async (wanted, isCurrent) => {
     const { data } = await ask('/api/chat/sessionList', wanted)
     if (wanted.page === 1 && data?.list && isCurrent()) known.sessions = data.list
     return data?.list
@@ -60,8 +60,8 @@ export function useMessageCentre() {
   onScopeDispose(onNoticeRead(() => page.shown && void notices.load()))
 
   /** All with whom something is unread, also those whom the list hasn't come to yet. */
-  async function unreadSessions(): Promise<ChatSession[]> {
-    const found: ChatSession[] = []
+  async function unreadSessions(): Promise<ImSession[]> {
+    const found: ImSession[] = []
     for (let page = 1, last = 1; page <= last && (page === 1 || sum(found) < unread.value); page++) {
       const { data } = await ask('/api/chat/sessionList', { page, page_size: PAGE_SIZE })
       found.push(...data?.list.filter(isUnread) ?? [])
@@ -80,7 +80,7 @@ export function useMessageCentre() {
     await Promise.all([load(), refreshUnread()])
   })
 
-  const isPlatform = ({ is_platform }: ChatSession) => Number(is_platform) === 1
+  const isPlatform = ({ is_platform }: ImSession) => Number(is_platform) === 1
   const mine = computed(() => store.token ? sessions.items : [])
   return reactive({
     sessions, unread, readAll, readingAll: busy,
