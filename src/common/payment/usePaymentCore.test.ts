@@ -277,20 +277,21 @@ test('a payment from before that the shop won\'t tell of keeps nobody from payin
   expect(question).toHaveBeenCalledOnce()
 })
 
-test('a reload that was under way when the payment led on leads on as well; a moment later he can buy again', async () => {
+test('a payment that leads on while the page is already being loaded anew does so there as well', async () => {
   shop.answers[PAY] = () => ({ pay_success: true })
-  const { tryPaying, leave } = await open(true)
-  await tryPaying()
-  pay_status = 2
-  leave()
-  const again = await open(true)
-  await vi.advanceTimersByTimeAsync(100)
-  expect(paid).toHaveBeenCalledTimes(2)
-  again.leave()
-  await vi.advanceTimersByTimeAsync(2100)
-  await open(true)
-  await vi.advanceTimersByTimeAsync(100)
-  expect(paid).toHaveBeenCalledTimes(2)
+  for (const [isBeingLeft, times] of [[true, 2], [false, 3]] as const) {
+    globalThis.shellScript!.isBeingLeft = () => isBeingLeft
+    pay_status = 0
+    const { tryPaying, leave } = await open(true)
+    await tryPaying()
+    pay_status = 2
+    leave()
+    const again = await open(true)
+    await vi.advanceTimersByTimeAsync(100)
+    expect(paid).toHaveBeenCalledTimes(times)
+    globalThis.shellScript!.isBeingLeft = () => false
+    again.leave()
+  }
 })
 
 test('where a payment leads nowhere else, what it has brought is shown once', async () => {

@@ -8,6 +8,7 @@ import { hideLoading, showLoading, showModal, type Modal } from '@/shell/screen/
 import { usePage } from '@/shell/page'
 import { requestPayment } from '@/shell/phone/platformPayment'
 import { setStorage } from '@/shell/phone/storage'
+import { isBeingLeft } from '@/shell/phone/system'
 import type { Flag } from '@/types/member'
 import type { PayInfo, PayTypeCode, PlatformPayment } from '@/types/payment'
 import { begunWork } from '../member/begunWork'
@@ -182,7 +183,7 @@ export function usePaymentCore({ paid, payFail, words, calledOff, newBills }: En
   }
   onScopeDispose(() => {
     // What it has led to stands now; a page that is loaded anew before leads there once more.
-    if (succeeded && !due.value) begun?.forgetSoon()
+    if (succeeded && !due.value && !isBeingLeft()) begun?.forget()
     if (succeeded) end()
     else abort()
     turn++
