@@ -8,7 +8,7 @@ test('two members wait for a flash sale; one gets the last piece, the other is t
   const buyers = [user, rival]
   for (const buyer of buyers) {
     await buyer.goto('/')
-    await buyer.getByRole('link', { name: /限时秒杀/ }).first().tap()
+    await buyer.getByRole('link').filter({ hasText: '限时秒杀' }).tap()
     await buyer.getByRole('button', { name: '10:00 即将开始' }).tap()
     await expect(buyer.getByRole('link', { name: /护眼桌面台灯.*即将开始/ })).toBeVisible()
   }
