@@ -1,5 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { pagePacks } from '@/lang'
 import { getStorage, setStorage } from '@/shell/phone/storage'
+import { pageTable } from './page/pageTable'
 
 const pages: { route: string, title: string }[] = []
 const relaunched: string[] = []
@@ -70,7 +72,7 @@ test.each([['en-us', 'Submit'], ['', '提交'], ['xx', '提交']])('a start with
 })
 
 test('a page that has texts also has a title, without which it would not find them', async () => {
-  const { pagePacks, titles } = await import('@/lang')
-  const pages = Object.keys(pagePacks).map(path => path.slice('./zh-cn/'.length, -'.ts'.length))
-  expect(pages.filter(page => !(page in titles['zh-cn']))).toEqual([])
+  const titled = Object.entries(pageTable).filter(([, page]) => 'chineseTitle' in page)
+  const places = titled.map(([route]) => `./zh-cn/${route.split('/').slice(1).join('/')}.ts`)
+  expect(Object.keys(pagePacks).filter(path => !places.includes(path))).toEqual([])
 })

@@ -1,9 +1,10 @@
 /** The texts of pages and components, by key. */
-import { commonPacks, pagePacks, titles, type LangPack } from '@/lang'
+import { commonPacks, pagePacks, type LangPack } from '@/lang'
 import { currentPage } from '@/shell/page'
 import { setPageTitle } from '@/shell/pageActions'
 import { reLaunch, topPage } from '@/shell/stack'
 import { getStorage, setStorage } from '@/shell/phone/storage'
+import { pageStyle } from './page/pageTable'
 
 export type Language = keyof typeof commonPacks
 
@@ -20,11 +21,10 @@ function storedLanguage(): Language {
 const loaded = new Map<string, LangPack>()
 
 /** A page's texts go by its route below the package root. */
-const placeOf = (route: string) => route.split('/').slice(1).join('/')
-const packOf = (route: string) => `./${language()}/${placeOf(route)}.ts`
+const packOf = (route: string) => `./${language()}/${route.split('/').slice(1).join('/')}.ts`
 
-/** What the page is called in its texts; undefined where it has none, empty where it gives its title itself. */
-export const pageTitle = (route: string): string | undefined => titles[language()][placeOf(route)]
+/** What the page is called in the present language; undefined where it has no texts in it, empty where it gives its title itself. */
+export const pageTitle = (route: string) => language() === 'zh-cn' ? pageStyle(route)?.chineseTitle : undefined
 
 /** Fetches the texts of a page; they must be at hand when it is drawn. */
 export async function loadPageTexts(route: string): Promise<void> {
