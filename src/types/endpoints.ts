@@ -21,7 +21,7 @@ import type { GameEndpoints } from './game'
 import type { GiftEndpoints } from './gift'
 import type { GiftcardEndpoints } from './giftcard'
 import type { GoodsEndpoints } from './goods'
-import type { GroupBuyingEndpoints } from './groupBuying'
+import type { GroupEndpoints } from './group'
 import type { GroupbuyEndpoints } from './groupbuy'
 import type { HelpEndpoints } from './help'
 import type { HiringEndpoints } from './hiring'
@@ -78,7 +78,7 @@ export interface Endpoints extends
   GiftEndpoints,
   GiftcardEndpoints,
   GoodsEndpoints,
-  GroupBuyingEndpoints,
+  GroupEndpoints,
   GroupbuyEndpoints,
   HelpEndpoints,
   HiringEndpoints,

@@ -1,6 +1,6 @@
 /** Both kinds of group buying answer alike, under their own names. */
 import type { ActivityFields } from '@/types/goods'
-import type { GroupZoneGoods, PintuanGroup, PintuanMemberOrder } from '@/types/groupBuying'
+import type { GroupZoneGoods, PintuanGroup, PintuanMemberOrder } from '@/types/group'
 import { orderStatus } from '@/types/order'
 import { moneyText } from '../../desk/money'
 import { pageOf } from '../../desk/paging'

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import type { PintuanGroup, PintuanMemberOrder } from '@/types/groupBuying'
+import type { PintuanGroup, PintuanMemberOrder } from '@/types/group'
 import type { GoodsReply, ActivityFields } from '@/types/goods'
 import { openTestShop } from '../../desk/testShop'
 

@@ -1,5 +1,5 @@
 /** Groups of buyers. One begins when its opener has paid, and ends when it is full or its time is over. */
-import type { GroupStatus } from '@/types/groupBuying'
+import type { GroupStatus } from '@/types/group'
 import { orderStatus } from '@/types/order'
 import { newId, now } from '../../desk/clock'
 import { duty } from '../../desk/duties'

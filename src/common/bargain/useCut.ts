@@ -8,7 +8,7 @@ import type { CutHelp, CutSuccess, LaunchInfo } from '@/types/bargain'
 import type { Answer } from '@/types/endpoints'
 import { useActivityGate } from '../activity/useActivityGate'
 import { readGoods, withSku, type GoodsSkuDetail } from '../goods/record'
-import { useCheckout } from '../goods/useCheckout'
+import { useCheckoutOpening } from '../goods/useCheckoutOpening'
 import { img } from '../images'
 import { openLogin } from '../login/session'
 import { useLoginOffer } from '../login/useLoginGate'
@@ -126,7 +126,7 @@ export function useCut(openPicker: (done?: () => void) => void) {
   const { busy, once } = useBusy()
   /** The step that is under way. */
   const taken = ref<CutStep>()
-  const { openCheckout } = useCheckout()
+  const { openCheckout } = useCheckoutOpening()
   const pay = () => openCheckout('bargain', { launch_id: launchId.value })
 
   /** What the page shows has changed in the shop. */

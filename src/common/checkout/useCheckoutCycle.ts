@@ -73,7 +73,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
   const costsNothing = () => free !== undefined && calculateData.value !== undefined && !toCents(calculateData.value.pay_money)
 
   /** `silent` renews what depends on the member's place, and nothing that he has chosen. */
-  async function payment(silent = false): Promise<void> {
+  async function load(silent = false): Promise<void> {
     if (outTradeNo.value !== undefined) return
     if (purchase.progress().underWay) return void create()
     const wasCurrent = current.value
@@ -160,7 +160,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     if (now() - priced < FRESH) return true
     const price = () => [toCents(calculateData.value!.pay_money), kind.takes?.(paymentData.value!)].join()
     const read = price()
-    await (kind.takes ? payment(true) : calculate())
+    await (kind.takes ? load(true) : calculate())
     if (!current.value) return false
     if (price() === read) return true
     showToast({ title: '订单金额已更新，请重新提交' })
@@ -218,7 +218,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
       owner.refused(reply)
       purchase.note({})
       // What was refused may have sold out, become dearer, or taken too long for its key.
-      await payment(true)
+      await load(true)
       return
     }
     const out_trade_no = outTradeNo.value = reply.data ?? ''
@@ -261,7 +261,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
       // The shop knows nothing of it.
       outTradeNo.value = undefined
       purchase.note({})
-      return payment()
+      return load()
     }
     if (Number(bill.pay_status) && (free !== 'order' || amountOf(bill))) return lead(() => afterPayment(bill))
     return toOrder(bill.order_id)
@@ -285,7 +285,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
         if (serial !== undefined) await (await isOver(serial) ? beginAnew() : openChoosePayment())
       })
       failed.value = outTradeNo.value === undefined && !paymentData.value && !waiting.value
-    } else await payment()
+    } else await load()
   }
 
   /** Whether an order that the member doesn't know of has been paid or closed elsewhere. What was settled with the order itself tells nothing. */
@@ -301,7 +301,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
   function beginAnew(): Promise<void> {
     outTradeNo.value = undefined
     Object.assign(orderCreateData, defaults(), purchase.renew().bought, placeOf())
-    return payment()
+    return load()
   }
 
   /** Who has paid here before most likely comes back from there. */
@@ -322,7 +322,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     if (unpaid && outTradeNo.value !== undefined) void followOrder(outTradeNo.value)
     else if (getStorage(addressBack)) {
       removeStorage(addressBack)
-      void payment()
+      void load()
     } else if (failed.value && paymentData.value) void calculate()
   })
 
@@ -330,7 +330,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     if (!begun) return
     Object.assign(orderCreateData, placeOf())
     // What it cuts short, it has to do as well.
-    void payment(!waiting.value)
+    void load(!waiting.value)
   })
 
   return reactive({
@@ -340,9 +340,9 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     /** They are those of the present choices. */
     current,
     promotionInfo: computed(() => paymentData.value && promotion?.(paymentData.value)),
-    start, payment, calculate, create, confirm, say: purchase.say,
+    start, load, calculate, create, confirm, say: purchase.say,
     /** After another choice of how it is delivered, which endpoints of their own hear of in the calculation alone. */
-    renew: () => typeof api.payment === 'string' ? payment() : calculate(),
+    renew: () => typeof api.payment === 'string' ? load() : calculate(),
     payFail() {
       unpaid = true
       if (outTradeNo.value !== undefined) void followOrder(outTradeNo.value)

@@ -1,5 +1,5 @@
 /** A group as pages hold it. */
-import type { PintuanGroup, RewardType } from '@/types/groupBuying'
+import type { PintuanGroup, RewardType } from '@/types/group'
 
 export const readGroup = (reply: PintuanGroup): PintuanGroup => ({ ...reply, member_list: reply.member_list ?? [] })
 

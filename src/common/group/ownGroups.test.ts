@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { PintuanMemberOrder } from '@/types/groupBuying'
+import type { PintuanMemberOrder } from '@/types/group'
 import { consolationOf, ownGroupKinds, stateOf } from './ownGroups'
 
 const group = (known: object) => ({ order_id: 9, pintuan_num: 5, pintuan_count: 2, ...known }) as PintuanMemberOrder

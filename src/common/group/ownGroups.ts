@@ -1,5 +1,5 @@
 /** The groups that a member has taken part in, and where the two kinds differ in what he finds there. */
-import type { GroupStatus, PintuanMemberOrder } from '@/types/groupBuying'
+import type { GroupStatus, PintuanMemberOrder } from '@/types/group'
 import type { Query } from '../page/navigation'
 import type { Route } from '../page/pageTable'
 import { placesLeft } from './group'

@@ -1,6 +1,6 @@
 /** So many goods of the member's choice for one price. What he has chosen lives on the page alone until he orders it. */
 import { computed, reactive, ref } from 'vue'
-import { useCheckout } from '@/common/goods/useCheckout'
+import { useCheckoutOpening } from '@/common/goods/useCheckoutOpening'
 import { openLogin } from '@/common/login/session'
 import { HOME, redirectTo } from '@/common/page/navigation'
 import { readLink, useReferral } from '@/common/page/scene'
@@ -80,7 +80,7 @@ export function useBale() {
     if (line && --line.num === 0) chosen.value.splice(chosen.value.indexOf(line), 1)
   }
 
-  const { busy, openCheckout } = useCheckout()
+  const { busy, openCheckout } = useCheckoutOpening()
   const mayOrder = computed(() => Number(record.data?.status) !== 0 && total.value > 0 && total.value % size.value === 0)
   function order(): void {
     if (!mayOrder.value) return

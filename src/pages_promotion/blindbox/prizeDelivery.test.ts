@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { useCommonPayment } from '@/common/checkout/useCommonPayment'
+import { useCheckout } from '@/common/checkout/useCheckout'
 import { redirectTo } from '@/common/page/navigation'
 import { removeStorage, setStorage } from '@/shell/phone/storage'
 import { openPage } from '@/testing/openPage'
@@ -36,7 +36,7 @@ beforeEach(() => {
 
 async function open(record: object | null = { sku_id: '1321', num: 1, blindbox_goods_id: 1001, out_trade_no: 'S0' }) {
   if (record) setStorage('blindOrderCreateData', record)
-  const { used: checkout } = openPage(() => useCommonPayment(prizeDelivery, async () => {}))
+  const { used: checkout } = openPage(() => useCheckout(prizeDelivery, async () => {}))
   await flushPromises()
   async function submit() {
     void checkout.create()

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { useCommonPayment } from '@/common/checkout/useCommonPayment'
+import { useCheckout } from '@/common/checkout/useCheckout'
 import { redirectTo } from '@/common/page/navigation'
 import { removeStorage, setStorage } from '@/shell/phone/storage'
 import { openPage } from '@/testing/openPage'
@@ -34,7 +34,7 @@ beforeEach(() => {
 async function open({ is_virtual = 0, express_type = [express, pickup] as object[], pay_money = '0.00' } = {}) {
   shop.answers[LOAD] = () => ({ order_key: 'K', is_virtual, member_account: { nickname: '林', mobile: '13800000000' }, delivery: { express_type }, goods_list })
   shop.answers[CALCULATE] = ({ delivery }) => ({ pay_money, delivery: { ...JSON.parse(delivery!), member_address: { name: '林' } } })
-  const { used: checkout } = openPage(() => useCommonPayment(redemption, openPayment))
+  const { used: checkout } = openPage(() => useCheckout(redemption, openPayment))
   await flushPromises()
   return checkout
 }

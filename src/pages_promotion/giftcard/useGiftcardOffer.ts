@@ -1,5 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { useCheckout } from '@/common/goods/useCheckout'
+import { useCheckoutOpening } from '@/common/goods/useCheckoutOpening'
 import { redirectTo } from '@/common/page/navigation'
 import { readLink } from '@/common/page/scene'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
@@ -35,7 +35,7 @@ export function useGiftcardOffer() {
     return faces.find(({ media_id }) => media_id === chosen.value) ?? faces[0]
   })
 
-  const { openCheckout } = useCheckout()
+  const { openCheckout } = useCheckoutOpening()
   return reactive({
     record, image,
     choose: ({ media_id }: CardMedia) => void (chosen.value = media_id),

@@ -2,7 +2,7 @@
 import { computed, reactive } from 'vue'
 import type { CheckoutKind, Chosen, Costs } from '@/common/checkout/checkoutKind'
 import { costsOf, endpoint, termsOf } from '@/common/checkout/endpoint'
-import { useCommonPayment } from '@/common/checkout/useCommonPayment'
+import { useCheckout } from '@/common/checkout/useCheckout'
 import { buyTypes } from '@/common/goods/buyTypes'
 import type { GiftcardPurchase } from '@/types/giftcard'
 
@@ -29,7 +29,7 @@ const kind: CheckoutKind = {
 }
 
 export function usePurchase(openPayment: (out_trade_no: string) => Promise<unknown>) {
-  const checkout = useCommonPayment(kind, openPayment)
+  const checkout = useCheckout(kind, openPayment)
 
   const purchase = computed(() => (checkout.calculateData as PurchaseCosts | undefined)?.purchase)
 

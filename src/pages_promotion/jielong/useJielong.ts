@@ -1,6 +1,6 @@
 /** A chain order: what it sells until when, who has bought, and the way to its checkout. */
 import { computed, reactive } from 'vue'
-import { useCheckout } from '@/common/goods/useCheckout'
+import { useCheckoutOpening } from '@/common/goods/useCheckoutOpening'
 import { useLoginOffer } from '@/common/login/useLoginGate'
 import { openLogin } from '@/common/login/session'
 import { HOME, redirectTo } from '@/common/page/navigation'
@@ -45,7 +45,7 @@ export function useJielong() {
     void cart.load()
   })
 
-  const { openCheckout } = useCheckout()
+  const { openCheckout } = useCheckoutOpening()
   const { busy, once } = useBusy()
   const settle = () => once(async () => {
     // He has yet to see how many it will be.

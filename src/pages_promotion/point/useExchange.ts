@@ -3,7 +3,7 @@ import { computed, reactive } from 'vue'
 import type { CheckoutKind, Chosen, Costs, Terms } from '@/common/checkout/checkoutKind'
 import { timedChecks } from '@/common/checkout/checks'
 import { costsOf, endpoint, termsOf } from '@/common/checkout/endpoint'
-import { useCommonPayment } from '@/common/checkout/useCommonPayment'
+import { useCheckout } from '@/common/checkout/useCheckout'
 import { buyTypes } from '@/common/goods/buyTypes'
 import { fromCents } from '@/common/values/cents'
 import type { CheckoutFields } from '@/types/checkout'
@@ -56,7 +56,7 @@ const kind: CheckoutKind = {
 
 /** `openPayment` shows the money that is due beside the points. */
 export function useExchange(openPayment: () => Promise<unknown>) {
-  const checkout = useCommonPayment(kind, openPayment)
+  const checkout = useCheckout(kind, openPayment)
 
   /** What keeps a store's courier from bringing it. */
   const courierFault = computed(() => {

@@ -2,7 +2,7 @@
 import { computed, reactive, ref, watch } from 'vue'
 import type { CheckoutKind, Chosen, Terms } from '@/common/checkout/checkoutKind'
 import { costsOf, endpoint, plain, receiverOf, termsOf } from '@/common/checkout/endpoint'
-import { useCommonPayment } from '@/common/checkout/useCommonPayment'
+import { useCheckout } from '@/common/checkout/useCheckout'
 import { buyTypes } from '@/common/goods/buyTypes'
 import { showToast } from '@/common/toast'
 import { fromCents, toCents } from '@/common/values/cents'
@@ -33,7 +33,7 @@ const kind: CheckoutKind = {
 
 /** `openPayment` shows what is to be paid; `openConsent` asks once more whether a deposit may be lost. */
 export function useDeposit(openPayment: () => Promise<unknown>, openConsent: () => void) {
-  const checkout = useCommonPayment(kind, openPayment)
+  const checkout = useCheckout(kind, openPayment)
 
   Object.assign(checkout.orderCreateData, unsaid)
 

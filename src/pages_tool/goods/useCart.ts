@@ -3,7 +3,7 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { removeLines, setLine } from '@/common/cart/cartLines'
 import { useCouponReceive } from '@/common/coupon/useCouponReceive'
 import { isOnSale, readGoods, type GoodsSkuDetail } from '@/common/goods/record'
-import { useCheckout } from '@/common/goods/useCheckout'
+import { useCheckoutOpening } from '@/common/goods/useCheckoutOpening'
 import { ask, asList, readAs, type Reply, tellWhy } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
@@ -173,7 +173,7 @@ export function useCart() {
     else await calculate()
   }
 
-  const { openCheckout } = useCheckout()
+  const { openCheckout } = useCheckoutOpening()
   const settlement = () => once(async () => {
     const saved = await Promise.all(saving.values())
     // He has yet to see how many it will be.

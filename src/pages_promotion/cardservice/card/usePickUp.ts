@@ -1,6 +1,6 @@
 /** What a member takes out of a card of his, to be sent to him. */
 import { computed, reactive, ref, watch } from 'vue'
-import { useCheckout } from '@/common/goods/useCheckout'
+import { useCheckoutOpening } from '@/common/goods/useCheckoutOpening'
 import { invalidityOf, isSent, usesLeft } from '@/common/serviceCard/uses'
 import type { ServiceCardItem } from '@/types/serviceCard'
 import { useServiceCard } from './useServiceCard'
@@ -25,7 +25,7 @@ export function usePickUp() {
   })
   const wanted = computed(() => lines.value.filter(({ num }) => num > 0))
 
-  const { busy, openCheckout } = useCheckout()
+  const { busy, openCheckout } = useCheckoutOpening()
   return reactive({
     card, lines, busy,
     mayOrder: computed(() => wanted.value.length > 0),

@@ -6,7 +6,7 @@ import { useBusy } from '../useBusy'
 import { buyTypes, type SkuBuyType } from './buyTypes'
 
 /** Hands an order to the checkout of its buy type, which begins with what it finds in the storage; one at a time. */
-export function useCheckout() {
+export function useCheckoutOpening() {
   const { busy, once } = useBusy()
   const jump = useDelayedJump()
 

@@ -103,7 +103,7 @@ interface GroupAnswers {
   poster: { asked: PosterFields, answer: { path: string } }
 }
 
-export interface GroupBuyingEndpoints {
+export interface GroupEndpoints {
   '/pintuan/api/goods/page': GroupAnswers['goodsPage']
   '/pintuan/api/goods/detail': GroupAnswers['goodsDetail']
   '/pintuan/api/goods/poster': GroupAnswers['poster']

@@ -15,7 +15,7 @@ import { useOrderForms } from './useOrderForms'
 /** The shop's reasons not to bring it: there is no address, or it lies out of reach. */
 const addressFaults = [10, 12]
 
-export function useCommonPayment(kind: CheckoutKind, openPayment: (out_trade_no: string) => Promise<unknown>) {
+export function useCheckout(kind: CheckoutKind, openPayment: (out_trade_no: string) => Promise<unknown>) {
   const cycle = useCheckoutCycle(kind, { entered, loaded, verify, openPayment, refused })
   const delivery = useDelivery(cycle, kind)
   const forms = useOrderForms(cycle)
@@ -82,13 +82,13 @@ export function useCommonPayment(kind: CheckoutKind, openPayment: (out_trade_no:
     selectMemberCard() {
       orderCreateData.is_open_card = orderCreateData.is_open_card ? 0 : 1
       orderCreateData.member_card_unit ??= periodsOf(cycle.paymentData!.recommend_member_card!)[0]?.key
-      void cycle.payment()
+      void cycle.load()
     },
     saveMemberGoodsCard(sku_id: number, item_id: number) {
       orderCreateData.member_goods_card = { ...orderCreateData.member_goods_card, [sku_id]: item_id }
-      void cycle.payment()
+      void cycle.load()
     },
   })
 }
 
-export type CommonPayment = ReturnType<typeof useCommonPayment>
+export type Checkout = ReturnType<typeof useCheckout>

@@ -10,7 +10,7 @@ import type { CalculateData, PaymentData } from '@/types/checkout'
 import { goBack, redirectTo } from '../page/navigation'
 import type { CheckoutKind } from './checkoutKind'
 import { handOver, PURCHASES } from './purchase'
-import { useCommonPayment } from './useCommonPayment'
+import { useCheckout } from './useCheckout'
 
 vi.mock('../page/navigation', async original => ({ ...await original<object>(), goBack: vi.fn(), redirectTo: vi.fn() }))
 
@@ -46,7 +46,7 @@ beforeEach(() => {
 
 async function open(kind: Partial<CheckoutKind> = {}, query = {}) {
   const api = { payment: LOAD, calculate: CALCULATE, create: CREATE }
-  const opened = openPage(() => useCommonPayment({ api, createDataKey: KEY, ...kind }, openPayment), { query })
+  const opened = openPage(() => useCheckout({ api, createDataKey: KEY, ...kind }, openPayment), { query })
   await flushPromises()
   return { ...opened, checkout: opened.used }
 }
@@ -326,7 +326,7 @@ test('a store that another address brings into reach is taken', async () => {
   shop.answers[LOAD] = offer([])
   const { checkout } = await open()
   shop.answers[LOAD] = offer([{ store_id: 4 }])
-  await checkout.payment()
+  await checkout.load()
   expect([checkout.storeInfo?.store_id, JSON.parse(shop.sent(CALCULATE).at(-1)!.delivery!)]).toMatchObject([4, { store_id: 4 }])
 })
 
