@@ -100,7 +100,7 @@ export async function browse({ page, heap }: SlowPhone, address: string): Promis
   /** Until its name, price and picture are there; and until that is no longer the small one of the list. */
   const openGoods = (index: number) => page.evaluate(async index => {
     const card = onTop().querySelectorAll<HTMLElement>('.goods-card')[index]!
-    const name = card.querySelector('h3')!.textContent!
+    const name = card.querySelector('.goods-name')!.textContent!
     const media = () => onTop().querySelector<HTMLImageElement>('.goods-media img')
     const isSharp = () => media()?.complete && media()?.naturalWidth
     const shown = await timeUntil(() => card.click(), () =>
