@@ -324,15 +324,13 @@ export function usePaymentCore({ paid, payFail, words, calledOff, newBills }: En
     }
   }
 
-  /** What was under way when the page was left, or loaded anew, leads on once it is paid. Meanwhile he can confirm another one. */
-  function awaitEarlier(): void {
-    const earlier = begun?.read()
-    if (!earlier) return
+  // What was under way when the page was left, or loaded anew, leads on once it is paid. Meanwhile he can confirm another one.
+  const earlier = begun?.read()
+  if (earlier) {
     unsettled = earlier.work
     isUnheard = true
     void watchStatus(earlier.work, Math.floor(earlier.age / ASK_AGAIN))
   }
-  awaitEarlier()
 
   return { payInfo, paying: readonly(paying), load, lockPay, resetpay, pay, abort }
 }
