@@ -25,9 +25,9 @@ export function useIdentityRouting() {
   /** A relaunch or redirect has been started and has not failed. */
   let hasJumped = false
   let retryTimer: ReturnType<typeof setTimeout> | undefined
-  /** What comes next is settled, and waits for the member to read or answer, or for another try. */
+  /** The next step is decided, and waits for the member to read or answer a message, or for another attempt. */
   let waiting = false
-  /** One inquiry after the member at a time: each answer may open a page, over whatever he does by then. */
+  /** One identity check at a time: each answer may open a page, over whatever the member does by then. */
   const inquiry = useBusy()
   /** No first page could be opened, and nothing more happens by itself. */
   const stuck = ref(false)
@@ -97,7 +97,7 @@ export function useIdentityRouting() {
 
   const prepareApp = () => init().catch(() => {})
 
-  /** What the identity check found out counts also after the first jump. A closed shop shows nothing but that. */
+  /** The identity check may open another page even after the first jump. In a closed shop no page opens. */
   const mayJump = (afterCheck: boolean) => (afterCheck || !hasJumped) && store.siteState !== SHOP_CLOSED
 
   async function reLaunchWithRetry(url: string, afterCheck = false): Promise<void> {
@@ -150,11 +150,11 @@ export function useIdentityRouting() {
     clearLoginState()
     showToast({ title: '登录态已过期，请重新登录', duration: 2000 })
     await waitFor(later(1500))
-    // A page that needs a member may have led him there before.
+    // A page that needs a login may have opened the login page already.
     if (`/${shell.topPage()?.route}` !== LOGIN) await reLaunchWithRetry(LOGIN, true)
   }
 
-  /** Shown again, or back in the network, before anything was settled: look once more. */
+  /** Looks once more when the entry page is shown again, or the network is back, before a first page was opened. */
   function checkAgain(): void {
     if (hasJumped) return
     stopChecking()

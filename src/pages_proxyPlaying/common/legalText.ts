@@ -4,10 +4,10 @@ export interface LegalText {
   parts: { heading: boolean, text: string }[]
 }
 
-/** What the operator leaves unsaid is a line to be filled in. */
+/** Stands for a detail that the operator hasn't given, as a line to be filled in. */
 export const BLANK = '＿'.repeat(8)
 
-/** "{company}" stands for what `details` say under this name; several things, separated by ";", get a line each. */
+/** "{company}" in a line gives way to `details.company`. Where that names several things, separated by ";", each gets a line. */
 export function readLegalText(source: string, details: Readonly<Record<string, string>>): LegalText {
   const [title = '', ...lines] = source.split('\n').filter(Boolean)
   const parts = lines.flatMap(line => {

@@ -4,7 +4,7 @@ import { ask, onlyZero } from '@/common/ask'
 import { usePagedList, type PageRequest } from '@/common/usePagedList'
 import type { EscortSkill, SkillFields } from '@/types/skill'
 
-/** Fails with words for the escort. */
+/** Where it fails, the error's message can be shown to the escort. */
 export async function fetchSkills({ page, page_size }: PageRequest): Promise<EscortSkill[]> {
   const reply = await ask('/api/goods/dlGoodsLists', { page, pageSize: page_size, search_text: '' }, 'quiet').then(onlyZero)
   if (reply.outcome === 'lost') throw new Error('网络异常，获取技能列表失败')
@@ -12,7 +12,7 @@ export async function fetchSkills({ page, page_size }: PageRequest): Promise<Esc
   return reply.data?.list ?? []
 }
 
-/** Looks through all of them; fails when the shop can't be asked. */
+/** Looks through all of the escort's skills; fails when the shop can't be asked. */
 export async function findSkill(isWanted: (skill: EscortSkill) => boolean): Promise<EscortSkill | undefined> {
   const all = usePagedList(fetchSkills, 'goods_id')
   const found = () => all.items.find(isWanted)
@@ -22,13 +22,13 @@ export async function findSkill(isWanted: (skill: EscortSkill) => boolean): Prom
   return found()
 }
 
-/** What was sent, and what the list calls its game and kind of company. */
+/** The fields that were sent, and the `category_name` under which the shop then lists the skill. */
 export interface SentSkill {
   fields: SkillFields
   category_name: string
 }
 
-/** Whether this is what was sent. Pictures and voices come back under other addresses. */
+/** Whether `skill` is the one that was sent. The shop returns pictures and voices under other addresses. */
 export function holds(skill: EscortSkill, { fields, category_name }: SentSkill): boolean {
   const pathsOf = (addresses = '') => addresses.split(',').map(address => img(address).replace(/^https?:\/\/[^/]*/, '')).join()
   return `${skill.category_name}/`.startsWith(`${category_name}/`)
@@ -37,7 +37,7 @@ export function holds(skill: EscortSkill, { fields, category_name }: SentSkill):
     && (['goods_name', 'goods_content', 'duanwei', 'receive_time'] as const).every(field => (skill[field] ?? '') === fields[field])
 }
 
-/** As the shop writes them. */
+/** Prices as the shop writes them; two different ones become a range. */
 export function formatSkillPrice({ base_price, price, sweet_price }: EscortSkill): string {
   const [plain, sweet] = [String(base_price || price || ''), String(sweet_price || '')]
   return plain && sweet && plain !== sweet ? `${plain}-${sweet}` : plain || sweet || '0'

@@ -9,7 +9,7 @@ import { fetchSkills, findSkill } from './skills'
 
 export type Change = 'shelf' | 'delete'
 
-/** `gone` hears of each one that is deleted. */
+/** `gone` is called with each skill that was deleted. */
 export function useMySkills(gone: (skill: EscortSkill) => void) {
   let silent = false
   const list = usePagedList<EscortSkill>(page => fetchSkills(page).catch(failure => {
@@ -17,7 +17,7 @@ export function useMySkills(gone: (skill: EscortSkill) => void) {
     throw failure
   }), 'goods_id')
 
-  /** After something of his own has succeeded, of which he is being told. */
+  /** Renews the list after a change that succeeded. A failure is silent here, so the message of success stays. */
   async function refresh(): Promise<void> {
     silent = true
     await list.renew()
@@ -44,7 +44,7 @@ export function useMySkills(gone: (skill: EscortSkill) => void) {
       list.items = list.items.filter(other => other.goods_id !== goods_id)
       gone(skill)
     } else {
-      // The list may have come anew since he was asked.
+      // The list may have been renewed meanwhile, so `skill` may no longer be in it.
       for (const other of list.items) if (other.goods_id === goods_id) other.status = status
     }
     void refresh()

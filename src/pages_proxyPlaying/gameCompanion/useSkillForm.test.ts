@@ -17,7 +17,7 @@ const games = [
 ]
 
 let shop: ScriptedShop
-/** What the shop keeps of him. */
+/** The skills that the scripted shop has stored. */
 let kept: EscortSkill[]
 /** Answers of uploads, in the order in which they were sent. */
 let uploads: ((data: object, code?: number) => void)[]
@@ -75,7 +75,7 @@ test('a skill is published once, with its game before the kind of company, and l
     category_id: '3,302', goods_name: '阿柚', goods_image: 'upload/a.jpg', base_price: '30', price: '30', sweet_price: '25.5', goods_voice: '',
   })])
   expect([writing.current.nickname, writing.current.avatars, writing.game, published.mock.calls.length]).toEqual(['', [], undefined, 1])
-  // A game that isn't divided stands for itself.
+  // A game without kinds of company is its own only kind.
   await fill()
   writing.pickGame(1)
   await writing.publish()
@@ -109,7 +109,7 @@ test('a publication whose answer got lost is looked for, and never made twice', 
   await writing.publish()
   expect([shop.toasts, writing.current.nickname]).toEqual([['发布成功'], ''])
 
-  // Now the shop can't be asked either: nobody knows.
+  // Now the list of skills can't be fetched either, so nobody knows whether the skill was published.
   await fill()
   writing.current.nickname = '小柚'
   const list = shop.answers['/api/goods/dlGoodsLists']!

@@ -17,25 +17,25 @@ import type { EscortSkill } from '@/types/skill'
 import { findSkill, holds, type SentSkill } from './skills'
 
 const emptyForm = () => reactive({
-  /** Of the skill that is being changed. */
+  /** The `goods_id` of the skill that is being changed; a new skill has none. */
   id: undefined as number | undefined,
-  /** As picked; of a skill that is being changed they are known by name, also before the games have come. */
+  /** Game and kind of company as picked. For a skill that is being changed, `names` has those that it came with. */
   game: undefined as Category | undefined,
   category: undefined as Category | undefined,
   names: [] as string[],
   basePrice: '', sweetPrice: '',
-  /** As the shop tells them. */
+  /** Addresses of the uploaded pictures, as the shop returned them. */
   avatars: [] as string[],
   nickname: '', rank: '', serviceTime: '', desc: '',
   goodsVoice: '', voiceDuration: 0,
   sendingPicture: false, sendingVoice: false, publishing: false,
-  /** Sent already, and nobody knows whether it has arrived. */
+  /** What was sent last, while nobody knows whether the shop has saved it. */
   unheard: undefined as SentSkill | undefined,
 })
 export type SkillForm = ReturnType<typeof emptyForm>
 
 export function useSkillForm(published: () => void) {
-  /** Each one is a form of its own: what still arrives for an earlier one doesn't get into the next. */
+  /** Each skill gets a new form object, so an upload that ends late can't land in the next skill. */
   const current = shallowRef(emptyForm())
 
   const games = useRecord<Category[]>(async () => {
@@ -47,7 +47,7 @@ export function useSkillForm(published: () => void) {
 
   const named = (name: string | undefined, list: Category[] = []) => list.find(({ category_name }) => category_name === name)
   const game = computed(() => current.value.game ?? named(current.value.names[0], games.data))
-  /** A game that isn't divided stands for itself. */
+  /** A game without kinds of company is its own only kind. */
   const categories = computed(() => {
     const kinds = game.value?.child_list?.filter(kind => kind?.category_id) ?? []
     return kinds.length || !game.value ? kinds : [game.value]
@@ -127,7 +127,7 @@ export type SkillWriting = ReturnType<typeof useSkillForm>
 
 const VOICE_KEPT = [0, 10067]
 
-/** The main picture has to be. */
+/** The first picture is the main one, which has to be square. */
 async function isSquare(picture: string): Promise<boolean> {
   const size = await getImageInfo(picture).catch(() => undefined)
   if (!size) showToast({ title: '无法检测图片尺寸，请重试' })
@@ -136,7 +136,7 @@ async function isSquare(picture: string): Promise<boolean> {
   return false
 }
 
-/** The control that won't do, and why. */
+/** The complaint about the first field that won't do, and the name of that field. */
 function faultIn(form: SkillForm, game?: Category, category?: Category): [title: string, field: string] | undefined {
   if (!game) return ['请选择游戏', 'game']
   if (!category) return ['请选择陪玩类型', 'category']
@@ -157,7 +157,7 @@ export function priceFault(text: string, label: string): string | undefined {
   if (Math.round(price * 100) / 100 !== price) return `${label}最多保留两位小数`
 }
 
-/** The shop's reply. Where that got lost, his skills tell whether it has done what was asked. */
+/** Publishes or changes the skill. If the reply gets lost, the escort's list of skills tells whether it was saved. */
 async function deliver(form: SkillForm, skill: SentSkill): Promise<Reply> {
   try {
     const { unheard } = form

@@ -5,7 +5,7 @@ import type { Microphone } from '@/shell/phone/microphone'
 import { openPage } from '@/testing/openPage'
 import { useVoiceRecorder } from './useVoiceRecorder'
 
-/** How long the member thinks about it, and how long the microphone takes to hear. */
+/** `asks` is how long the member takes to allow the microphone, `starts` how long the microphone takes to record. */
 let phone: { asks: number, starts: number, refusal?: string }
 let heard: { seconds: number }[]
 let told: string[]
@@ -80,7 +80,7 @@ test.each([
   const { recorder, press } = openForm()
   await press(time)
   expect([heard, told, open, recorder.state]).toEqual([recordings, words, 0, { recording: false, recordTime: '00:00' }])
-  // The next one begins anew.
+  // The next press begins anew.
   Object.assign(phone, { asks: 0, starts: 100, refusal: undefined })
   await press(2100)
   expect(heard.at(-1)).toEqual({ seconds: 2 })
@@ -96,7 +96,7 @@ test('another page or a call ends a recording, which is gone; the microphone is 
     expect([recorder.state.recording, open]).toEqual([false, 0])
     show()
   }
-  // Also one for which the member is still being asked.
+  // A press also ends while the member is still being asked to allow the microphone.
   phone.asks = 1000
   void recorder.begin()
   hide()

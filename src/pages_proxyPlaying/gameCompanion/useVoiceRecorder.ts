@@ -9,10 +9,10 @@ import { onHide } from '@/shell/page'
 
 const SHORTEST = 1000
 const LONGEST = 180_000
-/** For a start: what began later would record with nobody pressing. */
+/** How long the microphone may take to start. Later, it would record with nobody pressing the button. */
 const PATIENCE = 3000
 
-/** From the first touch on. What comes of it after its end is dropped. */
+/** One press of the button, from its first touch on. What the microphone still reports after its end is dropped. */
 interface Press {
   held: boolean
   microphone?: Microphone
@@ -23,7 +23,7 @@ export function useVoiceRecorder(recorded: (recording: Recording) => void) {
   const state = reactive({ recording: false, recordTime: '00:00' })
   let press: Press | undefined
 
-  /** The microphone is let go, and what it has heard is gone. */
+  /** Lets the microphone go, and throws the recording away. */
   function drop(): void {
     press?.microphone?.release()
     press?.timers.forEach(clearTimeout)
@@ -71,7 +71,7 @@ export function useVoiceRecorder(recorded: (recording: Recording) => void) {
     }
   }
 
-  /** Lets go: a recording that hasn't begun yet ends when it does. */
+  /** Ends the press. A recording that hasn't begun yet ends as soon as it begins. */
   function end(): void {
     if (!press) return
     press.held = false

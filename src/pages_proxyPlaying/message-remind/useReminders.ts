@@ -33,7 +33,7 @@ export function useReminders() {
 
   interface Switch {
     now: () => Flag
-    /** Changes it on the phone. */
+    /** Changes the switch on the phone. */
     set: (value: Flag) => void
     post: (value: Flag) => Promise<Reply>
     /** What is said when no answer comes. */
@@ -43,13 +43,13 @@ export function useReminders() {
   async function toggle({ now, set, post, lost = '设置失败' }: Switch): Promise<boolean> {
     const value = now() ? 0 : 1
     set(value)
-    // An answer that is still to come knows only the switch as it was.
+    // The first answer of the shop may still be on its way, with the old value: the switch is set again after it.
     await loaded
     set(value)
     const reply = await post(value).then(onlyZero)
     if (reply.outcome !== 'accepted') {
       set(value ? 0 : 1)
-      // The shop may have done it all the same.
+      // The shop may have saved the change although its answer got lost.
       if (reply.outcome === 'lost') await (loaded = load())
       if (now() !== value) showToast({ title: reply.outcome === 'lost' ? lost : reply.message || '设置失败' })
     }

@@ -4,7 +4,7 @@ import type { EscortOrder } from '@/types/escortOrder'
 
 export const orderMoney = ({ order_money }: Pick<EscortOrder, 'order_money'>) => fromCents(toCents(order_money))
 
-/** Empty for what isn't sold by time. */
+/** Empty for orders that aren't sold by time. */
 export const orderHours = ({ num }: EscortOrder) => num && `${Number(num) || 0}/小时`
 
 export function serviceOrderTypeLabel({ service_order_type, sku_name, sku_spec_format, goods_dailian_id }: EscortOrder): string {

@@ -23,7 +23,7 @@ interface Question {
 interface Deed {
   url: '/api/order/receive' | '/api/order/completeReceive'
   failure: string
-  /** Whether the order is among those in hand afterwards. */
+  /** Whether the escort has the order in hand when this has succeeded. */
   endsTaken: boolean
   done: (order: EscortOrder) => void
 }
@@ -36,7 +36,7 @@ interface Hall {
 
 export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void) {
   const page = usePage()
-  /** As the shop last told it; nothing before that. */
+  /** The escort's record as the shop last sent it; undefined before the first answer. */
   const member = shallowRef<Member>()
   const paid = computed(() => ({
     deposit: !!member.value && escortFees.deposit.isPaid(member.value),
@@ -93,13 +93,13 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
     }
     return reply.data
   }
-  // The shop may end a login at any time: the hall then says so, and leads to the next one.
+  // The shop may end a login at any time: the hall then says so, and leads to the login page.
   watch(() => store.token === '', loggedOut => {
     if (!loggedOut) return
     member.value = undefined
     if (page.shown) hall.refresh()
   })
-  // Who tries again after lost answers wants all of the hall back.
+  // When the list loads again after a failure, the escort's record is fetched, too, if it is still missing.
   watch(() => hall.failed, failed => {
     if (!failed && !member.value && store.token && page.shown) void askShop()
   })
@@ -150,10 +150,10 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
   }
   const completing: Deed = { url: '/api/order/completeReceive', failure: '完成订单失败', endsTaken: false, done: () => praise('订单完成！') }
 
-  /** Orders whose request is under way, or that the list has yet to show as they are since. */
+  /** Orders whose request is under way, or whose new state the list doesn't show yet. */
   const busy = reactive(new Set<number>())
 
-  /** An answer that was lost on its way is looked up among the orders that he has taken. */
+  /** If the answer gets lost, the orders that the escort has taken tell how it ended. */
   async function carryOut({ url, failure, endsTaken, done }: Deed, order: EscortOrder): Promise<void> {
     const { order_id } = order
     if (busy.has(order_id)) return
@@ -164,11 +164,11 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
     if (reply.outcome === 'accepted' || taken === endsTaken) done(order)
     else if (reply.outcome === 'refused') {
       showToast({ title: reply.message || failure })
-      // The shop may know more of him than this page does.
+      // The refusal may mean that the escort's record has changed since it was fetched.
       void askShop()
     } else if (taken === undefined) showToast({ title: '网络异常，结果请看「进行中」' })
     else showToast({ title: `网络异常，${failure}` })
-    // A refusal mostly means that the order has gone, too.
+    // The list is also renewed after a refusal, which mostly means that the order has gone.
     if (reply.outcome !== 'lost' || taken !== undefined) await hall.refresh()
     busy.delete(order_id)
   }

@@ -104,7 +104,7 @@ test('without the socket the hall asks every 25 seconds, with it never, and only
   await settle()
   expect(await asksWithin(119)).toBe(0)
   shop.sockets[0]!.close()
-  // The socket is back after two seconds, and something may have come meanwhile.
+  // The socket is back after two seconds, and orders may have come meanwhile.
   expect(await asksWithin(2)).toBe(0)
   shop.sockets[1]!.open()
   expect(await asksWithin(60)).toBe(1)

@@ -51,10 +51,10 @@ export function useOrderHall() {
 
   const refresh = () => list.value.renew()
 
-  /** Also what is chosen already begins anew, at its newest order. */
+  /** Choosing the present tab or game again loads its list anew, from the newest order. */
   function choose(choice: { tab?: HallTab, category?: OrderCategory['category_id'] }): void {
     replenishOrderSubscribe()
-    // Their numbers are those of the tab that is left.
+    // The numbers beside the games belong to the tab that is left.
     if (choice.tab && choice.tab !== tab.value) categories.value = categories.value.map(game => ({ ...game, num: 0 }))
     tab.value = choice.tab ?? tab.value
     category.value = choice.category ?? category.value
@@ -66,7 +66,7 @@ export function useOrderHall() {
     if (tab.value === 'paid') void refresh()
   }
   useNewOrders(refreshOpen)
-  // What came while the socket was down was not pushed.
+  // Orders that came while the socket was down were not pushed.
   watch(isIMSocketReady, ready => ready && refreshOpen())
   watchEffect(onCleanup => {
     if (!inSight.value || isIMSocketReady()) return
@@ -79,7 +79,7 @@ export function useOrderHall() {
     tab, category, categories, choose, refresh,
     orders: computed(() => list.value.items),
     refreshing: computed(() => list.value.renewing),
-    /** Nothing has come yet. */
+    /** The first orders of this list are still on their way. */
     scanning: computed(() => list.value.renewing && !list.value.page),
     loadingMore: computed(() => list.value.loading),
     failed: computed(() => list.value.failed),

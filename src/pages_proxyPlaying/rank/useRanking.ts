@@ -28,7 +28,7 @@ export function useRanking() {
   )
   void board.load()
 
-  /** The shop knows it better than the link does. */
+  /** The link's name for the game, until the shop has sent its own. */
   const categoryName = ref(query.category_name || '地铁护航')
   watch(() => board.data?.category?.category_name, name => name && (categoryName.value = name))
 

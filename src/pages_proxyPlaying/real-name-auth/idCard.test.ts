@@ -4,7 +4,7 @@ import { formatIdCard, isIdCard } from './idCard'
 test.each([
   ['110101a', '110101'],
   ['11010119900307001x', '11010119900307001X'],
-  // Too short for its last place to be one.
+  // Only the 18th place may hold an X.
   ['1101011990030700x', '1101011990030700'],
   ['11010a19900307001X9', '1101019900307001X'],
   ['11010119900307001Y', '11010119900307001'],

@@ -1,6 +1,6 @@
 /** The number of a resident's identity card: 17 digits, and one more or an "X". */
 
-/** Takes out what can't stand there, while it is typed. */
+/** Takes out characters that a card number can't have in their place, while it is typed. */
 export function formatIdCard(text: string): string {
   const typed = text.toUpperCase()
   const digits = typed.slice(0, 17).replace(/\D/g, '')

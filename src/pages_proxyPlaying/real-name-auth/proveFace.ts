@@ -5,7 +5,7 @@ export interface Person { realName: string, idCard: string }
 
 export const UNCLEAR = '认证异常，请稍后重试'
 
-/** How long its parts may take before nobody waits for them any longer. */
+/** The longest wait for an answer of the phone or the service, and for the face check itself. */
 const ANSWER = 30_000
 const FACE = 120_000
 
@@ -17,7 +17,7 @@ function within<Result>(milliseconds: number, answer: Promise<Result>): Promise<
   return Promise.race([answer, silence]).finally(() => clearTimeout(patience))
 }
 
-/** `isAwaited` is asked before the phone turns to his face: he may have left meanwhile. */
+/** `isAwaited` is asked before the phone films the member's face: he may have left the page meanwhile. */
 export async function proveFace(person: Person, isAwaited: () => boolean): Promise<{ passed: boolean, complaint?: string }> {
   const fail = (complaint?: string) => ({ passed: false, complaint })
   const service = phoneFaceCheck()
@@ -35,7 +35,7 @@ export async function proveFace(person: Person, isAwaited: () => boolean): Promi
   try {
     await within(FACE, service.verify({ certifyId, progressBarColor: '#D4AF37' }))
   } catch (failure) {
-    // Where only the phone's answer is missing, the service knows more.
+    // Where the phone only didn't answer in time, the service knows how the check ended.
     if (!(failure instanceof Silence)) return fail(`认证失败：${reasonOf(failure)}`)
   }
   try {

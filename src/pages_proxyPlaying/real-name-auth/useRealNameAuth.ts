@@ -23,7 +23,7 @@ export function useRealNameAuth() {
 
   const { busy, once } = useBusy()
   const jump = useDelayedJump()
-  /** Nobody knows whether the shop has taken over what was sent last. */
+  /** The last submission's answer got lost, and the member's record couldn't be fetched to see how it ended. */
   let unsettled = false
 
   const startFacialAuth = () => once(async () => {
@@ -40,7 +40,7 @@ export function useRealNameAuth() {
     const reply = await ask('/api/member/memberAuth', data, 'quiet')
     if (reply.outcome === 'lost') await settle('网络异常，认证没能提交，请重试')
     else if (reply.outcome === 'accepted') {
-      // He may be back on his own page already, which shows what was known of him.
+      // The member may be back on his own page already, which shows the stored record.
       void getMemberInfo(true)
       await succeed()
     } else {
@@ -49,7 +49,7 @@ export function useRealNameAuth() {
     }
   }
 
-  /** Looks whether the shop knows him by now. Promises true when he has to show his face again. */
+  /** Asks the shop whether the member is verified by now. Promises true when he has to go through the face check again. */
   async function settle(complaint?: string): Promise<boolean> {
     const member = await getMemberInfo(true)
     unsettled = !member

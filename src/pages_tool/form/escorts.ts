@@ -1,4 +1,4 @@
-/** Escorts among whom a member may choose the one for what he publishes. */
+/** The escorts from whom a member may choose one for the order that he publishes. */
 import { ask } from '@/common/ask'
 import { listOf, recordOf } from '@/common/values/json'
 import type { StoreEscort } from '@/types/hiring'
@@ -10,7 +10,7 @@ export interface ListedEscort {
   name: string
   gender: Gender
   image?: string
-  /** What he says of himself. */
+  /** How the escort describes himself. */
   strength?: string
   /** Yuan for an hour. */
   price?: string
@@ -18,7 +18,7 @@ export interface ListedEscort {
 
 const genders: Record<string, Gender> = { 1: '男', 男: '男', 2: '女', 女: '女' }
 
-/** Those who play this game, whatever code comes with them; nothing where nobody knows. What the shop doesn't say of them stays out. */
+/** The escorts who play a game; undefined when the shop can't tell. Their list counts whatever code comes with it. */
 export async function escortsFor(category_id: number): Promise<ListedEscort[] | undefined> {
   const reply = await ask('/api/store/lists', { category_id })
   const { list } = reply.data ?? recordOf<{ list: StoreEscort[] }>(reply.outcome === 'refused' && reply.detail)

@@ -16,7 +16,7 @@ const LISTS = '/api/publish/lists'
 const pay = vi.fn<(serial: string) => Promise<number | undefined>>()
 
 let shop: ScriptedShop
-/** Whom the shop names for a game, by its id. */
+/** The escorts whom the shop lists for a game, by the game's id. */
 let named: Record<string, { store_id: number, store_name: string, price: string }[]>
 beforeEach(() => {
   localStorage.clear()
@@ -82,7 +82,7 @@ test.each([
   ['unless it was closed', orderStatus.closed, ['S1', 'S2'], 2],
 ])('who loads the page anew while he pays is led to his order %s, and publishes nothing before', async (_, order_status, offered, orders) => {
   await (await open()).submitForm()
-  // Nobody knows at first.
+  // At first the shop can't be asked for the order.
   const answer = shop.answers[ORDER]
   delete shop.answers[ORDER]
   const form = await open()
@@ -112,7 +112,7 @@ test('an order whose answer was lost is looked for as long as it may still come,
   vi.useFakeTimers()
   const form = await open()
   const asked = serverTime()
-  // The shop makes it, but nobody hears of it, nor whether there is one.
+  // The shop's answer gets lost, and its orders can't be asked for either.
   delete shop.answers[PUBLISH]
   await form.submitForm()
   expect([shop.count(PUBLISH), pay.mock.calls, shop.toasts.length]).toEqual([1, [], 1])
@@ -150,7 +150,7 @@ test('the chosen escort stays for another game only if he plays it too', async (
   expect(shop.toasts).toEqual(['苏念不接该游戏的订单'])
   form.choose(escort)
   named = { 72: [{ store_id: 9, store_name: '苏念', price: '60.00' }] }
-  // On the way to the game that he plays too.
+  // Of two games in quick succession the last one counts, which the escort plays, too.
   const [other, chosen] = [form.selectedGame(games[1]!), form.selectedGame(games[0]!)]
   expect(form.checking).toBe(true)
   await form.submitForm()

@@ -13,13 +13,13 @@ interface Published {
   wish: PublishOrderParams
   /** The game's name. */
   game: string
-  /** Seconds. */
+  /** When the order was sent, in seconds. */
   since: number
-  /** Of the order's payment. Without one nobody knows yet whether there is an order. */
+  /** The serial of the order's payment; missing while nobody knows whether there is an order. */
   serial?: string
-  /** Known once he has been shown what is due. */
+  /** The order's number, known once its payment has been shown to the member. */
   order_id?: number
-  /** He has gone on to his order from there. */
+  /** The member has left the page after its payment was shown: he isn't led to it again. */
   seen?: boolean
 }
 
@@ -31,9 +31,9 @@ interface Made {
 const { unpaid, closed } = orderStatus
 const begun = begunWork<Published>('publishedOrder')
 
-/** `pay` leads to the payment of a serial, or on from there if it is paid; it promises the order, or nothing where it couldn't. */
+/** `pay` opens the payment for a serial, or leads on if it is paid. It promises the order's number, or undefined if that didn't work. */
 export function usePublishedOrder(pay: (out_trade_no: string) => Promise<number | undefined>) {
-  /** What is noted was published here, or has been offered here. */
+  /** The noted order was published on this page, or its payment has been shown here. */
   let own = false
 
   async function offer({ wish, game, since }: Published, serial: string): Promise<void> {
@@ -50,7 +50,7 @@ export function usePublishedOrder(pay: (out_trade_no: string) => Promise<number 
     if (own && published?.order_id) begun.note({ ...published, seen: true })
   })
 
-  /** Leads a member who is back to what he had published. Promises whether he may publish anything now. */
+  /** Leads a member who comes back to the payment of what he had published. Promises whether he may publish another order now. */
   async function goOn(): Promise<boolean> {
     const published = own ? undefined : begun.read()?.work
     if (!published || published.seen) return true
@@ -88,7 +88,7 @@ export function usePublishedOrder(pay: (out_trade_no: string) => Promise<number 
   return { goOn, publish }
 }
 
-/** Null if there is none. Nothing when nobody knows, which the member is told. */
+/** The order that was made; null if there is none, undefined when that can't be found out, which the member is told. */
 async function orderOf(published: Published): Promise<Made | null | undefined> {
   const { serial, order_id = 0, since } = published
   if (!serial) return untilKnown(since, () => lookUp(published))
@@ -97,7 +97,7 @@ async function orderOf(published: Published): Promise<Made | null | undefined> {
   return reply.data ? { serial: reply.data.out_trade_no || serial, status: reply.data.order_status } : null
 }
 
-/** What the member has published since then in the same words, and not paid. */
+/** The unpaid order that the member has published since then for the same game and price. */
 async function lookUp({ wish: { hour, price }, game, since }: Published): Promise<Made | null | undefined> {
   const waiting = await answered(ask('/api/publish/lists', { page: 1, page_size: 10, order_status: 'waitpay', searchText: '' }))
   const made = waiting?.list.find(({ create_time, category_name, order_money }) =>
@@ -107,7 +107,7 @@ async function lookUp({ wish: { hour, price }, game, since }: Published): Promis
   return serial ? { serial, status: unpaid } : undefined
 }
 
-/** What a request brings; the member hears why it brings nothing. */
+/** The data of an answer; if there is none, the member is told why. */
 async function answered<Data>(question: Promise<Reply<Data>>): Promise<Data | undefined> {
   const reply = await question
   if (!reply.data) tellWhy(reply)

@@ -176,7 +176,7 @@ test('a coupon is taken before the checkout opens, and none more once the member
   await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledOnce())
   hide()
   await flushPromises()
-  // He comes back without the network.
+  // The member comes back while the network is down.
   delete shop.answers[LINES]
   show()
   await flushPromises()

@@ -20,20 +20,20 @@ export interface CartLine {
   cart_id: number
   goods_id: number
   sku_id: number
-  /** What the shop has written down. */
+  /** The quantity that the shop has saved. */
   num: number
-  /** What the member wants by now. */
+  /** The quantity that the member has set since. */
   wanted: number
   checked: boolean
   goods: GoodsSkuDetail
   site: string
 }
 
-/** How many a line can hold. What has sold out stays in the cart as one. */
+/** How many a line can hold. A sold-out goods stays in the cart with a quantity of 1. */
 export const mostOf = ({ is_limit, max_buy = 0, stock }: GoodsSkuDetail) =>
   Math.max(1, is_limit === 1 && max_buy > 0 ? Math.min(max_buy, stock) : stock)
 
-/** So long the page waits for what the shop gives off, in ms. */
+/** How long the page waits for the discounts before it shows the lines without them, in ms. */
 const PATIENCE = 1000
 
 const isValid = ({ goods }: CartLine) => isOnSale(goods) && !(Number(goods.min_buy) > Math.max(0, goods.stock))
@@ -43,10 +43,10 @@ const readLine = (line: CartGoodsLine): CartLine => {
   return { cart_id, goods_id, sku_id, num: Number(num), wanted: Number(num), checked: true, goods: readGoods(line as never), site: site_name }
 }
 
-/** What the line shows is what counts, also at the shop: there may be less left than the member once put in. */
+/** Lowers a line's quantity to what can still be bought, in the shop's cart, too. */
 async function fit(line: CartLine): Promise<void> {
   const num = Math.min(line.num, mostOf(line.goods))
-  // Of what has sold out the shop accepts no number.
+  // The shop accepts no quantity for a sold-out goods.
   if (num < line.num && line.goods.stock > 0) await setLine(line, num, 'quiet')
   line.num = line.wanted = num
 }
@@ -55,11 +55,11 @@ export function useCart() {
   const cartData = ref<CartLine[]>([])
   const invalidGoods = shallowRef<CartLine[]>([])
 
-  /** One change of a line after the other; of several that were wanted meanwhile the last one is sent. */
+  /** Lines that are being saved, by `cart_id`. A quantity that changes meanwhile is sent afterwards, and only the last one. */
   const saving = new Map<number, Promise<boolean>>()
   let changes = 0
 
-  /** A list that was asked for before a quantity changed would bring the old one back. */
+  /** Asks again if a quantity has changed meanwhile: the list would bring the old one back. */
   async function currentLines(): Promise<Reply<CartLine[]>> {
     await Promise.all(saving.values())
     const before = changes
@@ -68,7 +68,7 @@ export function useCart() {
     return before === changes ? reply : currentLines()
   }
   const record = useRecord<CartLine[]>(currentLines, () => {})
-  /** What is given off stands above the lines and in them: they come together, or all would move under the finger. */
+  /** The lines are shown together with their discounts: if these came later, everything would move under the finger. */
   const ready = ref(false)
   async function getCartData(): Promise<void> {
     if (store.token) return record.load()
@@ -89,7 +89,7 @@ export function useCart() {
     if (store.token) getCartNumber()
     await getCartData()
   }
-  /** Whoever comes back finds everything chosen. */
+  /** Chooses all lines, or none. A member who comes back to the page finds them all chosen. */
   function choose(checked: boolean): void {
     for (const line of cartData.value) line.checked = checked
   }
@@ -134,7 +134,7 @@ export function useCart() {
   }
 
   const { busy, once } = useBusy()
-  /** Lines go, or become others. */
+  /** Work that removes lines, or changes their SKU. */
   const change = (work: () => Promise<unknown>) => once(async () => {
     await work()
     changes++
@@ -169,21 +169,21 @@ export function useCart() {
     if (!coupon.value) return
     const receipt = await receive(coupon.value.coupon_type_id)
     if (receipt && !receipt.held) showToast({ title: receipt.message })
-    // Where the answer got lost, the shop may have given him one.
+    // The sum is renewed after a lost answer, too: the member may have got the coupon.
     else await calculate()
   }
 
   const { openCheckout } = useCheckoutOpening()
   const settlement = () => once(async () => {
     const saved = await Promise.all(saving.values())
-    // He has yet to see how many it will be.
+    // A quantity that couldn't be saved was set back, which the member has to see first.
     if (saved.includes(false) || !totalCount.value) return
-    // Which coupon there is for a choice that has just changed, the shop is about to say.
+    // If the choice has just changed, the shop has yet to say which coupon there is for it.
     await counted()
     if (coupon.value?.receive_type === 'wait') {
       // The checkout counts only what the member holds.
       await receive(coupon.value.coupon_type_id)
-      // Once he holds it there is none to take the next time.
+      // Now that the member holds the coupon, the next sum won't offer it again.
       void calculate()
     }
     await openCheckout('buy_now', { cart_ids: selected.value.map(({ cart_id }) => cart_id).join() })

@@ -1,4 +1,4 @@
-/** What the chosen lines of the cart come to. What is given off on them, only the shop can say. */
+/** What the chosen lines of the cart cost. Only the shop knows the discounts on them. */
 import { computed, nextTick, reactive, ref, shallowRef, watch, type Ref } from 'vue'
 import { ask } from '@/common/ask'
 import { cardPrice } from '@/common/goods/price'
@@ -21,26 +21,26 @@ export function useCartSum(selected: Readonly<Ref<{ sku_id: number, num: number,
   const totalCount = computed(() => selected.value.reduce((sum, { num }) => sum + num, 0))
   const totalPrice = computed(() => selected.value.reduce((sum, { goods, num }) => sum + cardPrice(goods).cents * num, 0))
 
-  /** What the shop gives off, with the choice that it is for. */
+  /** The shop's discounts, with the choice for which it has worked them out. */
   const calculated = shallowRef<{ of: string, data: CartCalculation }>()
   const choice = computed(() => JSON.stringify(selected.value.map(({ sku_id, num }) => ({ sku_id, num }))))
   const discount = computed(() => calculated.value?.of === choice.value ? calculated.value.data : undefined)
   const calculating = ref(false)
-  /** How often in a row nothing has come of it. */
+  /** How many calculations in a row have failed. */
   const failures = ref(0)
-  /** The last one stays while the shop calculates, or the lines would jump away under the finger. */
+  /** The last coupon stays while the shop calculates, or the lines would jump away under the finger. */
   const coupon = computed(() => (calculating.value ? calculated.value?.data : discount.value)?.coupon_info)
   const manjian = reactive(new Map<number, Reduction[]>())
 
   let newest = 0
   let calculation = Promise.resolve()
-  /** One that is overtaken ends with the newest. */
+  /** A calculation that is overtaken by a newer one ends together with that. */
   const calculate = () => calculation = follow()
   async function follow(): Promise<void> {
     const mine = ++newest
     const of = choice.value
     if (!selected.value.length) failures.value = 0
-    // While the discounts aren't known the page says so, until they are.
+    // After a failure the page says that the discounts are missing, and doesn't show each new attempt.
     calculating.value = selected.value.length > 0 && !failures.value
     if (!selected.value.length) return
     const { outcome, data } = await ask('/api/cartcalculate/calculate', { sku_ids: of }, 'twice')
@@ -65,9 +65,9 @@ export function useCartSum(selected: Readonly<Ref<{ sku_id: number, num: number,
     totalCount, discount, coupon, calculating, manjian, calculate,
     /** What is to be paid, in yuan. */
     due: computed(() => discount.value?.order_money ?? fromCents(totalPrice.value)),
-    /** The shop hasn't said what it gives off: `due` is what the goods cost without it. */
+    /** The shop hasn't told the discounts: `due` is what the goods cost without them. */
     uncounted: computed(() => failures.value > 0),
-    /** The shop has said what there is to say of the present choice, also of one that has just changed. */
+    /** Resolves when the shop has answered for the present choice, also for one that has just changed. */
     async counted(): Promise<void> {
       await nextTick()
       await calculation

@@ -21,7 +21,7 @@ export function useGoodsList() {
   const link = readLink(page.query)
   useReferral()
 
-  /** What stands in the field and in the drawer. */
+  /** What is typed in the search field and chosen in the drawer. */
   const keyword = ref(page.query.keyword ?? '')
   const categoryId = ref<number | ''>(link.id('category_id'))
   /** What the list shows, also while something else is being typed or chosen. */
@@ -82,7 +82,7 @@ export function useGoodsList() {
       applied = { ...applied, keyword: keyword.value.trim() }
       refresh()
     },
-    /** The drawer shows again what the list is for. */
+    /** Sets the drawer back to the category that the list shows. */
     forgetChoice: () => void (categoryId.value = applied.category_id),
     screenData() {
       applied = { ...applied, category_id: categoryId.value }

@@ -46,7 +46,7 @@ test.each([
   const home = open()
   await flushPromises()
   expect(home.lotteryBanner.value !== undefined).toBe(Boolean(record.enable && record.image))
-  // It has its place from the start the next time.
+  // The next time, the banner is there from the start.
   expect(open().lotteryBanner.value ?? undefined).toEqual(home.lotteryBanner.value)
   home.onLotteryBannerClick()
   expect([...vi.mocked(navigateTo).mock.calls, ...vi.mocked(redirectTo).mock.calls].flat()[0]).toBe(target)

@@ -11,13 +11,13 @@ import { navigateTo } from '@/shell/stack'
 import { store } from '@/store/state'
 import type { LotteryBanner } from '@/types/lotteryBanner'
 
-/** The page doesn't wait any longer before it draws what stands below the lottery. */
+/** How long the page waits for the lottery's banner before it draws what stands below, in ms. */
 const PATIENCE = 1000
 
 const BANNER = 'lotteryBanner'
 
 export function useHomePage() {
-  /** Null until it is known whether there is one. That of the last time keeps its place. */
+  /** Null until the shop has said whether there is a banner. The one of the last visit is shown meanwhile. */
   const lotteryBanner = shallowRef<LotteryBanner | null | undefined>(getStorage(BANNER) || null)
   setTimeout(() => {
     if (lotteryBanner.value === null) lotteryBanner.value = undefined
@@ -43,7 +43,7 @@ export function useHomePage() {
 
   const openChat = () => redirectTo('/pages_tool/chat/im', { to_member_id: 0 })
 
-  /** A guest asked for customer service. */
+  /** A guest has asked for customer service and is to log in first. */
   let pendingCsAfterLogin = false
   function goCustomerService() {
     if (store.token) return openChat()
@@ -56,7 +56,7 @@ export function useHomePage() {
     pendingCsAfterLogin = false
     openChat()
   })
-  // From the login page on it is the login that leads to the chat.
+  // Once the login page is open, the login itself leads on to the chat.
   onHide(() => {
     if (!store.token) pendingCsAfterLogin = false
   })

@@ -22,7 +22,7 @@ export function useLogin() {
   const { busy: isSub, once } = useBusy()
   const jump = useDelayedJump()
 
-  /** Whoever is logged in has no business here. Only his record tells where he belongs. */
+  /** Leads on a member who is logged in already. Only his record tells where to. */
   async function checkLoginStatus(): Promise<boolean> {
     if (!store.memberInfo) await completeLogin()
     if (store.token && page.shown) openAfterLogin(back)
@@ -49,7 +49,7 @@ export function useLogin() {
   async function logIn() {
     const { account: username, password } = formData
     const reply = await captcha.attempt(fields => ask('/api/login/login', { username, password, ...fields }))
-    // Who has left meanwhile goes on as a guest, or as whom he has logged in since. The captcha is used up all the same.
+    // Whoever has left the page meanwhile isn't logged in by this answer. The captcha is used up all the same.
     if (!page.shown) return void captcha.refresh()
     if (!reply.data) return tellWhy(reply)
     if (!await beginLogin(reply.data.token)) return void captcha.refresh()

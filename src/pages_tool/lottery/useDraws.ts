@@ -27,7 +27,7 @@ export interface DrawHint {
   draw: LotteryDraw
 }
 
-/** Without `draws` as long as the shop's answer is missing. */
+/** Draws that were bought. `draws` is missing until the shop has answered. */
 interface Purchase {
   /** The draws are played on the wheel of the zone where they were bought. */
   place: ZonePlace
@@ -39,12 +39,12 @@ interface Purchase {
 interface Purse {
   /** Cents. */
   readonly balance: number
-  /** Whether the balance could be asked for. */
+  /** Asks the shop for the balance, and promises whether it has answered. */
   renew: () => Promise<boolean>
 }
 
 const begun = begunWork<Purchase>('lotteryDraws')
-/** What the member has bought and not seen yet. He may leave the page and be back before it is paid. */
+/** The draws that the member has bought and not seen yet. They outlive the page, which he may leave before the shop has answered. */
 const purchase = shallowRef<Purchase>()
 const { busy: paying, once } = useBusy()
 
@@ -56,7 +56,7 @@ function hold(now?: Purchase): void {
 /** Another member may have logged in while an answer was awaited. */
 const isStillHis = ({ since }: Purchase) => begun.read()?.work.since === since
 
-/** Paid and still to be played, the present ones too. */
+/** How many draws are paid for and still to be played, those that are being played included. */
 const waiting = computed(() => purchase.value?.draws?.length ?? 0)
 
 /** `told` is called when the member knows what his draws have brought. */
@@ -67,7 +67,7 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
 
   const spinning = ref(false)
   const hint = shallowRef<DrawHint>()
-  /** What he has just drawn. */
+  /** What the member has just drawn, until he closes the panel. */
   const result = shallowRef<LotteryDraw[]>()
   const wheel = useWheel()
 
@@ -75,7 +75,7 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
     if (!paying.value && !waiting.value) times.value = wanted
   }
 
-  /** Whether nothing was paid. Draws that he has paid for without hearing of it wait for him from here on. */
+  /** Promises whether nothing was paid. Draws that were paid for although the answer got lost are now offered to be played. */
   async function wasUnpaid(bought: Purchase): Promise<boolean> {
     const draws = await untilKnown(bought.since, () => notedOf(bought))
     if (!isStillHis(bought)) return false
@@ -90,7 +90,7 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
     showToast({ title: '支付成功，点击立即抽奖' })
   }
 
-  /** The answer has got lost, or the client was loaded anew before it was there. */
+  /** Looks up a purchase whose answer got lost, or was still missing when the client was loaded anew. */
   const lookUp = () => void once(async () => {
     if (purchase.value && !waiting.value && await wasUnpaid(purchase.value)) showToast({ title: '上次抽奖没有扣款，请重新购买' })
   })
@@ -106,7 +106,7 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
     const { zone_id, price } = place.zone!
     const wanted = times.value
     const cost = price * wanted
-    // He may have come back with more.
+    // The member may have recharged since the balance was fetched.
     if (purse.balance < cost && !(await purse.renew())) return showToast({ title: NO_ANSWER })
     if (purse.balance < cost) return void offerRecharge()
 
@@ -150,7 +150,7 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
     told()
   }
 
-  /** The next step, whichever it is. */
+  /** What the main button does: the next step, whichever that is. */
   function goOn(): void {
     if (paying.value || spinning.value) return
     if (!zones.zones.length || !(zones.shown.zone || waiting.value)) showToast({ title: '专区未加载' })
@@ -168,24 +168,24 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
 
   return reactive({
     times, paying, spinning, hint, result, wheel, waiting, choose, goOn, openPrizes,
-    /** The shop's records from this second on would tell him before the wheel does. */
+    /** The shop's records from this second on are kept from the member: they would tell him his prizes before the wheel does. */
     secretFrom: computed(() => purchase.value?.since ?? Infinity),
   })
 }
 
 export type Draws = ReturnType<typeof useDraws>
 
-/** An accepted draw without anything in it has brought nothing. */
+/** An accepted answer without any draw in it stands for one that has won nothing. */
 function drawsIn(data: Answer<typeof DRAW>): LotteryDraw[] {
   const draws = data && 'draws' in data ? data.draws : undefined
   return draws?.length ? draws : [data as LotteryDraw ?? {}]
 }
 
-/** The draws as the shop has noted them, if it has. */
+/** The draws as the shop's records have them; null if it has none, undefined when it can't be asked. */
 async function notedOf({ place, times, since }: Purchase): Promise<LotteryDraw[] | null | undefined> {
   const { zone_id, fields } = place.zone!
   const { data } = await ask(RECORDS, { page_size: Math.max(8, times), zone_id }, 'twice')
-  // One without a time may be his.
+  // A record without a time may belong to this purchase.
   const noted = data?.list?.filter(({ create_time = since }) => Number(create_time) >= since).slice(0, times).reverse()
   if (noted?.length) return noted.map(({ award_name }) => drawNamed(award_name, fields))
   return data && null

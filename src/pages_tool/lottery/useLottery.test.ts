@@ -132,7 +132,7 @@ test('draws are bought, played one by one, and then told', async () => {
   expect([shop.sent(DRAW)[0], shop.toasts.at(-1), draws.waiting])
     .toEqual([expect.objectContaining({ zone_id: '1', times: '3' }), '支付成功，点击立即抽奖', 3])
 
-  // What the shop has noted stays a secret until it has been played.
+  // Draws that the shop has recorded aren't shown until they have been played.
   const noted = Math.floor(Date.now() / 1000)
   shop.answers[RECORDS] = () => ({ list: [noted, noted, noted, noted - 60].map(create_time => ({ create_time, nickname: '', award_name: '' })) })
   show()
@@ -260,7 +260,7 @@ test('who has recharged isn\'t sent to do it again, and who has too little keeps
 
   balance = '0.00'
   shop.answers['/lotteryzone/api/lottery/balance'] = undefined
-  // What waits to be played is nobody else's.
+  // The draws that wait to be played belong to the member before.
   logIn(8)
   const offline = await open()
   await offline.buy(3)

@@ -15,7 +15,7 @@ export function useLottery() {
   useLoginOffer()
   const page = usePage()
   const zones = useZones(Number(page.query.zone_id), ({ balance }) => {
-    // Later on it may be older than what has been asked for since.
+    // The zone's answer may bring an older balance than the one that has been asked for since.
     if (store.token) account.data ??= { balance: balance ?? 0 }
   })
 
@@ -40,7 +40,7 @@ export function useLottery() {
   })
   watch(() => zones.shown.zone, (zone, before) => {
     if (zone?.zone_id !== before?.zone_id) records.data = undefined
-    // A login and a reload lead back to it.
+    // The page's address names the zone, so that a login and a reload lead back to it.
     if (zone) changeQuery(page, { ...page.query, zone_id: String(zone.zone_id) })
     renewRecords()
   })

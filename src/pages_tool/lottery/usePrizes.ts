@@ -9,12 +9,12 @@ import { timeStampTurnTime } from '@/common/values/time'
 import type { LotteryPrizeRecord } from '@/types/lottery'
 import { isTold } from './login'
 
-/** Prizes of a kind that have come equally far. */
+/** Prizes of the same kind that are equally far with their exchange. */
 interface PrizeGroup extends Pick<LotteryPrizeRecord, 'award_id' | 'award_name' | 'award_image' | 'zone_name' | 'exchange_status'> {
   key: string
   record_ids: number[]
   count: number
-  /** Of the last one that was won, in seconds. */
+  /** When the last of them was won, in seconds. */
   latest: number
 }
 
@@ -50,9 +50,9 @@ export const wonAt = ({ latest }: PrizeGroup) => timeStampTurnTime(latest, 'Y-m-
 export function usePrizes() {
   const records = useOwnRecords<LotteryPrizeRecord, Tab>(tabs, ({ page, page_size }, tab) => fetchPrizes(page, page_size, tab), 'record_id', '', 100)
   const { list } = records
-  // The escort who brings one writes when he takes it and when it is done.
+  // An escort who takes or completes the order for a prize sends the member a message.
   useLateChanges(() => void list.renew())
-  // How many there are of a kind is only known with the last page.
+  // All pages are loaded, since only then it is known how many prizes there are of a kind.
   watch(() => list.page && !list.loading && !list.failed && !list.ended, unfinished => unfinished && void list.more())
 
   function exchange({ award_id, record_ids, count }: PrizeGroup): void {

@@ -20,12 +20,12 @@ export function useWheel() {
     onCleanup(() => clearTimeout(timer))
   }, { flush: 'sync' })
 
-  /** Promises the end of what is to be seen for so many milliseconds; it never comes on a page that was left. */
+  /** Runs a step that the member sees for `lasts` milliseconds, and promises its end; on a page that was left, that never comes. */
   const show = (lasts: number, begin = () => {}) => new Promise<void>(end => (step.value = { lasts, begin, end }))
 
   /** Degrees, clockwise; they only ever grow. */
   const angle = ref(0)
-  /** It has just stopped. */
+  /** The wheel has just stopped. */
   const flash = ref(false)
 
   async function stopAt(field: number): Promise<void> {

@@ -8,24 +8,24 @@ import { readZone, type Zone } from './wheel'
 /** A tab with its zone: they change together, so nobody pays in another zone than the one he has chosen. */
 export interface ZonePlace {
   tab: number
-  /** None when the shop doesn't show it. */
+  /** Undefined when the shop refuses to show the zone. */
   zone?: Zone
 }
 
 const UNREACHED = '网络错误：请求失败'
 
-/** `linked` is the zone that a link asks for, `arrived` hears what the shop says of each one. */
+/** `linked` is the zone that a link asks for; `arrived` is called with the shop's record of each zone that opens. */
 export function useZones(linked: number, arrived: (info: LotteryZoneInfo) => void) {
   const zones = shallowRef<LotteryZone[]>([])
   const shown = shallowRef<ZonePlace>({ tab: 0 })
   const loading = ref(true)
   /** The tab whose zone is on its way. */
   const opening = ref<number>()
-  /** Why there is none. */
+  /** Why no zone can be shown. */
   const reason = ref('')
   let wanted = linked
 
-  /** Only what was asked for last counts. */
+  /** Counts the requests: only the answer to the last one is used. */
   let turn = 0
   function begin() {
     const mine = ++turn

@@ -1,11 +1,11 @@
-/** The message centre counts the notices that are unread, also when the shop hears of a read one only after he is back there. */
+/** Tells the message centre when the shop knows that a notice was read, since the member may be back there before that. */
 import { audience } from '@/common/messaging/background'
 import { ask } from '@/common/ask'
 
 const readers = audience<void>()
 export const onNoticeRead = readers.join
 
-/** 0 stands for all. */
+/** A `notice_id` of 0 stands for all notices. */
 export async function markNoticesRead(notice_id: number): Promise<void> {
   await ask('/api/systemnotice/markRead', { notice_id })
   readers.tell()

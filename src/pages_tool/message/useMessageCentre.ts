@@ -55,11 +55,11 @@ export function useMessageCentre() {
   // While another page lies above, nobody sees the list, and it is renewed when he is back.
   const renew = () => page.shown && void sessions.renew()
   onScopeDispose(onMessage(renew))
-  // What he has just read the shop may learn only now.
+  // The count falls when the shop has learnt what the member has read: now the list can show it.
   watch(unread, (now, before) => now < before && renew())
   onScopeDispose(onNoticeRead(() => page.shown && void notices.load()))
 
-  /** All with whom something is unread, also those whom the list hasn't come to yet. */
+  /** All conversations with unread messages, also those that the list hasn't loaded yet. */
   async function unreadSessions(): Promise<ImSession[]> {
     const found: ImSession[] = []
     for (let page = 1, last = 1; page <= last && (page === 1 || sum(found) < unread.value); page++) {

@@ -21,11 +21,11 @@ test('a parcel that is refused, since the shop has called the refund off meanwhi
   await view.get('form').trigger('submit')
   await flushPromises()
   expect([shop.toasts, view.find('form').exists(), view.get('h1').text()]).toEqual([['现在不需要寄回商品'], false, '退款失败'])
-  // Applied for anew and granted, it begins with the address.
+  // When the member has applied again and the shop has agreed, the page begins with the return address.
   Object.assign(refund, { refund_status: 4, shop_contacts: '售后组' })
   show()
   await flushPromises()
   expect(view.text()).toContain('售后组')
-  // An escort's picture comes from elsewhere, where it may have one size alone.
+  // An escort's picture comes from another server, which may have no smaller size of it.
   expect(view.get('.goods-line img').attributes('src')).toBe('https://pictures.example/a.jpg')
 })

@@ -55,9 +55,9 @@ export function useEvaluation() {
       .finally(() => sending.value--)
   }
 
-  /** The shop may have the rating, whatever was heard of it. */
+  /** The rating was sent before, so the shop may have it whatever the answer was. */
   let sent = false
-  /** Undefined when nobody knows. */
+  /** Undefined when the shop can't be asked. */
   async function isRated(): Promise<boolean | undefined> {
     const { data: order } = await ask('/api/order/detail', { order_id, merchant_trade_no: '' }, 'twice')
     return order && (order.is_evaluate !== 1 || order.evaluate_status !== info.data!.evaluate_status)

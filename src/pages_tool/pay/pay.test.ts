@@ -62,7 +62,7 @@ test('a link leads to no payment page elsewhere before the member has read its h
   expect([left, view.get('h1').text(), view.find('[role=status]').exists()]).toEqual([[], 'pay.example.evil.test:8443', false])
   await view.get('button').trigger('click')
   expect([left, view.find('[role=status]').exists()]).toEqual([['https://pay.example.evil.test:8443/1?to=pay.example'], true])
-  // He comes back to a page that begins anew; another one he hasn't been to.
+  // When the member comes back, the page begins anew. It waits for a result only if he has been to that payment page.
   const waits = (address: string) => handOver(address).find('[role=status]').exists()
   expect([waits(left[0]!), waits('https://pay.example/1')]).toEqual([true, false])
 })

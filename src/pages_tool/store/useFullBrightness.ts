@@ -16,7 +16,7 @@ export function useFullBrightness(): void {
     own = undefined
   }
 
-  // A page that ends has no time to wait.
+  // `sync`, since a page that ends runs no later callback.
   watch(() => inSight.value && store.token !== '', async isSeen => {
     restore()
     if (!isSeen) return

@@ -7,7 +7,7 @@ import type { StoreNote } from '@/types/notes'
 
 type LikedNote = Pick<StoreNote, 'note_id' | 'is_dianzan' | 'dianzan_num'>
 
-/** The heart means the contrary once it has changed: the second of two quick taps was still for the first. */
+/** How long taps are ignored after a change: the second of two quick taps would take it back. */
 const SECOND_TAP = 400
 
 export const isLiked = ({ is_dianzan }: LikedNote) => Number(is_dianzan) === 1

@@ -18,5 +18,5 @@ export function useVerifierRecord<Data>(request: () => Promise<Reply<Data>>) {
   })
 }
 
-/** The code that turned out to be used last, which the desk needn't hold any longer. */
+/** The last code that turned out to be used up; the desk takes it out of its field. */
 export const writtenOff = ref('')

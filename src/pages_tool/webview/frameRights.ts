@@ -1,10 +1,10 @@
 import { pageOrigin } from '@/shell/phone/system'
 
 /**
- * What a page in a frame may do: run and be filled in, never take the client's place. One from the client's own address
- * is cut off from its storage too, for there lies the login. All others need theirs: without it browsers run none of
- * their modules and let them ask their server nothing. Such a page may lead back to the client's
- * address; what lies there beside the client is sent with a header that takes its rights away.
+ * What a page in a frame may do: run and be filled in, but never take the client's place. A page from the client's own address
+ * gets no storage either, since the login lies there. Pages from elsewhere need theirs: without it browsers run none of their
+ * modules, and let them ask their server nothing. If such a page leads on to one at the client's address, that one is harmless,
+ * too: the web server sends it with the header `Content-Security-Policy: sandbox`.
  */
 export function frameRights(address: string): string {
   const rights = 'allow-scripts allow-forms allow-popups allow-popups-to-escape-sandbox'

@@ -9,8 +9,8 @@ import type { CancelApplication } from '@/types/membercancel'
 import { applicationPage, readApplication } from './application'
 
 /**
- * How a member's application stands, on one of the pages that show it. It is asked for each time he sees the page; when it has moved on,
- * the page that tells so takes this one's place. With an approved one his login ends.
+ * How a member's application to delete his account stands, on each page that shows it. It is asked for whenever he sees the page.
+ * If it has moved on, the page for its new state opens in this one's place. An approved application ends the login.
  */
 export function useCancelApplication() {
   const page = usePage()

@@ -3,10 +3,10 @@ import { ask } from '@/common/ask'
 import { onLoad } from '@/shell/page'
 import { store } from '@/store/state'
 
-/** How the platform calls those who haven't told it their name. */
+/** The names that the platform sends for people who haven't told it theirs. */
 const NAMELESS = ['', '微信用户']
 
-/** A login on the phone's platform leads here with a code. Whoever has no name or picture yet gets those that he has there. */
+/** A login on the phone's platform leads here with a code. A member without a name or picture gets those that he has there. */
 export function useAuthorisedProfile(): void {
   onLoad(async ({ code }) => {
     if (!code || !store.token) return

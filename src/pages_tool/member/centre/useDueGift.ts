@@ -5,7 +5,7 @@ import { usePage } from '@/shell/page'
 import { loginNumber, store } from '@/store/state'
 
 interface Gift<Due> {
-  /** What is due now: null for nothing, undefined when that can't be told. */
+  /** The gift that is due now: null for none, undefined when the shop can't be asked. */
   fetchDue: () => Promise<Due | null | undefined>
   claim: (due: Due) => Promise<Reply>
   /** Shows what has been given. */
@@ -16,7 +16,7 @@ interface Gift<Due> {
 export function useDueGift<Due>({ fetchDue, claim, open }: Gift<Due>) {
   const page = usePage()
   const gift = shallowRef<Due>()
-  /** The login that has had its answer, or is waiting for it. */
+  /** The number of the login for which the gift has been asked for. */
   let asked = -1
 
   async function init(): Promise<void> {
@@ -28,7 +28,7 @@ export function useDueGift<Due>({ fetchDue, claim, open }: Gift<Due>) {
     if (due === null) return
     const reply = due && inSight() ? await claim(due) : undefined
     if (reply?.outcome === 'refused') return
-    // What is no longer due has been given, though the answer got lost. Anything else is tried again when he comes back.
+    // If the gift is no longer due, it was given although the answer got lost. Otherwise it is claimed again when the member comes back.
     if (!due || !(reply?.outcome === 'accepted' || await fetchDue() === null)) return void (asked = -1)
     if (login !== loginNumber()) return
     gift.value = due

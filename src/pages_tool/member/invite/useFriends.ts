@@ -5,11 +5,11 @@ import { store } from '@/store/state'
 import type { RecommendRecord } from '@/types/inviting'
 
 interface Friend extends RecommendRecord {
-  /** The shop numbers nobody here. */
+  /** Made here, since the shop sends no number for a friend. */
   key: string
 }
 
-/** Whom a member has brought, a few at a time; the next ones come when he asks for them. */
+/** The friends whom a member has brought, a few at a time; the next ones come when he asks for them. */
 export function useFriends() {
   const pages = ref(0)
   const list = usePagedList<Friend>(async (asked, isCurrent) => {
@@ -22,7 +22,7 @@ export function useFriends() {
 
   const hasMore = computed(() => list.page > 0 && list.page < pages.value)
   function more() {
-    // A page may come short, where a friend has left the shop.
+    // Where a friend has left the shop, a page has fewer rows, which doesn't mean that it is the last one.
     if (hasMore.value) list.ended = false
     return list.more()
   }

@@ -11,14 +11,14 @@ import type { CaptchaAnswer } from '@/types/login'
 
 type Request = (captcha: Required<CaptchaAnswer>) => Promise<Reply<{ key?: string }>>
 
-/** The rules of a form that a code belongs to. */
+/** The rules for captcha and code, for the forms that ask for them. */
 export const codeRules = (): Rule[] => [
   { name: 'mobileVercode', checkType: 'required', errorMsg: lang('confirmCodeInput') },
   { name: 'mobileDynacode', checkType: 'required', errorMsg: lang('animateCodeInput') },
 ]
 
 /**
- * A code by text message, sent for what stands in a picture. Its key is kept under `keyName`, so that the code is still good
+ * A text message code, sent once a captcha is solved. Its key is kept under `keyName`, so that the code is still good
  * when the form is opened again.
  */
 export function useMobileCode(keyName: 'mobile_key' | 'password_mobile_key', request: Request, rules = () => [] as Rule[], record = () => ({})) {
@@ -31,9 +31,9 @@ export function useMobileCode(keyName: 'mobile_key' | 'password_mobile_key', req
     captcha, sms,
     mobileDynacode: '',
     send,
-    /** What the form's rules look at. */
+    /** The fields that `codeRules` check. */
     typed: () => ({ mobileVercode: captcha.code, mobileDynacode: code.mobileDynacode }),
-    /** What goes to the shop with the form. */
+    /** The fields that prove the number to the shop when the form is sent. */
     proof: () => ({ code: code.mobileDynacode, key: getStorage<string>(keyName) ?? '' }),
   })
 

@@ -16,7 +16,7 @@ export function usePayPassword(mobile: string) {
   const { back = '' } = usePage().query
   /** 0 the code, 1 the new password, 2 the same again. */
   const step = ref<0 | 1 | 2>(0)
-  /** What stands in the cells. */
+  /** The digits that have been typed. */
   const typed = ref('')
   const isClick = computed(() => typed.value.length === (step.value ? 6 : 4))
   /** Proves that the code belongs to the member. */
@@ -66,7 +66,7 @@ export function usePayPassword(mobile: string) {
     const isUsedUp = known.outcome === 'refused'
     if (reply.outcome === 'lost' && isUsedUp) showToast({ title: UNSURE })
     if (isUsedUp) {
-      // He can have another one at once.
+      // Another code can be sent at once, without the usual wait.
       proof.key = ''
       sms.reset()
       goOn(0)

@@ -23,7 +23,7 @@ export function useProfileSave({ leave = () => goBack('/pages_tool/member/info')
   const { busy, once } = useBusy()
   const jump = useDelayedJump()
 
-  /** False when the shop doesn't have it; of a further tap meanwhile nothing comes. */
+  /** Promises false when the shop hasn't saved it, and undefined for a tap while another one is being saved. */
   const save = <P extends Path>(url: P, data: Asked<P>, changes = data as Partial<Member>) => once(async () => {
     const before = store.memberInfo
     const reply = await changeMember(url, data, changes)
@@ -41,7 +41,7 @@ export function useProfileSave({ leave = () => goBack('/pages_tool/member/info')
   return { busy, save }
 }
 
-/** The answer was lost, but the record may tell that the change wasn't. */
+/** After a lost answer, the member's record tells whether the shop has saved the change. */
 async function hasCome(changes: Partial<Member>, before: Member | null): Promise<boolean> {
   const member = await getMemberInfo(true)
   const holds = (record: Member | null | undefined) =>
