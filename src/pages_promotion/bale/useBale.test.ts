@@ -11,7 +11,7 @@ import { useBale } from './useBale'
 vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
 
 const sku = (goods_id: number, sku_id: number, price: string, stock = 9) => ({ goods_id, sku_id, price, stock }) as BaleSku
-/** The second has two specs. */
+/** The second goods has two SKUs. */
 const [cheese, red, blue] = [sku(1, 11, '5.00'), sku(2, 21, '4.00', 2), sku(2, 22, '4.00', 2)] as const
 
 let shop: ScriptedShop

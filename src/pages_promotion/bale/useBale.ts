@@ -19,7 +19,7 @@ interface Chosen {
   num: number
 }
 
-/** What a guest has chosen who goes to log in: that may close the page. */
+/** What a guest has chosen before he goes to log in, which may close the page. */
 let kept: { id: number, chosen: Chosen[] } | undefined
 
 export function useBale() {
@@ -39,7 +39,7 @@ export function useBale() {
     },
   )
 
-  /** By goods, in the order in which the first of each was chosen. */
+  /** Kept together by goods, in the order in which the first of each was chosen. */
   const chosen = ref<Chosen[]>(kept?.id === id ? kept.chosen : [])
   onShow(() => {
     kept = undefined
@@ -54,7 +54,7 @@ export function useBale() {
   const countOf = ({ sku_id }: BaleSku) => chosen.value.find(line => line.sku_id === Number(sku_id))?.num ?? 0
   const total = computed(() => lines.value.reduce((sum, { num }) => sum + num, 0))
   const size = computed(() => Number(record.data?.num) || 1)
-  /** In cents. What doesn't fill a bundle costs what it costs alone: that is what was chosen last. */
+  /** In cents. Goods that don't fill a bundle cost their own price: they are those that were chosen last. */
   const cost = computed(() => {
     const bundles = Math.floor(total.value / size.value)
     let bundled = bundles * size.value

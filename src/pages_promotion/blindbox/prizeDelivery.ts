@@ -5,7 +5,7 @@ import { costsOf, endpoint, plain, receiverOf, termsOf } from '@/common/checkout
 import { store } from '@/store/state'
 import type { CheckoutFields } from '@/types/checkout'
 
-/** The shop also wants to read the time as the member does, and to know whose a prize is that isn't brought to anybody. */
+/** The shop also wants the delivery time in words, and the member's name and number for a prize that isn't delivered. */
 const wish = ({ member_goods_card, ...chosen }: Chosen): CheckoutFields => ({
   ...plain(chosen), coupon: {}, is_point: 0, invoice_type: 1, invoice_title: '', buyer_ask_delivery_title: chosen.deliveryTime,
   delivery: { store_id: 0, ...chosen.delivery },

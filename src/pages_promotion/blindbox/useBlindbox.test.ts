@@ -129,7 +129,7 @@ test.each([false, true])('who has less than he saw is led to pay the rest for hi
   const { blindbox, cabinet, pick, confirm } = await open()
   pick(0)
   blindbox.usesBalance = true
-  // He has spent some of it elsewhere.
+  // The member has spent some of his balance elsewhere.
   info = { ...info, member_info: { balance_total: '30.00' } }
   shop.answers['/api/pay/info'] = ({ out_trade_no }) => ({ out_trade_no, pay_status: 0, pay_money: '9.00' })
   const answer = shop.answers[ORDER]
@@ -195,7 +195,7 @@ test('back from a payment the box opens, if need be at the second try, and the s
   blindbox.receive()
   expect(getStorage('blindOrderCreateData')).toEqual({ sku_id: '1511', num: 1, blindbox_goods_id: 11, out_trade_no: 'S11' })
   expect([blindbox.opening, vi.mocked(redirectTo).mock.lastCall]).toEqual([false, ['/pages_promotion/blindbox/fill_address']])
-  // Loaded anew, the page doesn't offer again what is on its way.
+  // A page that is loaded anew doesn't show again the prize that the member is having sent.
   expect(page.query).toEqual({ blindbox_id: '3' })
 })
 

@@ -28,7 +28,7 @@ interface Order {
   due: number
 }
 
-/** The shop's reasons not to sell it: there is no address, or it lies out of reach. */
+/** The codes with which the shop refuses an order for its address: there is none, or it lies out of reach. */
 const addressFaults = [10, 12]
 
 async function isUnpaid(out_trade_no: string): Promise<boolean> {
@@ -40,7 +40,7 @@ async function isUnpaid(out_trade_no: string): Promise<boolean> {
 export function useBlindbox(openPayment: () => unknown) {
   const page = usePage()
   const id = ref(readLink(page.query).id('blindbox_id'))
-  /** What the box was paid with that is being opened. */
+  /** The serial of the payment for the box that is being opened. */
   const serial = ref(page.query.outTradeNo ?? '')
   const jump = useDelayedJump()
   useReferral()
@@ -57,7 +57,7 @@ export function useBlindbox(openPayment: () => unknown) {
   const cabinet = useCabinet(() => id.value)
   const renew = () => Promise.all([activity.load(), cabinet.renew()])
 
-  /** The shop keeps a box that he hasn't paid yet, at the price of that time. */
+  /** The last order. The shop keeps its box until the member has paid, at the price of that time. */
   const latest = shallowRef<Order>()
   const latestOf = (box: number | undefined) => latest.value?.asked.blindbox_goods_id === box ? latest.value : undefined
 
@@ -74,10 +74,10 @@ export function useBlindbox(openPayment: () => unknown) {
 
   const { busy, once } = useBusy()
 
-  /** What the balance pays is paid as soon as the shop hears of it: a page that is loaded anew still has to show the box. */
+  /** The box of an order that the balance pays for, until the member has seen it: also a page that is loaded anew has to show it. */
   const unseen = () => begunWork<Order>(`unseenBox ${id.value}`)
 
-  /** Opens the box that was ordered last, if he has it by now; promises nothing when the shop can't be asked. */
+  /** Opens the box that was ordered last, if the member has got it; promises undefined when the shop can't be asked. */
   async function findOpened(): Promise<boolean | undefined> {
     const { blindbox_id, blindbox_goods_id } = latest.value!.asked
     const { data } = await ask('/blindbox/api/blindbox/box', { blindbox_id, diff: '1', page: 1, page_size: 10 }, 'quiet').then(onlyZero)
@@ -90,7 +90,7 @@ export function useBlindbox(openPayment: () => unknown) {
     return true
   }
 
-  /** Promises the serial that is still to be paid. */
+  /** Orders a box, and promises the serial if something is still to be paid. */
   async function order(wanted: Order): Promise<string | undefined> {
     latest.value = wanted
     if (!wanted.due) unseen().note(wanted)
@@ -98,12 +98,12 @@ export function useBlindbox(openPayment: () => unknown) {
     cabinet.held = true
     const reply = await ask('/blindbox/api/order/createOrder', wanted.asked, 'quiet')
     if (reply.outcome === 'lost') {
-      // What is still to be paid binds nobody.
+      // An order that is still to be paid doesn't keep the member from choosing another box.
       cabinet.held = !wanted.due
       if (wanted.due || !await findOpened()) showToast({ title: '没有收到结果，请再点一次“拆盲盒”，不会重复付款', duration: 3000 })
       return
     }
-    // Who has to log in again learns nothing of an earlier order.
+    // An ended login doesn't tell what has become of an earlier order.
     cabinet.held = endedLogin(reply) && before
     if (endedLogin(reply)) return
     if (reply.outcome === 'refused') return void refused(reply)
@@ -113,7 +113,7 @@ export function useBlindbox(openPayment: () => unknown) {
     void open()
   }
 
-  /** His balance has become smaller since he saw it. The shop keeps the box for him until he has paid the rest. */
+  /** The member's balance has become smaller since he saw it. The shop keeps the box for him until he has paid the rest. */
   async function payRest(): Promise<void> {
     unseen().forget()
     await activity.load()
@@ -126,7 +126,7 @@ export function useBlindbox(openPayment: () => unknown) {
     latest.value = undefined
     unseen().forget()
     cabinet.clear()
-    // It may have been sold, or cost something else by now.
+    // The box may have been sold, or cost something else by now.
     void renew()
     if (!addressFaults.includes(Number(recordOf<{ error_code: number }>(reply.detail).error_code))) return tellWhy(reply)
     if (!(await showModal({ title: '订单未创建', content: reply.message, confirmText: '去设置' })).confirm) return
@@ -135,7 +135,7 @@ export function useBlindbox(openPayment: () => unknown) {
 
   const openBlind = () => once(async () => {
     if (!store.token) return openLogin(address())
-    // One that the balance has paid, perhaps: its figures are others by now.
+    // The last order may have been paid from the balance already. It is sent again as it was, since price and balance may have changed.
     if (cabinet.held) {
       showLoading({ mask: true })
       return void await order(latest.value!).finally(hideLoading)
@@ -162,7 +162,7 @@ export function useBlindbox(openPayment: () => unknown) {
     () => ask('/blindbox/api/order/boxDetail', { out_trade_no: serial.value }),
     ({ message }) => void (fault.value = message),
   )
-  /** From its payment until he has seen what is in it. */
+  /** True from the payment for a box until the member has seen what is in it. */
   const opening = ref(false)
 
   async function open(): Promise<void> {
@@ -182,7 +182,7 @@ export function useBlindbox(openPayment: () => unknown) {
     if (opened.data && !isFirst) void cabinet.next()
   }
 
-  /** What he has seen isn't shown to him again when the page is loaded anew. */
+  /** Closes an opened box, so that it isn't shown again when the page is loaded anew. */
   function putAway(): void {
     opening.value = false
     if (!opened.data) return
@@ -194,7 +194,7 @@ export function useBlindbox(openPayment: () => unknown) {
     putAway()
     cabinet.clear()
     if (id.value) void renew()
-    // Even its activity isn't known: it's among those in which he has opened boxes.
+    // Not even the activity of the box is known: the member finds it in the list of his own.
     else redirectTo('/pages_promotion/blindbox/my_box', {}, 'redirectTo')
   }
 
@@ -216,14 +216,14 @@ export function useBlindbox(openPayment: () => unknown) {
     begun = true
   })
 
-  /** He may choose another box once the shop says that he doesn't have that one. */
+  /** The member may choose another box once the shop says that he hasn't got the last one. */
   async function settle(): Promise<void> {
     if (await findOpened() !== false) return
     cabinet.held = false
     cabinet.clear()
   }
 
-  /** The page's own address may tell the serial of a payment, which is nobody's business. */
+  /** The address to share. That of the page itself may hold the serial of a payment, which is nobody else's business. */
   const address = () => `/pages_promotion/blindbox/index?blindbox_id=${id.value}`
   onShareRecord(() => ({
     title: activity.data?.blindbox_name ?? '',

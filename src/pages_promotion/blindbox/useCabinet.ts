@@ -9,11 +9,11 @@ export const isFree = ({ status }: BlindboxGoods) => Number(status) === 0
 
 export function useCabinet(activity: () => number) {
   const pages = shallowRef<BlindboxGoods[][]>([])
-  /** How many there are; undefined until the shop has told. */
+  /** How many pages there are; undefined until the shop has told. */
   const count = ref<number>()
   const shown = ref(0)
   const chosen = shallowRef<BlindboxGoods>()
-  /** The chosen one was ordered, and nobody knows yet what has become of that. */
+  /** The chosen box was ordered, and nobody knows yet whether the member has got it. */
   const held = ref(false)
   /** Why there are no boxes to be seen. */
   const fault = ref('')

@@ -19,12 +19,12 @@ export function useApplication(words: FenxiaoWords) {
   const isAgreement = computed(() => agreement.value?.agreement.is_agreement === 1)
   const isChecked = ref(false)
   const inviter = ref('无')
-  /** He wants another try after a refusal, and has yet to send it. */
+  /** After a refusal the member applies again, and has yet to send the form. */
   const again = ref(false)
 
   const source = useRecord(() => together({
     application: ask('/fenxiao/api/apply/status', {}), basics: ask('/fenxiao/api/config/basics'), condition: ask('/fenxiao/api/config/fenxiao', {}),
-    // Of who has never applied some shops tell nothing.
+    // `application` may be empty for a member who has never applied.
   }).then(readAs(({ application, ...terms }) => ({ ...application, ...terms }))))
 
   const status = computed(() => again.value ? '' : source.data?.status ?? '')
@@ -54,7 +54,7 @@ export function useApplication(words: FenxiaoWords) {
       if (Number(source.data?.basics.is_examine) !== 1) return jump(() => redirectTo('/pages_promotion/fenxiao/index', {}, 'redirectTo'))
       if (source.data) source.data = { ...source.data, status: 1 }
     }
-    // Where the answer was lost, this tells whether the shop has it; if not, the form stays.
+    // If the answer got lost, this tells whether the shop has the application; if not, the form stays.
     await load()
     again.value = isLost && Number(source.data?.status) === -1
   })

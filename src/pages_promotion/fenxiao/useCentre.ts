@@ -18,9 +18,9 @@ export function useCentre() {
     return jump(() => redirectTo('/pages_tool/member/index', {}, 'reLaunch'), 2000)
   }
 
-  /** Why the centre is closed, to everybody or to him. */
+  /** Why the centre is closed, to everybody or to this member. */
   let closed = ''
-  /** Nobody is shown as a distributor before the shop says that it has any. */
+  /** The member's own record is asked for only if the shop has distribution at all. */
   const info = useRecord<FenxiaoInfo | null>(async () => {
     const basics = await ask('/fenxiao/api/config/basics').then(onlyZero)
     closed = basics.data && !(Number(basics.data.level) > 0) ? OFF : ''
@@ -51,7 +51,7 @@ export function useCentre() {
     void ask('/fenxiao/api/fenxiao/posterTemplateIds', 'twice').then(({ data: ids }) => ids && (templateId.value = ids.join()))
     await info.load()
     if (!info.data) return
-    // What he earns stands on goods once the shared record knows what he is.
+    // Goods show a distributor what he earns on them only if the stored member record says that he is one.
     if (!Number(store.memberInfo?.is_fenxiao)) void getMemberInfo(true)
     void ask('/fenxiao/api/fenxiao/teamnum', 'twice').then(({ data: found }) => found && (teamNum.value = found))
     void rank('invited_num')

@@ -7,7 +7,7 @@ interface Step {
   lasts: number
 }
 
-/** It makes five laps and stops in the sixth; until the draw is known, it goes on in the fourth. A draw without a cell, -1, has no sixth one. */
+/** Five laps, then a stop in the sixth; until the draw is known, the light stays in the fourth. Without a cell, -1, it stops after the fifth. */
 export function* lightSteps(drawn: () => number | undefined): Generator<Step, void> {
   let [cell, lap, lasts] = [0, 1, 300]
   while (true) {

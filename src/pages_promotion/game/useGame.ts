@@ -27,7 +27,7 @@ const midnightAfter = (moment: number) => timeTurnTimeStamp(dayOf(moment)) + 86_
 
 export const isWin = ({ is_winning }: GameDrawResult) => Number(is_winning) === 1
 
-/** Grows with each draw that has come to its end: the records that lie open learn of it. */
+/** Counts the draws: an open list of what the member has won is renewed with each. */
 export const drawsMade = ref(0)
 
 /** `reveal` shows how a draw comes out, from the tap on. It is promised the result, or nothing where the draw has failed. */
@@ -40,10 +40,10 @@ export function useGame(type: GameType, reveal: (result: Promise<GameDrawResult 
   useAddonGate(type, kind.closed)
   useLoginOffer()
 
-  // A renewal that fails has nothing to say, least of all in place of what became of a draw.
+  // A renewal that fails is silent: its message would replace the one about a draw.
   const record = useRecord<GameInfo>(renewed => ask(kind.info, { id }, renewed && 'quiet'), missing)
   function missing() {
-    // What is there still serves, and there may be a result to look at.
+    // A game that was loaded before stays, and with it a result that the member may be looking at.
     if (record.data) return
     showToast({ title: '未获取到活动信息！' })
     return jump(() => redirectTo(HOME), 1500)
@@ -61,13 +61,13 @@ export function useGame(type: GameType, reveal: (result: Promise<GameDrawResult 
   onShow(renewAtRest)
   watch(() => store.token !== '', loggedIn => loggedIn && page.shown && renew())
 
-  /** It begins and ends under the member's eyes, and each day may bring new draws. */
+  /** The game is renewed when it begins and when it ends, and at midnight, which may bring new draws. */
   const moments = () => record.data ? [Number(record.data.start_time), Number(record.data.end_time)] : []
   const time = useServerTime(now => Math.min(midnightAfter(now), ...moments().filter(moment => moment > now)))
   const stage = () => record.data && [dayOf(time.value), ...moments().map(moment => moment <= time.value)].join()
   watch(stage, (_, before) => before !== undefined && renewAtRest())
 
-  /** Stays until the member has seen it. */
+  /** The last draw's result, until the member has closed it. */
   const result = shallowRef<GameDrawResult>()
 
   const isForOthers = ({ level_id }: GameInfo) =>
@@ -77,7 +77,7 @@ export function useGame(type: GameType, reveal: (result: Promise<GameDrawResult 
   async function hindrance(game: GameInfo): Promise<string | undefined> {
     const { surplus_num, level_name, points: price } = game
     if (Number(surplus_num) <= 0) return '您的抽奖次数已用完'
-    // He may have risen since.
+    // The member may have reached a higher level since.
     if (isForOthers(game)) await getMemberInfo(true)
     if (isForOthers(game)) return `该活动只有${level_name}等级的会员可参与该活动`
     if (!purse.loading && !purse.failed && points.value !== undefined && points.value < Number(price)) return '积分不足'

@@ -13,7 +13,7 @@ export interface Redeemed {
   goods_sku_list?: string
 }
 
-/** Who gets it is named where he fetches it, and together with the delivery where there is none. */
+/** The buyer stands in `member_address` if he fetches the goods himself, and within `delivery` if there is none to choose. */
 function wish({ delivery = {}, member_address, ...chosen }: Chosen): CheckoutFields {
   const { is_balance, is_point, member_card_id, goods_sku_list, order_key, buyer_message, latitude, longitude, form_data } = chosen
   const asked = { is_balance, is_point, member_card_id, goods_sku_list, order_key, buyer_message, latitude, longitude, form_data }
@@ -23,10 +23,10 @@ function wish({ delivery = {}, member_address, ...chosen }: Chosen): CheckoutFie
 
 export const redemption: CheckoutKind = {
   api: {
-    // The stores that it offers are all there are.
+    // The stores that come with this answer are all there are.
     payment: endpoint('/giftcard/api/giftcardordercreate/payment', wish, terms => termsOf({ ...terms, available_store_ids: '' })),
     calculate: endpoint('/giftcard/api/giftcardordercreate/calculate', (chosen, _: Terms) => wish(chosen), (costs, _, terms) => {
-      // The shop may have told the goods in the beginning alone.
+      // The costs may come without the goods, which then stay those of the first answer.
       const { goods_list = terms.goods_list } = costs
       return costsOf({ ...costs, goods_list })
     }),

@@ -12,7 +12,7 @@ export function useActivation() {
   const jump = useDelayedJump()
   const { busy, once } = useBusy()
 
-  /** Whoever repeats it after a lost answer hears of the same card. */
+  /** After a lost answer the member can simply send it again: the shop answers with the same card. */
   const exchange = () => once(async () => {
     const reply = await ask('/giftcard/api/activate/activate', { card_no: cardNum.value, card_cdk: card.value })
     if (reply.outcome !== 'accepted') return tellWhy(reply)

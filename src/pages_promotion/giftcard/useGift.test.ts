@@ -42,7 +42,7 @@ test('a tap takes the card that a link or a scanned code names, once', async () 
 
 test('who took it, and never heard of it, hears now that it is his', async () => {
   const present = await open()
-  // The shop has it in its books, but neither this answer nor the next look arrives.
+  // The shop has given him the card, but neither this answer nor that to the next look arrives.
   delete shop.answers[LOOK]
   await present.take()
   expect(shop.toasts.at(-1)).toBe('网络异常，暂时无法确认结果')

@@ -19,7 +19,7 @@ export function useGift() {
   useLoginOffer()
 
   const own = ref(false)
-  /** He has unwrapped it here, whether or not the shop's answer has come. */
+  /** The member has unwrapped the card on this page, whether or not the shop's answer has come. */
   const unwrapped = ref(false)
   const askForIt = () => ask('/giftcard/api/transfer/transfer', { no }, 'quiet')
 
@@ -27,7 +27,7 @@ export function useGift() {
   const gift = useRecord(
     async () => {
       const reply = await ask('/giftcard/api/transfer/blessingdetail', { no })
-      // Who has taken it himself is told so again; he may never have heard of it.
+      // The card was taken. If it was by this member, the shop accepts his request again: the first answer may have got lost.
       if (reply.data?.is_transfer && !reply.data.is_self && store.token) own.value ||= (await askForIt()).outcome === 'accepted'
       return reply
     },
@@ -53,7 +53,7 @@ export function useGift() {
   })
 
   const celebrated = computed(() => own.value && unwrapped.value)
-  /** He has seen enough of it. The wallet may yet fail to open. */
+  /** The member has closed the celebration, which stays closed even if the next page fails to open. */
   const over = ref(false)
   function toWallet(): void {
     over.value = true

@@ -8,7 +8,7 @@ import { onShareRecord } from '@/shell/page'
 import { store } from '@/store/state'
 import { useOwnCard } from './useOwnCard'
 
-/** For who writes none of his own. */
+/** The words that travel with a card whose giver writes none. */
 export const USUAL_BLESSING = '赠你一份好礼，祝你每天都开心快乐！'
 const GIFT = '/pages_promotion/giftcard/give_info'
 
@@ -19,7 +19,7 @@ export function useGiving() {
   const sharing = ref(false)
   const { busy, once } = useBusy()
 
-  /** Each time with a number of its own, so the latest words travel. */
+  /** Each offer has a number of its own, so that the latest words travel with it. */
   const offer = () => once(async () => {
     const { member_card_id } = card.data!
     const reply = await ask('/giftcard/api/membercard/blessing', { member_card_id, blessing: blessing.value.trim() || USUAL_BLESSING })

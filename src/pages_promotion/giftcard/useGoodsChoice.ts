@@ -21,7 +21,7 @@ export function useGoodsChoice() {
   const { busy, once } = useBusy()
   const jump = useDelayedJump()
 
-  /** By SKU. What he has chosen for this card already is where the checkout finds it. */
+  /** Pieces by SKU. An earlier choice for this card is read from where the checkout finds it. */
   const chosen = ref<Record<number, number>>({})
   const bought = recordOf<Redeemed>(getStorage(redemption.createDataKey))
   if (Number(bought.member_card_id) === member_card_id) {

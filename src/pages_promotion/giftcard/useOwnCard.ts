@@ -9,7 +9,7 @@ import { showToast } from '@/common/toast'
 import { useRecord } from '@/common/useRecord'
 import { usePage } from '@/shell/page'
 
-/** One that isn't his leads to `otherwise`. */
+/** A card that isn't the member's leads to `otherwise`. */
 export function useOwnCard(otherwise: Route) {
   const member_card_id = readLink(usePage().query).id('member_card_id')
   const jump = useDelayedJump()

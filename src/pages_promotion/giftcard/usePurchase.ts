@@ -35,7 +35,7 @@ export function usePurchase(openPayment: (out_trade_no: string) => Promise<unkno
 
   return reactive({
     checkout, purchase,
-    /** A number that can't be had is taken back, however many others were typed on the way to it. */
+    /** If the shop refuses the quantity, the last one that it has accepted comes back, whatever was typed in between. */
     async changeNumber(typed: number | string, takeBack: () => void): Promise<void> {
       const { orderCreateData } = checkout
       const num = Number(typed)
@@ -45,7 +45,7 @@ export function usePurchase(openPayment: (out_trade_no: string) => Promise<unkno
       if (orderCreateData.num !== num) return
       const agreed = Number(purchase.value!.num)
       if (agreed === num) return checkout.say({ num })
-      // Without an answer nobody knows.
+      // Without an answer nobody knows whether the quantity can be had.
       if (checkout.failed && !checkout.refusal) return
       orderCreateData.num = agreed
       takeBack()

@@ -8,12 +8,12 @@ import { showModal } from '@/shell/screen/overlays'
 import { store } from '@/store/state'
 import type { GiftcardOrder } from '@/types/giftcard'
 
-/** The page holds a `QxPayment` as `choosePaymentPopup`; `changed` hears when an order may be another than before. */
+/** The page holds a `QxPayment` as `choosePaymentPopup`; `changed` is called when an order may have changed. */
 export function usePurchaseActions(changed: () => void) {
   const choosePaymentPopup = useTemplateRef<{ open(): Promise<unknown> }>('choosePaymentPopup')
   const outcomeOf = useOutcome({ indicated: true })
   const { once } = useBusy()
-  /** The one that is being paid. */
+  /** The order that is being paid. */
   const paid = shallowRef<GiftcardOrder>()
 
   return reactive({
@@ -31,7 +31,7 @@ export function usePurchaseActions(changed: () => void) {
       paid.value = order
       await choosePaymentPopup.value?.open()
     }),
-    /** For the payment's dialog. The platform pays all that it shows. */
+    /** The props of the payment dialog. The balance takes nothing off. */
     payment: computed(() => ({
       payMoney: paid.value?.pay_money, paySource: 'giftcard' as const, onConfirm: async () => paid.value?.out_trade_no, onPayFail: changed,
     })),

@@ -14,7 +14,7 @@ const known: InviteActivity = {
 }
 
 let shop: ScriptedShop
-/** Milliseconds, and what is to be drawn next. */
+/** The time in milliseconds, and what draws the next frame. */
 let time: number
 let draw: (() => void) | undefined
 beforeEach(() => {
@@ -37,7 +37,7 @@ const frameAt = (ms: number) => {
   draw?.()
 }
 
-/** The answer has come, and the first of what moves is drawn. */
+/** Waits for the shop's answer, and draws the first frame. */
 async function arrival() {
   await flushPromises()
   draw?.()

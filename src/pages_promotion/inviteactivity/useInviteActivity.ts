@@ -26,7 +26,7 @@ export function useInviteActivity() {
   const activity = useRecord<InviteActivity | null>(
     renewed => ask('/inviteactivity/api/invite/info', renewed && 'quiet').then(onlyZero), ({ outcome }) => {
       none.value = true
-      // A refusal says nothing of the one that he sees.
+      // After a refusal, the activity that is already on the page stays.
       if (outcome === 'accepted') activity.data = undefined
     })
   onShow(() => void activity.load())
@@ -49,7 +49,7 @@ export function useInviteActivity() {
       await activity.load()
       if (reply.outcome === 'refused') return
     }
-    // Where the answer was lost, the activity tells.
+    // If the answer got lost, the activity tells whether the reward was claimed.
     if (activity.data?.claimed) celebrating.value = true
     else showToast({ title: NO_ANSWER })
   })

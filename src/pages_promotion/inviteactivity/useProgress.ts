@@ -1,4 +1,4 @@
-/** A member's progress, in percent, as it climbs to where it stands. What he doesn't see to its end is at its end when he is back. */
+/** A member's progress, in percent, as it climbs to where it stands. A climb that he doesn't see to its end is over when he is back. */
 import { reactive, ref, watch } from 'vue'
 import { onEachFrame, ticks } from '@/shell/phone/clock'
 import { useInSight } from '@/shell/page'
@@ -11,7 +11,7 @@ export function useProgress() {
   const inSight = useInSight()
   const value = ref(0)
   const moving = ref(false)
-  /** It has just risen. */
+  /** The progress has just risen. */
   const sparkling = ref(false)
 
   let goal = 0
@@ -30,7 +30,7 @@ export function useProgress() {
     const from = value.value
     if (to === from || !inSight.value || prefersStillness()) return arrive()
     moving.value = true
-    // What is new on the page may take a while to be drawn.
+    // The climb begins with its first frame, since new parts of the page may take a while to be drawn.
     let begun: number | undefined
     stop = onEachFrame(() => {
       const left = 1 - (ticks() - (begun ??= ticks())) / CLIMB

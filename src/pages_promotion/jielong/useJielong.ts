@@ -37,7 +37,7 @@ export function useJielong() {
     if (answer) Object.assign(buyers, { count: Number(answer.count), list: answer.list ?? [] })
   }
 
-  // What a guest may only look at, he can still look at when he comes back without a login.
+  // A guest is led to the login once. If he comes back without one, he may still look at the page.
   onLoad(() => void (store.token || openLogin()))
   onShow(() => {
     void record.load()
@@ -48,7 +48,7 @@ export function useJielong() {
   const { openCheckout } = useCheckoutOpening()
   const { busy, once } = useBusy()
   const settle = () => once(async () => {
-    // He has yet to see how many it will be.
+    // A quantity that couldn't be saved was set back, which the member has to see first.
     if (!await cart.settled() || !cart.lines.length) return
     await openCheckout('buy_now', { cart_ids: cart.lines.map(({ cart_id }) => cart_id).join(), jielong_id: id })
   })

@@ -10,11 +10,11 @@ import type { JielongCartGoods, JielongCartLine, JielongGoods } from '@/types/ji
 /** A goods where it was tapped: on its row, in the choice of its SKUs, or in the cart itself. */
 export type Chosen = Partial<Omit<JielongCartGoods, 'num'> & Pick<JielongGoods, 'goods_image'>> & { sku_id: number, stock?: number }
 
-/** How it lies in the cart until the shop tells of it there. */
+/** The cart's row for a goods until the shop has sent its own. */
 const rowOf = ({ goods_image = '', goods_name = '', discount_price = '0.00', ...chosen }: Chosen) =>
   ({ goods_name, sku_name: goods_name, sku_image: goods_image, market_price: '0.00', ...chosen, discount_price, price: discount_price })
 
-/** `changed` hears when what was wanted has reached the shop; nothing is added before `begun`. */
+/** `changed` is called when the shop has heard of all changes. Nothing can be added while `begun` is false. */
 export function useJielongCart(jielong_id: number, begun: () => boolean, changed: () => void) {
   const lines = shallowRef<JielongCartLine[]>([])
   const goods = shallowRef<JielongCartGoods[]>([])
@@ -43,7 +43,7 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
   const lineOf = (sku_id: number) => lines.value.find(line => Number(line.sku_id) === Number(sku_id))
   const countOf = (sku_id: number) => wanted.get(Number(sku_id)) ?? Number(lineOf(sku_id)?.num ?? 0)
 
-  /** One change after the other; of several that a goods has seen meanwhile, the last one is sent. */
+  /** The saving that is under way. Changes are sent one after the other; of several to one goods, only the last. */
   let saving: Promise<boolean> | undefined
   async function save(): Promise<boolean> {
     let done = true
@@ -54,14 +54,14 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
         if (wanted.get(sku_id) === num) wanted.delete(sku_id)
       }
       await loadGoods()
-      // Who taps while the goods load wants that sent too.
+      // The member may have changed something while the goods were loading.
     } while (wanted.size)
     changed()
     return done
   }
   /** Promises whether the cart holds so many now. */
   async function send(sku_id: number, num: number): Promise<boolean> {
-    // After a lost answer the shop may hold what is to be added already.
+    // After a lost answer, the change may already be in the shop's cart.
     if (!known) {
       const reply = await loadLines()
       if (reply.outcome !== 'accepted') {

@@ -77,7 +77,7 @@ test('points that it has come to cost since he read it are read before it is exc
   await checkout.create()
   expect([openPayment.mock.calls.length, exchanging.exchange?.point, shop.toasts]).toEqual([0, 1200, ['订单金额已更新，请重新提交']])
 
-  // The payment may stand there for a while, too.
+  // The price may also rise while the payment is open.
   await checkout.create()
   globalThis.shellScript!.now = () => Date.now() + 122_000
   shop.answers[at('payment')] = () => ({ ...goods, point: 1500 })
@@ -128,7 +128,7 @@ test('whoever fetches it gets the first free hour, and says himself when at anot
   expect([checkout.deliveryTime, shop.toasts, openPayment.mock.calls]).toEqual(['', ['请选择自提时间'], []])
   checkout.selectTime({ title: '明天', month: '12月24日', time: '10:00', start_date: '2099-12-24 10:00', end_date: '2099-12-24 10:20' })
   await flushPromises()
-  // It may cost something else then.
+  // The costs are asked for again, since another time may have another price.
   expect(shop.sent(at('calculate')).at(-1)!.buyer_ask_delivery_title).toBe('明天(10:00)')
   await checkout.confirm()
   const [sent] = shop.sent(at('create'))

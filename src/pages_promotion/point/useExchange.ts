@@ -15,7 +15,7 @@ interface ExchangeTerms extends Terms {
 
 const wanted = ({ id, sku_id, num, latitude, longitude }: Chosen) => ({ id, sku_id, num, latitude, longitude })
 
-/** `address` is where it is brought; elsewhere the buyer himself is named. */
+/** `address` is where the goods is delivered; if it isn't, the buyer himself is named. */
 function wish(chosen: Chosen, address: Chosen['address'] | null): CheckoutFields {
   const delivery = { store_id: 0, ...chosen.delivery }
   const isBrought = 'delivery_type' in delivery && delivery.delivery_type !== 'store'
@@ -58,7 +58,7 @@ const kind: CheckoutKind = {
 export function useExchange(openPayment: () => Promise<unknown>) {
   const checkout = useCheckout(kind, openPayment)
 
-  /** What keeps a store's courier from bringing it. */
+  /** Why the store's courier can't deliver the goods. */
   const courierFault = computed(() => {
     const { delivery_type, error, error_msg = '' }: { delivery_type?: string, error?: string, error_msg?: string } = checkout.known ?? {}
     return delivery_type === 'local' && error ? { error_msg } : undefined

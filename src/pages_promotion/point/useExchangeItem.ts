@@ -31,7 +31,7 @@ export function useExchangeItem() {
   const skuId = ref(0)
   const record = useRecord<ExchangeItem | null>(async () => {
     const [reply] = await Promise.all([ask('/pointexchange/api/goods/detail', { id }, 'quiet'), renewPoints()])
-    // Of an item that has gone some shops answer an empty list.
+    // For an item that has gone, some shops answer with an empty list.
     const item = reply.data?.id ? await inSku(readGoods(reply.data) as ExchangeItem, skuId.value) : null
     return readAs(() => item)(reply)
   }, ({ message }) => {
@@ -61,11 +61,11 @@ export function useExchangeItem() {
     record, points,
     isLogin: computed(() => points.value !== undefined),
     isTooDear: computed(() => Number(record.data?.point) > points.value!),
-    /** Another SKU, or what has become of this one. */
+    /** Shows another SKU, or the same one in its new state. */
     refresh(chosen: GoodsSkuDetail) {
       record.data = { ...record.data!, ...chosen } as ExchangeItem
       skuId.value = chosen.sku_id
-      // What is on its way shows the SKU from before.
+      // The answer that is on its way is for the SKU from before.
       if (record.loading) void record.load()
     },
   })

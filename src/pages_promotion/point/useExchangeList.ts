@@ -13,7 +13,7 @@ type Order = NonNullable<ExchangeFilter['order']>
 const everything = { category_id: 0 as number | '', min_point: '' as number | '', max_point: '' as number | '' }
 type Range = typeof everything
 
-/** Why nothing can lie in between. */
+/** Why no item can lie in this range of points. */
 function faultOf({ min_point, max_point }: Range): string | undefined {
   if (max_point !== '' && !Number(max_point)) return '请输入最高价'
   if (Number(min_point) < 0 || Number(max_point) < 0) return '筛选价格不能小于0'
@@ -26,10 +26,10 @@ export function useExchangeList() {
 
   const keyword = ref(query.keyword ?? '')
   const order = ref<Order>('')
-  /** Which way the last tab sorted that can do both: the next tap turns it round, on either of them. */
+  /** The direction of the last sorting. The next tap on a tab that sorts both ways turns it round, whichever tab it was. */
   const direction = ref<'asc' | 'desc'>('desc')
   let sort: ExchangeFilter['sort'] = 'desc'
-  /** What the list is narrowed down to when it begins next, and what stands in the drawer. */
+  /** What the list is narrowed down to when it begins next; `range` is what stands in the drawer. */
   let wanted: Range = { ...everything, category_id: recordId(query.category_id) }
   const range = reactive({ ...wanted })
 

@@ -31,7 +31,7 @@ export function usePointMall() {
 
   const { points, renew: renewPoints } = useMemberPoints()
 
-  /** All of a kind. */
+  /** All items of one kind. */
   const shelfOf = (type: ExchangeType) => useRecord(() => ask(LIST, { page_size: 0, type }))
   const coupons = shelfOf(2)
   const packets = shelfOf(3)
@@ -80,7 +80,7 @@ export function usePointMall() {
   return reactive({
     point: computed(() => store.token ? points.value : 0),
     coupons, packets, goods, offers, luckdraw,
-    /** Everything but the goods anew. */
+    /** Renews everything but the list of goods. */
     renew() {
       load()
       void loadGame()

@@ -22,7 +22,7 @@ beforeEach(() => {
     member_account: { nickname: '林', mobile: '13800000000', balance_total: '0.00' }, delivery: { express_type: [{ name: 'express', title: '物流' }] },
     goods_list: [{ goods_id: 174, sku_name: '冠军夹克', sku_image: 'https://pictures.example/a.jpg', price: '299.00', num: 1 }],
   }
-  // Not 0 alone is a yes.
+  // The shop also accepts with other codes than 0.
   shop.answers[at('Payment')] = () => refuse('', 1, terms)
   shop.answers[at('Calculate')] = () => refuse('', 1, {
     goods_money: '299.00', delivery_money: '0.00', invoice_money: '0.00', invoice_delivery_money: '0.00', promotion_money: '0.00', order_money: '289.00',
@@ -49,7 +49,7 @@ async function tap(...names: string[]): Promise<void> {
 test('a shop that tells no more than it must gets its order, once its buyer agrees that the deposit is kept', async () => {
   const view = await open()
   expect(view.text()).toMatch(/浙江省 文三路.*冠军夹克.*阶段二：付尾款¥269.00/s)
-  // It is the shop's own, wherever that keeps its pictures.
+  // A picture of the shop's own is asked for in a smaller size, on whichever server it lies.
   expect(view.get('.bought-goods img').attributes('src')).toBe('https://pictures.example/a_MID.jpg')
   await tap('提交订单', '同意并下单', '确认支付')
   const [sent] = shop.sent(at('Create'))

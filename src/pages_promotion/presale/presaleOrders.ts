@@ -6,7 +6,7 @@ export const tabs: { value: PresaleStatus | '', name: string }[] = [
   { value: '', name: '全部' }, { value: 0, name: '待付款' }, { value: 1, name: '待付尾款' }, { value: 2, name: '已完成' }, { value: -1, name: '已关闭' },
 ]
 
-/** What is to be paid next, or what it has come to. */
+/** The sum that is to be paid next, or the order's total. */
 export function sumOf({ order_status, pay_deposit_money, final_money, order_money }: PresaleOrderRecord): [name: string, amount: MoneyText] {
   if (order_status === 0) return ['待付定金：', pay_deposit_money]
   return order_status === 1 ? ['待付尾款：', final_money] : ['合计：', order_money]
@@ -15,7 +15,7 @@ export function sumOf({ order_status, pay_deposit_money, final_money, order_mone
 const mayPayFinal = ({ refund_status, order_status, pay_start_time, pay_end_time }: PresaleOrderRecord, now: number) =>
   refund_status !== 1 && order_status !== -1 && pay_start_time < now && now < pay_end_time
 
-/** When its buttons change next. */
+/** When the order's buttons change next. */
 export const nextChange = ({ pay_start_time, pay_end_time }: PresaleOrderRecord, now: number) =>
   [pay_start_time + 1, pay_end_time].find(moment => moment > now)
 

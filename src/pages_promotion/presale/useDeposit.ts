@@ -12,12 +12,12 @@ import type { PresaleCalculateData, PresalePaymentData } from '@/types/presale'
 const wish = ({ is_point, member_goods_card, ...chosen }: Chosen): CheckoutFields =>
   ({ ...plain(chosen), coupon: {}, delivery: { store_id: 0, ...chosen.delivery }, member_address: receiverOf(chosen) })
 
-/** What the shop also wants to hear when it is empty. */
+/** Fields that the shop wants to get even when they are empty. */
 const unsaid = {
   pay_password: '', buyer_ask_delivery_title: '', invoice_title: '', taxpayer_number: '', invoice_content: '', invoice_full_address: '', invoice_email: '',
 }
 
-/** The shop may tell in the beginning alone what is bought. */
+/** The costs may come without the goods, which then stay those of the first answer. */
 const kind: CheckoutKind = {
   api: {
     payment: endpoint('/presale/api/ordercreate/depositPayment', wish, terms => termsOf({ ...terms, modules: [], available_store_ids: '' })),
@@ -51,7 +51,7 @@ export function useDeposit(openPayment: () => Promise<unknown>, openConsent: () 
   const isKept = computed(() => terms.value?.promotion_presale_info.is_deposit_back === 1)
   const agreed = ref(true)
 
-  /** What keeps a store's courier from bringing it; of no matter where somebody else does. */
+  /** Why the store's courier can't deliver; undefined if the goods comes another way. */
   const courierFault = computed(() => {
     const { delivery_type, error, error_msg = '' } = terms.value?.delivery ?? {}
     return delivery_type === 'local' && checkout.delivery.delivery_type === 'local' && error ? { error_msg } : undefined
@@ -59,19 +59,19 @@ export function useDeposit(openPayment: () => Promise<unknown>, openConsent: () 
 
   return reactive({
     checkout, terms, costs, isKept, agreed, courierFault,
-    /** What the member is told of the first payment: nothing where it's for something that isn't delivered. */
+    /** The deposit that the page tells the member; undefined for goods that aren't delivered. */
     firstPayment: computed(() => {
       const { is_virtual, presale_info, presale_deposit_money } = terms.value ?? {}
       return is_virtual || !toCents(presale_info?.presale_deposit) ? undefined : presale_deposit_money
     }),
-    /** Cents that the deposit is worth beyond itself. */
+    /** How much more the deposit counts than it costs, in cents. */
     bonus: computed(() => toCents(terms.value?.presale_money) - toCents(terms.value?.presale_deposit_money)),
     hindrance: computed(() => {
       if (!courierFault.value) return ''
       const missing = toCents(terms.value!.delivery.start_money) - toCents(terms.value!.presale_deposit_money)
       return missing > 0 ? `差${fromCents(missing)}起送` : '提交订单'
     }),
-    /** For the payment's dialog. The balance bears no more than the deposit. */
+    /** The props of the payment dialog. The balance bears no more than the deposit. */
     payment: computed(() => ({
       payMoney: costs.value?.pay_money,
       balanceDeduct: toCents(costs.value?.order_money) > 0

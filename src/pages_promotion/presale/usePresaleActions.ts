@@ -13,7 +13,7 @@ import type { PresaleAction, PresaleOrderRecord } from '@/types/presale'
 interface Step {
   url: '/presale/api/order/close' | '/presale/api/order/delete' | '/presale/api/order/refundDeposit'
   question: string
-  /** What the order is like once it is done; none where it has gone. */
+  /** Whether the order shows that the step was taken; null is an order that has gone. */
   isDone: (order: PresaleOrderRecord | null) => boolean
 }
 const steps: Partial<Record<PresaleAction, Step>> = {
@@ -25,7 +25,7 @@ const steps: Partial<Record<PresaleAction, Step>> = {
   },
 }
 
-/** The page holds a `QxPayment` as `choosePaymentPopup`; `changed` hears what was done or tried. */
+/** The page holds a `QxPayment` as `choosePaymentPopup`; `changed` is called after each attempt, with the action if it succeeded. */
 export function usePresaleActions(changed: (action?: PresaleAction) => void) {
   const choosePaymentPopup = useTemplateRef<{ open(): Promise<unknown> }>('choosePaymentPopup')
   const page = usePage()
@@ -66,7 +66,7 @@ export function usePresaleActions(changed: (action?: PresaleAction) => void) {
     if (page.shown) await choosePaymentPopup.value?.open()
   }
 
-  /** What the member has confirmed. */
+  /** Makes the payment that the member has confirmed, and promises its serial. */
   async function pay(): Promise<string | undefined> {
     const { id: order_id } = order.value!
     const reply = await (isFinal.value
@@ -83,7 +83,7 @@ export function usePresaleActions(changed: (action?: PresaleAction) => void) {
       if (step) await take(action, step, chosen)
       else if (action === 'orderPayDeposit' || action === 'orderPayFinal') await openPaymentPopup(chosen)
     }),
-    /** For the payment's dialog. */
+    /** The props of the payment dialog. */
     payment: computed(() => ({
       payMoney: fromCents(due.value - (isBalance.value ? balanceDeduct.value : 0)),
       balanceDeduct: fromCents(balanceDeduct.value),

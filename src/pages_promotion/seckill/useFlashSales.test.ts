@@ -55,7 +55,7 @@ test('at midnight tomorrow\'s first slot begins, and there is another tomorrow',
   await vi.advanceTimersByTimeAsync(11_000)
   expect(shown()).toEqual([1, 'running', [100]])
   expect(sales.ahead.map(({ state }) => state)).toEqual(['running', 'today', 'today', 'tomorrow', 'tomorrow', 'tomorrow'])
-  // What is left of its goods counts from now.
+  // The goods are asked for again, since only now their stock counts.
   expect(shop.count(goodsPath)).toBe(asked + 1)
 })
 

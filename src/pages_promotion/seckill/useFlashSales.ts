@@ -43,7 +43,7 @@ export function useFlashSales() {
   let hasLeft = false
   onHide(() => void (hasLeft = true))
   onShow(() => {
-    // Who has only lost the network keeps his slot.
+    // The page is also shown again when the network is back: then the chosen slot stays.
     if (hasLeft) begins.value = 0
     hasLeft = false
     loaded = getTimeList()
@@ -61,7 +61,7 @@ export function useFlashSales() {
 
   watch([() => chosen.value?.begins, () => chosen.value?.state === 'running'], ([now], [before]) => {
     if (!before) return
-    // What is left of its goods is told once it has begun.
+    // When the chosen sale begins, the shop tells how much is left of its goods.
     if (now === before) return void zone.list.renew()
     zone.list.items = []
     void zone.list.restart()
@@ -72,7 +72,7 @@ export function useFlashSales() {
   const toGoodsDetail = ({ id }: SeckillGoods) => once(async () => {
     const slot = chosen.value
     if (!slot || slot.state === 'tomorrow') return showToast({ title: '秒杀活动还未开启，敬请期待！' })
-    // Its answer has put the clock right.
+    // With its answer the shop also sets the clock of `serverTime`.
     const reply = await ask('/api/config/time', {})
     if (!page.shown) return
     if (reply.outcome !== 'accepted') return tellWhy(reply)

@@ -6,7 +6,7 @@ const isRecord = (value: unknown): value is Fields => typeof value === 'object' 
 
 const envelope = ['code', 'message', 'timestamp', 'refreshtoken']
 
-/** The games come as a list or by their ids, in the reply's `data` or in place of the reply; undefined when neither is there. */
+/** The games come as a list or by their ids, bare or within an envelope of their own; undefined when there are none. */
 export function categoriesIn(reply: unknown): OrderCategory[] | undefined {
   if (!isRecord(reply)) return undefined
   const bare = !('code' in reply) && !('data' in reply)

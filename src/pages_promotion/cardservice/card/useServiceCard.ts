@@ -18,7 +18,7 @@ function useNamedCard() {
     showToast({ title: reason })
     return jump(() => leaveForAddress(address), wait)
   }
-  /** Each time the member sees the page. */
+  /** Loads each time the member sees the page; without a card's number in the query the page leads to all of his cards. */
   function loadWith(load: () => Promise<void>) {
     if (card_id) useLoginGate(() => void load())
     else onShow(() => void leave('缺少card_id参数', CARDS, 800))
@@ -26,7 +26,7 @@ function useNamedCard() {
   return { card_id, leave, loadWith }
 }
 
-/** A card of the member's. Where there is none the page leads back to all of his. */
+/** One of the member's cards. If the shop doesn't have it, the page leads to all of his cards. */
 export function useServiceCard() {
   const { card_id, leave, loadWith } = useNamedCard()
   const card = useRecord(
@@ -36,7 +36,7 @@ export function useServiceCard() {
   return card
 }
 
-/** What he has used of it. */
+/** What the member has used of a card. */
 export function useCardRecords() {
   const { card_id, leave, loadWith } = useNamedCard()
   const records = useRecord(

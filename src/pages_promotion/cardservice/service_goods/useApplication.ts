@@ -57,7 +57,7 @@ export function useApplication() {
   /** The store whose staff is asked for. */
   const asked = shallowRef<StoreRecord>()
 
-  /** Nothing of the store before belongs to this one. */
+  /** Another store has its own staff and hours. */
   function setStore(chosen: StoreRecord): void {
     if (chosen.store_id === storeInfo.value?.store_id) return
     storeInfo.value = chosen
@@ -92,7 +92,7 @@ export function useApplication() {
     return slot.value.time ? undefined : '请选择时间段'
   }
 
-  /** Goes on to what is to be confirmed. */
+  /** Goes on to the page where the member confirms the reservation. */
   function setAdd(): void {
     const title = missing()
     if (title) return showToast({ title })

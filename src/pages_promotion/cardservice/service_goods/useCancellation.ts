@@ -8,7 +8,7 @@ import type { Reservation } from '@/types/reservation'
 
 export const canCancel = ({ reserve_state }: Reservation) => ['wait_confirm', 'wait_to_store'].includes(reserve_state)
 
-/** `ended` hears whether it was called off; the reservation may have moved on either way. */
+/** `ended` is told whether the reservation was called off. Even if not, its state may have changed. */
 export function useCancellation(ended: (done: boolean) => unknown) {
   const { busy, once } = useBusy()
   const outcomeOf = useOutcome()
