@@ -16,9 +16,9 @@ export interface Refused {
   outcome: 'refused'
   code: number
   message: string
-  /** What the shop says beside its words. */
+  /** The `data` of the refusal. */
   detail: unknown
-  /** The member hears of it by itself: his login has ended, or the shop has closed. */
+  /** Whether the client tells the member by other means: his login has ended, or the shop has closed. */
   told: boolean
   data?: undefined
 }
@@ -26,7 +26,7 @@ export interface Refused {
 /** No answer, or a gateway's in the shop's place: nobody knows what has become of the request. */
 export interface Lost {
   outcome: 'lost'
-  /** The member knows. */
+  /** Whether the member has been told. */
   told: boolean
   data?: undefined
 }
@@ -34,22 +34,22 @@ export interface Lost {
 export type Reply<Data = unknown> = Accepted<Data> | Refused | Lost
 
 /**
- * The member is told when an answer gets lost, unless a manner is named. "quiet": whoever asks has words of his own for it.
- * "twice": nobody would miss the answer, so it is asked for once more. Ask so for nothing that the shop would do twice.
+ * What happens when an answer gets lost. Without a manner the member is told. "quiet": he isn't, since the caller has a message
+ * of its own. "twice": he isn't, and the request is sent once more; never use it for what the shop would then do twice.
  */
 export type Manner = 'quiet' | 'twice'
 
 /** Some shops say null for an empty list: see `asList`. */
 type Told<P extends Path> = Answer<P> extends unknown[] ? Answer<P> | null : Answer<P>
 
-/** Fields make a request a POST, be there none in them: the endpoint's declaration decides whether they have to be given. */
+/** A record of fields makes the request a POST, even an empty one. The endpoint's declaration says whether it has to be given. */
 type Question<P extends Path> = Endpoints[P] extends { asked: infer Fields }
   ? keyof Fields extends never
     ? [fields: NoFields, manner?: Manner | false]
     : NoFields extends Asked<P> ? [fields?: Asked<P>, manner?: Manner | false] : [fields: Asked<P>, manner?: Manner | false]
   : [manner?: Manner | false]
 
-/** For whoever passes on a path that he doesn't know himself: `ask(url, ...about(url, fields))`. */
+/** For callers that get the path as an argument: `ask(url, ...about(url, fields))`. */
 export const about = <P extends Path>(_: P, ...question: [fields: Asked<P>, manner?: Manner]) => question as unknown as Question<P>
 
 export const lost: Lost = { outcome: 'lost', told: true }
@@ -59,7 +59,7 @@ export async function ask<P extends Path>(url: P, ...question: Question<P>): Pro
   const data = question.find(part => typeof part === 'object')
 
   async function once(): Promise<Reply<Told<P>>> {
-    // Of a request without any answer the member has been told.
+    // Without any answer `send` has told the member itself, unless it is quiet.
     const heard = await send<Told<P>>({ url, data, quiet: manner !== undefined }).catch(() => undefined)
     if (heard && heard.reply !== noEnvelope) return replyFrom(heard.reply, heard.closedShop || undefined)
     if (heard && !manner) showToast({ title: NO_REASON })
@@ -75,7 +75,7 @@ const refusal = ({ code, message, data }: ApiResponse, told = isEndedLogin(code)
 export const replyFrom = <Data>(reply: ApiResponse<Data>, told?: boolean): Accepted<Data> | Refused =>
   reply.code >= 0 ? { outcome: 'accepted', code: reply.code, message: reply.message, data: reply.data } : refusal(reply, told)
 
-/** For questions that take 0 alone for a yes: `ask(...).then(onlyZero)`. */
+/** For endpoints where only the code 0 means yes: `ask(...).then(onlyZero)`. */
 export const onlyZero = <Data>(reply: Reply<Data>): Reply<Data> => reply.outcome === 'accepted' && reply.code !== 0 ? refusal(reply) : reply
 
 /** The same reply, with its data as `read` makes it: `ask(...).then(readAs(readGroup))`. */
@@ -88,8 +88,8 @@ export const asList = <Row>(reply: Reply<Row[] | null>): Reply<Row[]> => reply.o
 export const endedLogin = (reply: Reply) => reply.outcome === 'refused' && isEndedLogin(reply.code)
 
 /**
- * Says why nothing has come of a question, unless the member hears of it by itself. That his login has ended he hears only on
- * pages that offer him another one: there the offer takes the place of these words.
+ * Tells the member why a request has failed, unless he is told by other means. For an ended login this message shows only where
+ * no page offers a new login: `offerLogin` hides it.
  */
 export function tellWhy(reply: Reply): void {
   if (reply.outcome !== 'accepted' && reply.told && !endedLogin(reply)) return

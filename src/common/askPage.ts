@@ -4,7 +4,10 @@ import { about, ask, onlyZero, tellWhy, type Reply } from './ask'
 type PagedPath = { [P in Path]: NonNullable<Answer<P>> extends { list?: object[] } ? P : never }[Path]
 type Row<P extends PagedPath> = NonNullable<NonNullable<Answer<P>>['list']>[number]
 
-/** One page of what the shop lists, for `usePagedList`. A refusal is told, and is no empty page. */
+/**
+ * Fetches one page of a list, for `usePagedList`. When the shop refuses, the member is told, and the result is undefined
+ * instead of an empty page.
+ */
 export async function askPage<P extends PagedPath>(url: P, fields: Asked<P>): Promise<Row<P>[] | undefined> {
   const reply = await ask(url, ...about(url, fields)).then(onlyZero) as Reply<{ list?: Row<P>[] } | null>
   if (reply.data) return reply.data.list ?? []

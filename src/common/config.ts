@@ -3,7 +3,7 @@ import { pageOrigin } from '@/shell/phone/system'
 
 /** A setting that still holds a placeholder is not configured. */
 const configured = (setting: string | undefined) => setting && !setting.includes('{{') ? setting : undefined
-/** Paths are appended to it. */
+/** An address without the slash at its end, since paths are appended to it. */
 const base = (setting: string | undefined) => configured(setting)?.replace(/\/+$/, '')
 
 const baseUrl = base(import.meta.env.TAVRIN_BASE_URL) ?? pageOrigin()
@@ -29,7 +29,7 @@ export const config = {
     url: configured(import.meta.env.TAVRIN_RECHARGE_URL) ?? `${baseUrl}/official-recharge-h5/`,
     code: configured(import.meta.env.TAVRIN_RECHARGE_CODE) ?? 'upload/code/official-account.png',
   },
-  /** Who stands behind the shop, as the agreements name him; empty where he doesn't say. */
+  /** The company that runs the shop, as the agreements name it. What isn't set is left out there. */
   operator: {
     company: configured(import.meta.env.TAVRIN_COMPANY) ?? '',
     code: configured(import.meta.env.TAVRIN_COMPANY_CODE) ?? '',
@@ -38,7 +38,7 @@ export const config = {
     address: configured(import.meta.env.TAVRIN_POSTAL_ADDRESS) ?? '',
     /** Whom members can complain to, separated by ";". */
     regulators: configured(import.meta.env.TAVRIN_REGULATORS) ?? '',
-    /** Since when the agreements are as they are. */
+    /** The date of the agreements' present version. */
     date: configured(import.meta.env.TAVRIN_AGREEMENTS_DATE) ?? '',
   },
   pingInterval: 1500,

@@ -1,4 +1,7 @@
-/** What the first page asks the shop sets out at the start, beside the site configuration, and with it the largest picture on the first screen. */
+/**
+ * Sends the first page's request right at the start, together with that for the site configuration, and then fetches the
+ * largest picture of the first screen.
+ */
 import { now } from '@/shell/phone/clock'
 import { getImageInfo } from '@/shell/screen/images'
 import { store } from '@/store/state'
@@ -8,7 +11,7 @@ import { about, ask, type Manner, type Reply } from './ask'
 const memberId = () => store.memberInfo?.member_id
 const storeId = () => (store.globalStoreInfo ?? store.defaultStoreInfo)?.store_id
 
-/** A start takes no longer; what comes after it wants an answer as it is then. */
+/** Milliseconds. An early answer that is older than this isn't used any more. */
 const START = 10_000
 
 let early: { question: string, begun: number, member?: number, store_id?: number, reply: Promise<Reply> } | undefined
@@ -24,7 +27,7 @@ export function askUnlessEarly<P extends Path>(url: P, fields: Asked<P>, manner?
   const first = early
   early = undefined
   const askNow = () => ask(url, ...about(url, fields, manner))
-  // Who names no store is answered for the default one.
+  // A request without a store was answered for the default one.
   const fits = first?.question === url + JSON.stringify(fields) && first.member === memberId() && [undefined, storeId()].includes(first.store_id)
   if (!fits || now() - first.begun >= START) return askNow()
   return first.reply.then(reply => reply.data ? reply as Awaited<ReturnType<typeof ask<P>>> : askNow())

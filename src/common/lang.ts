@@ -20,7 +20,7 @@ function storedLanguage(): Language {
 
 const loaded = new Map<string, LangPack>()
 
-/** A page's texts go by its route below the package root. */
+/** The file with a page's texts: the page's route without its first folder. */
 const packOf = (route: string) => `./${language()}/${route.split('/').slice(1).join('/')}.ts`
 
 /** What the page is called in the present language; undefined where it has no texts in it, empty where it gives its title itself. */

@@ -33,7 +33,7 @@ const TRANSPORT_TOAST = 10_000
 const SHOP_CLOSED = -3
 const LOGIN_ENDED = [-10009, -10010]
 export const isEndedLogin = (code: number) => LOGIN_ENDED.includes(code)
-/** What callers get for a page of HTML, or for nothing at all: it can be shown. */
+/** What callers get when the answer is HTML or empty. Its message can be shown to the member. */
 export const noEnvelope: ApiResponse<never> = { code: -500, message: NO_REASON, data: null as never }
 
 /** With `async: false` it promises the reply envelope, whatever its `code`; otherwise the callbacks are told. */
@@ -114,7 +114,7 @@ export function envelope<Data>(body: unknown, whole = false): ApiResponse<Data> 
   if (whole && isRecord(body)) return { code: 0, message: '', ...body, data: readAnswer({ ...body }) as Data }
   if (!isRecord(body) || !('code' in body)) return noEnvelope
   const reply = body as ApiResponse<Data> & { msg?: string }
-  // Some answers call their message so.
+  // Some answers have their message in `msg`.
   if (!reply.message && reply.msg) reply.message = reply.msg
   reply.data = readAnswer(reply.data)
   return reply

@@ -2,13 +2,13 @@
 import { shallowRef } from 'vue'
 import { now } from '@/shell/phone/clock'
 
-/** A reply that took longer than this is rarer than a phone whose clock was put forward. */
+/** Milliseconds. A lead that has shrunk by more than this doesn't come from a slow reply: the phone's clock was put forward. */
 const LATEST = 5000
 
-/** Milliseconds that the server is ahead of the phone. What is drawn by the time is drawn anew when this changes. */
+/** How many milliseconds the server is ahead of the phone. A ref, so that countdowns are drawn anew when it changes. */
 const lead = shallowRef<number>()
 
-/** Takes the time that a reply carries. It has aged on its way, so the one furthest ahead is the truest. */
+/** Takes the server's time from a reply. It has aged on its way here, so the largest lead is the most exact one. */
 export function hearServerTime(timestamp: number | string | undefined): void {
   if (!(Number(timestamp) > 0)) return
   const heard = Number(timestamp) * 1000 - now()

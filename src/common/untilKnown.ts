@@ -5,8 +5,9 @@ import { showToast } from './toast'
 const LOOK_AGAIN = 3000
 
 /**
- * What has become of a request whose answer is missing, and which was sent at `sent` by `serverTime`. `look` promises what
- * it has brought: null is nothing yet, which is final once the request can't be on its way any more; undefined is that nobody knows.
+ * Finds out what became of a request whose answer got lost, and which was sent at `sent` by `serverTime`. `look` asks the shop
+ * for the result: null means none yet, which is final once the request can't be on its way any more; undefined means that the
+ * shop couldn't be asked.
  */
 export async function untilKnown<Found>(sent: number, look: () => Promise<Found | null | undefined>): Promise<Found | null | undefined> {
   for (let told = false; ; told = true) {

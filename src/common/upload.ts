@@ -74,7 +74,7 @@ const uploadFields = { app_type: 'app', app_type_name: 'APP' }
 
 type FileEndpoint = '/api/upload/headimg' | '/api/upload/voice'
 
-/** Sends what was picked or recorded, without the login. Whoever sends has words of his own for a lost answer. */
+/** Sends a picked or recorded file, without the login. When the answer gets lost, the caller has to tell the member. */
 export async function sendFile<P extends FileEndpoint>(url: P, filePath: string): Promise<Reply<Answer<P>>> {
   const answer = await uploadFile({ url: config.baseUrl + url, filePath, name: 'file', formData: uploadFields }).catch(() => undefined)
   const reply = envelope<Answer<P>>(read(answer?.data))

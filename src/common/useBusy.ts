@@ -12,7 +12,7 @@ export function useBusy() {
     try {
       return await work()
     } catch (failure) {
-      // What the phone won't do is no fault of the client's.
+      // A `ShellFailure` isn't a fault of the client: the phone has refused something, or the member has cancelled it.
       if (!(failure instanceof Error) || failure instanceof ShellFailure) return undefined
       showToast({ title: NO_REASON })
       throw failure

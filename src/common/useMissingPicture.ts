@@ -1,13 +1,16 @@
 import { onBeforeUnmount, ref, watch } from 'vue'
 import { onNetworkStatusChange } from '@/shell/phone/system'
 
-/** Whether a picture hasn't come, as its `error` tells. Another address is another chance, and so is the network's return. */
+/**
+ * Whether a picture has failed to load; the picture's `error` event sets it. With another address, or when the network is back,
+ * the picture is tried again.
+ */
 export function useMissingPicture(address: () => string | undefined) {
   const missing = ref(false)
   const tryAgain = () => void (missing.value = false)
   watch(address, tryAgain)
 
-  // Few of many pictures are missing.
+  // Only missing pictures listen to the network: a page can have a great many pictures.
   let stop: (() => void) | undefined
   watch(missing, now => {
     stop?.()

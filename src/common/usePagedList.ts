@@ -12,7 +12,7 @@ export interface PageRequest {
 
 export const PAGE_SIZE = 10
 
-/** What a list asks of an owner who loads its pages himself: page `num`, and then one of the two ends. */
+/** Handed to an owner who loads the pages himself: he fetches page `num`, then calls `endSuccess` or `endErr`. */
 export interface ListPaging {
   /** From 1, with which the list starts again. */
   num: number
@@ -20,16 +20,16 @@ export interface ListPaging {
   /** The page came with so many items. False when the list has started again since, and has no use for them. */
   endSuccess(count: number): boolean
   endErr(): void
-  /** Starts again from page 1; false keeps quiet about it. */
+  /** Starts again from page 1; with false no sign of loading is shown. */
   resetUpScroll(withIndicator?: boolean): void
 }
 
 export type Fetch<Item> = (page: PageRequest, isCurrent: () => boolean, before: () => Item[]) => Promise<Item[] | undefined>
 
 /**
- * `fetch` promises one page; whatever is no list counts as a failed one, which `more` asks for again. Who writes
- * elsewhere while he fetches asks `isCurrent` before. `key` is the field that tells one item from another: see `withKeys`
- * where none does. To build on the list, spread `toRefs(list)`, not the list itself.
+ * `fetch` promises one page; anything but an array counts as a failed page, which `more` asks for again. A `fetch` that also
+ * changes something else asks `isCurrent` first. `key` is the field that tells one item from another: see `withKeys` where none
+ * does. To build on the list, spread `toRefs(list)`, not the list itself.
  */
 export function usePagedList<Item extends object>(fetch: Fetch<Item>, key: keyof Item & string, page_size = PAGE_SIZE) {
   const items = shallowRef<Item[]>([])
@@ -42,12 +42,15 @@ export function usePagedList<Item extends object>(fetch: Fetch<Item>, key: keyof
     ended: false,
     renewing: false,
   })
-  /** Each beginning is a turn; what an earlier one still waits for is dropped. */
+  /** Counts the restarts: replies to requests from before the latest one are dropped. */
   let turn = 0
-  /** For whom the list began. */
+  /** The login for which the list began. */
   let login = loginNumber()
 
-  /** What one member asked for is not for the next one. After a mere logout it still counts: the reply may tell of it. */
+  /**
+   * A reply doesn't count after a restart, nor for the next member. After a mere logout it still does: it may be the refusal
+   * that ended the login.
+   */
   function watchTurn(): () => boolean {
     const [mine, asker] = [turn, loginNumber()]
     return () => mine === turn && (asker === loginNumber() || !store.token)
@@ -57,7 +60,7 @@ export function usePagedList<Item extends object>(fetch: Fetch<Item>, key: keyof
     const arrived = await fetch({ page, page_size }, isCurrent, before)
     if (!Array.isArray(arrived)) throw new Error('No list')
     const known = before()
-    // What is new in the shop pushes items from one page onto the next.
+    // New records in the shop push items onto the next page, where they arrive once more.
     const all = unique([...known, ...arrived], key)
     // A shop may repeat its last page for ever.
     return { items: all, page, ended: arrived.length < page_size || all.length === known.length }
@@ -121,7 +124,7 @@ export function usePagedList<Item extends object>(fetch: Fetch<Item>, key: keyof
       while (!fresh.ended && fresh.page < state.page)
       if (isCurrent()) show(fresh)
     } catch {
-      // What is there still serves.
+      // The present items stay.
     }
   }
 
@@ -136,7 +139,7 @@ export function usePagedList<Item extends object>(fetch: Fetch<Item>, key: keyof
 
 export type PagedSource<Item extends object> = ReturnType<typeof usePagedList<Item>>
 
-/** A list that comes again each time its page is shown, behind what is there. The first time it waits until it is drawn. */
+/** A list that is renewed, behind the present items, each time its page is shown. Its first page loads when the component that draws it asks. */
 export function useLiveList<Item extends object>(...[fetch, key, size]: Parameters<typeof usePagedList<Item>>) {
   const list = usePagedList<Item>(fetch, key, size)
   onShow(() => {

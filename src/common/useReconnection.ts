@@ -1,7 +1,7 @@
 import { onBeforeUnmount } from 'vue'
 import { onNetworkStatusChange } from '@/shell/phone/system'
 
-/** The phone has found its network again: what didn't come can be had now. */
+/** Calls `run` when the phone's network is back, to load what has failed meanwhile. */
 export function useReconnection(run: () => void): void {
   onBeforeUnmount(onNetworkStatusChange(({ isConnected }) => isConnected && run()))
 }

@@ -5,19 +5,19 @@ import { lost, tellWhy, type Accepted, type Refused, type Reply } from './ask'
 export type Missing = Accepted<unknown> | Refused
 
 /**
- * The one record that a page shows. Each `load` asks for it anew; of several replies the newest counts, and what is
- * there stays until the next one has come. `missing` hears of a reply without a record, but not of an ended login or a
- * closed shop, which say nothing about it; by itself it tells the member why. While it leads away from the page, nothing else is said.
+ * The one record that a page shows. Each `load` asks for it anew; of several replies the newest counts, and the present data
+ * stays until the next has come. `missing` is called for a reply without a record, but not for an ended login or a closed shop;
+ * by default it tells the member why. If it promises to lead away from the page, `loading` lasts until then.
  */
 export function useRecord<Data>(request: (renewed: boolean) => Promise<Reply<Data>>, missing: (reply: Missing) => void | Promise<void> = tellWhy) {
   const data = shallowRef<Data>()
   const loading = ref(false)
-  /** Nothing has come of the last try. */
+  /** The last `load` has brought no record. */
   const failed = ref(false)
 
   let newest = 0
   let present = Promise.resolve()
-  /** One that is overtaken ends with the newest: whoever waits for it reads what the shop says now. */
+  /** A load that is overtaken by a newer one ends together with that, so whoever waits for it finds the newest data. */
   const load = () => present = follow()
 
   async function follow(): Promise<void> {
@@ -38,7 +38,7 @@ export function useRecord<Data>(request: (renewed: boolean) => Promise<Reply<Dat
     }
   }
 
-  /** What is on its way is outdated: it would undo what the page has learnt by other means. */
+  /** Ignores the reply that is on its way: it would undo what the page has learnt by other means. */
   function drop(): void {
     newest++
     present = Promise.resolve()

@@ -5,12 +5,12 @@ import { serverLead, serverTime } from './serverClock'
 const LONGEST = 2 ** 31 - 1
 
 /**
- * The server's time for what is drawn: it moves on when a moment comes, such as the end of a discount. Both in seconds.
- * Who waits for several moments answers the first after `now`.
+ * The server's time as a ref, in seconds. It changes only when `moment` comes, such as the end of a discount. With several
+ * moments to wait for, `moment` returns the first one after `now`.
  */
 export function useServerTime(moment: (now: number) => number | undefined) {
   const time = ref(serverTime())
-  // What it read last may be from before the server told its time, or told it anew.
+  // `time` is only read so that this runs again when it changes. Its value may be older than the server's latest word.
   watch([() => moment(time.value && serverTime()), serverLead], ([end = 0], _, onCleanup) => {
     time.value = serverTime()
     if (end <= time.value) return

@@ -1,11 +1,11 @@
-/** Tells apart what has no number of its own, for `usePagedList`. */
+/** Gives rows that have no number of their own a `key`, for `usePagedList`. */
 import type { Fetch, PageRequest } from './usePagedList'
 
 type Keyed<Row> = Row & { key: string }
 
 /**
- * Two rows can be alike. Where a page brings what stands there already, the page before it tells whether that is another
- * one, or the same, which something new has pushed here.
+ * Different rows can look alike. When a page brings a row that looks like one in the list, the page before it is fetched again:
+ * it tells whether this is another row, or the same one, pushed here by something new.
  */
 export const withKeys = <Row extends object>(fetch: (page: PageRequest, isCurrent: () => boolean) => Promise<Row[] | undefined>): Fetch<Keyed<Row>> =>
   async (asked, isCurrent, known) => {
@@ -20,7 +20,7 @@ export const withKeys = <Row extends object>(fetch: (page: PageRequest, isCurren
     return JSON.stringify(before) === JSON.stringify(rows) ? keyed : told([...before, ...rows]).slice(before.length)
   }
 
-/** What a row tells, and how many like it came before. */
+/** The key of a row is all that it says, and the count of rows like it so far. */
 function told<Row extends object>(rows: Row[]): Keyed<Row>[] {
   const counts = new Map<string, number>()
   return rows.map(row => {

@@ -1,4 +1,4 @@
-/** What levels and cards are good for, in words. */
+/** The benefits of member levels and member cards, in words. */
 import type { CardPeriod, MemberLevel } from '@/types/member'
 import { fromCents, toCents } from '../values/cents'
 import { recordOf } from '../values/json'
@@ -14,14 +14,14 @@ const known = (items: (Benefit | false)[]) => items.filter(item => item !== fals
 
 export const couponCount = (ids: number | string | undefined) => String(ids ?? '').split(',').filter(Boolean).length
 
-/** Of a card that is bought. */
+/** The lasting benefits of a member card. */
 export const cardBenefits = ({ is_free_shipping, consume_discount, point_feedback }: MemberLevel) => known([
   !!Number(is_free_shipping) && { icon: 'truck-fill', name: '全场包邮', text: '享受商品包邮服务' },
   Number(consume_discount) < 100 && { icon: 'percent-fill', name: '消费折扣', text: `部分商品下单可享${Number(consume_discount) / 10}折优惠` },
   Number(point_feedback) > 0 && { icon: 'copper-coin-fill', name: '积分回馈', text: `下单享${Number(point_feedback)}倍积分回馈` },
 ])
 
-/** What it brings when it is opened; the last one can be looked at more closely. */
+/** The gifts for reaching a level or opening a card. Tapping the coupons calls `openCoupons`. */
 export const levelGifts = ({ send_point, send_balance, send_coupon }: MemberLevel, openCoupons?: () => void) => known([
   Number(send_point) > 0 && { icon: 'copper-coin-fill', name: '积分礼包', text: `赠送${send_point}积分` },
   Number(send_balance) > 0 && { icon: 'red-packet-fill', name: '红包礼包', text: `赠送${Number(send_balance)}元红包` },
@@ -32,7 +32,7 @@ export const cardType: Record<CardPeriod, { name: string, unit: string }> = {
   week: { name: '周卡', unit: '周' }, month: { name: '月卡', unit: '月' }, quarter: { name: '季卡', unit: '季' }, year: { name: '年卡', unit: '年' },
 }
 
-/** The periods that a card is sold for, in the shop's order; what isn't known can't be chosen. */
+/** The periods that a card is sold for, in the shop's order, without those that `cardType` doesn't know. */
 export function periodsOf({ charge_rule }: { charge_rule?: unknown }): { key: CardPeriod, value: string }[] {
   return Object.entries(recordOf<Record<string, number | string>>(charge_rule)).flatMap(([key, value]) =>
     key in cardType ? [{ key: key as CardPeriod, value: fromCents(toCents(value)) }] : [])

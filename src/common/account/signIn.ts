@@ -3,7 +3,10 @@ import type { SignReward } from '@/types/signIn'
 
 export const SHOWN_DAYS = 7
 
-/** Up to seven days around the member's row of `signed` days: the first week, then the days just behind and before him. */
+/**
+ * The days of the cycle to show to a member who has signed in `signed` days in a row, seven at most: the first week, later the
+ * days around his last one.
+ */
 export function showSignDays(signed: number, cycle: number): number[] {
   let [first, last] = [1, SHOWN_DAYS]
   if (signed >= 6) {
@@ -16,7 +19,7 @@ export function showSignDays(signed: number, cycle: number): number[] {
 
 const pointsOf = (reward: SignReward | undefined) => Number(reward?.point) || 0
 
-/** Every day brings the daily reward, and the day that a further one names brings that besides. */
+/** The points for a day: the daily reward, which the shop lists as day 1, and whatever it lists for this very day. */
 export const pointsOn = (day: number, rewards: SignReward[]) => rewards
   .filter(reward => reward.day === 1 || reward.day === day)
   .reduce((sum, reward) => sum + pointsOf(reward), 0)

@@ -1,4 +1,4 @@
-/** The packages by which members buy balance, and what really arrives of them. */
+/** The packages by which members buy balance, and how much balance each of them brings. */
 import { computed, reactive, ref } from 'vue'
 import { usePage } from '@/shell/page'
 import { changeQuery } from '@/shell/stack'
@@ -21,7 +21,7 @@ const endpoints = {
   deposit: '/memberrecharge/api/memberrecharge/deposit',
 } as const
 
-/** A list, a record with one, or a single package. */
+/** The shop answers with a list of packages, a record that holds the list, or a single package. */
 function packagesIn(data: unknown): RechargePackage[] {
   if (Array.isArray(data)) return data as RechargePackage[]
   if (!isRecord(data)) return []
@@ -36,7 +36,7 @@ export function useRecharge(kind: Kind) {
   const page = usePage()
   const platform = getRechargePlatform()
 
-  /** Nobody is promised an amount before the fee is known. */
+  /** The packages and the platform's fee load together, so that no page promises an amount before the fee is known. */
   const offers = useRecord(async () => {
     const whole = await together({
       packages: ask(endpoints[kind], { page_size: 100, page: 1 }).then(onlyZero),
@@ -58,11 +58,11 @@ export function useRecharge(kind: Kind) {
     void loadBalance()
   })
 
-  /** By its number: a page that loads again keeps the choice. */
+  /** The chosen package. Its number stands in the page's address, so a reload keeps the choice. */
   const recharge_id = ref(Number(page.query.recharge_id))
   const list = computed(() => offers.data?.list ?? [])
   const chosen = computed(() => list.value.find(offer => offer.recharge_id === recharge_id.value) ?? list.value[0])
-  /** In per cent; undefined where nothing is kept. */
+  /** The platform's fee in per cent; undefined where it takes none. */
   const rate = computed(() => offers.data?.rate)
   const credit = (offer: RechargePackage) =>
     fromCents(rate.value === undefined ? toCents(offer.face_value) : percentOf(toCents(offer.buy_price), 100 - rate.value))

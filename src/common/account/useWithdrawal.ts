@@ -23,7 +23,7 @@ import { yuan } from '../values/yuan'
 /** Amounts in cents. */
 export interface WithdrawalTerms {
   account?: BankAccount | null
-  /** Below zero where a refund has taken back what was withdrawn already. */
+  /** What the member can withdraw. Below zero where a refund took back money that he had already withdrawn. */
   held: number
   least: number
   most: number
@@ -31,29 +31,29 @@ export interface WithdrawalTerms {
 
 type Application = Asked<'/api/memberwithdraw/apply'>
 
-/** What tells one kind of money from another. */
+/** How withdrawing one kind of money, such as cash or commission, differs from another. */
 interface Kind {
   /** The page, and the list of the member's withdrawals. */
   route: Route
   records: Route
   apply: (application: Application) => Promise<Reply>
-  /** His withdrawals, the newest first; nothing when they can't be had, of which he has been told. */
+  /** The member's withdrawals, the newest first; undefined when they can't be loaded, which the member has then been told. */
   newest: (asked: PageRequest) => Promise<{ id: number, money: MoneyText }[] | undefined>
-  /** It goes onto the balance instead of an account. */
+  /** Whether the money goes onto the member's balance instead of his account. */
   toBalance?: Ref<boolean>
-  /** What an amount of 0 means is up to the shop. */
+  /** An amount of 0 is sent, too: the shop decides about it. */
   takesZero?: boolean
-  /** Tells him why, unless something else is to be done. */
+  /** Called when the shop refuses; by default it tells the member why. */
   refused?: (reply: Refused) => unknown
 }
 
 interface Sent {
   cents: number
-  /** The withdrawals that had been there before. */
+  /** Numbers of the withdrawals that were there before this one. */
   known: number[]
 }
 
-/** He may leave the page, and be back before the shop has answered. */
+/** Shared by all pages: the member may leave one and come back before the shop has answered. */
 const { busy, once } = useBusy()
 
 const icons: Partial<Record<BankAccount['withdraw_type'], string>> = { wechatpay: 'wechat-pay-fill', bank: 'bank-card-fill' }
@@ -63,12 +63,12 @@ export function useWithdrawal(terms: RecordSource<WithdrawalTerms>, kind: Kind) 
   const page = usePage()
   const jump = useDelayedJump()
   useLoginGate(() => void terms.load())
-  // Whatever has come of a withdrawal, he may hold something else now, or the shop ask for something else.
+  // After a withdrawal, accepted or refused, the member's money and the shop's limits may have changed.
   watch(busy, isBusy => {
     if (!isBusy && page.shown && store.token) void terms.load()
   })
 
-  /** Where it goes. */
+  /** Where the money goes. */
   const target = computed(() => {
     if (toBalance?.value) return { name: '余额', icon: 'wallet-3-fill' }
     const { withdraw_type, bank_account } = terms.data?.account ?? {}
@@ -96,17 +96,17 @@ export function useWithdrawal(terms: RecordSource<WithdrawalTerms>, kind: Kind) 
     }))
   }
 
-  /** One whose end he hasn't seen. */
+  /** A withdrawal whose result the member hasn't seen yet. */
   const begun = begunWork<Sent>(`withdrawal ${route}`)
   const newest = () => kind.newest({ page: 1, page_size: PAGE_SIZE })
 
   async function send(application: Application): Promise<void> {
     const before = await newest()
-    // Without them nobody could tell afterwards what has become of it.
+    // Without the earlier withdrawals a new one couldn't be told from them if its answer got lost.
     if (!before) return
     const earlier = begun.read()
     if (earlier && isAmong(before, earlier.work)) return showIt(earlier.work)
-    // It may still be on its way to the shop.
+    // The earlier request may still be on its way to the shop.
     if (earlier && earlier.age < TIMEOUT && !(await agreesToAnother(earlier.work))) return
 
     const sent = { cents: toCents(application.apply_money), known: before.map(({ id }) => id) }

@@ -5,7 +5,7 @@ import { onShow } from '@/shell/page'
 import type { BankAccount, MemberWithdraw } from '@/types/withdrawal'
 import { ask, onlyZero, tellWhy, type Reply } from '../ask'
 
-/** What the shop pays out to: a member's own cash unless it is for another kind of money. */
+/** The kinds of account that the shop pays out to: for "member" those for a member's own cash, for any other type those for commission. */
 export const transferTypes = async (type: string) => (await ask(type === 'member' ? '/api/memberwithdraw/transferType' : '/fenxiao/api/withdraw/transferType')).data
 
 /** Where withdrawals go unless the member says otherwise. A shop that refuses to name an account has none for him. */

@@ -12,11 +12,11 @@ export interface ActivityZone<Item extends object> {
   /** The shop has switched it on. */
   open: boolean
   list: PagedSource<Item>
-  /** The colour that the shop wants below it. */
+  /** The background colour that the shop has chosen for the zone. */
   ground?: string
 }
 
-/** As they were last, so that a zone that opens again doesn't change its colour under the eyes. */
+/** The last known colour of each zone, so that a zone doesn't change its colour before the member's eyes when it opens again. */
 const grounds = new Map<SkuBuyType, string | undefined>()
 
 /** `fetch` and `key` are those of `usePagedList`. A `plain` zone has no colour of its own. */

@@ -6,7 +6,7 @@ import { knownRoute } from '../page/outsideAddress'
 /** The checkout finds this when it shows again. */
 const KEY = 'addressBack'
 
-/** Takes the `back` of a link. What an earlier choice has left behind leads nowhere any more. */
+/** Reads the checkout from the `back` of a link, and notes it for the return. Without one, the note of an earlier choice is removed. */
 export function checkoutBehind(back: string | undefined): string | undefined {
   const checkout = knownRoute(back)
   if (checkout) setStorage(KEY, checkout)

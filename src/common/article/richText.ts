@@ -18,7 +18,7 @@ export interface RichElement {
 }
 export type RichNode = string | RichElement
 
-/** What each element becomes. The text of any other stays without it. */
+/** What each element becomes. Of any other element only the content stays. */
 const tags = new Map([
   ...['p', 'div', 'span', 'br', 'hr', 'h1', 'h2', 'h3', 'h4', 'h5', 'h6', 'blockquote', 'pre', 'code', 'ul', 'ol', 'li', 'dl', 'dt', 'dd',
     'b', 'strong', 'i', 'em', 'u', 's', 'del', 'ins', 'sub', 'sup', 'small', 'mark', 'a', 'img',
@@ -28,7 +28,7 @@ const tags = new Map([
   ['font', 'span'], ['strike', 's'],
 ])
 
-/** These go with all they hold. */
+/** Elements that are dropped with all their content. */
 const dropped = new Set([
   'script', 'style', 'template', 'noscript', 'title', 'svg', 'math', 'iframe', 'noframes', 'noembed', 'object', 'embed', 'applet',
   'audio', 'video', 'canvas', 'textarea', 'select', 'datalist', 'xmp', 'plaintext',
@@ -44,7 +44,7 @@ const properties = new Set([
 /** Indents and line heights are meant for text; around pictures they leave gaps. */
 const aroundPictures = new Set(['text-align', 'background-color', 'width', 'display', 'float', 'clear'])
 
-/** Deeper than any text needs to be. */
+/** How deep elements may lie within each other. Of those that lie deeper only the content stays. */
 const DEEPEST = 40
 
 /** The elements that HTML from the server may become. */
@@ -53,7 +53,7 @@ export const htmlToRichNodes = (html: string | null | undefined): RichNode[] => 
 const inLine = new Set(['a', 'span', 'b', 'strong', 'i', 'em', 'u', 's', 'del', 'ins', 'sub', 'sup', 'small', 'mark', 'code', 'img', 'br'])
 const isInLine = (node: RichNode | undefined) => node !== undefined && (typeof node === 'string' || inLine.has(node.tag))
 
-/** What stands in one line as long as there is room; any other element is a line of its own. */
+/** Groups neighbours that flow in one line of text. Any other element makes a group of its own. */
 function linesOf(nodes: RichNode[]): RichNode[][] {
   const lines: RichNode[][] = []
   for (const node of nodes) {
@@ -103,7 +103,7 @@ function pictureAddress(text: string): string | undefined {
   if (/^data:image\/(png|jpe?g|gif|webp);base64,/i.test(source)) return source
   const address = outsideAddress(source.startsWith('//') ? `https:${source}` : source)
   if (!address && /^[a-z][\w+.-]*:/i.test(source)) return
-  // One address stands here, so a comma in it parts nothing.
+  // `img` takes a comma for the end of the address.
   return outsideAddress(img((address ?? source.replace(/^\/+/, '')).replaceAll(',', '%2C')))
 }
 
@@ -144,7 +144,7 @@ function isHarmless(value: string): boolean {
   return /^[\w\s#.,%-]+$/.test(words) && !/(^|\s)-/.test(value)
 }
 
-/** Columns measured for a desk don't fit a phone. */
+/** Columns measured in pixels are made for a desktop screen, and don't fit a phone. */
 const isStiff = (name: string, value: string) => ['table', 'td', 'th'].includes(name) && !value.endsWith('%')
 
 /** On a narrow screen a picture keeps its proportions, and a box grows with its text. */

@@ -9,15 +9,15 @@ import { useDelayedJump } from '../page/useDelayedJump'
 import { useRecord } from '../useRecord'
 
 interface Kind<Text> {
-  /** The parameter that names it. A scanned code's scene has the number behind its first "-". */
+  /** The query parameter with the text's number. In the scene of a scanned code the number stands behind the first "-". */
   id: string
   /** Where its reader goes when there is no such text. */
   list: Route
   fetch: (id: number) => Promise<Reply<Text>>
   titleOf: (text: Text) => string
-  /** What a share of it says. */
+  /** The title of a share. */
   shareTitle?: (title: string) => string
-  /** A text that has gone needs no words. */
+  /** When the text no longer exists, the reader comes to the list at once, without a message. */
   silent?: boolean
 }
 

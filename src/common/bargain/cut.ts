@@ -5,7 +5,7 @@ import { toCents } from '../values/cents'
 
 export type CutGoods = GoodsSkuDetail & BargainFields
 
-/** Cents that are gone, and those that are still to go. */
+/** How many cents have been cut, and how many are left down to the floor price. */
 export const sumsOf = ({ price, curr_price, floor_price }: Pick<LaunchInfo, 'price' | 'curr_price' | 'floor_price'>) =>
   ({ cut: toCents(price) - toCents(curr_price), left: toCents(curr_price) - toCents(floor_price) })
 
@@ -31,9 +31,9 @@ export type CutStep = 'launch' | 'help' | 'buy' | 'invite' | 'order' | 'zone' | 
 
 export interface CutButton {
   text: string
-  /** Without one it only tells. */
+  /** What a tap does. Without a step the button can't be tapped, and only says something. */
   step?: CutStep
-  /** The choice beside the one that is meant. */
+  /** Drawn as the less prominent button. */
   side?: boolean
   when?: (launch: LaunchInfo) => boolean
 }

@@ -31,7 +31,10 @@ const INVITATION = '嘿！朋友就差你这一刀了，帮一下忙呗~'
 /** What lies over the page: the plea for help, thanks for it, the owner's own first cut, or the rules. */
 export type CutPopup = 'plea' | 'thanks' | 'own' | 'rules'
 
-/** `openPicker` lets the visitor choose and fill in what there is; told of `done` it goes on there, else it begins a cut. */
+/**
+ * `openPicker` opens the picker, in which the visitor chooses a SKU and fills in the goods' form. With `done` the picker calls
+ * that at the end; without it the picker begins a cut.
+ */
 export function useCut(openPicker: (done?: () => void) => void) {
   const page = usePage()
   const link = readLink(page.query)
@@ -54,10 +57,10 @@ export function useCut(openPicker: (done?: () => void) => void) {
       return jump(() => leaveFor('/pages_promotion/bargain/my_bargain'), 1500)
     },
   )
-  /** The page has just come, and nothing has been said yet. */
+  /** The page has just been shown, and no popup has opened by itself yet. */
   let comes = false
   onShow(() => {
-    // Who comes back to an open panel, such as the poster he has just sent, goes on there.
+    // A visitor who comes back to an open panel, such as the poster that he has just sent, gets no popup over it.
     comes = !goods.value || !isCovered(page)
     void record.load()
   })
@@ -68,7 +71,7 @@ export function useCut(openPicker: (done?: () => void) => void) {
     const { goods_sku_detail, launch_info } = reply
     const read = readGoods(goods_sku_detail) as CutGoods
     if (isRecord(launch_info) && Object.keys(launch_info).length) showLaunch(launch_info as LaunchInfo)
-    // Who has chosen a SKU finds it as he left it.
+    // The SKU that the visitor has chosen stays chosen when the page loads again.
     const chosen = goods.value?.sku_id
     if (launch.value || !chosen || chosen === read.sku_id) show(read, reply)
     else void skuOf(read, chosen).then(sku => record.data === reply && show(sku ? withSku(read, sku) as CutGoods : read, reply))
@@ -90,7 +93,7 @@ export function useCut(openPicker: (done?: () => void) => void) {
     else void helps.restart()
   }
 
-  /** What the visitor is told by himself, each time the page comes. */
+  /** The popup that opens by itself each time the page is shown. */
   function occasion(): CutPopup | undefined {
     if (!launch.value || !goods.value) return undefined
     const { self, cut, my_bargain_money } = launch.value
@@ -129,7 +132,7 @@ export function useCut(openPicker: (done?: () => void) => void) {
   const { openCheckout } = useCheckoutOpening()
   const pay = () => openCheckout('bargain', { launch_id: launchId.value })
 
-  /** What the page shows has changed in the shop. */
+  /** A refusal means that something has changed in the shop, so the page loads again. */
   function failed(reply: Refused | Lost) {
     tellWhy(reply)
     if (reply.outcome !== 'lost') void record.load()
@@ -196,7 +199,10 @@ export function useCut(openPicker: (done?: () => void) => void) {
   return reactive({
     record, goods, launch, successes, helps, popup, given, busy, taken, take, refresh, sharing, poster,
     hasMoreHelps: computed(() => helps.page < helpPages.value),
-    /** As the picker sells it. Who buys pays what it has come down to, and for whom it is down to its floor, a piece is kept. */
+    /**
+     * The goods as the picker sells it: at the price that the cut has reached. Once a cut has reached its floor price, the shop
+     * keeps a piece for its owner, so there is always one in stock.
+     */
     sold: computed((): GoodsSkuDetail | undefined => goods.value && (launch.value
       ? { ...goods.value, price: launch.value.curr_price, floor_price: launch.value.curr_price, stock: Math.max(1, goods.value.stock) }
       : goods.value)),

@@ -26,10 +26,10 @@ function hearWhy(reply: Reply, manner?: 'quiet'): false {
   return false
 }
 
-/** What the shop may have put into the cart without being heard, and how many there are then. */
+/** An addition whose answer got lost: what was added, and the quantity that the line has if the shop did it. */
 let unheard: { what: string, total: number } | undefined
 
-/** The line, or nothing where the cart has none with so many. */
+/** Asks the shop for the cart's line of this SKU, if that holds at least `num`. */
 const find = ({ sku_id }: Place, num: number) => ask('/api/cart/lists', {}, 'twice').then(asList)
   .then(readAs(lines => lines.find(line => line.sku_id === sku_id && Number(line.num) >= num)))
 
@@ -40,7 +40,7 @@ export async function addLine(goods: Goods, num: number, form?: FormField[]): Pr
   const tried = unheard?.what === what ? unheard : undefined
   const total = tried?.total ?? Number(lineOf(goods)?.num ?? 0) + num
   const found = tried && await find(goods, total)
-  // While nobody knows whether it is there, nothing is added.
+  // The cart couldn't be looked up: adding now might add the goods twice.
   if (found && found.outcome !== 'accepted') return void hearWhy(found)
   let known = found?.data
   if (!known) {
@@ -65,7 +65,7 @@ export async function setLine(line: Line, num: number, manner?: 'quiet'): Promis
   return true
 }
 
-/** Promises whether they have gone. */
+/** Promises whether the shop has removed the lines. */
 export async function removeLines(lines: Line[]): Promise<boolean> {
   const reply = await ask('/api/cart/delete', { cart_id: lines.map(({ cart_id }) => cart_id).join() })
   if (reply.outcome !== 'accepted') return hearWhy(reply)

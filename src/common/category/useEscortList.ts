@@ -50,7 +50,7 @@ export function useEscortList(section: Section) {
     }
   }
 
-  /** Anything may have changed since it was seen last. */
+  /** The page was out of sight, or the store has changed, since the list was loaded. */
   let outdated = false
   function catchUp(): void {
     if (!section.active) return
@@ -70,7 +70,7 @@ export function useEscortList(section: Section) {
     catchUp()
   })
 
-  // Nobody could stop it any more.
+  // A voice stops when its escort is no longer listed, or the shop hides the voices: the button to stop it is gone, too.
   const mayPlay = () => list.loading || (displayConfig.show_voice_preview && list.items.some(({ goods_id }) => goods_id === voice.state.key))
   watch(() => voice.state.key === undefined || mayPlay(), may => may || voice.stopAllAudio())
 

@@ -6,7 +6,7 @@ import type { Check, Submission } from './checks'
 import type { PromotionInfo } from './fullReduction'
 
 type Till = Extract<Path, `${string}ordercreate/${string}` | `/blindbox/api/order/${string}`>
-/** Other things than goods are ordered under such names, too. */
+/** The checkout endpoints that give this answer. Others of such names order something else than goods, with fields of their own. */
 type Answering<Data> = { [P in Till]: Endpoints[P] extends { asked: CheckoutFields, answer: Data } ? P : never }[Till]
 
 type Line<List> = NonNullable<List> extends (infer One)[] ? One & { sku_id: number } : never
@@ -16,9 +16,9 @@ export interface Terms extends PaymentData {
   modules: string[]
   available_store_ids: string
   goods_list: Line<PaymentData['goods_list']>[]
-  /** It isn't brought to anybody, and nobody is called about it. */
+  /** Nothing is delivered, and the shop needs no contact. */
   needsNoBuyer?: boolean
-  /** Where one answer tells the amounts, too. */
+  /** The amounts, where the endpoint answers them together with the terms. */
   costs?: Costs
 }
 
@@ -26,59 +26,62 @@ export type PricedLine = Line<CalculateData['goods_list']>
 
 export interface Costs extends Required<Omit<CalculateData, 'delivery' | 'config' | 'goods_list'>>, Pick<CalculateData, 'delivery' | 'config'> {
   goods_list: PricedLine[]
-  /** Where each calculation has a key of its own. */
+  /** Set where each calculation gives the order a new key. */
   order_key?: string
 }
 
-/** What the member has chosen, and what some shops' endpoints want to hear besides. */
+/** What the member has chosen, and what only some endpoints ask for. */
 export interface Chosen extends CheckoutFields {
-  /** When it is fetched or brought, in words. */
+  /** When the goods are picked up or delivered, in words. */
   deliveryTime?: string
-  /** Where it is brought, as far as the shop has told it. */
+  /** The delivery address that came with the last calculation. */
   address?: NonNullable<NonNullable<CalculateData['delivery']>['member_address']>
 }
 
-/** The path of an endpoint, or what asks one that speaks otherwise: see `endpoint`. */
+/** Each step is the path of an endpoint, or a function that asks one with other fields: see `endpoint`. */
 export interface CheckoutApi {
   payment: Answering<PaymentData> | ((chosen: Chosen) => Promise<Reply<Terms>>)
   calculate: Answering<CalculateData> | ((chosen: Chosen, terms: Terms) => Promise<Reply<Costs>>)
-  /** The key of its terms makes one order, so a lost answer is asked for "twice". */
+  /** The shop makes only one order of an `order_key`, so a request whose answer got lost can be sent "twice". */
   create: Answering<string> | ((chosen: Chosen) => Promise<Reply<string>>)
 }
 
 /** What tells one checkout from another. */
 export interface CheckoutKind {
   api: CheckoutApi
-  /** Where the buying page has left what is bought. */
+  /** The storage key under which the buying page has left what is bought. */
   createDataKey: string
-  /** What an activity adds. */
+  /** What the checkout says about the activity that sells the goods. */
   promotion?: (data: PaymentData) => PromotionInfo | undefined
-  /** Where its orders are kept, if not among the ordinary ones. */
+  /** The page that lists the orders of this checkout, where they aren't among the ordinary ones. */
   orders?: Route
-  /** Where an order leads that costs nothing, 'order' being its own page; elsewhere it is paid like any other. */
+  /** The page that opens after an order that costs nothing; 'order' is the order's own page. Without it such an order is paid like any other. */
   free?: Route | 'order'
-  /** Where a member finds what he has paid for here, once the record of it is gone. */
+  /** The page that opens when a member comes back from paying and nothing is left to buy here. */
   bought?: Route
-  /** What can't be had as it was chosen may be had otherwise: its member goes back to where he chose it, and not home. */
+  /** When the shop refuses what was chosen, the member goes back to choose something else, and not home. */
   rechosen?: boolean
-  /** What it takes besides the money still due: points, or what the balance may pay. Only its terms tell. */
+  /** What the order costs besides the money to pay, such as points. It is read from the terms, to see whether it has changed. */
   takes?: (terms: Terms) => number | string
-  /** The member settles how he pays before there is an order. */
+  /** The member chooses how to pay before the order is made. */
   paysFirst?: boolean
-  /** The shop reaches the buyer by phone, and not in his game. */
+  /** The buyer gives his phone number, and not his name in the game. */
   byPhone?: boolean
   /** Who closes the message or the invoice without confirming it keeps what he has typed. */
   keepsEdits?: boolean
-  /** What may still be missing; without it what `byPhone` says. */
+  /** What is checked before an order is sent; by default what suits `byPhone`. */
   checks?: Check<Submission>[]
-  /** Nobody chooses the hour of what comes some day. */
+  /** The goods come on some later day, so no time can be chosen. */
   untimed?: boolean
-  /** What the hour is called at which he fetches it; elsewhere he doesn't see it. */
+  /** The label of the pick-up time. Without it that time isn't shown. */
   pickupTime?: string
-  /** Another hour may cost something else. */
+  /** The price depends on the time, so it is calculated anew when another time is chosen. */
   pricesTime?: boolean
   /** Today and tomorrow are called so, and not by their dates. */
   saysToday?: boolean
-  /** He chooses the hour himself, else the first that there is: always, once he has taken another store, or only where he fetches it there. */
+  /**
+   * When the member has to choose the time himself; otherwise the first free one is taken. 'elsewhere': once he has chosen
+   * another store. 'fetchedElsewhere': once he has chosen another store to pick the goods up.
+   */
   asksTime?: 'fetchedElsewhere' | 'elsewhere' | 'always'
 }

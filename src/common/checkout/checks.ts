@@ -47,7 +47,10 @@ export const submitChecks: Check<Submission>[] = [
 
 const mobileOf = ({ orderCreateData }: Submission) => orderCreateData.member_address?.mobile?.trim() ?? ''
 
-/** Where the buyer is reached by phone. `noWay` says that there is none to have it, `outOfReach` that no courier comes to his address. */
+/**
+ * For a buyer who gives his phone number. `noWay` is the message when the shop offers no delivery, `outOfReach` when a store's
+ * courier doesn't come to the address.
+ */
 const reachedByPhone = (noWay: string, outOfReach: string, wrongMobile = '请输入正确的预留手机'): Check<Submission>[] => [
   { name: 'mobile', missing: submission => Number(submission.paymentData.is_virtual) && !mobileOf(submission), message: '请输入您的手机号码' },
   {
@@ -79,10 +82,10 @@ const timed = (noPickup: string, noCourier: string): Check<Submission>[] => [
   },
 ]
 
-/** Where he also sees when he fetches it. */
+/** For checkouts that show the pick-up time, too. */
 export const timedChecks = [...reachedByPhone('商家未设置配送方式', '请先选择您的收货地址'), ...timed('请选择自提时间', '请选择配送时间')]
 
-/** Where a gift card pays for it. */
+/** For goods that a gift card pays for. */
 export const redemptionChecks = [
   ...reachedByPhone('商家未设置配送方式', '请先选择您的收货地址', '请输入正确的手机号'), ...timed('请选择提货时间', '请选择送达时间'),
 ]
@@ -96,10 +99,10 @@ export type Invoice = Pick<
   'is_invoice' | 'invoice_type' | 'invoice_title_type' | 'invoice_title' | 'taxpayer_number' | 'invoice_full_address' | 'invoice_email' | 'invoice_content'
 >
 
-/** At least two characters before the sign, and one dot behind it. */
+/** At least two characters before the "@", and one dot behind it. */
 const MAIL = /^[a-z\d][\w-]+@[a-z\d]+\.[a-z]{2,4}$/i
 
-/** On paper it comes with the goods, unless there are none to send. */
+/** A paper invoice comes with the goods. Only virtual goods need an address for it. */
 export const invoiceChecks = (isVirtual: boolean): Check<Invoice>[] => [
   { name: 'invoice_title', missing: ({ invoice_title }) => !invoice_title, message: '请填写发票抬头' },
   {

@@ -1,26 +1,29 @@
-/** How a checkout speaks with endpoints of its own. */
+/** Lets a checkout use endpoints whose fields differ from those of the ordinary ones. */
 import type { CalculateData, Delivery, PaymentData } from '@/types/checkout'
 import type { Answer, Asked, Path } from '@/types/endpoints'
 import { about, ask, onlyZero, readAs, type Manner, type Reply } from '../ask'
 import type { Chosen, CheckoutApi, Costs, Terms } from './checkoutKind'
 
-/** One that is asked what `asked` makes of the member's choices, and whose answer `read` puts into the checkout's words. */
+/**
+ * One step of such a checkout: `asked` makes the endpoint's fields out of the member's choices, `read` makes the checkout's
+ * record out of the answer.
+ */
 export function endpoint<P extends Path, Data, Known extends unknown[]>(
   url: P, asked: (chosen: Chosen, ...known: Known) => Asked<P>, read: (answer: Answer<P>, chosen: Chosen, ...known: Known) => Data, manner?: Manner,
 ) {
   return async (chosen: Chosen, ...known: Known): Promise<Reply<Data>> => {
     const reply = await ask(url, ...about(url, asked(chosen, ...known), manner))
-    // An answer without its data is for the checkout to tell.
+    // `read` isn't called for an answer without data: the checkout itself deals with that.
     return readAs((answer: NonNullable<Answer<P>>) => read(answer, chosen, ...known))(reply)
   }
 }
 
-/** Lines that have no number of their own are told apart by their places. */
+/** Lines without a SKU are numbered by their place in the list. */
 const numbered = <Line extends { sku_id?: number }>(lines: Line[] = []) => lines.map((line, place) => ({ ...line, sku_id: line.sku_id ?? place }))
 
 type Known<Whole, Told extends keyof Whole, Reply> = Pick<Whole, Told> & Omit<Partial<Whole>, 'goods_list'> & Partial<Pick<Reply, keyof Reply & 'goods_list'>>
 
-/** What the shop leaves out that the screen reads. */
+/** Adds what the screen reads and an endpoint's answer leaves out. */
 export const termsOf = ({ goods_list, ...known }: Known<Terms, 'order_key', PaymentData>): Terms => ({
   is_virtual: 0, member_account: { nickname: '', mobile: '' }, delivery: { express_type: [] }, modules: [], available_store_ids: '',
   ...known, goods_list: numbered(goods_list),
@@ -31,10 +34,10 @@ export const costsOf = ({ goods_list, ...known }: Known<Costs, 'pay_money', Calc
   ...known, goods_list: numbered(goods_list),
 })
 
-/** What only endpoints with words of their own want to hear stays out. */
+/** The fields for ordinary endpoints: without those that only functions of a `CheckoutApi` read. */
 export const plain = ({ deliveryTime, address, ...fields }: Chosen) => fields
 
-/** Whom the shop is told where no address says it: he fetches it, or there is nothing to bring. */
+/** The buyer's contact, for goods that he picks up or that aren't delivered; otherwise the delivery address names him. */
 export const receiverOf = ({ delivery = {}, member_address }: Chosen) =>
   'delivery_type' in delivery && delivery.delivery_type !== 'store' ? undefined : member_address
 
@@ -44,7 +47,7 @@ export function askingAt({ payment, calculate, create }: CheckoutApi) {
     payment: (chosen: Chosen): Promise<Reply<Terms>> => typeof payment === 'string' ? ask(payment, plain(chosen)).then(onlyZero).then(readAs(termsOf)) : payment(chosen),
     async calculate(chosen: Chosen, terms: Terms): Promise<Reply<Costs>> {
       const reply = typeof calculate === 'string' ? await ask(calculate, plain(chosen)).then(onlyZero).then(readAs(costsOf)) : await calculate(chosen, terms)
-      // Some shops don't repeat the way that they were asked for.
+      // Some answers leave out the delivery type that was asked for.
       const { delivery_type } = chosen.delivery as Partial<Delivery>
       return readAs((costs: Costs): Costs => ({ ...costs, delivery: costs.delivery && { delivery_type, ...costs.delivery } }))(reply)
     },

@@ -5,7 +5,7 @@ export interface PromotionInfo {
   title: string
   /** With line breaks. */
   content: string
-  /** What stands out behind it, and what follows on that. */
+  /** Text that follows `content` and stands out, and plain text behind that. */
   accent?: string
   after?: string
 }

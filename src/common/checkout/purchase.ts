@@ -25,18 +25,18 @@ interface Purchase extends Progress {
   id: string
   key: string
   bought: CheckoutFields
-  /** What the member has said at the checkout itself. */
+  /** What the member has filled in at the checkout itself, such as a message. */
   said: CheckoutFields
   /** Whose it is: the phone may be in other hands by now. */
   member_id?: number
   since: number
-  /** Something has been handed over since, be it the same goods. */
+  /** A buying page has handed over something new since, even if it was the same goods. */
   past?: boolean
 }
 
 export const PURCHASES = 'purchases'
 const MOST = 10
-/** So long an order waits for its money. */
+/** How long an order waits for its payment, in milliseconds. */
 const HALF_HOUR = 30 * 60_000
 
 const isOwn = ({ member_id }: Purchase) => !member_id || !store.memberInfo || member_id === store.memberInfo.member_id
@@ -62,7 +62,7 @@ export function usePurchase(key: string) {
   let own: Purchase | undefined
   let again: boolean | undefined
 
-  /** While this page stands open, something may be handed over, and another tab may go on with the same purchase. */
+  /** Read from the storage each time: while this page is open, another page or tab may change the purchase. */
   const present = () => all().find(({ id }) => id === own?.id) ?? own
 
   function keep(changed: Purchase): void {
@@ -82,15 +82,15 @@ export function usePurchase(key: string) {
 
   return {
     /**
-     * Each time the checkout begins. `again` is an order that the member doesn't know of, and has chosen once more: it isn't
-     * made twice, but it may have come to its end elsewhere.
+     * Called each time the checkout begins. `again` means that the member has chosen the same goods once more, not knowing that
+     * his first order may have been made. It isn't made twice, but it may have been paid or closed elsewhere.
      */
     take(): Purchase & { again?: boolean } {
       const known = all()
       const mine = present() ?? known.find(({ id }) => id === page.query.purchase)
       if (mine && isOwn(mine)) return { ...own = mine, again }
       const latest = known.filter(sells(key)).filter(({ since }) => now() - since < HALF_HOUR)
-      // Who comes here without having chosen anything since finds what he left.
+      // If nothing has been handed over since, the member goes on with the purchase that he left.
       const left = latest.findLast(({ past }) => !past)
       const unheard = left ?? latest.findLast(({ underWay, unseen }) => underWay || unseen)
       again = unheard?.past

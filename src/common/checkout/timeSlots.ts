@@ -38,7 +38,7 @@ export function bookableDays(hours: ServiceHours, now: number): BookableDay[] {
   const timeOfDay = today.getHours() * 3600 + today.getMinutes() * 60
 
   const days: BookableDay[] = []
-  // A week holds every weekday.
+  // Without `most_day` the first day with service is enough, and that comes within a week.
   for (let ahead = 0; ahead < (most || 8) && !(most === 0 && days.length); ahead++) {
     const date = new Date(today.getFullYear(), today.getMonth(), today.getDate() + advance + ahead)
     if (!isServed(hours, date.getDay())) continue

@@ -3,15 +3,15 @@ import { ref } from 'vue'
 import { lost, type Reply } from '../ask'
 
 export function useAmounts() {
-  /** The newest request has brought none. */
+  /** The newest request has brought no amounts. */
   const failed = ref(false)
-  /** Why, in the shop's words. */
+  /** Why the shop has refused to calculate, in its own words. */
   const refusal = ref('')
-  /** A request whose answer changes them is out. */
+  /** A request for new amounts is under way. */
   const waiting = ref(false)
   const current = ref(false)
 
-  /** Whoever asks anew wants to hear of nothing before. */
+  /** Counts the requests: only the reply to the newest one is used. */
   let turn = 0
   async function askInTurn<Data>(request: () => Promise<Reply<Data>>): Promise<Reply<Data> | undefined> {
     const mine = ++turn

@@ -74,7 +74,7 @@ test('an order whose answer was lost is asked for again as it was, before anythi
   expect(openPayment).toHaveBeenCalledWith('S1')
   leave()
 
-  // A reload knows of the order too, and sells nothing again.
+  // After a reload the checkout knows of the order too, and doesn't make another one.
   shop.answers['/api/pay/info'] = () => ({ pay_status: 0, order_id: 5 })
   await open({}, page.query)
   await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_tool/order/detail', { order_id: 5 }, 'redirectTo'))

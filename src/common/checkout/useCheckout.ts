@@ -12,7 +12,7 @@ import { useCheckoutCycle } from './useCheckoutCycle'
 import { useDelivery } from './useDelivery'
 import { useOrderForms } from './useOrderForms'
 
-/** The shop's reasons not to bring it: there is no address, or it lies out of reach. */
+/** Error codes for an order that can't be delivered: there is no address, or it lies out of reach. */
 const addressFaults = [10, 12]
 
 export function useCheckout(kind: CheckoutKind, openPayment: (out_trade_no: string) => Promise<unknown>) {
@@ -51,7 +51,7 @@ export function useCheckout(kind: CheckoutKind, openPayment: (out_trade_no: stri
     else if ((await showModal({ title: '订单未创建', content, confirmText: '去设置' })).confirm) delivery.selectAddress()
   }
 
-  /** The payment shows one amount: nothing is confirmed before the new one is there. */
+  /** The payment dialog shows one amount, so the page is blocked until the new one is there. */
   async function useBalance(): Promise<void> {
     const { is_balance } = orderCreateData
     orderCreateData.is_balance = is_balance ? 0 : 1
@@ -78,7 +78,7 @@ export function useCheckout(kind: CheckoutKind, openPayment: (out_trade_no: stri
       cycle.say({ buyer_message })
     },
     selectMemberCardUnit: (member_card_unit: string) => change({ member_card_unit }),
-    /** The offer also changes what the order can be paid with. */
+    /** Loads the terms anew: a member card also changes how the order can be paid. */
     selectMemberCard() {
       orderCreateData.is_open_card = orderCreateData.is_open_card ? 0 : 1
       orderCreateData.member_card_unit ??= periodsOf(cycle.paymentData!.recommend_member_card!)[0]?.key

@@ -37,13 +37,13 @@ interface Owner {
   loaded: (data: Terms) => Terms
   /** Whether all is there; the member is told what isn't. */
   verify: () => boolean
-  /** Opens the payment of a serial, or where the member pays first, of what he sees. Promises whether he sees it. */
+  /** Opens the payment of an order by its serial. With `paysFirst` there is no serial yet. Promises whether the payment has opened. */
   openPayment: (out_trade_no: string) => Promise<unknown>
   /** Tells the member why there is no order. */
   refused: (reply: Refused) => void
 }
 
-/** So long amounts count as those of this moment. */
+/** Milliseconds for which amounts are taken to be up to date. */
 const FRESH = 5000
 const NOTHING_TO_ORDER = '未获取到创建订单所需数据！'
 
@@ -66,13 +66,13 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
 
   /** The serial of the order that this checkout has made; empty where that has no bill. */
   const outTradeNo = ref<string>()
-  /** The payment that came before it has ended without money. */
+  /** With `paysFirst`: the member's payment has failed, or he has called it off. */
   let unpaid = false
 
   const handleCreateData = (): Chosen => ({ ...orderCreateData, ...owner.entered() })
   const costsNothing = () => free !== undefined && calculateData.value !== undefined && !toCents(calculateData.value.pay_money)
 
-  /** `silent` renews what depends on the member's place, and nothing that he has chosen. */
+  /** `silent` renews what depends on the member's location, and keeps what he has chosen. */
   async function load(silent = false): Promise<void> {
     if (outTradeNo.value !== undefined) return
     if (purchase.progress().underWay) return void create()
@@ -98,7 +98,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     else await takeBestCoupon()
   }
 
-  /** His login has ended, or the shop has closed; what he was at goes on afterwards. */
+  /** The member's login has ended, or the shop has closed; the checkout goes on once he is back. */
   const isTold = (reply: Reply) => reply.outcome === 'refused' && reply.told
   function awaitLogin(): void {
     failed.value = true
@@ -119,7 +119,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     paymentData.value = { ...data, goods_list, system_form, delivery: { ...data.delivery, express_type } }
   }
 
-  /** Before the first amounts are shown: money doesn't flicker. */
+  /** Runs before the first amounts are shown, so that the total doesn't change before the member's eyes. */
   async function takeBestCoupon(): Promise<void> {
     if (!paymentData.value!.modules.includes('coupon')) return calculate()
     const reply = await askInTurn(() => ask('/api/ordercreate/getcouponlist', plain(handleCreateData())).then(onlyZero))
@@ -150,12 +150,12 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     priced = now()
     orderCreateData.order_key = data.order_key ?? orderCreateData.order_key
     orderCreateData.coupon = { coupon_id: data.coupon_id || 0 }
-    // A service card that can't pay for its goods any more.
+    // Drops service cards that can't pay for their goods any more.
     const cards = orderCreateData.member_goods_card
     for (const { sku_id, member_card_list } of data.goods_list) if (cards[sku_id] && !member_card_list?.[cards[sku_id]]) delete cards[sku_id]
   }
 
-  /** Discounts end while he fills in the form: what he submits is what he has read. */
+  /** A discount may end while the member fills in the form. Promises whether the amounts are still those that he has read. */
   async function isStillSo(): Promise<boolean> {
     if (now() - priced < FRESH) return true
     const price = () => [toCents(calculateData.value!.pay_money), kind.takes?.(paymentData.value!)].join()
@@ -168,7 +168,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
   }
 
   const { busy: creating, once } = useBusy()
-  /** The submit button. What was created already is paid; what was asked for without an answer is asked for again, as it was. */
+  /** The submit button. An order that exists already goes on to its payment. One whose answer got lost is sent again, with the same fields. */
   const create = () => once(async () => {
     if (!store.token) return openLogin()
     const paysNow = paysFirst && !costsNothing()
@@ -189,7 +189,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     unpaid = false
     if (current.value) {
       const serial = owner.verify() && await isStillSo() ? await order() : undefined
-      // It has taken so long that nobody waits any more to pay it.
+      // The payment dialog has given up waiting for the order meanwhile.
       if (serial && unpaid) void followOrder(serial)
       return serial
     }
@@ -201,15 +201,15 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     const { underWay } = purchase.progress()
     const asked = underWay ?? JSON.parse(JSON.stringify(handleCreateData())) as Chosen
     purchase.note({ underWay: asked })
-    // A payment that waits for its order shows so itself.
+    // With `paysFirst` the payment dialog shows that it is waiting.
     const waitsAlone = !paysFirst || costsNothing()
     if (waitsAlone) showLoading({ mask: true })
     const reply = await shop.create(asked)
     if (waitsAlone) hideLoading()
-    // The shop may have made the order.
+    // The shop may have made the order, so `underWay` stays for the next try.
     if (reply.outcome === 'lost') return void tellWhy(reply)
     if (isTold(reply)) {
-      // One that was asked for before may have been made.
+      // A new request was refused, so there is no order; one that was sent before may have made it then.
       if (!underWay) purchase.note({})
       awaitLogin()
       return
@@ -225,7 +225,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     purchase.note({ out_trade_no, unseen: !paysFirst || costsNothing() })
     removeStorage('goodFormData')
     getCartNumber()
-    // Nothing leads on where he has left meanwhile. What he sees there may not be left to buy any more.
+    // If the member has left the checkout meanwhile, no other page opens. The one that he is on renews itself, since its goods may have sold out.
     if (!page.shown) {
       showToast({ title: '订单已提交' })
       if (inForeground()) tellTopPage('show')
@@ -233,7 +233,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     return out_trade_no
   }
 
-  /** An order that costs nothing is paid already; where it has a bill, that leads on by itself. */
+  /** An order that costs nothing is paid already, and opens what `free` names. */
   async function openChoosePayment(): Promise<void> {
     const out_trade_no = outTradeNo.value!
     if (costsNothing()) return free === 'order' ? followOrder(out_trade_no) : lead(() => redirectTo(free!, {}, 'redirectTo'))
@@ -241,24 +241,24 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     if (await owner.openPayment(out_trade_no)) seen()
   }
 
-  /** From here on he buys another one when he chooses the same again. */
+  /** The member has seen what became of his order: if he chooses the same goods again, he buys them once more. */
   const seen = () => purchase.note({ out_trade_no: purchase.progress().out_trade_no })
   const lead = (open: () => void) => jump(() => {
     seen()
     open()
   })
 
-  /** Where an order is that was made here before: paid, or waiting for its payment. */
+  /** Opens an order that this checkout has made before, be it paid or waiting for its payment. */
   async function followOrder(out_trade_no: string): Promise<void> {
     if (orders) return showOrder(orders)
     const reply = await ask('/api/pay/info', { out_trade_no })
     const bill = reply.data
-    // It is among the others in any case.
+    // Without a bill the order's number isn't known, but the list of all orders has it.
     if (!out_trade_no || (costsNothing() && !bill?.order_id)) return lead(() => redirectTo('/pages_tool/order/list', {}, 'redirectTo'))
     if (reply.outcome === 'lost') return void (failed.value = true)
     if (isTold(reply)) return awaitLogin()
     if (!bill) {
-      // The shop knows nothing of it.
+      // The shop knows no such order, so the checkout begins anew.
       outTradeNo.value = undefined
       purchase.note({})
       return load()
@@ -288,7 +288,10 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     } else await load()
   }
 
-  /** Whether an order that the member doesn't know of has been paid or closed elsewhere. What was settled with the order itself tells nothing. */
+  /**
+   * Whether an order that the member doesn't know of has been paid or closed elsewhere. One that was paid as it was made, for
+   * nothing or with `paysFirst`, doesn't count: he has yet to see it.
+   */
   async function isOver(out_trade_no: string): Promise<boolean> {
     const { data: bill } = out_trade_no ? await ask('/api/pay/info', { out_trade_no }, 'twice') : {}
     if (!bill) return false
@@ -304,7 +307,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     return load()
   }
 
-  /** Who has paid here before most likely comes back from there. */
+  /** Nothing was handed over. After a payment (`pay_flag`) the member has most likely come back from it, and is led to what he has bought. */
   function findPurchase(): Promise<void> {
     if (!purchases || Number(getStorage('pay_flag')) !== 1) return refuse(NOTHING_TO_ORDER, 1500)
     removeStorage('pay_flag')
@@ -329,25 +332,25 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
   watch(() => JSON.stringify(placeOf()), () => {
     if (!begun) return
     Object.assign(orderCreateData, placeOf())
-    // What it cuts short, it has to do as well.
+    // This drops the reply to a full `load` that is still under way, and then has to be a full one itself.
     void load(!waiting.value)
   })
 
   return reactive({
     orderCreateData, paymentData, calculateData, coupon_list, failed, refusal, creating,
-    /** The amounts are being worked out. */
+    /** New amounts are on their way. */
     waiting,
-    /** They are those of the present choices. */
+    /** The amounts are those of the present choices. */
     current,
     promotionInfo: computed(() => paymentData.value && promotion?.(paymentData.value)),
     start, load, calculate, create, confirm, say: purchase.say,
-    /** After another choice of how it is delivered, which endpoints of their own hear of in the calculation alone. */
+    /** Called after another choice of delivery. Where `payment` is a function, only the calculation depends on that choice. */
     renew: () => typeof api.payment === 'string' ? load() : calculate(),
     payFail() {
       unpaid = true
       if (outTradeNo.value !== undefined) void followOrder(outTradeNo.value)
     },
-    /** What wasn't paid now waits for its payment. */
+    /** The member has closed the payment dialog: his order now waits for its payment. */
     payClose(order_id: number) {
       getCartNumber()
       void (orders ? followOrder(outTradeNo.value!) : toOrder(order_id))

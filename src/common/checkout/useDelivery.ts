@@ -20,7 +20,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
   /** The chosen time in words. */
   const deliveryTime = ref('')
 
-  /** What is known of the chosen way; another one says nothing of its address. */
+  /** The calculated delivery, as long as it is of the chosen type. */
   const known = computed(() => {
     const costs = checkout.calculateData?.delivery
     return costs?.delivery_type === delivery.value.delivery_type ? costs : undefined
@@ -30,7 +30,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
     checkout.paymentData?.delivery.express_type.find(({ name }) => name === delivery.value.delivery_type)?.store_list ?? [])
   const storeInfo = computed(() => storeList.value.find(({ store_id }) => store_id === delivery.value.store_id))
 
-  /** The way that the member took last, while the shop still offers it. */
+  /** Chooses the delivery type that the member used last, if the shop still offers it, else the first one. */
   function choosePreferred({ delivery: { express_type }, member_account }: PaymentData): void {
     const last = delivery.value.delivery_type ?? (getStorage<Delivery>('delivery') || undefined)?.delivery_type
     const type = express_type.find(({ name }) => name === last) ?? express_type[0]
@@ -39,7 +39,8 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
     const { store_list = [] } = type
     const { store_id } = delivery.value
     if (!store_list.length || store_list.some(store => store.store_id === store_id)) return
-    // Another address can bring a store into reach. Among several the member chooses himself when his own no longer is.
+    // Another address brings other stores into reach. The first one is taken, unless the courier of the chosen store no longer
+    // comes and there are several others: then the member chooses.
     if (!store_id || type.name === 'store' || store_list.length === 1) takeStore(store_list[0]!)
   }
 
@@ -75,7 +76,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
     void checkout.renew()
   }
 
-  /** The one that he chooses there comes back with the next amounts. */
+  /** Opens the list of addresses. The one that the member chooses comes back with the next calculation. */
   function selectAddress(): void {
     const kind = delivery.value.delivery_type === 'local' ? { local: 1, type: 2 } : { local: 0, type: 1 }
     redirectTo('/pages_tool/member/address', { back: encodeURIComponent(getCurrentRoute().path), ...kind })
@@ -87,7 +88,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
     if (pricesTime) void checkout.calculate()
   }
 
-  /** When the store, or its courier, has time. */
+  /** The hours in which goods can be picked up in the store, or its courier comes. */
   const hours = computed((): ServiceHours | undefined => {
     if (untimed) return undefined
     const { calculateData } = checkout
@@ -96,16 +97,19 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
   })
   /** The member himself chooses the time. */
   let asks = false
-  /** Another store's courier has hours of his own, which come with the amounts. */
+  /** The hours of another store's courier come with the next amounts. */
   const awaitsHours = computed(() => delivery.value.delivery_type === 'local' && !checkout.current && !deliveryTime.value)
-  /** Until he says otherwise it's the first that there is. */
+  /** Takes the first free time, unless the member has chosen one or has to. */
   function takeFirstTime(): void {
     const [day] = hours.value && !deliveryTime.value && !asks && !awaitsHours.value ? bookableDays(hours.value, serverTime()) : []
     if (day?.slots[0]) selectTime({ ...day, ...day.slots[0] })
   }
   watch([hours, deliveryTime, awaitsHours], takeFirstTime)
 
-  /** A time can pass while the member fills in the rest. One that he sees on the screen he is asked for again. */
+  /**
+   * The chosen time can pass while the member fills in the rest. Where he sees it on the screen, he has to choose again;
+   * otherwise the next free one is taken.
+   */
   function dropPastTime(): void {
     const chosen = delivery.value.buyer_ask_delivery_time
     if (!chosen || !isOver(chosen.end_date, serverTime())) return
@@ -118,7 +122,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
     delivery, deliveryTime, storeList, storeInfo, hours, awaitsHours, known,
     address: computed(() => known.value?.member_address),
     choosePreferred, selectDeliveryType, selectPickupPoint, selectAddress, selectTime, dropPastTime,
-    /** Cents that a store's courier still waits for. */
+    /** How many cents are missing to the least sum for which a store's courier comes. */
     surplusStartMoney: computed(() => {
       const { delivery: costs, goods_money } = checkout.calculateData ?? {}
       return costs?.delivery_type === 'local' ? Math.max(0, toCents(costs.start_money) - toCents(goods_money)) : 0

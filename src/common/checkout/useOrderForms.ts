@@ -5,7 +5,6 @@ import type { FormField } from '@/types/form'
 import type { Terms } from './checkoutKind'
 import type { CheckoutCycle } from './useCheckoutCycle'
 
-/** A form on the screen. */
 interface FormOnScreen {
   formData: FormField[]
   verify: () => FormField[] | false

@@ -1,4 +1,4 @@
-/** What coupons say of themselves. */
+/** The texts on coupons. */
 import type { CouponTypeInfo } from '@/types/coupon'
 import { timeStampTurnTime } from '../values/time'
 
@@ -9,7 +9,7 @@ export const couponValue = ({ type, money, discount }: Value) => ({ number: Numb
 
 export const threshold = ({ at_least }: Pick<CouponTypeInfo, 'at_least'>) => Number(at_least) > 0 ? `满${Number(at_least)}元可用` : '无门槛优惠券'
 
-/** What stands behind its hyphens can't be seen: it keeps a date whole where a line ends. */
+/** The invisible sign behind each hyphen keeps the date from being broken at the end of a line. */
 const lastDay = (end_time: number | string = 0) => timeStampTurnTime(end_time).replaceAll('-', '-\u2060')
 
 export const endText = (end_time: number | string = 0) => `有效期：${lastDay(end_time) || '长期有效'}`

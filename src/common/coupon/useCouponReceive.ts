@@ -14,7 +14,7 @@ export interface CouponReceipt {
   message: string
 }
 
-/** The button means something else once the coupon is there: the second of two quick taps was still for the first. */
+/** Milliseconds for which a second tap is ignored: once the member has the coupon, the same button does something else. */
 const SECOND_TAP = 400
 
 /** Takes a coupon for the member, one at a time. Gives nothing while another is under way, or without an answer. */

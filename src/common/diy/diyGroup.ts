@@ -36,7 +36,7 @@ export function useDiyGroup(): DiyGroup {
   const group = reactive<DiyGroup>({ diyGroupShowModule: [], diyGroupPositionObj: new Set(), floats: new Set(), unfinished: false, recoveries: 0 })
   if (!page) return group
   groups.set(page, group)
-  // For as long as the page lives, whichever of its parts asks first.
+  // A scope of its own keeps this alive until the page ends, and not just the component that happens to ask first.
   effectScope(true).run(() => watchEffect(() => (page.head = reachOfHeads(group))))
   return group
 }

@@ -20,10 +20,10 @@ export function useDiyPage({ name = '', openBottomNav = false } = {}) {
   const storeChoice = useStoreChoice()
 
   const state = shallowReactive({
-    /** Which layout it is: one or the other. */
+    /** The layout's number, or else its name. */
     id: '0',
     name,
-    /** Without `global` there is none. */
+    /** Without `global` no layout has come yet. */
     diyData: {} as DiyData,
     topIndexValue: undefined as DiyComponentValue | undefined,
     openBottomNav: openBottomNav as DiySwitch | undefined,
@@ -90,11 +90,11 @@ export function useDiyPage({ name = '', openBottomNav = false } = {}) {
   async function getDiyInfo(): Promise<void> {
     const mine = ++turn
     state.loading = !hasWidgets()
-    // An empty page says itself that it has failed.
+    // A page without widgets shows a failure itself, so the request is quiet.
     const reply = await fetchLayout(state.id, state.name, state.loading)
     if (mine !== turn) return
     if (reply.data?.value) accept(reply.data.value)
-    // A page stays as it is when there is no telling what it should be.
+    // After a lost answer the page stays as it is.
     else if (!reply.data && reply.outcome !== 'lost') {
       const isClosed = reply.code === SHOP_CLOSED
       refuse(isClosed ? reply.message : '未配置自定义页面数据')

@@ -1,4 +1,4 @@
-/** New orders by vibration and voice, one after the other. */
+/** Announces new orders to an escort by vibration and voice, one after the other. */
 import { speak } from '@/shell/phone/speech'
 import { loginNumber } from '@/store/state'
 import type { EscortNewOrder } from '@/types/escortOrder'
@@ -9,11 +9,11 @@ import { showToast } from '../toast'
 const PAUSE = 400
 const READING = 3000
 
-/** The first one is being announced. */
+/** Orders that wait to be announced. While `announcing`, the first of them is the one that is heard. */
 let queue: { order: EscortNewOrder, id: number, login: number }[] = []
 let announcing = false
 
-/** Each order once, as soon as those before it have been announced. */
+/** Announces an order once, as soon as those before it have been announced. */
 export function announce(order: EscortNewOrder): void {
   const id = Number(order?.order_id)
   const login = loginNumber()
@@ -44,7 +44,7 @@ async function say(text: string): Promise<void> {
   await speak(text).catch(() => write(text))
 }
 
-/** Stays long enough to be read before the next one takes its place. */
+/** Shows what can't be spoken, long enough to be read before the next announcement. */
 function write(text: string): Promise<void> {
   showToast({ title: text, duration: READING })
   return new Promise(resolve => setTimeout(resolve, READING))

@@ -1,4 +1,4 @@
-/** What an escort is to the phone, and how it gets his attention. */
+/** Whether the member is an escort, and how the phone gets his attention. */
 import { vibrate } from '@/shell/phone/vibration'
 import { store } from '@/store/state'
 

@@ -19,7 +19,7 @@ const POLL_ALONE = 20_000
 const CHECK = '/api/order/voiceRemindCheck'
 
 const pages = audience<EscortNewOrder[]>()
-/** Pages that show open orders. */
+/** For pages that show open orders: they hear of each new one. */
 export const onEscortNewOrder = pages.join
 
 let binding: (() => void)[] | undefined
@@ -39,7 +39,7 @@ function hear(order: EscortNewOrder): void {
   if (isWanted(order)) announce(order)
 }
 
-/** Some order could be announced. */
+/** Whether the escort's switches let any order be announced. */
 function isActive(): boolean {
   const { escort_order_remind, designated_voice_remind } = getOrderRemindPrefs()
   const anyGame = Object.values(getCategoryVoicePrefs()).includes(1)
@@ -55,7 +55,7 @@ function isWanted({ type, category_id }: EscortNewOrder): boolean {
 
 // The poll
 
-/** The login whose orders are watched, from the newest one at its beginning on. */
+/** The login whose new orders are watched; undefined until its first poll has been answered. */
 let watchedLogin: number | undefined
 let nextPoll: ReturnType<typeof setTimeout> | undefined
 
@@ -75,7 +75,7 @@ export const pollOnce = oneAtATime(async () => {
   if (orders.length) pages.tell(orders)
 })
 
-/** At once, and from then on as often as the socket makes it necessary. */
+/** Polls at once and from then on regularly, more often while there is no socket to push new orders. */
 function pollOn(): void {
   clearTimeout(nextPoll)
   nextPoll = setTimeout(pollOn, isIMSocketReady() ? POLL_BESIDE_SOCKET : POLL_ALONE)

@@ -15,7 +15,7 @@ const pages = audience<RewardRecord>()
 /** Tips that came while no page listened; the newest five. */
 let pending: { tip: RewardRecord, login: number }[] = []
 
-/** The login whose tips are watched, from the newest one at its beginning on. */
+/** The login whose tips are watched; undefined until its first poll has been answered. */
 let watchedLogin: number | undefined
 let timer: ReturnType<typeof setInterval> | undefined
 
@@ -30,7 +30,7 @@ export function onRewardReceived(listener: ((tip: RewardRecord) => void) | undef
   return pages.join(listener)
 }
 
-/** At once and then each after a while; a tip never shows up in the next login. */
+/** Hands over the first tip at once and each further one `APART` later. A tip never shows up in the next login. */
 function handOver(tips: RewardRecord[]): void {
   const login = loginNumber()
   tips.forEach((tip, place) => {

@@ -42,7 +42,7 @@ test('one voice plays at a time: in a list the other ends, on a profile it pause
   heard[1]!.moved(5, 9)
   list.toggle(1, 'a.wav')
   expect([profile.state, heard[1]!.released]).toEqual([{ key: 2, playing: false, time: 5 }, false])
-  // It goes on from there.
+  // The paused voice goes on where it was.
   profile.toggle(2, 'b.wav')
   expect([heard[1]!.sounds, heard[2]!.sounds, heard.length]).toEqual([true, false, 3])
 })

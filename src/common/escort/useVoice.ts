@@ -3,15 +3,15 @@ import { onScopeDispose, reactive } from 'vue'
 import { openSound, type Sound } from '@/shell/phone/audio'
 import { img } from '../images'
 
-/** Whoever is about to play says so, and all others heed it. */
+/** Called with the voice that is about to play, so that all others stop, on whatever page they are. */
 const GLOBAL_AUDIO_PLAY = new Set<(token: object) => void>()
 
-/** How long voices are in whole seconds, by their addresses, as far as anybody has heard. */
+/** The known lengths of voices in whole seconds, by their addresses. */
 const lengths = reactive(new Map<string, number>())
 export const voiceLength = (path: string | undefined) => lengths.get(img(path)) ?? 0
 const noteLength = (address: string, length: number) => void (length >= 1 && lengths.set(address, Math.floor(length)))
 
-/** Milliseconds for the length of one voice among many, which mustn't hold up anything else. */
+/** How many milliseconds to wait for the length of one voice. */
 const PATIENCE = 1500
 
 interface Manners {
@@ -69,7 +69,7 @@ export function useVoice({ pauses = false, failed }: Manners = {}) {
     else play()
   }
 
-  /** Ends each of those whose length is still asked for. */
+  /** The voices whose length is still asked for: each function ends one of them. */
   const asked = new Set<() => void>()
   /** Learns how long these are, before anybody plays them. */
   function preload(paths: (string | undefined)[], wait = PATIENCE): void {

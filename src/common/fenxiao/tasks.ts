@@ -6,7 +6,7 @@ interface UpgradeTask {
   title: string
   desc: string
   tips: string
-  /** As it is shown, like `value`. */
+  /** The target as it is shown, and below it how far the distributor has come. */
   condition: string
   value: string
   /** Per cent, with two decimals. */
@@ -18,11 +18,11 @@ type Condition = keyof FenxiaoCounters
 
 interface Kind {
   title: string
-  /** What is to be reached, around the target. */
+  /** The task in words. */
   desc: (target: string, account: string) => string
-  /** What counts for it. */
+  /** What counts for the task. */
   counts: (account: string) => string
-  /** How a level's own page goes on. */
+  /** The target, which a level's own page adds to `counts`. */
   goal: (target: string) => string
   isMoney?: boolean
 }
@@ -61,13 +61,13 @@ const kinds: Record<Condition, Kind> = {
 export interface LevelTasks {
   task: UpgradeTask[]
   complete: number
-  /** How many of them it takes. */
+  /** How many of the tasks have to be done. */
   task_num: number
   /** Any one of them is enough. */
   any: boolean
 }
 
-/** `words` are those of the distribution centre; a level's own page tells the target with what counts. */
+/** The distribution centre gives `words`. A level's own page gives none, and tells the target together with what counts. */
 export function levelInfo(level: FenxiaoLevel, done: FenxiaoCounters, words?: FenxiaoWords): LevelTasks {
   const account = words ? words.account ?? '' : '佣金'
   const task = (Object.entries(kinds) as [Condition, Kind][]).flatMap(([condition, { title, desc, counts, goal, isMoney }]): UpgradeTask[] => {

@@ -8,7 +8,7 @@ import { ask } from '../ask'
 const fenxiaoWords = reactive<FenxiaoWords>({})
 
 let asked: Promise<unknown> | undefined
-/** Once a start; whoever gets no answer leaves it to the next page, or the next try. */
+/** Asks for the words once. After a lost answer the next page that is shown asks again. */
 export function loadWords(): void {
   asked ??= ask('/fenxiao/api/config/words', 'twice').then(({ data: words }) => {
     if (words) Object.assign(fenxiaoWords, words)

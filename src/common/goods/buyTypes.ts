@@ -25,9 +25,9 @@ interface BuyType {
   orderLimit?: (goods: GoodsSkuDetail) => number | undefined
   /** Where it is paid for. The checkout finds what is ordered in the storage under `key`, and says what `promotion` makes of its data. */
   checkout?: { page: Route, key: string, promotion?: (data: PaymentData) => PromotionInfo | undefined }
-  /** What the picker orders there. Without it the page takes the choice further. */
+  /** The order that the picker hands to the checkout. Without it the page decides what becomes of the choice. */
   order?: (goods: GoodsSkuDetail, num: number) => object
-  /** The add-on that stands behind it, where that is called otherwise. */
+  /** The activity's add-on, where its name isn't that of the row. */
   addon?: string
   /** What the member hears while the shop has switched it off. */
   closed?: string
@@ -121,7 +121,7 @@ const table = {
     button: '兑换',
     activity: 'exchange_id',
     skus: ({ goods_id, exchange_id, type }) => ({ url: '/pointexchange/api/goods/goodsSku', data: { goods_id, exchange_id: exchange_id!, type: type! } }),
-    /** Beside the points. */
+    /** The money that is due beside the points. */
     price: goods => Number(goods.pay_type) > 0 ? toCents(goods.exchange_price) : 0,
     checkout: { page: '/pages_promotion/point/payment', key: 'exchangeOrderCreateData' },
     order: ({ exchange_id, sku_id }, num) => ({ id: exchange_id, sku_id, num }),

@@ -19,22 +19,22 @@ type Link = ReturnType<typeof readLink>
 export interface DetailKind {
   /** Asks for the goods that the page's address names, in the SKU that was looked at last. */
   request: (link: Link, skuId: number) => { [P in DetailPath]: { url: P, data: Asked<P> } }[DetailPath]
-  /** What the page itself knows of the goods; it goes before what the shop says. */
+  /** Fields that the page adds to the shop's record, or puts in place of the shop's own. */
   complete?: (record: GoodsReply & ActivityFields, link: Link, skuId: number) => object | undefined | Promise<object | undefined>
   /** Where its visitors go when the shop doesn't have it. */
   missing?: Route
   /** The page that sells it instead. */
   soldOn?: (goods: GoodsSkuDetail, skuId: number) => [route: Route, query: Query] | undefined
-  /** Why it can no longer be had here: the member reads so and comes to the ordinary page of the goods. */
+  /** Why the goods can no longer be bought here. The member is told so, and comes to the ordinary page of the goods. */
   ended?: (goods: GoodsSkuDetail, now: number) => string | undefined
   /** What one costs here, in cents, where it isn't the ordinary price. */
   price?: (goods: GoodsSkuDetail) => number
   /** The parameters with which a share opens this page. */
   shareQuery: (goods: GoodsSkuDetail, skuId: number) => Query
   posterApi: PosterOrder['url']
-  /** Those of the code on a poster, where they aren't the same. */
+  /** The parameters of the code on a poster, where they differ from those of a share. */
   posterParams?: (goods: GoodsSkuDetail) => Query
-  /** What the page shows otherwise than the shop tells it. */
+  /** Fields that the page shows differently from what the shop says. */
   drawn?: (goods: GoodsSkuDetail) => Partial<GoodsSkuDetail>
   /** Its navigation bar, where that isn't the usual one. */
   bar?: NavBarRecord
@@ -107,12 +107,12 @@ export const detailKinds = {
     request: link => ({ url: '/seckill/api/seckillgoods/detail', data: { seckill_id: link.id('seckill_id', 'id') } }),
     complete: async (record, link, skuId) => ({
       ...await inChosenSku(record, link, skuId),
-      // Its sale has a number of its own.
+      // The number by which this page is opened. The record's `seckill_id` is that of the whole sale.
       id: link.id('seckill_id', 'id'),
     }),
     // The sale goes on for days, but today it ends with its slot.
     drawn: goods => ({ end_time: momentsOf(goods, serverTime()).ends }),
-    // Midnight ends a slot, too, and is before all others.
+    // A slot that ends at midnight is over then. By the hours of the new day alone it would count as not yet begun.
     ended: (goods, now) => afterItsEnd(goods, now) ? '限时秒杀活动已结束' : closedReason(goods, now),
     price: goods => priceOf('seckill', goods),
     shareQuery: ({ id }) => ({ seckill_id: id }),

@@ -1,6 +1,6 @@
 import type { Evaluation } from '@/types/goods'
 
-/** The name under an evaluation. Who doesn't want to be known keeps its ends. */
+/** The name under an evaluation. Of an anonymous one only the first and the last letter are shown. */
 export function evaluatorName({ member_name, is_anonymous }: Pick<Evaluation, 'member_name' | 'is_anonymous'>): string {
   if (Number(is_anonymous) !== 1) return member_name
   const letters = [...member_name]

@@ -2,7 +2,7 @@ import { ask } from '../ask'
 import { skuListRequest, type SkuListRequest } from './buyTypes'
 import { withSku, type GoodsSkuDetail } from './record'
 
-/** An activity tells its goods in the SKU that it shows first; one that has been chosen since is on its list. */
+/** The shop sends an activity's goods with the SKU that it shows first. This puts in the SKU that the member has chosen, from the activity's list. */
 export async function inSku<Goods extends GoodsSkuDetail>(goods: Goods, skuId: number): Promise<Goods> {
   if (!skuId || skuId === goods.sku_id) return goods
   const { url, data } = skuListRequest(goods)!

@@ -13,7 +13,7 @@ export interface Price {
 
 type Priced = Pick<GoodsSkuDetail, 'price' | 'discount_price' | 'member_price' | 'promotion_type' | 'end_time' | 'preview'>
 
-/** Whether a limited-time discount runs. While the shop only looks at what it has written, none does. */
+/** Whether a limited-time discount runs. In a preview for the shop none does. */
 export const isDiscounted = ({ promotion_type, end_time, preview }: Priced, now = serverTime()) =>
   !preview && Number(promotion_type) === 1 && Number(store.addonIsExist.discount) === 1 && Number(end_time) > now
 

@@ -8,7 +8,7 @@ export interface HostLimits {
   maxBuy?: number
   /** The most that one member may have. */
   pointLimit?: number
-  /** What he has to spend where it is had for points, as far as that is known. */
+  /** The member's points, for goods that are exchanged for points; undefined while they aren't known. */
   points?: number
 }
 
@@ -47,7 +47,7 @@ export function boundsOf(type: SkuBuyType, goods: GoodsSkuDetail, host: HostLimi
   return { least: stock > 0 ? Math.max(1, minBuy) : 0, most, tooFew: minBuy > 1 ? `该商品${minBuy}${unit}起售` : '', tooMany }
 }
 
-/** The number that stands for what was typed. One that no purchase allows stays, and is refused. */
+/** The typed number, brought within the bounds. Where these allow no purchase at all it gives `least`, and `refusalOf` then says why not. */
 export const settled = (typed: number | string, { least, most }: Bounds) => Math.max(least, Math.min(most, Math.trunc(Number(typed)) || 0))
 
 /** What the member should know before he chooses. */
@@ -71,7 +71,10 @@ export function refusalOf(num: number, type: SkuBuyType, goods: GoodsSkuDetail, 
   return num > most ? tooMany : ''
 }
 
-/** An activity that sells so many at once needs so many. Where that is the most of one purchase, or alone, the last one can be had too. */
+/**
+ * Whether too little is left for an activity that sells at least `buy_num` pieces at once. For activities with a limit,
+ * `buy_num` doesn't say that.
+ */
 export function isGroupTooLarge(type: SkuBuyType, { buy_num = 0, stock }: GoodsSkuDetail): boolean {
   const { activity, limit, orderLimit } = buyTypes[type]
   return activity !== undefined && !limit && !orderLimit && buy_num > stock

@@ -15,7 +15,7 @@ export interface GoodsSkuDetail extends ActivityFields, Omit<GoodsReply, 'sku_im
   sku_spec_format: SkuSpec[]
   /** One entry for each attribute, its values joined. */
   goods_attr_format: GoodsAttribute[]
-  /** What the buyer has to tell. */
+  /** The form that the buyer has to fill in. */
   goods_form?: FormFieldDefinition[]
   /** Set on a page that only shows what a goods will look like. */
   preview?: number

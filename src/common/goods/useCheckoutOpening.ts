@@ -12,7 +12,7 @@ export function useCheckoutOpening() {
 
   const openCheckout = (type: SkuBuyType, order: object) => once(() => {
     const { page, key } = buyTypes[type].checkout!
-    // How the last order was delivered says nothing about this one.
+    // Otherwise the checkout would begin with the delivery that was chosen for the last order.
     removeStorage('delivery')
     handOver(key, order)
     return jump(() => redirectTo(page))

@@ -13,14 +13,14 @@ export function useFavourite() {
 
   return {
     whetherCollection,
-    /** For an answer that is asked for now: it doesn't know of what the member changes meanwhile. */
+    /** Call this when a request is sent, and what it returns with the answer: that is ignored if the member has changed his choice meanwhile. */
     reader() {
       const before = changes
       return (is_collect: number) => {
         if (before === changes) whetherCollection.value = Number(is_collect)
       }
     },
-    /** True once it has become the other way round. */
+    /** Adds the goods to the favourites, or removes it from them. Promises whether that has worked. */
     edit: ({ goods_id, sku_id, sku_name, sku_image }: Pick<GoodsReply, 'goods_id' | 'sku_id' | 'sku_name' | 'sku_image'>, sku_price: string) =>
       once(async () => {
         if (!store.token) return openLogin()

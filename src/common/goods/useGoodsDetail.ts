@@ -26,7 +26,7 @@ export function useGoodsDetail(kind: DetailKind) {
   const page = usePage()
   const goodsRoute = `/${page.route}`
   const link = readLink(page.query)
-  /** The shop looks at what it has written: nothing is sold, counted or kept. */
+  /** The shop previews its own goods: nothing is sold, counted or kept. */
   const preview = link.id('preview')
   const glimpse = glimpseOf(link.id('goods_id'))
   const jump = useDelayedJump()
@@ -39,7 +39,7 @@ export function useGoodsDetail(kind: DetailKind) {
   /** Why the page has nothing to show. */
   const failure = ref('')
 
-  /** All that the page itself has to know of the goods is there. */
+  /** Whether `kind.complete` has worked, without which the goods can't be sold. */
   let isComplete = true
   let newest = 0
   async function getGoodsSkuDetail(): Promise<void> {
@@ -72,7 +72,7 @@ export function useGoodsDetail(kind: DetailKind) {
     show(goods_id === goods.goods_id ? { ...goods, goods_form } : goods)
     skuId.value ||= goods.sku_id
     page.title = shortName(goods)
-    // Each question holds a slow phone up.
+    // The page is drawn first, since each further request holds a slow phone up.
     await afterDrawing()
     countView(goods)
     void getBarrageData(goods)
@@ -87,13 +87,13 @@ export function useGoodsDetail(kind: DetailKind) {
     void jump(() => redirectTo('/pages_tool/goods/detail', { goods_id: goodsSkuDetail.value!.goods_id }, 'redirectTo'), 1000)
   })
 
-  /** Another SKU, or something else that was chosen in the picker. */
+  /** Takes over what the member has chosen in the picker, such as another SKU. */
   function refreshGoodsSkuDetail(chosen: Partial<GoodsSkuDetail> | undefined): void {
     if (!chosen || !goodsSkuDetail.value) return
     show({ ...goodsSkuDetail.value, ...chosen })
     if (!chosen.sku_id) return
     skuId.value = chosen.sku_id
-    // What is on its way shows the SKU from before, or what was left of it then.
+    // A reply that is still on its way would bring back the SKU from before, or an old stock.
     if (loading.value) void getGoodsSkuDetail()
   }
 
@@ -118,12 +118,12 @@ export function useGoodsDetail(kind: DetailKind) {
     if (!Number(store.addonIsExist.form)) return
     const { data: goods_form } = await ask('/form/api/form/goodsform', { goods_id }, 'twice')
     if (goods_form === undefined || goodsSkuDetail.value?.goods_id !== goods_id) return
-    // Of a goods without a form some shops say nothing at all.
+    // For a goods without a form some shops answer null.
     goodsSkuDetail.value = { ...goodsSkuDetail.value, goods_form: listOf(goods_form) }
   }
 
   const { busy: selling, once: sellOnce } = useBusy()
-  /** Opens what sells the goods, once it is known what there is to choose, and what its buyer has to tell. */
+  /** Opens the picker with `open`, once the goods' SKUs and the form for its buyer have been loaded. */
   const sell = (open: () => void) => sellOnce(async () => {
     if (!isComplete) await getGoodsSkuDetail()
     const hasForm = () => goodsSkuDetail.value?.goods_form || !Number(store.addonIsExist.form)

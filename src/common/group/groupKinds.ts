@@ -9,9 +9,9 @@ export const groupKinds = {
     info: '/pintuan/api/pintuangroup/info',
     name: '拼团优惠',
     size: '人团',
-    /** Other groups can be joined as well while a friend's waits. */
+    /** Whether other groups are offered, too, while a friend's group waits for the visitor. */
     showsOthers: false,
-    /** Who was invited joins by a free place of the group; else by the button that opens groups otherwise. */
+    /** Whether an invited visitor joins by tapping a free place of the group. Otherwise he uses the button that opens groups. */
     joinsByPlace: true,
   },
   pinfan: {

@@ -11,7 +11,7 @@ interface OwnGroupKind {
   list: '/pintuan/api/order/page' | '/pinfan/api/order/page'
   record: '/pintuan/api/order/detail' | '/pinfan/api/order/detail'
   result: Route
-  /** All that the member has taken part in. */
+  /** The page with all groups that the member has taken part in. */
   own: Route
   zone: Route
   tabs: GroupTab[]
@@ -19,9 +19,9 @@ interface OwnGroupKind {
   toOrder: string
   facts: (group: PintuanMemberOrder) => string
   price: 'order_money' | 'pintuan_price'
-  /** How many are missing, or what has become of it. */
+  /** How many members are missing, or how the group has ended. */
   outcome: (group: PintuanMemberOrder, hasTime: boolean) => number | string
-  /** So many members stand on the page of the group. */
+  /** How many members the page of the group shows. */
   faces: number
 }
 
@@ -74,10 +74,10 @@ export const groupStates: Readonly<Record<GroupTab, State>> = {
   1: { name: '拼团失败', colour: failed },
 }
 
-/** Of those who take part the shop may say nothing, or show their pictures alone. */
+/** The shop may leave out the list of members. */
 export const readOwnGroup = (reply: PintuanMemberOrder): PintuanMemberOrder => ({ ...reply, member_list: reply.member_list ?? [] })
 
-/** Among full groups stand also those whose lot passed the member over. */
+/** The tab of full groups also has those in which the member wasn't drawn. */
 export const stateOf = ({ pintuan_status }: PintuanMemberOrder, tab: GroupTab): State | undefined =>
   tab === 3 && pintuan_status === 1 ? { name: '未抽中发货', colour: failed } : groupStates[pintuan_status]
 
@@ -87,7 +87,7 @@ interface Way {
   query: Query
 }
 
-/** Where somebody who went away empty finds his reward; without one it is his order. */
+/** Where a member who wasn't drawn finds his reward; without a reward, his order. */
 export function consolationOf({ order_id, reward_type, m_related_id, c_related_id }: PintuanMemberOrder): Way | undefined {
   if (m_related_id == null && c_related_id == null) return { name: '查看订单详情', route: '/pages_tool/order/detail', query: { order_id } }
   if (m_related_id != null && c_related_id != null) return undefined

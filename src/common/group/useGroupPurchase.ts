@@ -48,7 +48,7 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
   const ends = computed(() => [named.data, joined.value, ...groups.value].map(group => group?.end_time ?? 0))
   const time = useServerTime(now => Math.min(...ends.value.filter(end => end > now)))
   const isForming = (group: PintuanGroup | undefined) => group?.status === 2 && group.end_time > time.value
-  /** Others may hold its last places, and have yet to pay. */
+  /** Whether the group is forming and has a free place. Members who have yet to pay hold places, too. */
   const hasPlace = (group: PintuanGroup | undefined) => isForming(group) && placesLeft(group!) > 0
   /** The group that the link names. One that buys another activity's goods is no invitation here. */
   const invitation = computed(() => {
@@ -63,7 +63,7 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
     ...row, shareQuery: (goods, skuId) => ({ ...row.shareQuery(goods, skuId), group_id: friends.value?.group_id ?? 0 }),
   })
 
-  /** A list that was asked for later is the newer one. */
+  /** Counts the requests for the list: only the reply to the newest one is used. */
   let newest = 0
   async function loadGroups(): Promise<void> {
     const goods_id = detail.goodsSkuDetail?.goods_id
@@ -73,7 +73,7 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
     if (list === undefined || mine !== newest) return
     groups.value = (list ?? []).map(readGroup)
     renewJoined(groups.value)
-    // One that isn't listed any more no longer waits for anybody; the friend's is asked for by itself.
+    // A group that isn't listed any more can't be joined. The friend's group has a request of its own, which tells how it stands.
     const group = joined.value
     if (group && group.group_id !== groupId && !groups.value.includes(group)) joined.value = { ...group, status: 1 }
   }
@@ -83,11 +83,11 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
   watch(() => detail.goodsSkuDetail?.goods_id, loadGroups)
   onShow(() => {
     void loadGroups()
-    // One that is over has been told about.
+    // The visitor has been told already when the friend's group is over.
     if (groupId && (!named.data || isForming(named.data))) void named.load()
   })
 
-  /** The invitation lies over the page. */
+  /** The invitation is open over the page. */
   const invited = ref(false)
   watch(() => named.data, (group, before) => {
     // Who comes back to an open panel, such as the picker, goes on there.
@@ -123,14 +123,14 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
     return hasPlace(group) ? '' : '非常抱歉，您来晚了一步~'
   }
 
-  /** Whether he can; if not, he hears why. */
+  /** Whether the member can join the group; if not, he is told why. */
   function mayJoin(group: PintuanGroup): boolean {
     const title = hindranceTo(group)
     if (title) showToast({ title })
     return !title
   }
 
-  /** The goods page with this group; a login leads there. */
+  /** The address of the goods' page with this group, to which a login leads back. */
   const invitationTo = ({ group_id }: PintuanGroup) => {
     const { [kind.id]: id } = detail.goodsSkuDetail ?? {}
     return formatAddress({ route: kind.page.slice(1), query: { [kind.id]: String(id), group_id: String(group_id) } })
@@ -162,7 +162,7 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
     else openLogin()
   }
 
-  // Nobody goes on to pay for a place that he has by now, or can't have any more.
+  // Closes the picker when the member has got the place meanwhile, or can't have it any more.
   watch(() => {
     const group = picking.value && joined.value
     return group ? (group.order_id ? UNPAID : hindranceTo(group)) : ''
@@ -174,10 +174,10 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
 
   return reactive({
     kind, detail, named, refusal, invitation, friends, invited, way, picking, offer, priceIn, refresh, mayJoin, invitationTo, buy, buyAlone,
-    /** Groups that wait for anybody. */
+    /** The groups that anybody can join. */
     open: computed(() => {
       const isAwaited = groupId > 0 && !named.data && !named.failed
-      // Who closes the invitation to look at the goods finds the friend's group among them.
+      // A visitor who closes the invitation to look at the goods finds the friend's group in this list.
       const isInvited = invited.value && friends.value
       return kind.showsOthers || !(isAwaited || isInvited) ? groups.value.filter(hasPlace) : []
     }),

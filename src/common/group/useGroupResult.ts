@@ -36,7 +36,7 @@ export function useGroupResult(name: GroupKind) {
 
   const time = useServerTime(() => record.data?.group_end_time)
   const hasTime = computed(() => (record.data?.group_end_time ?? 0) > time.value)
-  // Only the shop knows what has become of it then.
+  // When the time is up, only the shop knows how the group has ended.
   watch(hasTime, (_, had) => had && void record.load())
 
   /** Where friends join the group. */

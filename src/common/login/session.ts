@@ -38,7 +38,7 @@ export function identityOf(member: Pick<Member, 'member_type'> | null, unknown: 
   return type ? type === '0' ? 'user' : 'merchant' : unknown
 }
 
-/** From now on he has that identity's bottom navigation. */
+/** Remembers the member's identity, and shows the bottom navigation that goes with it. */
 export function storeIdentity(identity: Identity): void {
   setStorage('registerIdentity', identity)
   chooseTabBar()
@@ -55,7 +55,7 @@ export function clearLoginState(): void {
   removeStorage('registerIdentity')
 }
 
-/** The member leaves, and with him his name and address at the checkouts. */
+/** Logs the member out, and forgets what he has filled in at the checkouts. */
 export function logout(): void {
   clearLoginState()
   removeStorage('purchases')
@@ -87,12 +87,12 @@ function presentAddress(): string {
 let offer: Promise<boolean> | undefined
 /** Tells the member that the shop has ended his login, and promises whether he goes to log in again. */
 export function offerLogin(back?: string): Promise<boolean> {
-  // What was refused without a login says so, too.
+  // The refused request shows a message of its own, which this dialog replaces.
   setTimeout(hideToast)
   return offer ??= showModal({
     title: '登录态已过期，请重新登录',
     confirmText: '去登录',
-    // A page that opens by itself meanwhile asks for what it needs.
+    // The dialog closes when another page opens: that one asks for a login if it needs one.
     until: new Promise(resolve => watch(topPage, resolve, { once: true })),
   }).then(({ confirm }) => {
     offer = undefined
@@ -113,12 +113,12 @@ export async function beginLogin(token: string): Promise<Member | undefined> {
   return store.memberInfo ? member : undefined
 }
 
-/** A login whose record got lost on the way asks for it again. */
+/** Asks for the member's record again if it got lost after the login. */
 export const completeLogin = oneAtATime(async () => {
   if (store.token && !store.memberInfo) await receiveMember(true)
 })
 
-/** The open pages are those of the member before. */
+/** The open pages still belong to the member who was logged in before. */
 let isNewcomer = false
 
 async function receiveMember(quiet = false): Promise<Member | undefined> {
@@ -149,7 +149,7 @@ export function openAfterLogin(back = ''): void {
   if (wanted && !tabRouteMatch(wanted, first)) openAddress(wanted)
 }
 
-/** Only the other identity's bottom navigation leads there. */
+/** Whether only the other identity's bottom navigation has this page. */
 function isForOthers(address: string, identity: Identity): boolean {
   const isForEscorts = merchantBottomNav.list.some(({ link }) => tabRouteMatch(link.wap_url ?? '', address))
   return identity === 'merchant' ? isTabPageUrl(address) && !isForEscorts : isForEscorts && !isTabPageUrl(address)
@@ -203,7 +203,7 @@ export async function changeMember<P extends Path>(
   return reply
 }
 
-/** The member whose invitation brought this one here, as requests carry him. */
+/** The number of the member who has invited this one, as a field for requests. */
 export const inviter = (): { source_member?: string } => {
   const source_member = getStorage<string>('source_member')
   return source_member ? { source_member } : {}

@@ -69,7 +69,7 @@ test('a member whose login ends on the page can log in again from there, now or 
   expect(redirectTo).not.toHaveBeenCalled()
   refuseLogin()
   await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledTimes(1))
-  // He comes back without a login.
+  // The member comes back without a login.
   show()
   expect([vi.mocked(redirectTo).mock.calls.length, vi.mocked(goBack).mock.calls.length]).toEqual([1, 1])
 })

@@ -4,7 +4,7 @@ import { store } from '@/store/state'
 import { goBack, isTabPageUrl } from '../page/navigation'
 import { offerLogin, openLogin } from './session'
 
-/** Since the member was last seen with a login he has been asked for another one. */
+/** The member has been asked to log in, and hasn't done so yet. */
 let asked = false
 
 /** A member whose login ends on the page is told so, and again when he tries to go on without one. */
@@ -20,7 +20,7 @@ export function useLoginOffer(offer: () => void = offerLogin): void {
 interface Gate {
   /** Where a login leads; to the page itself unless told. */
   route?: () => string
-  /** The page has something to say to guests: who comes back from the login as one finds it. */
+  /** The page stays open for a guest who comes back from the login without one. */
   stays?: boolean
 }
 

@@ -29,7 +29,7 @@ export function useSmsCode(whenIdle = () => {}) {
     return key
   }
 
-  /** `send` does it when the code is on its way; a form that counts from the tap on does it itself. */
+  /** Starts the countdown. `send` calls it when the code is on its way; a form that counts from the tap on calls it itself. */
   function start(): void {
     if (timer || gone) return
     sms.waiting = true

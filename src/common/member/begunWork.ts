@@ -8,10 +8,10 @@ interface Note<Work> {
   since: number
 }
 
-/** Later than that the member himself has seen what became of it. */
+/** Older notes are ignored: by then the member himself has seen how his work has ended. */
 const HOUR = 3_600_000
 
-/** What a member has begun and not seen the end of: it outlives the page. */
+/** A stored note of what a member has begun, such as a payment, and hasn't seen the end of. It outlives the page, and a reload. */
 export function begunWork<Work>(key: string) {
   const memberId = () => store.memberInfo?.member_id
   return {

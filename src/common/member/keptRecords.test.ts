@@ -25,7 +25,7 @@ test.each([
   const add = (name: string) => addOnce({ name }, ['name']).then(({ outcome }) => outcome)
 
   expect(await add('林小')).toBe('lost')
-  // While nobody knows whether it is there, nothing is added.
+  // The list can't be loaded, so nobody knows whether the record is there, and nothing is added.
   expect(await add('林小满')).toBe('refused')
   shop.answers[FIND] = () => ({ list: kept })
   expect(await add('林小满')).toBe('accepted')

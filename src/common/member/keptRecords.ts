@@ -7,7 +7,7 @@ import { useDelayedJump } from '../page/useDelayedJump'
 import { showToast } from '../toast'
 import { useRecord } from '../useRecord'
 
-/** The one that a page is to change. Where it is there no more, deleted on another phone perhaps, the member goes back to `list`. */
+/** The record that a page is to change. If it has been deleted, on another phone perhaps, the member goes back to `list`. */
 export function useKept<Data>(name: string, request: () => Promise<Reply<Data>>, list: Route) {
   const jump = useDelayedJump()
   return useRecord(request, reply => {
@@ -18,8 +18,8 @@ export function useKept<Data>(name: string, request: () => Promise<Reply<Data>>,
 }
 
 /**
- * Adds one once: where the shop's answer got lost, the next try first looks whether it is there. If so, it becomes what
- * the member has made of it meanwhile.
+ * Adds a record only once: after a lost answer the next try first looks whether it is there. If so, it is changed to what the
+ * member has typed by now.
  */
 export function useAddition<Fields extends object>(
   add: (record: Fields) => Promise<Reply>, find: () => Promise<Reply<{ list: (Partial<Fields> & { id: number })[] }>>,
@@ -28,7 +28,7 @@ export function useAddition<Fields extends object>(
   let unheard: Partial<Fields> | undefined
   let id: number | undefined
 
-  /** It is the same one if it agrees in what `telling` names. */
+  /** `telling` names the fields by which the record is recognised in the list. */
   return async function addOnce(record: Fields, telling: (keyof Fields)[]): Promise<Reply> {
     if (unheard && !id) {
       const known = await find()
@@ -44,7 +44,7 @@ export function useAddition<Fields extends object>(
   }
 }
 
-/** Deletes one of them, if he agrees. Where no answer comes, his list tells what has become of it. */
+/** Deletes a record if the member agrees. After a lost answer the renewed list shows whether it is gone. */
 export async function removeKept(
   url: '/api/memberaddress/delete' | '/api/memberbankaccount/delete', id: number, name: string, list: { renew: () => Promise<void> },
 ): Promise<void> {

@@ -21,7 +21,7 @@ export interface DrawerMenuItem {
   extra?: string
   dot?: boolean
   action?: 'logout' | ''
-  /** The page that has the drawer follows it itself. */
+  /** A tap is left to the page that has the drawer. */
   escortSubscribe?: boolean
 }
 

@@ -1,4 +1,4 @@
-/** What a member has of one kind, a tab at a time. */
+/** A member's records of one kind, such as his coupons, under tabs. */
 import { reactive, shallowRef } from 'vue'
 import { useLoginGate } from '../login/useLoginGate'
 import type { Route } from '../page/pageTable'
@@ -19,7 +19,7 @@ export interface OwnRecords<Item extends object, Tab> {
   choose(tab: Tab): void
 }
 
-/** What the list tells beside the page that it asks for. */
+/** The further arguments with which `usePagedList` calls `fetch`. */
 type Known<Told extends unknown[]> = Told extends [unknown, ...infer Rest] ? Rest : never
 
 /** Begins with the first tab, or with `first`. Each time he sees the page the list is renewed behind what is there. */

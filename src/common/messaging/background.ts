@@ -36,16 +36,16 @@ export function oneAtATime(run: () => Promise<void>): () => Promise<void> {
   }
 }
 
-/** What a reply lists; nothing where it holds no list. */
+/** The list in a reply, or an empty one. */
 export const listIn = <Item>(reply: { list?: Item[] } | undefined): Item[] => Array.isArray(reply?.list) ? reply.list : []
 
 type Listener<Value> = (value: Value) => void
 
-/** Those who want to hear of something. One that fails keeps no other from hearing it. */
+/** Listeners to one kind of news. If one of them fails, the others still hear it. */
 export function audience<Value>() {
   let listeners: Listener<Value>[] = []
   return {
-    /** Gives the way out again. */
+    /** Adds a listener. The returned function removes it. */
     join(listener: Listener<Value> | undefined): () => void {
       if (!listener) return () => {}
       listeners = [...listeners, listener]

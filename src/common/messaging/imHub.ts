@@ -18,7 +18,7 @@ let boundMember = 0
 let unread = 0
 let polling: ReturnType<typeof setInterval> | undefined
 
-/** Messages since the last start, for the socket and the polls both bring them. */
+/** The numbers of the messages since the last start: the socket and the polls can both bring the same one. */
 const arrived = new Set<number>()
 /** Raised when the unread count changes by anything but the shop's own count. */
 let changes = 0
@@ -109,7 +109,7 @@ const line = steadySocket<ShopFrame>({
   lost: times => times > 1 && startPolling(),
 })
 
-/** New orders and messages arrive by themselves. Can be watched. */
+/** Whether the socket is open, so that new orders and messages arrive without polling. Can be watched. */
 export const isIMSocketReady = () => line.connected.value
 
 function logIn(): void {
@@ -144,13 +144,16 @@ function stopPolling(): void {
   polling = undefined
 }
 
-/** Up to `im_last_message_id` nothing is missing; what the socket brought may have left out others before it. */
+/**
+ * Asks for everything after `im_last_message_id`, up to which no message is missing. The socket doesn't raise that mark, since
+ * it may have left out earlier messages.
+ */
 const poll = oneAtATime(async () => {
   if (!store.token) return
   const reply = await renewUnread(() => askForMember('/api/chat/poll', { last_message_id: recall('im_last_message_id') }))
   const list = listIn(reply)
   for (const { message_id } of list) raise('im_last_message_id', message_id)
   raise('im_last_message_id', reply?.max_message_id)
-  // The count stands already: a page that shows a message takes it off again.
+  // The unread count has been renewed first, so that a page which shows one of the messages can lower it.
   list.filter(isNews).forEach(messages.tell)
 })

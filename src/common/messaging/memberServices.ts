@@ -5,7 +5,7 @@ import { memberId } from './memberMemory'
 
 const present = () => store.token ? memberId() : 0
 
-/** Their code comes with the first member, beside his first page. */
+/** The code of these services is loaded once a member is logged in, while his first page is drawn. */
 const load = async () => {
   const [hub, orders, tips] = await Promise.all([import('./imHub'), import('../escort/newOrders'), import('../escort/tips')])
   return { hub, orders, tips }
@@ -25,7 +25,7 @@ export async function attendMember(): Promise<void> {
   hub.startIM()
 }
 
-/** The network is back: the next attempt needn't wait its turn. */
+/** When the network is back, the socket is opened at once instead of after its waiting time. */
 export const reconnectMember = () => services?.hub.startIM()
 
 export const attendEachLogin = () => watch(present, attendMember)

@@ -1,23 +1,26 @@
-/** How what a member has written reaches the shop: a refusal is told, and where only the answer may have been lost, the history knows. */
+/**
+ * Sends what a member has written. If the shop refuses, he is told; if the answer gets lost, the conversation's history shows
+ * whether the message has arrived.
+ */
 import type { Reply } from '../ask'
 import { showToast } from '../toast'
 
 interface Talk<Copy, Answer> {
   post: (copy: Copy) => Promise<Reply<Answer>>
-  /** False for an answer that is none. */
+  /** Takes over the shop's answer; false if there is nothing in it. */
   accept: (copy: Copy, answer: Answer) => boolean
   /** Fetches what is new; tells whether all has come. */
   refresh: () => Promise<boolean>
-  /** The history hasn't shown it yet. */
+  /** Whether the history hasn't shown the message yet. */
   isOpen: (copy: Copy) => boolean
   /** "unsent" when the shop certainly doesn't have it. */
   mark: (copy: Copy, state: 'sending' | 'unsent' | 'lost') => void
-  /** Puts it at the end, as something new. */
+  /** Puts the message at the end, to be sent anew. */
   renew: (copy: Copy) => Copy
 }
 
 export function sendingTo<Copy, Answer>({ post, accept, refresh, isOpen, mark, renew }: Talk<Copy, Answer>) {
-  /** Tells whether the shop has it. */
+  /** Promises whether the shop has the message. */
   async function send(copy: Copy): Promise<boolean> {
     const reply = await post(copy)
     if (reply.outcome === 'accepted' && accept(copy, reply.data)) return true

@@ -11,10 +11,10 @@ const LONGEST_WAIT = 30_000
 interface Events<Frame> {
   /** Empty when there is nobody to open it for. */
   address: () => string
-  /** It has opened; with `again` it is only kept awake. */
+  /** The socket has opened. With `again` it was open before, and has just been kept awake. */
   opened: (again: boolean) => void
   heard: (frame: Partial<Frame>) => void
-  /** How often in a row it was lost or could not be opened; for ever without an address. */
+  /** The socket was lost or could not be opened, `times` in a row; Infinity without an address. */
   lost?: (times: number) => void
 }
 
@@ -25,7 +25,7 @@ export function steadySocket<Frame>({ address, opened, heard, lost = () => {} }:
   /** The connection that counts; what an earlier one still says is not heard. */
   let socket: Socket | undefined
   const connected = ref(false)
-  /** It has said something since it was last asked to. */
+  /** The server has sent something since the last ping. */
   let awake = false
   let losses = 0
   let keepAlive: ReturnType<typeof setInterval> | undefined

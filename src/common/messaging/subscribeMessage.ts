@@ -23,7 +23,7 @@ const templates: Readonly<Record<string, readonly (keyof typeof config.noticeTem
 }
 
 export const getSubscribeKeywords = (scene: string) => (SUBSCRIBE_KEYWORDS as Readonly<Record<string, string>>)[scene] ?? ''
-/** Those that the operator has set up. */
+/** The templates of a scene, as far as the operator has set them up. */
 export const getSubscribeTmplIds = (scene: string) => (templates[scene] ?? []).map(name => config.noticeTemplates[name]).filter(Boolean)
 export const getDefaultEscortTmplIds = () => getSubscribeTmplIds('escort')
 
@@ -42,7 +42,7 @@ interface ConsentOptions {
   showToast?: boolean
 }
 
-/** This phone asks for no consent, so whoever needs it goes on at once. */
+/** No consent is needed on this phone, so `done` runs at once. */
 export function requestOrderSubscribeMessage(done?: () => void, _options?: ConsentOptions): void {
   done?.()
 }

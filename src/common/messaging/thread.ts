@@ -1,16 +1,19 @@
-/** One conversation, whatever brings its messages: each once and in the shop's order, then what is on its way. What failed stays in its place. */
+/**
+ * The messages of one conversation, each once and in the shop's order. While a message is being sent, the phone's copy of it
+ * stands at the end; a copy that has failed stays in its place.
+ */
 import { shallowRef } from 'vue'
 import type { ImMessage } from '@/types/messaging'
 
 export interface ThreadMessage extends ImMessage {
   /** Stays when the shop's record takes the place of the phone's copy. */
   key: number
-  /** Of a copy, whose `message_id` is below 0. */
+  /** Only set on copies. Their `message_id` is below 0. */
   __sending?: boolean
   __failed?: boolean
-  /** What the shop makes of the copy has a greater number than this. */
+  /** On a copy: the shop's newest message when it was written. The shop gives the sent message a greater number. */
   after?: number
-  /** Of one that failed: the shop's newest message then, if any had come. */
+  /** On a copy that has failed: the shop's newest message at that time, if there was one. The copy stays behind it. */
   behind?: number
 }
 
@@ -21,7 +24,7 @@ const place = (message: ThreadMessage) => isCopy(message) ? message.behind ?? Nu
 const inOrder = (one: ThreadMessage, other: ThreadMessage) =>
   place(one) - place(other) || Number(isCopy(one)) - Number(isCopy(other)) || Math.abs(one.message_id) - Math.abs(other.message_id)
 
-/** The message may be what has become of the copy. */
+/** Whether a message from the shop may be the one that this copy stands for. */
 const fits = (copy: ThreadMessage, message: ImMessage) => isCopy(copy) && message.message_id > copy.after!
   && Number(message.from_member_id) === copy.from_member_id
   && message.content === copy.content && Number(message.content_type) === copy.content_type
@@ -29,7 +32,7 @@ const fits = (copy: ThreadMessage, message: ImMessage) => isCopy(copy) && messag
 export function createThread() {
   const messages = shallowRef<ThreadMessage[]>([])
   let copies = 0
-  /** Copies for which a message was taken that came by another way than the answer to its sending. */
+  /** Copies that made room for a message from the history or the socket, by that message's number. */
   const takenFor = new Map<number, ThreadMessage>()
 
   const find = (id: number) => messages.value.find(({ message_id }) => Number(message_id) === Number(id))
@@ -37,7 +40,7 @@ export function createThread() {
   const show = (list: ThreadMessage[]) => (messages.value = list.sort(inOrder))
   const without = (id: number) => messages.value.filter(({ message_id }) => message_id !== id)
 
-  /** Tells whether any of them is new here. */
+  /** Adds messages from the shop, and tells whether any of them is new. */
   function take(arrived: readonly ImMessage[]): boolean {
     const known = new Set(messages.value.map(({ message_id }) => Number(message_id)))
     const isFresh = ({ message_id }: ImMessage) => !known.has(Number(message_id)) && known.add(Number(message_id))
@@ -62,12 +65,12 @@ export function createThread() {
     return copy
   }
 
-  /** The shop has answered what the copy has become. */
+  /** Puts the message with which the shop has answered in the place of its copy. */
   function settle(copy: ThreadMessage, message: ImMessage): void {
     const other = takenFor.get(message.message_id)
     if (other?.key === copy.key) return
     const rest = without(copy.message_id).filter(({ message_id }) => message_id !== message.message_id)
-    // It had been taken for an equal one, of which nothing is known again.
+    // The message had taken the place of another copy with the same text. Nobody knows what became of that one, so it is shown again.
     show([...rest, { ...message, key: copy.key }, ...other ? [other] : []])
     if (other) mark(other, 'lost')
     takenFor.set(message.message_id, copy)

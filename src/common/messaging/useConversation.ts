@@ -53,10 +53,10 @@ export function useConversation(to_member_id: number) {
     Object.assign(state, { loading: false, failed: !state.page })
   }
 
-  /** Up to this message none is missing. */
+  /** The number of the message up to which none is missing. */
   let complete = 0
   let upToDate = false
-  /** Fetches whatever has been written since, however much that is. */
+  /** Fetches all messages since `complete`, however many pages that takes. */
   const refresh = oneAtATime(async () => {
     upToDate = false
     const found: ImMessage[] = []
@@ -71,7 +71,7 @@ export function useConversation(to_member_id: number) {
     complete = Math.max(complete, ...found.map(({ message_id }) => message_id))
     upToDate = true
   })
-  /** One that could not be opened is tried again as soon as something gets through. */
+  /** Tries again to open a conversation that could not be opened, as soon as something gets through to the shop. */
   const reopen = () => void (state.failed && open())
   watch(isIMSocketReady, ready => ready && (state.page ? void refresh() : reopen()))
 
@@ -79,7 +79,7 @@ export function useConversation(to_member_id: number) {
     if (state.loadingMore || state.page >= state.pageCount) return
     Object.assign(state, { loadingMore: true, moreFailed: false })
     let older = false
-    // New messages push those that are here already onto the next page.
+    // New messages push known ones onto the next page, which may then bring nothing older.
     while (!older && state.page < state.pageCount) {
       const reply = await history(state.page + 1)
       if (!reply) {
@@ -94,16 +94,17 @@ export function useConversation(to_member_id: number) {
 
   const markRead = oneAtATime(async () => {
     await askForMember('/api/chat/markRead', { to_member_id })
-    // What is still counted may have been read just now.
+    // The unread count may still have the messages that were read just now.
     if (getUnreadCount()) await refreshUnread()
   })
 
   onScopeDispose(onMessage(message => {
     if (Number(message.from_member_id) !== to_member_id) return
-    // A phone that is new to the member hears of all that was ever written to him: that comes with the history, in its place.
+    // On a phone that is new to the member, the first poll brings all messages that he ever got. Those are left to the history,
+    // which puts them in their place.
     if (!state.page) void (state.loading ? refresh() : reopen())
     else if (message.message_id > complete) thread.take([message])
-    // What comes while he doesn't see it is read when he is back.
+    // A message that arrives while the member doesn't see the page is marked as read when he is back.
     if (!inSight.value) return
     decreaseUnread(1)
     void markRead()

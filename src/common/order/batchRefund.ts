@@ -9,6 +9,6 @@ export const batchSteps = ['/pages_tool/order/refund_batch', '/pages_tool/order/
 
 export const keepLines = (lines: OrderGoods[]) => setStorage(KEY, lines)
 export const forgetLines = () => removeStorage(KEY)
-/** None at all once the application is made. */
+/** Whether lines are stored. Once the application has been made there are none. */
 export const hasLines = () => getStorage(KEY) !== ''
 export const refundableLines = () => listOf<OrderGoods>(getStorage(KEY)).filter(({ refund_status }) => refund_status === 0)

@@ -69,7 +69,7 @@ test('what ends when the member has left its page is told by the one that he see
 test('a list opened for one order asks for it once; a refused page is a failed one', async () => {
   const { used: orders, show } = openPage(useOrderList, { query: { order_id: '3', status: 'waitpay' } })
   await flushPromises()
-  // Whose answer got lost still asks for it.
+  // After a lost answer the list still asks for the one order.
   shop.asked.length = 0
   shop.answers['/api/order/lists'] = () => ({ list: [row()], auto_close: 60 })
   await orders.list.more()

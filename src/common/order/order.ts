@@ -2,10 +2,10 @@
 import type { OrderData, OrderGoods, OrderRow } from '@/types/order'
 import { recordOf } from '../values/json'
 
-/** What an escort offers has a picture with a whole address. */
+/** An escort's goods can be told by its picture, which has a full address. */
 export const isEscortGoods = ({ sku_image }: Pick<OrderGoods, 'sku_image'>) => /https?:\/\//.test(sku_image)
 
-/** The server that has such a picture may have it in one size alone. */
+/** Pictures on other servers may exist in one size alone. */
 export const pictureSize = (goods: Pick<OrderGoods, 'sku_image'>) => isEscortGoods(goods) ? undefined : 'mid'
 
 export const stateIcon = ({ order_status_action }: OrderData) => recordOf<{ icon: string }>(order_status_action).icon ?? ''
@@ -21,5 +21,5 @@ export function refundButton(order: OrderData, { refund_status, refund_status_na
   if (mayApply) return { text: order.order_status === 10 ? '申请售后' : '申请退款', page: '/pages_tool/order/refund' } as const
 }
 
-/** A part of a sum, in cents. One that comes to nothing is only told when it `always` is. */
+/** A part of a sum, in cents. A part of 0 is only shown with `always`. */
 export type SumRow = [label: string, cents: number, sign?: '+' | '-' | '', always?: boolean]

@@ -31,7 +31,7 @@ export function countText(count: unknown): string {
   return number > 99 ? '99+' : number > 0 ? String(number) : ''
 }
 
-/** Counts as soon as there is a member; `refreshOrderNum` counts anew. Without `wanted` nobody is asked. */
+/** Asks for the counts as soon as a member is logged in; `refreshOrderNum` asks again. While `wanted` is false the shop isn't asked. */
 export function useOrderNum({ wanted = () => true, clearedByRefusal = false }: { wanted?: () => boolean, clearedByRefusal?: boolean } = {}) {
   const orderNum = shallowRef<Partial<OrderCounts>>(none)
 

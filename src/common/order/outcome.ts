@@ -1,4 +1,4 @@
-/** What has come of a step with an order, whether or not the member hears of it where he has begun it. */
+/** Finds out how a step with an order has ended, also when the member has left the page on which he began it. */
 import { onScopeDispose, ref, watch } from 'vue'
 import { hideLoading, showLoading } from '@/shell/screen/overlays'
 import { usePage } from '@/shell/page'
@@ -6,16 +6,19 @@ import type { Reply } from '../ask'
 import { onMessage } from '../messaging/imHub'
 import { NO_ANSWER } from '../toast'
 
-/** Steps that ended after the member had left their page. */
+/** Counts the steps that ended after the member had left their page. */
 const late = ref(0)
 
 /** `indicated` steps have no button that shows them under way. */
 export function useOutcome({ indicated = false } = {}) {
   const page = usePage()
-  /** An earlier try may have done it, and the shop refuse the next one for that. */
+  /** The answer to an earlier try got lost. It may have worked, and be why the shop refuses the next one. */
   let unheard = false
 
-  /** The step is asked for quietly. When the shop's answer was lost, `isDone` looks whether it has done it; `done` is undefined when nobody knows. */
+  /**
+   * `step` is the request, sent quietly. If its answer gets lost, `isDone` looks whether the shop has done it; `done` is
+   * undefined when nobody knows.
+   */
   return async function outcomeOf(step: Promise<Reply>, isDone: () => Promise<boolean | undefined>) {
     if (indicated) showLoading()
     const reply = await step
@@ -31,10 +34,13 @@ export function useOutcome({ indicated = false } = {}) {
   }
 }
 
-/** Loads what the member sees anew when something has changed that he had begun on another page, or with messages: who takes his order writes. */
+/**
+ * Loads the orders on a page anew when a step that was begun on another page has ended, and when a chat message comes: an
+ * escort who takes an order writes to its buyer.
+ */
 export function useLateChanges(load: () => unknown): void {
   const page = usePage()
-  /** Many may come at once, and mean one load. */
+  /** Several messages that come at once cause only one load. */
   const messages = ref(0)
   watch([late, messages], () => page.shown && load())
   onScopeDispose(onMessage(() => void messages.value++))

@@ -32,7 +32,7 @@ export function useOrderActions(changed: () => void) {
     const reply = await ask('/api/order/pay', { order_ids: order_id }).finally(hideLoading)
     if (!reply.data) tellWhy(reply)
     else if (page.shown) await choosePaymentPopup.value?.getPayInfo(reply.data)
-    // Mostly it can't be paid for any more.
+    // The shop mostly refuses an order that can't be paid any more, so the page loads it anew.
     if (reply.outcome === 'refused') changed()
   }
 

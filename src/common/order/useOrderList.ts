@@ -17,17 +17,17 @@ export const orderTabs = [
   { status: 'wait_use', caption: 'waitUse' },
 ] as const
 
-/** `auto_close` is how long each of them waits for its payment. Orders of company name their game. */
+/** `auto_close` is how long an order waits for its payment. Orders by form name their game. */
 export type ListedOrder = OrderRow & { auto_close: number, category_name?: string }
 
-/** All orders, or only those of company. */
+/** All orders, or with the second path only those by form. */
 export function useOrderList(url: '/api/order/lists' | '/api/publish/lists' = '/api/order/lists') {
   const { query } = usePage()
   const orderStatus = ref(query.status || 'all')
   const searchText = ref('')
   /** What was searched for, while something else may stand in the field. */
   let applied = ''
-  /** A link asks for one order; what comes after it shows all. */
+  /** The only order on the first page, if a link has asked for it. Further pages, and a list that is loaded again, show all orders. */
   let order_id = readLink(query).id('order_id')
 
   const list = usePagedList<ListedOrder>(async ({ page, page_size }) => {

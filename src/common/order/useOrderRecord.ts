@@ -9,8 +9,8 @@ import { useRecord } from '../useRecord'
 import { useLateChanges } from './outcome'
 
 /**
- * What a page shows of the member's orders, anew each time he sees it. What isn't his, or is gone, leads back to his orders,
- * or to `list`; the shop says why unless `refusal` does.
+ * The record of one of the member's orders, which loads each time he sees its page. If the order isn't his or is gone, he is
+ * told `refusal`, or else the shop's reason, and comes back to his orders or to `list`.
  */
 export function useOrderRecord<P extends Path>(
   request: () => Promise<Reply<Answer<P>>>, refusal: string | undefined,

@@ -43,7 +43,7 @@ export const merchantBottomNav: TabBar = {
   ],
 }
 
-// What the shop calls a text may come as a number.
+// The shop may send this address as a number.
 export const isMessageTab = (tab: TabBarItem) => String(tab.link?.wap_url ?? '').startsWith('/pages/message/index')
 
 const DARK = ['', '#000000', '#000', '#333333', '#333']

@@ -4,7 +4,7 @@ import { img } from '../images'
 import { pageTitle } from '../lang'
 import { diyRedirectTo, normalizePageRoute, rewriteLegacyTabUrl, wayOf } from './navigation'
 
-/** Makes a link of an element: `<span v-bind="followable(open)">`. One within another is followed alone. */
+/** Makes a link of an element: `<span v-bind="followable(open)">`. If one link lies within another, only the inner one is followed. */
 export const followable = (follow: () => void) => ({
   role: 'link',
   tabindex: 0,
@@ -19,7 +19,7 @@ export const followable = (follow: () => void) => ({
   },
 })
 
-/** For a picture beside such a link with the same end: fingers alone need both. */
+/** For a picture beside a link that leads to the same place: it can be tapped, while keyboards and screen readers pass over it. */
 export const alsoFollowable = (follow: () => void) => ({ ...followable(follow), tabindex: -1, ariaHidden: true })
 
 type Link = DiyLink | null | undefined

@@ -70,7 +70,7 @@ const waysOf: Readonly<Record<OpenMode, readonly Way[]>> = {
   navigateTo: ['navigateTo', 'reLaunch'],
 }
 
-/** Tries one way after the other. A page that takes the place of others closes so many of them. */
+/** Tries one way after the other. `closed` is how many pages "replacePage" closes. */
 async function open(url: string, ways: readonly Way[], closed = 1): Promise<void> {
   for (const way of ways) {
     try {
@@ -158,7 +158,7 @@ export function loginComplete(target: string): void {
   if (!returnTo(wanted)) openAddress(wanted, {}, 'redirectTo')
 }
 
-/** Leaves for a list: back to where it lies below, or else it takes the place of this page, or of all topmost ones that are `steps` of one thing. */
+/** Leaves for a list. If it is open below, this goes back to it; otherwise it replaces this page, or all topmost pages that are among `steps`. */
 export const leaveFor = (list: Route, ...steps: Route[]) => leaveForAddress(list, ...steps)
 
 /** The same for an address from outside. */
@@ -168,7 +168,7 @@ export function leaveForAddress(list: string, ...steps: Route[]): void {
   void open(list, ['replacePage'], Math.max(1, others < 0 ? shell.stack.length : others))
 }
 
-/** Opens a page in place of all topmost ones that are `steps` of one thing; false where nothing else lies below them. */
+/** Replaces all topmost pages that are among `steps`; false if no other page lies below them. */
 export function openInPlaceOf(steps: string[], address: string): boolean {
   const others = pagesAboveOther(steps)
   if (others > 0) void open(address, ['replacePage'], others)

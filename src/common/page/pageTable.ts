@@ -66,7 +66,7 @@ export const pageTable = {
   'pages_promotion/pintuan/my_spell': { chineseTitle: '我的拼单' },
   'pages_promotion/pintuan/share': { chineseTitle: '拼团分享' },
   'pages_promotion/pintuan/payment': { chineseTitle: '待付款订单', navigationStyle: 'custom' },
-  // Draws its own bar, which keeps its title when the goods has given the page its name.
+  // The page draws its own bar: the goods that it loads would change the title of the usual one.
   'pages_promotion/pintuan/order': { navigationStyle: 'custom' },
   'pages_promotion/bargain/list': { chineseTitle: '砍价专区' },
   'pages_promotion/bargain/detail': { chineseTitle: '砍价详情' },
@@ -134,7 +134,7 @@ export const pageTable = {
   'pages_promotion/fenxiao/child_fenxiao': { title: '分销商' },
   'pages_tool/index/index': { chineseTitle: '首页', navigationStyle: 'custom', enablePullDownRefresh: true },
   'pages_tool/index/diy': { navigationStyle: 'custom', enablePullDownRefresh: true },
-  // What is pulled down to renew its lines is the whole page.
+  // The whole page can be pulled down, which renews the cart's lines.
   'pages_tool/goods/cart': { title: '购物车', chineseTitle: '购物车', navigationStyle: 'custom', enablePullDownRefresh: true },
   'pages_tool/goods/category': { title: '商品分类', chineseTitle: '商品分类', navigationStyle: 'custom', enablePullDownRefresh: true, disableScroll: true },
   'pages_tool/goods/detail': { chineseTitle: '', navigationStyle: 'custom' },
@@ -236,7 +236,7 @@ export const pageTable = {
   'pages_tool/verification/list': { title: '核销列表', chineseTitle: '核销记录' },
   'pages_tool/verification/detail': { title: '核销详情', chineseTitle: '核销明细' },
   'pages_tool/weapp/order_shipping': { title: '小程序发货' },
-  // So it is here, and what shows that a list is being renewed stands on the dark ground.
+  // The whole page can be pulled down, too. The sign of that is light, since it stands on a dark ground.
   'pages_proxyPlaying/rank/index': {
     title: '护航排行榜', navigationStyle: 'custom', enablePullDownRefresh: true,
     backgroundColor: '#19142D', backgroundColorTop: '#19142D', backgroundTextStyle: 'light',

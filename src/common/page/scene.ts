@@ -30,7 +30,7 @@ export function readLink(query: Query) {
   }
 }
 
-/** Every page that shares lead to keeps who shared it, and binds him to the visitor once that one is logged in. */
+/** For pages that shares lead to: remembers the member who has shared, and has the shop bind him to the visitor once the visitor is logged in. */
 export function useReferral(): void {
   const page = usePage()
 

@@ -4,7 +4,7 @@ import { shareLink } from '@/shell/phone/share'
 import { config } from '../config'
 import { showToast } from '../toast'
 
-/** Sends a friend the link that a page's share record names. What it counts as a share begins with this. */
+/** Sends a friend the link in a page's share record. Asking the page for that record is also what makes it count the share. */
 export async function sendPage({ listeners }: Page): Promise<void> {
   const [tellRecord] = listeners.share
   const { title, path } = tellRecord!()

@@ -19,7 +19,7 @@ export async function getMpShare(route?: string): Promise<ShareSettings> {
   return { appMessage: { title, path: shared, imageUrl }, timeLine: { title, query: shared, imageUrl } }
 }
 
-/** Binds the inviter to the member who is logged in, who needn't hear of it: each page tries it again. */
+/** Binds the inviter to the member who is logged in. A failure isn't shown, since the next page tries again. */
 export async function onSourceMember(memberId: number | string): Promise<void> {
   const { outcome } = await ask('/api/Member/alterShareRelation', { share_member: memberId }, 'quiet')
   if (outcome === 'accepted') removeStorage('source_member')

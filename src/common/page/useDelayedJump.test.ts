@@ -22,7 +22,7 @@ test('who leaves the page in time is not taken along', async () => {
   const closed = openPage(useDelayedJump)
   void closed.used(go, 1500)
   closed.view.unmount()
-  // The reply that calls for the jump comes too late.
+  // The reply that causes the jump comes when the member has left the page.
   await covered.used(go)
   vi.advanceTimersByTime(5000)
   expect(go).not.toHaveBeenCalled()

@@ -1,7 +1,7 @@
 import { onScopeDispose, watch } from 'vue'
 import { usePage } from '@/shell/page'
 
-/** A page that still stands this long after the jump could not be left. */
+/** A page that is still open this long after the jump couldn't be left, so the wait ends. */
 const PATIENCE = 5000
 
 /**

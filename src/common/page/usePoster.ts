@@ -15,25 +15,25 @@ export interface PosterOrder {
   url: Extract<Path, `${string}/poster`>
   page: string
   query: Query
-  /** Where the shop draws several. */
+  /** Which poster, where the shop has several. */
   template_id?: string
 }
 
 /** A poster that the shop draws for a page, with a code that leads there. */
 export function usePoster() {
   const address = ref('')
-  /** Why there is none. */
+  /** Why there is no poster. */
   const message = ref('')
   /** The answer or the picture didn't come, so another try may help. */
   const lost = ref(false)
 
-  /** Promises whether there is something to show; of a login that has ended the member hears by itself. */
+  /** Promises whether there is a poster or a message to show. There is neither if the login has ended, since the member is told so elsewhere. */
   async function draw({ url, page, query, template_id = '' }: PosterOrder): Promise<boolean> {
     address.value = ''
     showLoading({ title: '海报生成中...', mask: true })
     const fields = { page, qrcode_param: JSON.stringify(query), ...template_id && { template_id } }
     const reply = await ask(url, fields, 'quiet').then(onlyZero)
-    // The shop draws it anew under the same name.
+    // The shop draws each new poster under the same name. The time keeps the browser from showing an old one.
     const drawn = reply.data && `${img('path' in reply.data ? reply.data.path : reply.data.poster_path)}?time=${now()}`
     const arrived = drawn && await getImageInfo(drawn).catch(() => undefined)
     hideLoading()

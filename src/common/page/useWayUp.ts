@@ -1,4 +1,7 @@
-/** When a page offers its way back to the top: to who is scrolling up already, for a moment, so that it covers nothing he may want to tap. */
+/**
+ * Whether a page shows its button back to the top: only for a moment when the member scrolls up, so that it doesn't cover what
+ * he may want to tap.
+ */
 import { onScopeDispose, ref, watch } from 'vue'
 import { usePage } from '@/shell/page'
 

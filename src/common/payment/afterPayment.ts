@@ -4,7 +4,10 @@ import type { PayInfo, PaySource } from '@/types/payment'
 import { openAddress, redirectTo } from '../page/navigation'
 import { outsideAddress } from '../page/outsideAddress'
 
-/** Where a paid bill leads, in place of the page on which it was paid: where it says itself, unless a page has sold something of its own. */
+/**
+ * Opens what follows a payment, in place of the page on which the bill was paid: the bill's `return_url`, or the result page
+ * where there is none or a page names its own `paySource`.
+ */
 export function afterPayment({ event, return_url, out_trade_no }: PayInfo, paySource?: PaySource): void {
   setStorage('paySource', paySource ?? '')
   const ownWay = paySource === undefined

@@ -257,7 +257,7 @@ test('who loads the page anew before the result has come is led to it, and sold 
   const { used: core } = openPage(() => usePaymentCore({ paid, payFail, newBills: true }))
   await flushPromises()
   expect([paid.mock.calls.length, shop.count(PAY)]).toEqual([2, 1])
-  // Nor where the result can't be opened: another confirmation leads there, too.
+  // Nothing is sold again where the result can't be opened, either: the next confirmation opens it.
   await vi.advanceTimersByTimeAsync(5000)
   expect([await core.lockPay(), core.paying.value]).toEqual([false, true])
   await flushPromises()

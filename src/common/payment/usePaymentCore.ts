@@ -19,15 +19,15 @@ import { useReconnection } from '../useReconnection'
 
 /** How long a confirmation waits for its bill. */
 const PATIENCE = 30_000
-/** How long the member has to watch. */
+/** How long the loading sign covers the page at most. */
 const INDICATOR = 10_000
-/** A page that still stands this long after its payment could not be left. */
+/** A page that is still open this long after its payment has failed to open the next one. */
 const LEAVING = 5000
 const ASK_AGAIN = 2000
 const MOST_REQUESTS = 120
 const PAID = 2
 
-/** After that he is told that a payment which his phone has made hasn't reached the shop. */
+/** How long a payment that the phone has made may take to reach the shop before the member is told that it is missing. */
 const CONFIRMATION = 15_000
 
 const UNKNOWN = '暂时无法确认支付结果，请稍后再试'
@@ -45,12 +45,12 @@ const usualWords = {
 }
 
 interface Ends {
-  /** It is paid, and the member sees the page. The lock stays closed; who doesn't leave the page opens it with `abort`. */
+  /** Called when the bill is paid and the member sees the page. The pay lock stays closed; a page that isn't left then opens it with `abort`. */
   paid: (bill: PayInfo) => void
-  /** It has ended without a payment. */
+  /** Called when paying has ended without a payment. */
   payFail?: () => void
   words?: Partial<typeof usualWords>
-  /** Whether the member has called it off, where the phone says so in other words than usual. */
+  /** Whether the phone's reason for a failure means that the member has cancelled, for phones that say so in unusual words. */
   calledOff?: (reason: string) => boolean
   /** Each confirmation makes another bill, so what was begun before a reload has to be remembered. */
   newBills?: boolean
@@ -64,7 +64,7 @@ export function usePaymentCore({ paid, payFail, words, calledOff, newBills }: En
   const paying = ref(false)
   /** A payment of which nobody knows yet how it has ended. */
   let unsettled: PayInfo | undefined
-  /** Its page was left, or loaded anew, while it was under way: the phone may still be paying it. */
+  /** `unsettled` began before the page was left or loaded anew: the phone may still be paying it. */
   let isUnheard = false
   const begun = newBills ? begunWork<PayInfo>(`begunPayment ${page.route}`) : undefined
   function settled(): void {
@@ -76,7 +76,7 @@ export function usePaymentCore({ paid, payFail, words, calledOff, newBills }: En
   /** The newest confirmation has led to a payment. */
   let succeeded = false
 
-  /** Each payment is a turn; whatever an earlier one still waits for is dropped. */
+  /** Counts the payments: whatever an earlier one still waits for is dropped. */
   let turn = 0
   let patience: ReturnType<typeof setTimeout>
   let indicator: ReturnType<typeof setTimeout>
@@ -98,10 +98,10 @@ export function usePaymentCore({ paid, payFail, words, calledOff, newBills }: En
   }
 
   let newest = 0
-  /** Takes the bill of a serial. A payment of another one is no longer waited for. */
+  /** Loads the bill of a serial into `payInfo`. A payment of any other bill is no longer waited for. */
   async function load(out_trade_no: string, refused: () => void): Promise<PayInfo | undefined> {
     const mine = ++newest
-    // The bill has been made: from here on nobody waits in vain.
+    // The bill has been made, so the wait for it is over.
     clearTimeout(patience)
     if (unsettled && unsettled.out_trade_no !== out_trade_no) {
       end()
@@ -155,25 +155,28 @@ export function usePaymentCore({ paid, payFail, words, calledOff, newBills }: En
     return !unsettled
   }
 
-  /** His phone has paid, or may have, and the shop has nothing: unless the money is back, he decides himself whether he pays once more. */
+  /**
+   * Decides about a payment that the phone has or may have made, and that hasn't reached the shop. Unless the money has been
+   * refunded, the member is asked whether he wants to pay once more.
+   */
   async function mayPayAgain(bill: PayInfo): Promise<boolean> {
     const mine = turn
     if (await isPaidBack(bill, (takenFor(bill).read() ?? begun?.read())?.age ?? 0)) return true
     if (mine !== turn) return false
     hideLoading()
-    // He may take his time; what he confirms then is waited for anew.
+    // The wait for the bill stops while the member thinks, and begins anew when he confirms.
     clearTimeout(patience)
     const { confirm } = await showModal({ title: '提示', content: `${unconfirmed(bill)}。再次支付可能会付两次款，确定继续吗？`, confirmText: '仍要支付' })
     if (!confirm || mine !== turn) return confirm
     if (paying.value) patience = setTimeout(abort, PATIENCE)
-    // The shop may have heard of it while he was thinking.
+    // The payment may have reached the shop while the member was thinking.
     if (await statusOf(bill) === PAID && mine === turn) succeed(bill)
     return true
   }
 
-  /** Whatever ends without a payment ends here. */
+  /** Opens the pay lock after an attempt that has ended without a payment. */
   function abort(message?: string): void {
-    // The page stays, and has shown what was paid.
+    // After a success this means that the page stays open and has shown the result, so nothing is left to remember.
     if (succeeded) begun?.forget()
     if (!paying.value) return
     end()
@@ -182,7 +185,8 @@ export function usePaymentCore({ paid, payFail, words, calledOff, newBills }: En
     payFail?.()
   }
   onScopeDispose(() => {
-    // What it has led to stands now; a page that is loaded anew before leads there once more.
+    // The result is open now, so the payment can be forgotten. While the browser is about to load the page anew it is kept: the
+    // new page then opens the result.
     if (succeeded && !due.value && !isBeingLeft()) begun?.forget()
     if (succeeded) end()
     else abort()
@@ -191,12 +195,15 @@ export function usePaymentCore({ paid, payFail, words, calledOff, newBills }: En
   })
 
   const due = shallowRef<PayInfo>()
-  /** The lock stays closed until the page is left; where the next one can't be opened, another confirmation leads there. */
+  /**
+   * Opens the result of a paid bill. The pay lock stays closed until the page is left; where the result can't be opened, the
+   * next confirmation tries again.
+   */
   function succeed(bill: PayInfo): void {
     end()
     heard()
     succeeded = true
-    // Also where nobody has waited for it.
+    // The lock may be open: the payment may have got through after the client had stopped waiting.
     paying.value = true
     takenFor(bill).forget()
     unsettled = undefined
@@ -212,7 +219,7 @@ export function usePaymentCore({ paid, payFail, words, calledOff, newBills }: En
     patience = setTimeout(() => (paying.value = false), LEAVING)
   })
 
-  /** What was paid while the network was away, or nobody waited for it any more, leads on by itself. */
+  /** Opens the result of a payment that got through while the network was away, or after the client had stopped waiting. */
   async function leadOn(): Promise<void> {
     const [mine, bill] = [turn, unsettled]
     if (bill && (succeeded || !paying.value) && await statusOf(bill) === PAID && mine === turn) succeed(bill)
@@ -225,7 +232,7 @@ export function usePaymentCore({ paid, payFail, words, calledOff, newBills }: En
 
   /** Pays the bill in `payInfo` once the lock is held: without a type from the balance alone. Promises whether the shop refuses. */
   async function pay(pay_type: PayTypeCode | '', is_balance?: Flag): Promise<boolean> {
-    // It has taken so long that the member may have confirmed another one.
+    // The lock is open again after too long a wait: the member may have confirmed another payment by now.
     if (!paying.value) return false
     const bill = payInfo.value!
     if (Number(bill.pay_status) === PAID) {
@@ -255,7 +262,7 @@ export function usePaymentCore({ paid, payFail, words, calledOff, newBills }: En
   }
 
   async function payOnPhone(bill: PayInfo, request: PlatformPayment, pay_type: PayTypeCode | ''): Promise<void> {
-    // Nothing stands over the phone's payment sheet.
+    // The loading sign mustn't cover the phone's payment sheet.
     indicateNoMore()
     const answer = requestPayment({ provider: pay_type === 'alipay' ? 'alipay' : 'wxpay', ...request })
     // The phone's answer can be lost, and the shop may hear of the payment later than the phone.
@@ -264,7 +271,7 @@ export function usePaymentCore({ paid, payFail, words, calledOff, newBills }: En
     try {
       await answer
       if (succeeded) return
-      // Also when nobody waits for it any more.
+      // This is noted even if the client has stopped waiting for the payment.
       takenFor(bill).note(true)
       if (mine !== turn) return void leadOn()
       indicate()
@@ -280,9 +287,12 @@ export function usePaymentCore({ paid, payFail, words, calledOff, newBills }: En
   }
 
   let told = false
-  /** What he was told doesn't hold any more. */
+  /** Closes the dialog of `tellTaken` once the payment has reached the shop. */
   let heard = () => {}
-  /** The shop still has nothing of what the phone has paid. It may yet; meanwhile another confirmation asks before anything is paid again. */
+  /**
+   * Tells the member that his phone has paid and the shop hasn't received it. It may still arrive; until then, another
+   * confirmation asks before anything is paid again.
+   */
   async function tellTaken(bill: PayInfo): Promise<void> {
     const mine = turn
     const isBack = await isPaidBack(bill, takenFor(bill).read()?.age ?? 0)
@@ -295,7 +305,7 @@ export function usePaymentCore({ paid, payFail, words, calledOff, newBills }: En
     if (!isBack) void watchStatus(bill)
   }
 
-  /** What looks like a failure is one only when the shop says so; promises whether it does. */
+  /** Asks the shop about a payment that seems to have failed, and promises whether it has. */
   async function lookUp(bill: PayInfo, message: string | undefined): Promise<boolean> {
     const mine = turn
     const status = await statusOf(bill)
@@ -324,7 +334,8 @@ export function usePaymentCore({ paid, payFail, words, calledOff, newBills }: En
     }
   }
 
-  // What was under way when the page was left, or loaded anew, leads on once it is paid. Meanwhile he can confirm another one.
+  // A payment that was under way when the page was left or loaded anew opens its result once it is paid. Meanwhile the member
+  // can confirm another one.
   const earlier = begun?.read()
   if (earlier) {
     unsettled = earlier.work
@@ -335,11 +346,14 @@ export function usePaymentCore({ paid, payFail, words, calledOff, newBills }: En
   return { payInfo, paying: readonly(paying), load, lockPay, resetpay, pay, abort }
 }
 
-/** That the phone says it has paid a bill: of this the shop may hear late, or never. Another serial of the same order is the same bill. */
+/** A note that the phone reports a bill as paid. The shop may hear of this late, or never. All serials of an order share one note. */
 const takenFor = ({ order_id, out_trade_no }: PayInfo) => begunWork<true>(`takenPayment ${Number(order_id) || out_trade_no}`)
 const isTaken = (bill: PayInfo) => takenFor(bill).read() !== undefined
 
-/** What can't be settled any more goes to the balance, as a refund that names what it was for. `age` tells since when, in milliseconds. */
+/**
+ * Whether the shop has refunded a payment to the member's balance, as it does when a bill can't be paid any more. The refund
+ * names what the bill was for. `age` is that of the payment, in milliseconds.
+ */
 async function isPaidBack({ pay_body, order_id }: PayInfo, age: number): Promise<boolean> {
   const since = serverTime() - Math.ceil(age / 1000) - 60
   const { data } = await ask('/api/memberaccount/page', {
@@ -349,7 +363,7 @@ async function isPaidBack({ pay_body, order_id }: PayInfo, age: number): Promise
     && (order_id ? Number(type_tag) === Number(order_id) : remark.includes(pay_body))) ?? false
 }
 
-/** Undefined when it can't be had; null when the shop won't tell, since it may never do so. */
+/** The bill's payment status: undefined when the shop can't be reached, null when it refuses to tell, since it may go on refusing. */
 async function statusOf({ out_trade_no }: PayInfo): Promise<number | null | undefined> {
   const reply = await ask('/api/pay/status', { out_trade_no }, 'quiet').then(onlyZero)
   if (reply.data) return Number(reply.data.pay_status)

@@ -1,7 +1,7 @@
 import { setClipboard } from '@/shell/phone/clipboard'
 import { showToast } from '../toast'
 
-/** Lets the member take a text along, and says whether he has it. */
+/** Copies a text to the clipboard, and tells the member whether that has worked. */
 export async function copy(text: string | number): Promise<void> {
   if (!String(text).trim()) return showToast({ title: '暂无可复制内容' })
   await setClipboard(String(text)).then(

@@ -12,7 +12,7 @@ export function refreshSystemInfoCache(): SystemInfo {
 
 export const getNavContentHeight = () => systemInfo().platform === 'ios' ? 44 : 48
 
-/** None in a browser's tab, whose own bars stand above the page. */
+/** 0 in a browser's tab, whose own bars stand above the page. */
 export const getStatusBarHeight = () => systemInfo().statusBarHeight
 
 export const getCustomNavBarTotalHeight = () => getStatusBarHeight() + getNavContentHeight()

@@ -1,4 +1,4 @@
-/** What the things have in common that points are exchanged for. */
+/** What all items have in common that are exchanged for points. */
 import type { ExchangeType } from '@/types/pointExchange'
 import { clientPicture } from '../images'
 import { toCents } from '../values/cents'
@@ -17,11 +17,11 @@ export const exchangeCost = ({ point, pay_type, price, exchange_price }: Priced)
   cents: Number(pay_type) > 0 ? toCents(exchange_price ?? price) : 0,
 })
 
-/** The picture that stands in for its own; a goods has that of all goods. */
+/** The picture for an item that has none of its own. A goods has the default picture of all goods. */
 export const standInPicture = (type: ExchangeType) =>
   ({ 1: undefined, 2: clientPicture('point/coupon.png'), 3: clientPicture('point/hongbao.png') })[type]
 
-/** So many the picker offers of what has no limit. */
+/** How many pieces the picker offers of an item without a limit. */
 export const UNLIMITED = 99999
 
 /** How many are left, where -1 is no limit. */

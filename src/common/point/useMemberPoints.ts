@@ -11,7 +11,7 @@ export function useMemberPoints() {
     if (!store.token) return
     const mine = ++newest
     const login = loginNumber()
-    // Nothing on the page would ask again.
+    // Asked "twice", since nothing on the page would ask again.
     const reply = await ask('/api/memberaccount/info', { account_type: 'point' }, 'twice').then(onlyZero)
     if (mine !== newest || login !== loginNumber()) return
     if (reply.data) {

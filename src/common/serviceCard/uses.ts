@@ -15,9 +15,9 @@ export const usesLeft = ({ card_type, total_num, total_use_num }: Card, { num, u
 export const countsOf = ({ card_type }: Card, { num, use_num }: Item) =>
   ({ oncecard: `总次数：${num}　已使用次数：${use_num}`, timecard: '使用次数：不限次数', commoncard: '' })[card_type]
 
-/** It comes by an order; anything else is done in a store. */
+/** Whether the item is sent, by an order. Anything else is done in a store. */
 export const isSent = ({ goods_class }: ServiceCardItem) => Number(goods_class) === 1
 
-/** Whether it has a button. A common card keeps them all, though nothing may be left of it. */
+/** Whether an item has a button to use it. On a common card all items keep theirs, even when no uses are left. */
 export const isUsable = (card: MemberServiceCard, item: ServiceCardItem) =>
   !invalidityOf(card) && [1, 4].includes(Number(item.goods_class)) && (card.card_type === 'commoncard' ? card.total_num : usesLeft(card, item)) > 0

@@ -1,4 +1,4 @@
-/** What a goods or an order that is spoken of looks like in the chat room. */
+/** The card of a goods or an order that is mentioned in the chat room. */
 import { said, type SaidKind } from '@/types/servicer'
 import { goodsPrice } from '../goods/price'
 import { readGoods } from '../goods/record'
@@ -10,7 +10,7 @@ export interface SpokenOf {
   name: string
   picture: string
   cents: number
-  /** Of an order. */
+  /** An order's number and state. */
   note?: string
   open: () => void
 }
@@ -37,7 +37,7 @@ async function orderCard(order_id: string): Promise<SpokenOf | undefined> {
   }
 }
 
-/** Asks for each of them once; again for one that didn't come. */
+/** Fetches each card once, and again only if it didn't come. */
 export function cardReader() {
   const cards = new Map<string, Promise<SpokenOf | undefined>>()
   return (kind: SaidKind, id: string): Promise<SpokenOf | undefined> => {

@@ -15,7 +15,7 @@ export interface Said {
 export interface RoomMessage extends Said {
   /** Stays when the shop's entry takes the place of the phone's copy. */
   key: number
-  /** Of what the shop's history doesn't show yet; "sent" has been accepted, "lost" may have been. */
+  /** Only set while the shop's history doesn't show the message yet. "sent" has been accepted, "lost" may have been. */
   state?: 'unsent' | 'sending' | 'sent' | 'lost'
 }
 
@@ -25,7 +25,7 @@ const isKept = ({ state }: RoomMessage) => !state
 const isUnderWay = ({ state }: RoomMessage) => state === 'sending' || state === 'sent'
 const isSame = (one: Said, other: Said) => one.mine === other.mine && one.kind === other.kind && one.content === other.content
 
-/** How many of the newest page are new: before them stands the end of what is known. All, when that isn't there. */
+/** How many entries of the newest page are new: those behind the last ones that are known. If these aren't on the page, all are new. */
 function countNew(page: Said[], known: Said[]): number {
   const news = page.findIndex((_, fresh) => {
     const end = known.slice(fresh - page.length)
@@ -34,7 +34,7 @@ function countNew(page: Said[], known: Said[]): number {
   return news < 0 ? page.length : news
 }
 
-/** The copy that has become this entry. The shop may have tidied up the text of one that it has accepted. */
+/** The phone's copy of a message that has become this entry. The shop may have tidied up the text of one that it has accepted. */
 const copyOf = (entry: Said, messages: RoomMessage[]) =>
   messages.find(copy => (isUnderWay(copy) || copy.state === 'lost') && isSame(copy, entry))
   ?? messages.find(copy => copy.state === 'sent' && copy.mine === entry.mine && copy.kind === entry.kind)
@@ -45,7 +45,7 @@ export function createDialog() {
 
   const kept = () => messages.value.filter(isKept)
 
-  /** Takes the shop's newest page. Where it has nothing to do with what is here, the list begins anew with it, and this is true. */
+  /** Takes the shop's newest page. If it has none of the known entries, the list begins anew with it, and the result is true. */
   function takeNewest(page: Said[]): boolean {
     const fresh = countNew(page, kept())
     if (!fresh) return false
@@ -56,7 +56,7 @@ export function createDialog() {
       others = others.filter(other => other !== copy)
       return { ...entry, key: copy?.key ?? ++keys }
     })
-    // What is still under way comes later in the shop's history too.
+    // A message that is still under way will stand behind these in the shop's history, too.
     const waits = (message: RoomMessage) => begins || isUnderWay(message)
     messages.value = [...others.filter(message => !waits(message)), ...added, ...others.filter(waits)]
     return begins

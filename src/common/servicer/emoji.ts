@@ -19,7 +19,7 @@ export const emojis = (): Emoji[] => Object.entries(names).map(([name, label]) =
 
 const CODE = /\[emjoy_[^[\]]*\]/g
 
-/** Draws the codes of a text that is HTML already; one that nobody knows stays as it is written. */
+/** Replaces the codes in HTML by their pictures. Unknown codes stay as they are. */
 function withPictures(html: string, style = ''): string {
   return html.replace(CODE, code => {
     const emoji = emojis().find(emoji => emoji.code === code)
@@ -29,7 +29,7 @@ function withPictures(html: string, style = ''): string {
 
 export const stringToEmjoy = (html: string): string => withPictures(html)
 
-/** What a member writes is text, and stays so in a message that is HTML. */
+/** Escapes what a member has written: messages are HTML. */
 export const escapeHtml = (text: string): string => text.replace(/[&<>"]/g, sign => `&#${sign.charCodeAt(0)};`)
 
 const IN_TEXT = ' style="width: 20px; height: 20px; margin-left: 20px"'

@@ -22,7 +22,7 @@ export function useServiceRoom() {
     failed: false,
     /** The newest page has come. */
     begun: false,
-    /** There are older ones than those that are here. */
+    /** The shop has older messages than those on the page. */
     older: false,
     loadingMore: false,
     moreFailed: false,
@@ -68,7 +68,7 @@ export function useServiceRoom() {
     Object.assign(state, { loading: false, failed: !state.begun })
   }
 
-  /** What the member has come from stands ready for sending, once. */
+  /** The page's address can name the goods or the order from which the member has come. It then stands ready for sending. */
   const topics = [[said.goods, 'sku_id'], [said.order, 'order_id']] as const
   async function offer(): Promise<void> {
     for (const [kind, name] of topics) {
@@ -77,7 +77,7 @@ export function useServiceRoom() {
     }
   }
   watch(() => state.begun, offer)
-  /** Also when the page is loaded anew. */
+  /** Takes what has been sent out of the page's address, so that a reload doesn't offer it again. */
   function offerNoMore({ kind }: RoomMessage): void {
     const sent = topics.find(topic => topic[0] === kind)?.[1]
     if (sent) changeQuery(page, Object.fromEntries(Object.entries(page.query).filter(([name]) => name !== sent)))
@@ -106,7 +106,7 @@ export function useServiceRoom() {
         state.moreFailed = true
         break
       }
-      // What has been said meanwhile has pushed the pages on.
+      // New messages have pushed the older ones onto other pages, so the right page is fetched again.
       if (dialog.newest() !== newest) continue
       dialog.takeOlder(page)
       state.older = page.length === PAGE_SIZE
@@ -137,7 +137,7 @@ export function useServiceRoom() {
     renew: dialog.renew,
   })
 
-  /** One after the other; tells whether the shop has it. */
+  /** Sends one message at a time, and promises whether the shop has it. */
   async function once(work: () => Promise<boolean>): Promise<boolean> {
     if (state.sending) return false
     state.sending = true

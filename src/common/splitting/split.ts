@@ -1,23 +1,23 @@
-/** An amount that friends split, as one of them finds it. */
+/** How a group of friends who split an amount stands, as one visitor sees it. */
 import type { SplitActivity, SplitActivityRow, SplitGroup } from '@/types/splitting'
 import { validity } from '../coupon/coupon'
 
 export const placesLeft = ({ num, member_list }: SplitGroup) => Math.max(0, num - member_list.length)
 
-/** What the viewer has in the group: his place, and his share once there is one. */
+/** The visitor's place in the group, with his share once there is one. */
 export const ownPlace = ({ group_info, member_id }: SplitActivity) =>
   group_info ? group_info.member_list.find(member => Number(member.member_id) === Number(member_id)) : undefined
 
 const takesPart = (activity: SplitActivity) =>
   Boolean(ownPlace(activity)) || (activity.group_info !== '' && Number(activity.group_info.header_id) === Number(activity.member_id))
 
-/** Somebody outside a group is asked to join it, unless it is full. */
+/** Whether the visitor is asked to join the group: he isn't in it, and it isn't full. */
 export const isInvited = (activity: SplitActivity) =>
   Boolean(activity.group_info) && !takesPart(activity) && Number((activity.group_info as SplitGroup).status) !== 1
 
 type SplitState = 'open' | 'forming' | 'won' | 'late' | 'over' | 'failed'
 
-/** Nothing is left to say to who comes when both the group and the activity have ended. */
+/** What the visitor finds; undefined for one who comes after the group was full and the activity has ended. */
 export function stateOf(activity: SplitActivity): SplitState | undefined {
   const runs = Number(activity.status) === 1
   if (!activity.group_info) return runs ? 'open' : 'over'

@@ -12,7 +12,7 @@ interface Difference {
   closed: Record<'list' | 'own', string>
   /** Leads to where a share is spent. */
   spend: (activity: SplitActivity) => void
-  /** As the panels write it. */
+  /** An amount as the panels write it. */
   amount: (money: string) => string
   /** How long it lasts, as the list of activities says it. */
   lasts: (activity: SplitActivityRow) => string
@@ -23,7 +23,7 @@ export const splitKinds = {
   coupon: {
     api: '/divideticket/api/divideticket',
     join: '/divideticket/api/divideticket/divideticket',
-    /** The activity in requests and on pages, and in links that are shared. */
+    /** How the activity's number is called: `id` in requests and on pages, `linkId` in shared links. */
     id: 'coupon_id',
     linkId: 'cid',
     addon: 'divideticket',
@@ -46,12 +46,12 @@ export const splitKinds = {
     gift: '优惠礼包',
     full: ['瓜分优惠券', '- 好友已集齐 -'],
     take: '立即领取',
-    /** The shop hears of the poster while the member still looks at the ways to share. */
+    /** Whether the poster is asked for as soon as the panel of ways to share opens. */
     drawsAhead: true,
-    /** Below the activity stand goods, or how it goes. */
+    /** Whether recommended goods stand below the activity. */
     recommends: true,
     empty: '暂无瓜分订单',
-    /** Those who have no group yet are shown where to find one. */
+    /** Whether an empty list of own groups leads to the activities. */
     leadsOn: true,
   },
   hongbao: {
@@ -90,7 +90,7 @@ export const splitKinds = {
 export type SplitName = keyof typeof splitKinds
 type SplitKind = typeof splitKinds[SplitName]
 
-/** Below the pictures of both. */
+/** The colour below the pictures of both kinds. */
 export const splitGround = '#d83d26'
 
 /** Stands in for an activity that has no picture of its own. */

@@ -14,7 +14,7 @@ const LAUNCH = '/divideticket/api/divideticket/launch'
 const JOIN = '/divideticket/api/divideticket/divideticket'
 
 let shop: ScriptedShop
-/** Who is in the group; without anybody there is none. */
+/** The members of the group; without members there is no group. */
 let members: number[]
 beforeEach(() => {
   vi.mocked(redirectTo).mockClear()

@@ -30,7 +30,7 @@ export function useSplitting(name: SplitName) {
   const groupId = ref(shared ? link.id('gid') : link.id('group_id'))
   const inviter_id = shared ? link.id('id') : link.id('inviter_id')
 
-  /** Why there is nothing to see. */
+  /** Why the activity can't be shown. */
   const fault = ref('')
   const record = useRecord<SplitActivity>(
     () => ask(`${kind.api}/info`, { ...activityField(kind, id), group_id: groupId.value, inviter_id }),
@@ -43,7 +43,7 @@ export function useSplitting(name: SplitName) {
   const { busy, once } = useBusy()
   watch(() => record.data, activity => {
     groupId.value = activity?.group_info ? activity.group_info.group_id : 0
-    // What is under way says by itself what has come of it.
+    // While `start` or `join` is at work, that decides about the popup.
     if (!activity || busy.value) return
     if (isInvited(activity)) popup.value ??= 'join'
     else if (popup.value === 'join') popup.value = undefined
@@ -64,7 +64,7 @@ export function useSplitting(name: SplitName) {
     const begun = reply.outcome === 'accepted'
     if (begun) groupId.value = Number(reply.data)
     await record.load()
-    // He may have begun before, or on another phone.
+    // Even after a refusal there may be a group, which the member has begun before or on another phone.
     if (begun || record.data?.group_info) return
     if (reply.outcome === 'refused') showToast({ title: kind.refused })
     else if (!record.failed) showToast({ title: UNSURE })

@@ -1,4 +1,4 @@
-/** One colour, as the shop writes it; undefined for any other text, which might paint more than its place. */
+/** A colour that the shop has written; undefined for any other text, which could do more in a style than colour something. */
 export function readColour(text: unknown): string | undefined {
   const colour = typeof text === 'string' ? text.trim() : ''
   return /^(#[\da-f]{3,8}|[a-z]+|(rgb|hsl)a?\([\d\s.,%/]+\))$/i.test(colour) ? colour : undefined
@@ -53,7 +53,7 @@ const onDark = {
   color: 'var(--text)',
 }
 
-/** The page's colours for what stands on this ground; none of its own where they can be read anyway, or nothing is known. */
+/** Style variables that make a page's texts readable on this ground; undefined where they are readable anyway, or the ground is unknown. */
 export const textsOn = (ground = '') => /^#[\da-f]{6}$/i.test(sixDigits(ground)) && textOn(ground) === '#ffffff' ? onDark : undefined
 
 function contrast(colour1: string, colour2: string): number {

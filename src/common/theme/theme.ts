@@ -9,7 +9,7 @@ const INITIAL_TAB_BAR_HEIGHT = '56px'
 /** Style text for everything on the screen. */
 export const themeColor = computed(() => styleVariables(store.themeStyle, store.tabBarHeight) + readableVariables(store.themeStyle))
 
-/** Yellow becomes orange on the way there, not olive. */
+/** Darkens some colours instead of black, so that yellow becomes orange and not olive. */
 const EMBER = '#8c2f00'
 
 /** Bright themes are darkened where they are read: as text, and as the ground of a button's text. */

@@ -4,7 +4,7 @@
  */
 import { isRecord } from './values'
 
-/** Numbers, and records: where they are null, they are missing. */
+/** Fields that hold a number or a record. Where one of them is null, it is left out. */
 const numbers = new RegExp(`^(is_.*|.*(Radius|Deg)|m(ax|in)_(buy|fetch)|${[
   'point_(all|feedback|today|use)|pintuan_num_[23]|auto_close|bind_mobile|consume_discount|fontSize|imgType|invoice_rate|send_balance',
   'shop_active_refund|shop_reception_login|total|time_is_open|wap_is_open|delivery_(store_id|type)|member_address',
@@ -52,7 +52,7 @@ export function readAnswer<Value>(value: Value): Value {
     const record = value as Record<string, unknown>
     for (const name in record) {
       record[name] = readField(name, record[name])
-      // It would hide a default.
+      // An undefined field would overwrite a default when the record is spread over it.
       if (record[name] === undefined) Reflect.deleteProperty(record, name)
     }
   }
