@@ -21,11 +21,11 @@ import { init, initLater } from '@/store/site'
 import * as state from '@/store/state'
 import InitPage from './pages/init/init.vue'
 
-/** What most starts lead to needn't wait for the list of all pages, which is long. */
+/** The pages that most starts lead to. They don't wait for `pageFiles`, the long list of all pages. */
 const firstFiles = import.meta.glob<{ default: Component }>([
   './pages_tool/index/index.vue', './pages_proxyPlaying/orderGrabbing/orderGrabbing.vue', './pages_tool/goods/detail.vue',
 ])
-/** By then the first page stands, also on a slow line. */
+/** Milliseconds after the start. By then the first page stands, also on a slow line. */
 const LIST_WANTED = 3000
 
 async function loadFile(route: string) {
@@ -41,19 +41,19 @@ const GALLERY = 'pages/gallery/gallery'
 async function loadPage(route: string, query?: Readonly<Record<string, string>>): Promise<Component> {
   if (import.meta.env.DEV && route === GALLERY) return (await import('./gallery/Gallery.vue')).default
   if (route === application.entryPage) {
-    // The code of the page after it comes while the site configuration does.
+    // While the start waits for the site configuration, the code of the next page loads.
     loadPage(normalizePageRoute(firstPages[storedIdentity() ?? 'user']), query).catch(() => {})
     return InitPage
   }
-  // The start alone tells the query.
+  // Only the first page of a start comes with its query.
   if (query && tabRouteMatch(HOME, route)) expectHomeLayout()
-  // A scanned code names its goods otherwise.
+  // Without a `goods_id` the address is that of a scanned code, which names the goods in another way.
   if (query?.goods_id && route === GOODS) expectGoods(query)
   const [page] = await Promise.all([loadFile(route), loadPageTexts(route)])
   return page.default
 }
 
-/** Where members mostly go next needn't be waited for: its code comes while the phone has little else to do. */
+/** Loads the code of the pages to which members mostly go next, while the phone has little else to do. */
 async function prepareNextPages(): Promise<void> {
   await import('./pageFiles')
   const tabs = (state.store.tabBarList?.list ?? []).map(({ link }) => normalizePageRoute(link?.wap_url))
@@ -104,7 +104,7 @@ function restoreState(): void {
 const ESCORTS_GROUND = '--backdrop:#121218;--on-backdrop:#a4aab3;'
 
 let networkIsBack: (() => void) | undefined
-/** Until he has read it, or the network is back. */
+/** Shows the message until the member has confirmed it, or the network is back. */
 async function tellNetworkLost(): Promise<void> {
   if (networkIsBack) return
   const until = new Promise<void>(resolve => (networkIsBack = resolve))
@@ -132,7 +132,7 @@ export const client: Client = {
     restoreState()
     const configured = init()
     void configured.catch(initLater)
-    // That of escorts needn't come from the shop.
+    // Escorts have a bottom navigation of the client's own, which needn't come from the shop.
     state.chooseTabBar()
     shareLogin()
     watch(topPage, completeLogin)

@@ -25,7 +25,8 @@ export function startClient(client: Client, basePath: string): void {
   const app = createApp(() => h(ClientRoot, { stuck: stuck.value }))
   installLastHandler(app)
   markMissingPictures()
-  // What the page had asked for may not have come, or have changed. First of all who hears of it: nobody else need ask again.
+  // Back on the network, the top page asks anew for what got lost or is out of date.
+  // This must be the first listener: the others then find the requests under way.
   onNetworkStatusChange(({ isConnected }) => isConnected && inForeground() && tellTopPage('show'))
   const ready = client.launch().catch(() => {})
   client.show()
@@ -33,7 +34,7 @@ export function startClient(client: Client, basePath: string): void {
     reportFailure(failure)
     stuck.value = true
   })
-  // By now the first page's data is on its way.
+  // Drawing begins only here, when the first page's data has been asked for.
   const name = document.title
   watchEffect(() => (document.title = topPage()?.title || name))
   watchEffect(() => (document.documentElement.style.cssText = client.rootStyle.value))

@@ -1,14 +1,14 @@
 /**
- * Where the focus goes when its place has gone. Readers tell of what has it, and keys go on from there;
+ * Gives the focus a new place when the focused element disappears, so that screen readers and keys go on from there;
  * it neither scrolls the page nor brings up a phone's keyboard.
  */
 
-/** By element that has had it, what the element stood in, from the inside out. */
+/** For each element that has had the focus, its ancestors from the inside out. */
 const surroundings = new WeakMap<Element, Element[]>()
-/** By panel, what had it before. */
+/** For each panel, the element that had the focus before the panel opened. */
 const openers = new WeakMap<Element, Element | null>()
 
-/** Gives it to whatever may hold no focus otherwise. */
+/** Focuses an element, also one that can't have the focus by itself. */
 export function focusOn(place: HTMLElement): void {
   if (place.tabIndex < 0 && !place.hasAttribute('tabindex')) {
     place.tabIndex = -1
@@ -17,7 +17,7 @@ export function focusOn(place: HTMLElement): void {
   place.focus({ preventScroll: true })
 }
 
-/** A field of the panel may have it already. */
+/** Focuses a panel, unless a field in it has the focus already. */
 export function focusPanel(panel: HTMLElement): void {
   if (panel.contains(document.activeElement)) return
   openers.set(panel, document.activeElement)
@@ -26,7 +26,7 @@ export function focusPanel(panel: HTMLElement): void {
 
 export const openerOf = (panel: Element) => openers.get(panel)
 
-/** Gives it back to what had it, or to what is left of the place where that stood; false when nothing is, or it is a field to type into. */
+/** Gives the focus back to an element, or to what is left around its place. False when nothing is left, or when a keyboard would open for it. */
 export function focusAgain(element: Element | null | undefined): boolean {
   const place = standing(element)
   const isTyping = place?.matches('input, textarea') && matchMedia('(pointer: coarse)').matches
@@ -35,14 +35,14 @@ export function focusAgain(element: Element | null | undefined): boolean {
   return document.activeElement === place
 }
 
-/** What opened a panel stands for all that stood in the panel. */
+/** The element, or its nearest ancestor that is still there. If its panel has gone too, that is what had opened the panel. */
 function standing(element: Element | null | undefined): Element | null | undefined {
   if (!element || element.isConnected) return element
   const around = surroundings.get(element)?.find(place => place.isConnected || openers.has(place))
   return around?.isConnected === false ? standing(openers.get(around)) : around
 }
 
-/** Whoever has pressed a button that then goes away, goes on beside it. */
+/** When the focused element disappears, such as a button after its tap, the focus goes to what is left around it. */
 export function keepFocus(root: Element): void {
   let last: Element | undefined
   document.addEventListener('focusin', ({ target }) => {

@@ -1,7 +1,7 @@
 /** Catches what nothing else did. Messages are cut to their first line and lose anything that may be a secret. */
 import type { App } from 'vue'
 
-/** In addresses, forms and JSON, also as part of a longer name. */
+/** The name and value of a secret in addresses, forms and JSON; the word may be part of a longer name. */
 const SECRET = /((?:token|password|code|captcha|mobile|key)\w*["']?[=:]["']?)[^&\s"',}]+/gi
 
 export function reportFailure(error: unknown): void {

@@ -6,7 +6,7 @@ import { currentPage, type Page } from './page'
 interface Layer {
   /** The page that it covers; without one it covers them all. */
   page?: Page
-  /** What lies below can't be reached meanwhile. */
+  /** While it is open, what lies below can't be used. */
   modal: boolean
   back: () => void
 }
@@ -30,8 +30,8 @@ export function stepBackOver(page: Page | undefined): boolean {
 }
 
 /**
- * Makes a panel a layer for as long as it is drawn. `back` is what a step back does to it; when it does nothing, the page is held.
- * A modal panel takes the focus and gives it back, and so does any other that is there to be used. Its heading names it, unless it has a label.
+ * Makes a panel a layer for as long as it is drawn. A step back calls `back` instead of leaving the page.
+ * A modal panel takes the focus and gives it back at its end; `takesFocus` says so for others. Its heading names it, unless it has a label.
  */
 export function useLayer(panel: Readonly<Ref<HTMLElement | null>>, back: () => void, modal = () => true, takesFocus = modal): {
   /** Where panels of this page are drawn. */
@@ -73,7 +73,7 @@ export function useLayer(panel: Readonly<Ref<HTMLElement | null>>, back: () => v
 let named = 0
 const nameOf = (element: Element) => element.id ||= `named-${++named}`
 
-/** A question is told with its words. */
+/** Screen readers call a panel by its heading, and read out the words of a question with it. */
 function nameByHeading(panel: HTMLElement): void {
   const heading = panel.querySelector('h1, h2, h3') ?? panel.querySelector('header')
   if (heading && !panel.ariaLabel) panel.setAttribute('aria-labelledby', nameOf(heading))
@@ -84,7 +84,7 @@ function nameByHeading(panel: HTMLElement): void {
 function takeFocus(panel: HTMLElement): () => void {
   focusPanel(panel)
   return async () => {
-    // What was below can be reached again only when it has been drawn anew.
+    // The page below can't take the focus before it has been drawn without the panel.
     await nextTick()
     if (isFocusLost() || panel.contains(document.activeElement)) focusAgain(openerOf(panel))
   }

@@ -42,9 +42,9 @@ export interface Page {
   depth: number
   scrollTop: number
   refreshing: boolean
-  /** How far down the bars reach that it keeps at its top. */
+  /** Height of the bars that stay at its top while it scrolls, as a style length. */
   head?: string
-  /** How much a bar at its foot covers of what is fixed on it. */
+  /** Height of the part that a bar at its foot covers, as a style length. */
   foot?: string
 }
 
@@ -70,7 +70,7 @@ export function usePage(): Page {
 function listen<Event extends keyof PageEvents>(event: Event, listener: PageEvents[Event]): void {
   const heard: Set<PageEvents[Event]> = usePage().listeners[event]
   heard.add(listener)
-  // A page that ends tells so itself before its components go.
+  // `unload` is told before the page's components are unmounted, so they still hear it.
   onBeforeUnmount(() => heard.delete(listener))
 }
 

@@ -12,6 +12,6 @@ export function scrollPageTo(top: number, smooth = true): void {
   const page = topPage()
   const area = document.querySelector(`[data-page="${page?.id}"]`)
   if (area?.clientHeight) area.scrollTo({ top, behavior: smooth ? scrollBehavior() : 'instant' })
-  // A page that has just come back is not drawn yet, and will be where it is said to be.
+  // A page that has just come back isn't drawn yet; when it is, it scrolls to its `scrollTop`.
   else if (page) page.scrollTop = top
 }

@@ -1,2 +1,2 @@
-/** While the phone records, it neither speaks nor hums: both would be heard. */
+/** While the phone records, it neither speaks nor vibrates: both would be heard in the recording. */
 export const quiet = { wanted: false }

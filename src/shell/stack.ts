@@ -27,11 +27,11 @@ interface Place {
   depth: number
   /** The lowest place that the browser still keeps. */
   floor: number
-  /** Left behind below a guarded first page: from here the way leads out of the client. */
+  /** The place that `guardFirstPage` leaves below the first page: a step back to it leaves the client. */
   exit?: boolean
 }
 
-/** A jump that the browser ignores sends no event. */
+/** Milliseconds after which the browser must have ignored a jump: it sends no event then. */
 const IGNORED_AFTER = 1000
 
 export const stack = shallowReactive<Page[]>([])
@@ -158,7 +158,7 @@ export async function startStack(pageSource: PageSource, entry: string, ready: P
 }
 
 /**
- * What the start itself leads to, such as the notice of a closed shop, comes first. Who goes back before the page is there,
+ * Opens the first page, unless the start has led to one already, such as the notice of a closed shop. Who goes back before it is there,
  * as after a reload, gets the one below instead.
  */
 async function openFirst(url: string): Promise<void> {
@@ -178,10 +178,10 @@ function inTurn<Result>(operation: () => Promise<Result>): Promise<Result> {
   return result
 }
 
-/** The member may go back while a page's code still loads; then the page stays away. */
+/** The opening of a page whose code still loads. When the member goes back meanwhile, it is called off. */
 let underWay: { wish: string, result?: Promise<void>, calledOff?: boolean } | undefined
 
-/** Who taps the next tab while one is still coming wants to see the last one alone. */
+/** The tab that was tapped last. Tabs that were tapped before it and are still loading don't open any more. */
 let wantedTab: typeof underWay
 
 /** A second tap while a page's code still loads asks for the same page. */
@@ -241,7 +241,7 @@ function slide(upper?: Page, lower?: Page): void {
   sliding.value = Boolean(lower) && !amongTabs && !prefersStillness()
 }
 
-/** Nobody waits on the next page for what was under way on this one. */
+/** Also ends the loading message: the next page doesn't wait for what was under way on this one. */
 function hide(page: Page, event: 'hide' | 'unload' = 'hide'): void {
   page.shown = false
   hideLoading()
@@ -311,7 +311,7 @@ function travel(steps: number): Promise<void> {
   })
 }
 
-/** What a frame on a page has opened are places of the browser, too. One that can go to a place by its key leaves them out. */
+/** Pages that an iframe has opened are places in the history, too. Browsers that can go to a place by its key skip them. */
 function go(steps: number): void {
   const { navigation } = window
   const place = navigation?.entries()[navigation.currentEntry!.index + steps]

@@ -32,7 +32,7 @@ export function usePull(
     startX = event.touches[0]!.clientX
     startY = !refreshing() && atTop(event.target as Element) ? event.touches[0]!.clientY : undefined
   }
-  /** An area within this one that is scrolled down goes up first. */
+  /** False while an area around the finger is scrolled down: pulling then scrolls that area. */
   function atTop(element: Element | null): boolean {
     return !element || (element.scrollTop <= 0 && (element === scroller.value || atTop(element.parentElement)))
   }

@@ -11,7 +11,7 @@ export function useSlide(frame: Readonly<Ref<HTMLElement | null>>): void {
   })
   onBeforeUnmount(() => {
     if (!sliding.value || frame.value!.matches('.page-hidden')) return
-    // The element stays until it is out of sight; a group around all pages would draw each of them anew with every step.
+    // These hooks keep the element until it is out of sight. A <TransitionGroup> around all pages would draw each of them anew with every step.
     setTransitionHooks(instance.subTree, {
       mode: undefined, persisted: false, beforeEnter() {}, enter() {}, clone() { return this },
       leave: (element, remove) => slide(element as HTMLElement, ['none', 'translateX(100%)'], remove),

@@ -28,7 +28,7 @@ export function getCartNumber(): void {
 export function cartCalculate(): void {
   commitTotals(store.cartList)
   setCartIds(Object.values(store.cartList).flatMap(goods => linesOf(goods).map(line => line.cart_id)))
-  // What is still on its way may not know of the change.
+  // An answer that is still on its way may not know of the change.
   if (answered !== newest) getCartNumber()
 }
 

@@ -11,7 +11,7 @@ let underWay: { token: string, config: Promise<SiteConfig> } | undefined
  */
 export function init(quiet = false): Promise<SiteConfig> {
   const { token, siteState } = state.store
-  // The first page needn't wait for another one than the start has asked for.
+  // The start has asked for the configuration already; the first page waits for the same answer.
   if (underWay?.token === token && siteState > 0) return underWay.config
   const mine = underWay = { token, config: fetchConfiguration(quiet) }
   const end = () => {

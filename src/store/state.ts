@@ -104,7 +104,7 @@ export function replaceToken(token: string): void {
   setStorage('token', token || null)
 }
 
-/** Whose the open pages are: the last one who was logged in since the client started. */
+/** The member to whom the open pages belong: the last one who was logged in since the client started. */
 let lastMember = 0
 export const lastMemberId = () => lastMember
 

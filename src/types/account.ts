@@ -19,7 +19,7 @@ export interface MemberAccountEntry {
   account_data: MoneyText | number
   /** The kind of its source, such as "order". */
   from_type: string
-  /** The number of what is behind it, for an order or a refund that of the order; empty when there is none. */
+  /** The id of the record that caused the entry, for a refund that of its order; empty when there is none. */
   type_tag: number | string
 }
 
@@ -33,12 +33,12 @@ export interface AccountFromTypes {
 }
 
 export interface AccountEndpoints {
-  /** `account_type` names the accounts that are wanted, separated by commas; without it those of money. */
+  /** `account_type` names the wanted accounts, separated by commas; without it the answer has those of money. */
   '/api/memberaccount/info': { asked: { account_type?: string }, answer: AccountInfo }
-  /** The answer stands in the reply's place. */
+  /** The whole reply is the answer, as for all `wholeReplies`. */
   '/api/memberaccount/fromType': { answer: AccountFromTypes }
   '/api/memberaccount/page': {
-    /** `date` is a month, "2026-03"; `related_id` an activity's record. Empty and 0 ask for all. */
+    /** `date` is a month, "2026-03"; `related_id` an activity's record. An empty text or 0 leaves that filter out. */
     asked: PageFields & { account_type: string, from_type: string, date: string, related_id: number }
     answer: { list: MemberAccountEntry[], count?: number }
   }

@@ -1,7 +1,7 @@
 import type { PageFields } from './api'
 import type { Flag } from './member'
 
-/** Where a member's goods go. */
+/** An address that a member has goods sent to. */
 export interface MemberAddress {
   id: number
   name: string
@@ -22,16 +22,16 @@ export interface MemberAddress {
   is_default: Flag
   /** 1 by parcel, 2 by a store's own courier. */
   type: AddressType
-  /** Why the store can't bring anything there. */
+  /** Why the chosen store can't deliver to this address; missing where it can. */
   local_data?: string
 }
 
 export type AddressType = 1 | 2
 
 export interface AddressEndpoints {
-  /** With a store, the addresses that it can't reach say so. */
+  /** With a `store_id`, addresses that this store can't deliver to have their `local_data`. */
   '/api/memberaddress/page': { asked: PageFields & { type: AddressType, store_id: number }, answer: { list: MemberAddress[], count?: number } }
-  /** Answers more than 0. */
+  /** Answers above 0 when it is done. */
   '/api/memberaddress/setdefault': { asked: { id: number }, answer: number }
   '/api/memberaddress/delete': { asked: { id: number }, answer: null }
   '/api/memberaddress/info': { asked: { id: number }, answer: MemberAddress | null }

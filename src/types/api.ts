@@ -10,7 +10,7 @@ export interface ApiResponse<T = unknown> {
   timestamp?: number
 }
 
-/** Of an endpoint that is asked for nothing else than it always is. */
+/** No fields beside those of every request. An endpoint that declares them as `asked` is a POST all the same. */
 export type NoFields = Record<never, never>
 
 /** Which page of a list is asked for, from 1. */

@@ -1,7 +1,7 @@
 import type { PageFields } from './api'
 import type { Flag } from './member'
 
-/** Something to read, as lists show it. */
+/** An article as lists show it. */
 export interface ArticleSummary {
   article_id: number
   article_title: string
@@ -13,7 +13,7 @@ export interface ArticleSummary {
   create_time: number
 }
 
-/** The counts begin at what the shop says, so each is the sum of two. */
+/** The shop may let counts begin above 0: members see the sum of `read_num` and `initial_read_num`, and of the two for likes. */
 export interface Article {
   article_title: string
   /** HTML. */
@@ -30,7 +30,7 @@ export interface Article {
 
 export interface ArticleEndpoints {
   '/api/article/page': { asked: PageFields, answer: { list: ArticleSummary[], count?: number } }
-  /** The newest ones, or exactly these, joined by commas. */
+  /** The newest `num` articles, or exactly those whose ids `article_id_arr` holds, joined by commas. */
   '/api/article/lists': { asked: { num: number | string, article_id_arr?: string }, answer: ArticleSummary[] }
   '/api/article/info': { asked: { article_id: number }, answer: Article }
 }

@@ -49,7 +49,7 @@ export interface LaunchInfo extends Cut {
   nickname: string
   /** How many friends have helped. */
   curr_num: number
-  /** The visitor has begun it, or has helped already. */
+  /** `self`: the visitor has begun this cut. `cut`: he has helped with it already. */
   self: boolean
   cut: boolean
   /** What its owner cut himself when he began it. */
@@ -74,7 +74,7 @@ export interface CutHelp {
   money: MoneyText
 }
 
-/** One of the member's own. */
+/** A cut that the member has begun, as his list of them shows it. */
 export interface OwnCut extends Cut {
   bargain_id: number
   /** 1 while the activity runs. */
@@ -86,11 +86,11 @@ export interface OwnCut extends Cut {
   bargain_record: { headimg: string }[]
 }
 
-/** The goods of an activity, beside what its picker needs. */
+/** What the page of a bargain is told besides the record of its goods. */
 export interface BargainFields {
   /** 1 while the activity runs. */
   bargain_status: number
-  /** Above 0 when its owner's own cut counts. */
+  /** Above 0 when beginning a cut takes something off at once, as the member's own help. */
   is_own: number
   browse_num: number
   share_num: number
@@ -98,7 +98,7 @@ export interface BargainFields {
 }
 
 export interface BargainEndpoints {
-  /** `num` of them, or with 0 those of `id_arr`, whose ids are joined by commas. */
+  /** The first `num` goods, or with 0 those whose ids `id_arr` holds, joined by commas. */
   '/bargain/api/goods/lists': { asked: { num: number, id_arr?: string, is_exclude_bargaining: 0 | 1 }, answer: BargainGoods[] }
   '/bargain/api/goods/page': { asked: PageFields & { is_exclude_bargaining: Flag }, answer: { list: BargainGoods[], count?: number } }
   '/bargain/api/goods/bargainingList': { asked: NoFields, answer: RunningCut[] | null }
@@ -109,7 +109,7 @@ export interface BargainEndpoints {
   }
   '/bargain/api/bargain/record': { asked: { page: number, id: number }, answer: { list: CutHelp[], count?: number, page_count: number } }
   '/bargain/api/bargain/launchPage': { asked: PageFields & { status: CutStatus | 'all' }, answer: { list: OwnCut[], count?: number } }
-  /** Helps a friend; whoever has done so already hears the same again. */
+  /** Helps a friend with his cut. A second call changes nothing and gets the first one's answer. */
   '/bargain/api/bargain/bargain': { asked: { id: number }, answer: { bargain_money: MoneyText } }
   '/bargain/api/bargain/share': { asked: { bargain_id: number }, answer: null }
   '/bargain/api/goods/poster': { asked: PosterFields, answer: { path: string } }

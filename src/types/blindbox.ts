@@ -36,11 +36,11 @@ export interface BlindboxInfo extends BlindboxItem {
   is_balance: Flag
   /** Missing for a guest. */
   member_info?: { balance_total: MoneyText }
-  /** All prizes, which may come by their goods, or those of the page that was asked for. */
+  /** All prizes, or only the asked page of them; as a list, or as a record by their goods. */
   goods_list: BlindboxPrize[] | Record<string, BlindboxPrize>
 }
 
-/** A place in the cabinet; 1 is sold. */
+/** A box in the cabinet; its `status` is 1 once it is sold. */
 export interface BlindboxGoods {
   id: number
   status: Flag
@@ -79,7 +79,7 @@ export interface BlindboxPrizeRecord {
   /** 1 once its owner has had it sent, by the order `order_id`. */
   is_dispatch: Flag
   order_id?: number
-  /** What the opening was paid with. */
+  /** The serial of the bill by which the box was paid. */
   out_trade_no: string
 }
 

@@ -20,7 +20,7 @@ export interface PackagedGoods {
 }
 
 export interface BundlingEndpoints {
-  /** Those that hold a SKU and can be had. */
+  /** The packages on sale that contain this SKU. */
   '/bundling/api/bundling/lists': { asked: { sku_id: number }, answer: Bundling[] }
   '/bundling/api/bundling/detail': { asked: { bl_id: number }, answer: Bundling }
 }

@@ -60,7 +60,7 @@ export interface CartEndpoints {
   '/api/cart/edit': { asked: { cart_id: number, num: number }, answer: null }
   /** Several ids are joined by commas. */
   '/api/cart/delete': { asked: { cart_id: number | string }, answer: null }
-  /** Makes another SKU of a line; one that is in the cart already takes it in. */
+  /** Changes a line to another SKU. If the cart has a line with that SKU already, the two become one. */
   '/api/cart/editcartsku': { asked: { cart_id: number, sku_id: number, num: number }, answer: null }
   /** `sku_ids` is the JSON text of a list of `sku_id` and `num`. */
   '/api/cartcalculate/calculate': { asked: { sku_ids: string }, answer: CartCalculation | null }

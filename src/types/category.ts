@@ -4,18 +4,18 @@ import type { MoneyText } from './member'
 export interface Category {
   category_id: number
   category_name: string
-  /** Stands in its place where there is little room. */
+  /** Shown instead of `category_name` where there is little room. */
   short_name?: string
   /** Image path. */
   image: string
-  /** An advert above what is below it, and the JSON text of its decoration link. */
+  /** An advert that stands above the category's children, and the JSON text of the link that it opens. */
   image_adv?: string
   link_url?: string
   child_list?: Category[]
 }
 
 export interface CategoryEndpoints {
-  /** `level` is how deep the tree is wanted; all of it without one. */
+  /** `level` limits how deep the tree goes; without it all of it is answered. */
   '/api/goodscategory/tree': { asked: { level?: number }, answer: Category[] }
 }
 

@@ -28,7 +28,7 @@ export interface Buyer {
   gameRegion?: string
 }
 
-/** All that a member has chosen. A buying page hands over what he buys; each request brings the whole. */
+/** All that a member has chosen in a checkout. The page before it hands over what he buys; each request sends the whole record. */
 export interface OrderCreateData {
   /** What is bought: a SKU, or lines of the cart, joined by commas. */
   sku_id?: number
@@ -36,7 +36,7 @@ export interface OrderCreateData {
   num?: number
   cart_ids?: string
   is_balance: Flag
-  /** Always empty: the payment asks for it. */
+  /** Always empty: the member enters his payment password when he pays. */
   pay_password?: string
   is_point: Flag
   is_invoice: Flag
@@ -51,11 +51,11 @@ export interface OrderCreateData {
   invoice_email?: string
   invoice_content?: string
   coupon: { coupon_id?: number }
-  /** Where a gift card pays for what isn't delivered, who is called about it. */
+  /** For a gift card whose goods aren't delivered it has only `member_address`: whom the shop calls about them. */
   delivery: Delivery | { store_id?: number, member_address?: Buyer }
   /** By SKU, the service card that pays for it; 0 for none. */
   member_goods_card: Record<string, number>
-  /** What the shop knows this checkout by. It makes one order. */
+  /** The shop's key for this checkout. However often it is sent, it makes one order. */
   order_key: string
   buyer_message: string
   latitude?: number
@@ -63,7 +63,7 @@ export interface OrderCreateData {
   member_address?: Buyer
   is_open_card?: Flag
   member_card_unit?: string
-  /** What an activity sells: its entry for a goods, and on which of its terms. */
+  /** From here on ids of activities: each says which activity sells the goods, and what else the member has chosen there. */
   pintuan_goods_id?: number
   /** The group to join; 0 opens one, of the size in `extend`, a JSON text. */
   group_id?: number
@@ -78,10 +78,10 @@ export interface OrderCreateData {
   /** Several goods for one price: the JSON text of a list of `sku_id` and `num`. */
   bale_id?: number
   sku_list_json?: string
-  /** An exchange of the points mall, which also wants to read the time in `delivery` as the member does. */
+  /** An exchange of the points mall. Its endpoint also takes the delivery time in the words that the member reads. */
   id?: number
   buyer_ask_delivery_title?: string
-  /** A chain order, whose own cart `cart_ids` are of. */
+  /** A chain order; `cart_ids` are then lines of its cart, not of the shop's. */
   jielong_id?: number
   /** The opened box whose prize is sent, and the serial that it was paid with. */
   blindbox_goods_id?: number
@@ -93,7 +93,7 @@ export interface OrderCreateData {
   /** A gift card to redeem; where its holder picks, the JSON text of a list of `sku_id` and `num`. */
   member_card_id?: number
   goods_sku_list?: string
-  /** Or a service card, and the JSON text of a list with the `item_id` and `num` of what is taken from it. */
+  /** `member_card_id` can also be a service card; this is then the JSON text of a list with `item_id` and `num` of what is taken from it. */
   member_card_item?: string
 }
 
@@ -103,7 +103,7 @@ interface CustomForm {
   json_data: FormFieldDefinition[]
 }
 
-/** What was filled in: of the order's own form, and by SKU of the forms of its goods. */
+/** The answers to the order's own form, and by SKU those to the forms of its goods. */
 export interface FilledForms {
   form_id?: number
   form_data?: unknown
@@ -127,15 +127,15 @@ export interface PaymentData {
   is_virtual: Flag
   member_account: { nickname: string, mobile?: string }
   delivery: { express_type: DeliveryOffer[] }
-  /** Parts of a checkout that the shop wants: "coupon". */
+  /** Optional parts that this checkout has: "coupon" lets the member choose one. */
   modules?: string[]
   goods_list: (CheckoutLine & {
     goods_id: number
     goods_form?: CustomForm
     form_data?: { id: number | string, val: string }[]
-    /** Among others that are delivered. */
+    /** 1 for a line that needs no delivery in an order whose other goods do. */
     is_virtual?: Flag
-    /** The ways in which it can be had, joined by commas; all of them where nothing is said. */
+    /** The delivery types that these goods allow, joined by commas; all of them when it is missing or empty. */
     support_trade_type?: string
   })[]
   system_form?: CustomForm
@@ -152,7 +152,7 @@ export interface PaymentData {
     invoice_rate: number | string
   }
   promotion?: { manjian?: FullReduction[] }
-  /** What an activity says of itself. */
+  /** The name and terms of the activity that sells the goods. */
   promotion_type_name?: string
   pintuan_info?: { pintuan_name: string }
   bargain_info?: object
@@ -219,7 +219,7 @@ export interface CalculateData {
     delivery_type?: DeliveryName
     /** The member's own address for this kind of delivery. */
     member_address?: { name: string, mobile: string, full_address: string, address: string } | null
-    /** What a store's courier doesn't set out below. */
+    /** A store's courier delivers from this amount on. */
     start_money?: MoneyText
     local?: { info: ServiceHours & { time_is_open?: Flag } }
   }
@@ -235,7 +235,7 @@ export interface UsableCoupon {
   discount?: number | string
   /** The most that a rate takes off. */
   discount_limit?: MoneyText
-  /** 0 asks for nothing. */
+  /** The goods have to cost at least this much; 0 for any amount. */
   at_least?: MoneyText
   /** Seconds; 0 never ends. */
   end_time?: number

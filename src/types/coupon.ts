@@ -41,7 +41,7 @@ export interface CouponTypeInfo extends CouponTerms {
   received_type?: CouponRefusal | ''
   /** 2 has ended, 3 was closed. */
   status?: number
-  /** A picture that leads to it. */
+  /** The picture of a QR code that opens this coupon. */
   qrcode?: string
 }
 

@@ -41,7 +41,7 @@ export interface DiyComponentValue {
   id?: string
   /** From 1; given when the page is drawn. */
   moduleIndex?: number
-  /** The band across the page that the widget lies in. */
+  /** The ground of the band across the page in which the widget lies. */
   pageBgColor?: string
   margin?: { top?: number, bottom?: number, both?: number }
   /** The widget's own box. */
@@ -284,7 +284,7 @@ export interface DiyQuickNavEntry extends DiyComponentValue {
 export interface DiyFloatBtnEntry extends DiyComponentValue {
   /** 1 top left, 2 top right, 3 bottom left, 4 bottom right. */
   bottomPosition?: number | string
-  /** How much further it stands from there. */
+  /** Distance from the top or bottom, added to the one that every such button keeps. */
   btnBottom?: number | string
   /** In px. */
   imageSize?: number | string
@@ -336,7 +336,7 @@ export interface DiyMemberInfoEntry extends DiyComponentValue {
   bgColorEnd?: string
   /** Degrees. */
   gradientAngle?: number | string
-  /** At both sides of the row with what he owns. */
+  /** Space at both sides of the row with the member's points, balance and coupons. */
   infoMargin?: number | string
 }
 

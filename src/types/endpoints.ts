@@ -120,13 +120,13 @@ export type Path = keyof Endpoints
 
 type FieldlessPost = { [P in Path]: Endpoints[P] extends { asked: infer Fields } ? keyof Fields extends never ? P : never : never }[Path]
 
-/** Fields make a request a POST. These are POSTs without any, as they are declared; all others that take none are GETs. */
+/** A request with fields is a POST. These are POSTs without any (`asked: NoFields`); all others without fields are GETs. */
 export const fieldlessPosts: readonly FieldlessPost[] = [
   '/api/cart/lists', '/api/chat/unread', '/api/config/time', '/api/helpclass/lists', '/api/memberaccount/point', '/api/site/status',
   '/bargain/api/goods/bargainingList', '/fenxiao/api/apply/status', '/fenxiao/api/config/fenxiao', '/inviteactivity/api/invite/claim',
 ]
 
-/** What these answer doesn't stand in the reply's `data` alone: all of the reply is their answer. */
+/** These endpoints put fields beside the reply's `data`, so their answer is the whole reply. */
 export const wholeReplies: readonly Path[] = [
   '/api/memberaccount/fromType', '/api/member/membereqrcode', '/api/order/receiveCategorys', '/api/store/lists',
 ]

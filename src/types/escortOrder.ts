@@ -77,7 +77,7 @@ export interface EscortOrderEndpoints {
   '/api/order/receiveCategorys': { asked: { order_status: EscortOrderTab }, answer: OrderCategory[] }
   '/api/order/receive': { asked: { order_id: number }, answer: null }
   '/api/order/completeReceive': { asked: { order_id: number }, answer: null }
-  /** The orders after `last_order_id`; with `reset` only where the orders stand now. */
+  /** The orders after `last_order_id`. With `reset` none of them, only the `max_order_id` from which the next call goes on. */
   '/api/order/voiceRemindCheck': {
     asked: { last_order_id: number, limit?: number, reset?: Flag }
     answer: { list?: EscortNewOrder[], max_order_id?: number }

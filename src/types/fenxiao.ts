@@ -4,7 +4,7 @@ import type { PosterFields } from './goods'
 import type { Flag, MoneyText } from './member'
 import type { TransferTypes } from './withdrawal'
 
-/** What the shop calls it all; any of them may be missing. */
+/** The shop's own words for distribution, commission and the like; any of them may be missing. */
 export interface FenxiaoWords {
   concept?: string
   fenxiao_name?: string
@@ -21,7 +21,7 @@ export interface FenxiaoBasics {
   is_examine: Flag
 }
 
-/** What has counted for a distributor, and what a level asks for, where it asks for it. */
+/** How far a distributor has come. In a level the same fields are its conditions; one that is missing or 0 isn't asked for. */
 export interface FenxiaoCounters {
   one_fenxiao_order_num: number
   one_fenxiao_total_order: MoneyText
@@ -55,7 +55,7 @@ export interface FenxiaoInfo extends FenxiaoCounters {
   /** 0 before the first. */
   level_num: number
   level_name: string
-  /** What can be taken out, and with what was taken out and what is on its way, all that was earned. */
+  /** Commission that can be withdrawn now. `total_commission` is all that was earned; of it the next two are withdrawn, or being withdrawn. */
   account: MoneyText
   total_commission: MoneyText
   account_withdraw: MoneyText
@@ -90,7 +90,7 @@ export interface TeamMember {
   nickname: string
   headimg: string
   is_fenxiao?: Flag
-  /** As a distributor. */
+  /** His level as a distributor. */
   level_name?: string
   /** Seconds. */
   bind_fenxiao_time: number
@@ -181,7 +181,7 @@ export interface FenxiaoGoodsItem {
   label_name?: string
   discount_price: MoneyText
   commission_money: MoneyText
-  /** Whether the member follows it, and the number by which he does. */
+  /** Whether the member follows these goods, and the id that "goodscollect/delete" takes to end it. */
   is_collect?: Flag
   collect_id?: number
 }
@@ -199,7 +199,7 @@ export interface FenxiaoEndpoints {
   /** `content` is HTML. */
   '/fenxiao/api/config/promoterule': { answer: { content: string } }
   '/fenxiao/api/config/withdraw': { answer: FenxiaoWithdrawRules }
-  /** Nothing for who is no distributor. */
+  /** Null for a member who is no distributor. */
   '/fenxiao/api/fenxiao/detail': { answer: FenxiaoInfo | null }
   /** Who has brought the member. */
   '/fenxiao/api/fenxiao/sourceinfo': { answer: { fenxiao_name: string } | null }
@@ -212,7 +212,7 @@ export interface FenxiaoEndpoints {
   '/fenxiao/api/fenxiao/ranking': { asked: { type: RankingType }, answer: number }
   '/fenxiao/api/fenxiao/rankinglist': { asked: PageFields & { type: RankingType }, answer: Partial<Paged<FenxiaoRankingEntry>> }
   '/fenxiao/api/fenxiao/posterTemplateIds': { answer: string[] }
-  /** Paths of posters that are there already. */
+  /** Paths of posters that are ready; without any the client has them made by "fenxiao/poster". */
   '/fenxiao/api/fenxiao/posterList': { answer: string[] }
   '/fenxiao/api/fenxiao/poster': { asked: PosterFields & { template_id: string }, answer: { path: string } }
   /** In the order of their ranks. */

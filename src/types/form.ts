@@ -30,7 +30,7 @@ export interface FormFieldSettings {
 export interface FormFieldDefinition {
   id?: number | string
   controller: FormController
-  /** "ID_CARD" and "MOBILE" are checked as what they are. */
+  /** What is filled into "ID_CARD" has to be an identity number, into "MOBILE" a mobile number. */
   name: string
   value: FormFieldSettings
   val?: string | null

@@ -4,7 +4,7 @@ import type { Flag, MoneyText } from './member'
 
 export type GameType = 'turntable' | 'egg' | 'cards'
 
-/** What a draw has brought, and by its kind how much or what of it. */
+/** What a draw has won. `award_type` says which of the fields below it counts. */
 interface Prize {
   award_name: string
   /** 1 points, 2 stored value, 3 a coupon, 4 a gift. */
@@ -26,7 +26,7 @@ export interface GameWinRecord extends Prize {
   create_time: number
 }
 
-/** One of the eight that the wheel's light runs over; -1 is the one without a prize. */
+/** One of the eight fields that the wheel's light runs over; `award_id` is -1 for the field without a prize. */
 export interface WheelCell {
   award_id: number
   award_name: string

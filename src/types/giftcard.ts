@@ -29,7 +29,7 @@ export interface Giftcard extends CardFace {
   card_price: MoneyText
   /** The faces that its buyer can choose from. */
   media_list?: CardMedia[]
-  /** Numbers count only where they are fixed. */
+  /** `goods_num` counts only where the goods are fixed. */
   goods_list?: { sku_info: { sku_name: string, sku_image: string }, goods_num: number }[]
   /** Rich text; may be empty. */
   desc?: string
@@ -72,7 +72,7 @@ export interface MemberGiftcard extends CardFace {
   to_member_headimg?: string
 }
 
-/** What cards are bought with. Its list tells all but `card_list`. */
+/** A purchase of gift cards. */
 export interface GiftcardOrder {
   order_id: number
   order_no: string
@@ -84,7 +84,7 @@ export interface GiftcardOrder {
   card_right_type: CardRight
   /** The chosen face; may be empty. */
   card_cover: string
-  /** For one of them; the sums below are for all. */
+  /** For one card; the sums below are for all `num`. */
   card_price: MoneyText
   num: number
   goods_money: MoneyText
@@ -120,7 +120,7 @@ export interface GiftcardTransfer {
   /** Who gives it. */
   member_nickname: string
   member_headimg: string
-  /** 1 when he looks at it himself. */
+  /** 1 when the giver himself looks at it. */
   is_self: Flag
   /** 1 once somebody has taken it. */
   is_transfer: Flag

@@ -5,7 +5,7 @@ import type { FormFieldDefinition } from './form'
 import type { Flag, MoneyText } from './member'
 import type { DiyIconStyle } from './navigation'
 
-/** One way to have a goods: each value names the SKU that picking it switches to. */
+/** Something to choose about a goods, such as its colour. Each value names the SKU that it leads to. */
 export interface SpecGroup {
   spec_id: number
   spec_name: string
@@ -112,7 +112,7 @@ export interface GoodsReply {
   card_info?: CardInfo
 }
 
-/** What an activity adds to the record of a goods that it sells; which one it is, its id tells. */
+/** What an activity adds to the record of a goods that it sells. The id that is there, such as `seckill_id`, tells which activity. */
 export interface ActivityFields {
   /** The activity's own entry for this SKU. */
   id?: number
@@ -149,7 +149,7 @@ export interface ActivityFields {
   reward_type?: number
   /** How much money, or how many points. */
   reward_type_num?: number
-  /** The most of one purchase in a group; the least at a group price. */
+  /** For `pintuan` and `pinfan` the most of one purchase, for `groupbuy` the least. */
   buy_num?: number
   groupbuy_id?: number
   groupbuy_price?: MoneyText
@@ -265,7 +265,7 @@ export interface GoodsCardConfig {
   aroundRadius?: number
   iconDiy?: { iconType?: string, icon?: string, style?: DiyIconStyle }
   nameLineMode?: 'single' | 'multiple'
-  /** Widgets alone say so: the button also stands on what can't lie in the cart, and opens it. */
+  /** Set by widgets only: goods that can't lie in the cart have the button too, and it opens their page. */
   virtual?: boolean
   /** What stands before the number of those sold, if not "已售". */
   sold?: string
@@ -311,7 +311,7 @@ export interface GoodsFilter extends PageFields {
   is_free_shipping: 0
   order: '' | 'sale_num' | 'discount_price'
   sort: '' | 'desc' | 'asc'
-  /** The kind of coupon that they can be had with. */
+  /** A `coupon_type_id`: only goods that this coupon counts for; 0 for any. */
   coupon: number
   /** Their ids, joined by commas; 0 for any. */
   goods_id_arr: string | 0
@@ -323,7 +323,7 @@ export interface GoodsBrandItem {
   image_url: string
 }
 
-/** An evaluation with what was said to it and after it. */
+/** An evaluation with the shop's answers and what the buyer added later. */
 export interface GoodsEvaluation extends Evaluation {
   explain_first?: string
   again_content?: string
@@ -338,7 +338,7 @@ export interface GoodsEndpoints {
     asked: Partial<GoodsFilter> & { category_level?: number }
     answer: GoodsPage & { page_count: number, config?: GoodsCardConfig }
   }
-  /** `num` of them, or with 0 those of `goods_id_arr`, whose ids are joined by commas. */
+  /** The first `num` goods, or with 0 those whose ids `goods_id_arr` holds, joined by commas. */
   '/api/goodssku/components': {
     asked: { num: number, order: string, category_id?: number, category_level?: number, goods_id_arr?: string }
     answer: GoodsListItem[]
@@ -378,7 +378,7 @@ export interface GoodsEndpoints {
   '/api/goods/poster': { asked: PosterFields, answer: { path: string } }
   '/api/goods/aftersale': { answer: { is_display: Flag, content: string } }
   '/api/goodscollect/page': { asked: PageFields, answer: { list: Favourite[], count?: number } }
-  /** Above 0 once the goods is among the favourites, or no longer among them. */
+  /** This and the next answer above 0 when it is done. */
   '/api/goodscollect/add': {
     asked: { sku_id: number, goods_id: number, sku_name: string, sku_price: MoneyText, sku_image: string }
     answer: number

@@ -3,7 +3,7 @@ import type { PageFields } from './api'
 import type { ActivityFields, GoodsReply, PosterFields } from './goods'
 import type { Flag, MoneyText } from './member'
 
-/** What those get who went away empty: 1 and 2 money, 3 a coupon, 4 points. */
+/** What members of a full group get whom the draw has passed over: 1 and 2 money, 3 a coupon, 4 points. */
 export type RewardType = 1 | 2 | 3 | 4
 
 /** 1 it ran out, 2 it still forms, 3 it is full. */
@@ -37,13 +37,13 @@ export interface PintuanGroup {
   order_id?: number
 }
 
-/** One that a member has taken part in. */
+/** A group that a member has taken part in, with his order. */
 export interface PintuanMemberOrder {
   id: number
   order_id: number
   pintuan_id: number
   group_id: number
-  /** Those whom the lot passed over have 1 as well. */
+  /** Also 1 for a member whom the draw has passed over. */
   pintuan_status: GroupStatus
   /** 1 while the activity runs. */
   status: number
@@ -87,10 +87,10 @@ export interface GroupZoneGoods {
   reward_type_num?: number
 }
 
-/** What both kinds answer, each under its own name. */
+/** Endpoints that both kinds have, under "/pintuan" and "/pinfan". */
 interface GroupAnswers {
   goodsPage: { asked: PageFields, answer: { list: GroupZoneGoods[], count?: number, page_count?: number } }
-  /** Both call it `pintuan_id`. */
+  /** Requests call the activity `pintuan_id` for both kinds. */
   goodsDetail: { asked: { pintuan_id: number }, answer: { goods_sku_detail?: (GoodsReply & ActivityFields) | null } }
   /** The groups of a goods that can be joined. */
   lists: { asked: { goods_id: number }, answer: PintuanGroup[] | null }

@@ -1,11 +1,11 @@
-/** How members find company, and become it. */
+/** How members hire escorts, and apply to become one. */
 import type { PageFields } from './api'
 import type { DisplayConfig, EscortGoodsItem } from './category'
 import type { GoodsReply } from './goods'
 import type { MoneyText } from './member'
 import type { OrderData, OrderRow } from './order'
 
-/** An escort whom a member may choose for what he publishes. */
+/** An escort whom a member may choose when he publishes an order. */
 export interface StoreEscort {
   /** His member id. */
   store_id: number
@@ -25,12 +25,12 @@ export interface Auditor {
   username: string
 }
 
-/** What a member publishes who wants company. */
+/** An order by form, which escorts can take. */
 export interface PublishOrderParams {
   /** The escort whom he wants; empty leaves it to whoever comes first. */
   store_id: number | ''
   category_id: number
-  /** How many, and yuan for each. */
+  /** Number of hours, and yuan for each of them. */
   hour: number
   price: number
   /** 0 doesn't matter, 1 a man, 2 a woman. */

@@ -5,7 +5,7 @@ import type { MoneyText } from './member'
 
 export type FriendReward = 'balance' | 'point' | 'coupon'
 
-/** Each friend earns a member the same. */
+/** An activity in which every friend whom a member brings earns him the same. */
 export interface RecommendActivity {
   start_time: number
   end_time: number

@@ -1,4 +1,4 @@
-/** A chain order: a community orders together, each member from a cart of its own. */
+/** A chain order: a neighbourhood orders together. Each chain order has a cart of its own beside the shop's. */
 import type { PosterFields } from './goods'
 import type { Flag, MoneyText } from './member'
 

@@ -63,7 +63,7 @@ export interface LoginEndpoints {
   '/api/register/aggrement': { answer: { title: string, content: string } }
   '/api/register/username': { asked: CaptchaAnswer & Invited & { mobile: string, username: string, password: string }, answer: LoginReply }
   '/memberregister/api/Config/Config': { answer: { is_use: Flag, value: RegisterReward } }
-  /** 0 for a number that no account has. */
+  /** Accepts a number that no account has, and refuses one that an account has. */
   '/api/member/checkmobile': { asked: { mobile: string }, answer: null }
   '/api/findpassword/mobilecode': { asked: CaptchaAnswer & { mobile: string }, answer: { key?: string } }
   '/api/findpassword/mobile': { asked: SmsAnswer & { password: string }, answer: null }

@@ -24,13 +24,13 @@ export interface LotteryAward {
   award_image: string
   /** "thanks" without a prize. */
   award_type?: string
-  /** Its place on the wheel, from 1; from 0 where one of them is at 0. */
+  /** Its place on the wheel. Places count from 1, or from 0 when one of the awards has 0. */
   position?: number | string
 }
 
 export interface LotteryZoneInfo {
   zone: LotteryZoneTerms
-  /** The wheel as it stands when there are eight; any other number goes by `position`, as `award_list` does. */
+  /** Eight awards are the wheel's eight fields in their order. Fewer or more, and those of `award_list`, go by their `position`. */
   awards?: LotteryAward[]
   award_list?: LotteryAward[]
   /** The member's stored value; a guest has none. */
@@ -102,6 +102,6 @@ export interface LotteryEndpoints {
   /** `status` 0 asks for what waits, 1 for what is on its way or has been handed over; without it for all. */
   '/lotteryzone/api/lottery/myPrize': { asked: PageFields & { status?: 0 | 1 }, answer: { list?: Partial<LotteryPrizeRecord>[], count?: number } }
   '/lotteryzone/api/lottery/exchangePreview': { asked: { record_ids: string }, answer: Partial<LotteryExchangePreview> }
-  /** Makes an order for escorts of it; the same prizes sent again answer with the same order. */
+  /** Makes an order for escorts out of prizes. Sent again, the same prizes answer with the same order. */
   '/lotteryzone/api/lottery/createExchangeOrder': { asked: LotteryExchangeOrderParams, answer: { order_id?: number } | null }
 }

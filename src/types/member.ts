@@ -19,7 +19,7 @@ export interface MemberLevel {
   level_picture: string
   bg_color: string
   level_text_color: string
-  /** What it brings once; 0 and empty for nothing. */
+  /** What a member is given once when he reaches the level; 0 and empty for nothing. */
   send_point: number
   send_balance: number
   /** Ids of coupons, separated by commas. */
@@ -28,9 +28,9 @@ export interface MemberLevel {
 
 /** A level that growth leads to. */
 export interface GrowthLevel extends MemberLevel {
-  /** From where it is reached. */
+  /** How much growth a member needs for it. */
   growth: number
-  /** Where everyone begins. */
+  /** 1 for the level at which everyone begins. */
   is_default: Flag
 }
 

@@ -8,7 +8,7 @@ export interface CancelApplication {
   reason?: string
 }
 
-/** What goes with the account. */
+/** What a member loses with his account. */
 export interface AccountSummary {
   member_info: Required<Pick<Member, 'point' | 'balance' | 'balance_money' | 'is_fenxiao'>>
   member_coupon_count: number

@@ -1,7 +1,7 @@
 import type { PageFields } from './api'
 import type { Flag, MoneyText } from './member'
 
-/** What the shop writes about a goods, or its keeper has to say. */
+/** A text of the shop: about a goods, or the shopkeeper's own word. */
 export interface StoreNote {
   note_id: number
   note_title: string
@@ -21,7 +21,7 @@ export interface StoreNote {
   is_show_release_time: Flag
   is_show_read_num: Flag
   is_show_dianzan_num: Flag
-  /** The counts begin at what the shop says, so each is the sum of two. */
+  /** The shop may let counts begin above 0: members see the sum of `initial_read_num` and `read_num`, and of the two for likes. */
   initial_read_num: number
   read_num: number
   initial_dianzan_num: number
@@ -54,7 +54,7 @@ export interface NoteGroup {
 export interface NoteEndpoints {
   '/notes/api/notes/group': { answer: NoteGroup[] }
   '/notes/api/notes/page': { asked: PageFields & { group_id: number }, answer: { list: StoreNote[], count?: number } }
-  /** The newest ones, or exactly these, joined by commas. */
+  /** The newest `num` notes, or exactly those whose ids `note_id_arr` holds, joined by commas. */
   '/notes/api/notes/lists': { asked: { num: number | string, note_id_arr?: string }, answer: StoreNote[] }
   '/notes/api/notes/detail': { asked: { note_id: number }, answer: NoteRecord }
   '/notes/api/record/isDianzan': { asked: { note_id: number }, answer: Flag }

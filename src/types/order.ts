@@ -94,7 +94,7 @@ export interface OrderData extends OrderRow {
   coupon_money: MoneyText
   balance_money: MoneyText
   point_money: MoneyText
-  /** What it cost in points; where `point_money` is nothing, they aren't part of its sum. */
+  /** Points that were paid. Where `point_money` is 0, they were paid on top of the order's sum. */
   use_point?: number
   goods_class: number
   is_enable_refund: Flag

@@ -50,7 +50,7 @@ export interface MemberPayCode {
   /** Sources of its pictures, not paths on the image server. */
   barcode: string
   qrcode: string
-  /** A short one, to be told. */
+  /** A short code that the member can read out. */
   dynamic_code: string
 }
 
@@ -73,7 +73,7 @@ export interface PaymentEndpoints {
     asked: Serial & { pay_type: PayTypeCode | '', is_balance?: Flag }
     answer: { pay_success?: boolean, data?: PlatformPayment }
   }
-  /** Each answer ends the code before. */
+  /** Makes a new code, which ends the one before. */
   '/api/pay/memberpaycode': { answer: MemberPayCode }
   '/memberconsume/api/config/info': { asked: Serial, answer: PaymentReward }
 }

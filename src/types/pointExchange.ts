@@ -9,7 +9,7 @@ import type { ServiceHours } from './store'
 export type ExchangeType = 1 | 2 | 3
 
 interface ExchangeItem {
-  /** The item; the exchange that its picker and checkout name is another number. */
+  /** The number that opens the item's page. Its picker and checkout name it by `exchange_id` instead. */
   id: number
   type: ExchangeType
   name: string
@@ -30,7 +30,7 @@ interface ExchangeItem {
   discount?: number | string
 }
 
-/** As lists have it; `price` is the money beside the points. */
+/** An item as lists show it; `price` is the money beside the points. */
 export interface ExchangeListItem extends ExchangeItem {
   price: MoneyText
   sale_num: number
@@ -39,7 +39,7 @@ export interface ExchangeListItem extends ExchangeItem {
   goods_type?: number
 }
 
-/** As its own page has it; `price` is what a goods costs in the shop. Of a goods it is all that is known of its SKU, too. */
+/** An item as its own page shows it; `price` is what a goods costs in the shop. For goods it holds the record of the SKU as well. */
 export interface ExchangeDetail extends ExchangeItem, Partial<Omit<GoodsReply & ActivityFields, keyof ExchangeItem>> {
   exchange_id: number
   stock: number
@@ -65,7 +65,7 @@ interface ExchangeDelivery {
   /** The member's own address for this kind of delivery. */
   member_address?: ExchangeAddress | null
   local?: { info: ServiceHours & { time_is_open?: Flag } }
-  /** Why a store's courier doesn't bring it, and what he doesn't set out below. */
+  /** Why a store's courier doesn't deliver, as a code and in words; and the amount from which on he does. */
   error?: string
   error_msg?: string
   start_money?: MoneyText

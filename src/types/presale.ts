@@ -27,15 +27,15 @@ export interface PresalePaymentData extends Omit<PaymentData, 'modules' | 'avail
   /** 1 where a deposit isn't given back. */
   promotion_presale_info: { is_deposit_back: Flag }
   presale_info?: { presale_deposit: MoneyText, deposit_agreement: string }
-  /** For all pieces, as `presale_money` is, which it is worth. */
+  /** The deposit for all pieces; `presale_money` is what it is worth against their price. */
   presale_deposit_money: MoneyText
   presale_money: MoneyText
   member_account: PaymentData['member_account'] & { balance_total: MoneyText }
-  /** Beside the ways to have it: why a store's courier doesn't bring it, and what he doesn't set out below. */
+  /** Also says why a store's courier doesn't deliver, as a code and in words, and the amount from which on he does. */
   delivery: PaymentData['delivery'] & { delivery_type?: 'local', error?: string, error_msg?: string, start_money?: MoneyText }
 }
 
-/** What only ordinary checkouts are sure to tell. */
+/** Fields that an ordinary checkout always answers, and a presale's may leave out. */
 type Untold = 'goods_list' | 'coupon_money' | 'point_money' | 'member_card_money' | 'coupon_id' | 'max_usable_point'
 
 export interface PresaleCalculateData extends Omit<CalculateData, Untold | 'delivery'>, Partial<Pick<CalculateData, Untold>> {
@@ -64,7 +64,7 @@ export interface PresaleOrderRecord {
   /** When the rest can be paid. */
   pay_start_time: number
   pay_end_time: number
-  /** Empty before it is asked for. */
+  /** The serial of the bill for the rest; empty until the member has begun to pay it. */
   final_out_trade_no: string
   presale_id: number
   sku_name: string
@@ -101,7 +101,7 @@ export interface PresaleOrderRecord {
 type OrderStep<Answer> = { asked: { order_id: number }, answer: Answer }
 
 export interface PresaleEndpoints {
-  /** `num` of them, or with 0 those of `goods_id_arr`, whose ids are joined by commas. */
+  /** The first `num` goods, or with 0 those whose ids `goods_id_arr` holds, joined by commas. */
   '/presale/api/goods/lists': { asked: { num: number, goods_id_arr?: string }, answer: PresaleGoods[] | null }
   '/presale/api/goods/page': { asked: PageFields, answer: { list: PresaleGoods[], count?: number, page_count?: number } }
   '/presale/api/goods/detail': { asked: { id: number, sku_id?: number }, answer: { goods_sku_detail?: (GoodsReply & ActivityFields) | null } }

@@ -8,7 +8,7 @@ export interface RankedEscort {
   rank: number
   /** His member id. */
   dailian_id: number
-  /** What he offers; 0 when there is nothing to be ordered. */
+  /** The skill that can be ordered from him; 0 when there is none. */
   goods_id?: number
   /** Image path or full address; may be empty. */
   avatar: string
@@ -16,7 +16,7 @@ export interface RankedEscort {
   sex?: Member['sex']
   /** 0 when he doesn't tell. */
   age: number
-  /** Those that he has taken in the period, and what has become of them. */
+  /** Orders that he has taken in the period; how many of them are completed, and how many still run. */
   order_count: number
   complete_count: number
   in_progress_count: number

@@ -26,7 +26,7 @@ interface Packages {
 
 export interface RechargeEndpoints {
   '/memberrecharge/api/memberrecharge/page': { asked: PageFields, answer: Packages }
-  /** Those by which an escort pays his deposit. */
+  /** The packages by which an escort pays his deposit. */
   '/memberrecharge/api/memberrecharge/deposit': { asked: PageFields, answer: Packages | RechargePackage[] | RechargePackage }
   /** Answers the serial of the bill, by itself or in a record. `recharge_platform` is the phone's system, by which a user's fee goes. */
   '/memberrecharge/api/ordercreate/create': {

@@ -14,7 +14,7 @@ export interface ServiceGoods {
 /** A service's own record also names the stores that do it, for a list of stores. */
 export type ServiceDetail = GoodsReply & { sale_store: string }
 
-/** Who does it. */
+/** Somebody of the store who does the service. */
 export interface Servicer {
   uid: number
   username: string
@@ -73,7 +73,7 @@ export interface ReservationEndpoints {
   '/store/api/reserve/getTimeConfig': { asked: { store_id: number }, answer: { value: ReserveHours } }
   '/store/api/reserve/servicerList': { asked: { store_id: number }, answer: Servicer[] }
   '/store/api/reserve/addreserve': { asked: ReserveParams & { remark: string, relaname: '', tel: '' }, answer: null }
-  /** By key, or as a list. */
+  /** The states by which a member can filter his reservations: a record by key, or a list. */
   '/store/api/reserve/status': { answer: Record<string, ReserveState> | ReserveState[] }
   '/store/api/reserve/lists': {
     asked: PageFields & { reserve_state: string }

@@ -37,7 +37,7 @@ export interface RewardEndpoints {
     asked: { gift_id: number, escort_member_id: number, goods_id: number }
     answer: { out_trade_no?: string, order_no: string }
   }
-  /** The tips after `last_time`; with `reset` only where they stand now. */
+  /** The tips after `last_time`. With `reset` none of them, only the `max_time` from which the next call goes on. */
   '/api/reward/remindCheck': {
     asked: { last_time: number, limit?: number, reset?: Flag }
     answer: { list?: RewardRecord[], max_time?: number }

@@ -4,7 +4,7 @@ import type { ActivityFields, GoodsReply, PosterFields, SkuReply } from './goods
 import type { MoneyText } from './member'
 
 export interface SeckillSlot {
-  /** The same today and tomorrow. */
+  /** A slot has the same id today and tomorrow. */
   id: number
   /** Seconds after midnight. */
   seckill_start_time: number
@@ -13,7 +13,7 @@ export interface SeckillSlot {
 }
 
 export interface SeckillGoods {
-  /** What its page is opened with; the sale that the goods belongs to has a number of its own. */
+  /** The number that opens the goods' page, where it is called `seckill_id`. It isn't the number of the sale. */
   id: number
   goods_name: string
   /** Separated by commas, the main one first. */
@@ -25,7 +25,7 @@ export interface SeckillGoods {
 }
 
 export interface SeckillEndpoints {
-  /** Those that have not ended yet, the next one first. */
+  /** The slots that have not ended yet, the next one first. */
   '/seckill/api/seckill/lists': { answer: { list: SeckillSlot[] } }
   '/seckill/api/seckillgoods/page': {
     asked: PageFields & { seckill_time_id: number }

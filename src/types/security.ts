@@ -1,4 +1,4 @@
-/** How a member proves who he is, and changes that. */
+/** How a member binds a mobile number, and sets his login and payment passwords. */
 import type { CaptchaAnswer, SmsAnswer } from './login'
 
 export interface SecurityEndpoints {
@@ -7,7 +7,7 @@ export interface SecurityEndpoints {
   '/api/member/modifymobile': { asked: CaptchaAnswer & SmsAnswer & { mobile: string }, answer: null }
   /** Takes what the phone's platform has signed, as it is. */
   '/api/member/mobileauth': { asked: Record<string, string | undefined>, answer: null }
-  /** Sends a code to the member's own number, as the next but one does. */
+  /** Sends a code to the number that the member has bound; `paypwdcode` below does the same for his payment password. */
   '/api/member/pwdmobliecode': { asked: CaptchaAnswer, answer: { key?: string } }
   /** Wants the old password or, from a member without one, a code. */
   '/api/member/modifypassword': { asked: SmsAnswer & { new_password: string, old_password: string }, answer: null }

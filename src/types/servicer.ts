@@ -1,16 +1,16 @@
 /** The chat room, where a member talks with an agent of the shop's customer service. */
 
-/** The kinds of what is said there: its `content_type`. */
+/** What a message in the room can be: the values of its `content_type`. */
 export const said = { text: 0, goods: 1, order: 2, image: 3 } as const
 
 export type SaidKind = typeof said[keyof typeof said]
 
-/** What somebody has said there. It carries neither number nor time: its place among the others tells it from its equal. */
+/** A message in the room. It has neither id nor time, so only its place in the list tells two equal ones apart. */
 export interface ServiceDialogItem {
   content_type: SaidKind
   /** 0 when the member said it, anything else when the agent did. */
   type: number
-  /** HTML, or the path of an image; each has a field of his own. */
+  /** HTML, or the path of an image: the member's message is in the first field, the agent's in the second. */
   consumer_say: string
   servicer_say: string
   goods_sku_id: number
@@ -35,7 +35,7 @@ export interface RoomLoginFrame {
   token: string
 }
 
-/** What the shop says there, beside the bare text "pong": who the agent is, and that there is something new to fetch. */
+/** What the shop says on that socket, beside the bare text "pong": who the agent is, and that there is something new to fetch. */
 export type RoomFrame = { type: 'bound', agent: BoundAgent } | { type: 'news' }
 
 type Saying<Fields> = Fields & { content_type: number, servicer_id: number, site_id?: number }

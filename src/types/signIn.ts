@@ -1,7 +1,7 @@
 /** Signing in once a day. */
 import type { Flag } from './member'
 
-/** The one for day 1 is given every day, the others besides on the day that a row of days reaches them. */
+/** The reward for day 1 is given every day. The others come on top when a member has signed in on so many days in a row. */
 export interface SignReward {
   day: number
   point?: number

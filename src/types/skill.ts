@@ -1,7 +1,7 @@
 /** What an escort offers: his company in one game, by the half hour and at two prices. The shop sells it as a goods. */
 import type { MoneyText } from './member'
 
-/** As he publishes it. */
+/** A skill as the escort publishes it. */
 export interface SkillFields {
   /** The game's number, and behind a comma that of the kind of company where the game has several. */
   category_id: number | string
@@ -25,7 +25,7 @@ export interface SkillFields {
 
 type Price = MoneyText | number | null
 
-/** As his own list shows it. */
+/** A skill as the escort's own list shows it. */
 export interface EscortSkill extends Partial<Pick<SkillFields, 'goods_name' | 'goods_image' | 'goods_content' | 'duanwei' | 'receive_time' | 'goods_voice'>> {
   goods_id: number
   /** The game and the kind of company with "/" between them. */

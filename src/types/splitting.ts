@@ -2,7 +2,7 @@
 import type { PageFields } from './api'
 import type { MoneyText } from './member'
 
-/** What the two kinds of activity are known by. */
+/** The field that holds an activity's id, for each of the two kinds. */
 interface SplitIds {
   coupon: 'coupon_id'
   hongbao: 'hongbao_id'
@@ -17,7 +17,7 @@ export interface SplitGroup {
   header_headimg?: string
   /** Places. */
   num: number
-  /** The share is there once the group is full; of a coupon also when it counts, in seconds. */
+  /** `money` is the member's share, empty until the group is full. The times say when his coupon counts, in seconds. */
   member_list: { member_id: number, headimg: string, money: MoneyText | '', coupon_start_time?: number, coupon_end_time?: number }[]
   /** 0 forming, 1 succeeded, 2 failed. */
   status: 0 | 1 | 2
@@ -37,7 +37,7 @@ export interface SplitActivity {
   inviter_info?: { nickname: string, headimg: string }
   /** Empty where there is none. */
   group_info: SplitGroup | ''
-  /** Of a coupon: 1 with a threshold, and the goods that it counts for, joined by commas. */
+  /** For a coupon: `is_limit` 1 when the goods have to cost `at_least` so much, and the ids of the goods that it counts for, joined by commas. */
   is_limit?: 0 | 1
   at_least?: MoneyText
   goods_ids?: string
@@ -53,7 +53,7 @@ export interface SplitActivityRow {
   validity_type: number
   fixed_term: number
   end_time: number
-  /** How the viewer stands: 0 forming, 1 succeeded, 2 neither. */
+  /** The viewer's own group: 0 is forming, 1 has succeeded, 2 for none or a failed one. */
   g_status: 0 | 1 | 2
 }
 
@@ -77,7 +77,7 @@ type SplitCalls<Kind extends keyof SplitIds, Api extends string, Join extends st
   & Record<`${Api}/launch`, { asked: Named<Kind>, answer: number }>
   & Record<`${Api}/${Join}`, { asked: { group_id: number }, answer: null }>
   & Record<`${Api}/lists`, { asked: PageFields, answer: Paged<SplitActivityRow & Named<Kind>> }>
-  /** Its code opens the activity. */
+  /** The code on the poster opens the activity. */
   & Record<`${Api}/poster`, { asked: Named<Kind> & { group_id: number, inviter_id: number }, answer: { path: string } }>
   & Record<`${Api}/launchPage`, { asked: PageFields & { status: string }, answer: Paged<SplitGroupRow & Named<Kind>> }>
 

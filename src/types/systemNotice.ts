@@ -4,7 +4,7 @@ import type { Flag } from './member'
 /** What the shop writes to one member. */
 export interface SystemNoticeItem {
   notice_id: number
-  /** An escort has been ordered, or his buyer wants the money back; any other value is a general notice. */
+  /** "designated_order_remind": the escort was ordered. "designated_order_refund": his buyer wants a refund. Others are general notices. */
   notice_type: string
   title: string
   content: string
@@ -22,6 +22,6 @@ export interface SystemNoticeEndpoints {
   '/api/systemnotice/summary': { answer: SystemNoticeSummary }
   /** The newest first. */
   '/api/systemnotice/lists': { asked: PageFields, answer: { list: SystemNoticeItem[], page_count?: number } }
-  /** 0 is all of them. */
+  /** A `notice_id` of 0 marks all of them. */
   '/api/systemnotice/markRead': { asked: { notice_id: number }, answer: null }
 }

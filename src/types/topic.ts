@@ -14,7 +14,7 @@ export interface Topic {
 }
 
 export interface TopicGoods {
-  /** What its page is opened with. */
+  /** The number that opens the goods' page. The endpoint behind that page calls it `topic_id`. */
   id: number
   sku_name: string
   /** Separated by commas, the main one first. */

@@ -18,7 +18,7 @@ export interface BankAccount {
   withdraw_type_name?: string
 }
 
-/** What the shop pays out to, by key, in its own order; "balance" means that money may also go there. */
+/** Where a member can have money paid out to: names by key, in the shop's order. "balance" is his balance in the shop. */
 export type TransferTypes = Partial<Record<WithdrawType | 'balance', string>>
 
 export interface WithdrawInfo {
@@ -74,8 +74,8 @@ export interface WithdrawalEndpoints {
   }
   '/api/memberwithdraw/page': { asked: PageFields, answer: { list: MemberWithdraw[], count?: number } }
   '/api/memberwithdraw/detail': { asked: { id: number }, answer: MemberWithdraw }
-  /** By which platform type the shop pays out, and who it is there. */
+  /** The shop's merchant number on the phone's platform, and the way in which it pays out there. */
   '/wechatpay/api/transfer/getWithdrawConfig': { answer: { mch_id: string, transfer_type: WithdrawType } }
-  /** The member takes what has been approved. */
+  /** The member has an approved withdrawal paid out to his platform account. */
   '/wechatpay/api/transfer/transfer': { asked: { transfer_type: string, id: number }, answer: null }
 }

@@ -6,7 +6,7 @@ import { scriptable } from '../scriptable'
 const LONG_SIDE = 1600
 /** A long screenshot stays wide enough to be read. */
 const SHORT_SIDE = 1080
-/** More pixels some phones can't draw. */
+/** Some phones can't draw a picture with more pixels. */
 const PIXELS = 16_000_000
 
 /** Lets the member pick up to `count` pictures; gives addresses that `uploadFile` and `<img>` take. Calling it off is a cancelled failure. */

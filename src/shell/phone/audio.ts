@@ -4,7 +4,7 @@ import { scriptable } from '../scriptable'
 export interface Sound {
   play: () => void
   pause: () => void
-  /** Silent for good; nothing more is heard of it. */
+  /** Ends the sound for good; its listeners aren't called any more. */
   release: () => void
 }
 

@@ -14,11 +14,11 @@ export interface Recording {
 }
 
 export interface Microphone {
-  /** Done when it hears. */
+  /** Settles when the first sound has been recorded. */
   record: () => Promise<void>
   /** Ends the recording and lets the microphone go. */
   stop: () => Recording
-  /** Lets it go, and what it has heard. */
+  /** Lets the microphone go and drops the recording. */
   release: () => void
 }
 
@@ -27,26 +27,26 @@ async function fetchEncoder() {
   const response = await fetch(encoderAddress)
   if (!response.ok) throw new ShellFailure('record:fail no encoder')
   return createEncoder('audio/mpeg', await response.arrayBuffer()).catch(cause => {
-    // Older browsers take what the page's policy says of scripts for this, too.
+    // Older browsers apply the page's policy for scripts to WebAssembly, too, and don't compile it.
     throw cause instanceof WebAssembly.CompileError ? unavailable('record') : cause
   })
 }
 
-/** Fetched once, and again after a failure. */
+/** The mp3 encoder: fetched once, and again after a failure. */
 function encoderForSpeech() {
   encoder ??= fetchEncoder()
   encoder.catch(() => (encoder = undefined))
   return encoder
 }
 
-/** Whether this phone can record. If so, what it needs for it is on its way. */
+/** Whether this phone can record. If it can, the encoder begins to load. */
 export const prepareMicrophone = scriptable('prepareMicrophone', (): boolean => {
   const able = 'mediaDevices' in navigator && 'AudioWorkletNode' in globalThis && 'WebAssembly' in globalThis
   if (able) encoderForSpeech().catch(() => {})
   return able
 })
 
-/** Asks the member for it; a refusal fails as "auth deny". `lost` tells that a call or another program has taken it away. */
+/** Asks the member for the microphone; a refusal fails as "auth deny". `lost` tells that a call or another program has taken it away. */
 export const openMicrophone = scriptable('openMicrophone', async (lost: () => void): Promise<Microphone> => {
   if (!prepareMicrophone()) throw unavailable('record')
   const source = await navigator.mediaDevices.getUserMedia({ audio: true }).catch((cause: Error) => {

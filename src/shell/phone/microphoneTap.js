@@ -1,4 +1,4 @@
-/** Runs beside the page, where the sound passes by, and hands it on in pieces of some 20 ms. */
+/** Runs in the browser's audio thread and hands the microphone's sound to the page in pieces of some 20 ms. */
 class MicrophoneTap extends AudioWorkletProcessor {
   piece = new Float32Array(1024)
   filled = 0

@@ -11,7 +11,7 @@ declare global {
 }
 
 export const canScan = scriptable('canScan', async (): Promise<boolean> => {
-  // Some browsers have the words for it but nothing behind them.
+  // Some browsers have a `BarcodeDetector` that can't read any format.
   const formats = await globalThis.BarcodeDetector?.getSupportedFormats().catch(() => [])
   return Boolean(formats?.length && navigator.mediaDevices)
 })

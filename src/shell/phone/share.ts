@@ -3,11 +3,11 @@ import { ShellFailure } from '../failure'
 import { scriptable } from '../scriptable'
 import { setClipboard } from './clipboard'
 
-/** Promises whether the member has the link to send by himself, because this phone has no such menu. Putting the menu away is a cancelled failure. */
+/** On a phone without the menu the link is `copied`, for the member to send himself. Closing the menu is a cancelled failure. */
 export const shareLink = scriptable('shareLink', async (title: string, url: string): Promise<{ copied: boolean }> => {
   try {
     if (navigator.share) {
-      // Most programs leave the title out.
+      // Most apps that take the link leave its title out, so the text says it too.
       await navigator.share({ title, text: title, url })
       return { copied: false }
     }

@@ -21,7 +21,7 @@ export function getStorage<Value = unknown>(key: string): Value | '' {
   }
 }
 
-/** Nothing, as a value, removes the key. */
+/** Null or undefined as a value removes the key. */
 export function setStorage(key: string, value: unknown): void {
   if (value === null || value === undefined) return removeStorage(key)
   const name = storedKey(key)

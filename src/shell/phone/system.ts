@@ -109,7 +109,7 @@ export const pageOrigin = () => /^https?:/.test(globalThis.location?.protocol) ?
 
 /** The phone is set to move as little as can be. */
 export const prefersStillness = scriptable('prefersStillness', () => matchMedia('(prefers-reduced-motion: reduce)').matches)
-/** How what the client scrolls by itself comes to its place. */
+/** How the client scrolls by itself: at once where the member wants little movement. */
 export const scrollBehavior = (): ScrollBehavior => prefersStillness() ? 'instant' : 'smooth'
 
 /** Loads the client anew, at the present page. */

@@ -4,7 +4,7 @@ import { scriptable } from '../scriptable'
 
 const CONTROLS = 'input, textarea, select, button, [tabindex]'
 
-/** Panels come after the page that they cover. */
+/** The last visible field of that name: panels come later in the document than the page that they cover. */
 const fieldNamed = (name: string) => [...document.getElementsByName(name)].filter(field => field.getClientRects().length).at(-1)
 
 let forget = () => {}

@@ -1,4 +1,4 @@
-/** A field that a member edits and that holds text with little pictures in it. In its text each is told by its code. */
+/** An editable field that holds text with little pictures in it. What is read from it has each picture's code in its place. */
 
 export interface InlinePicture {
   code: string
@@ -9,7 +9,7 @@ const CODE = 'code'
 
 export function textOf(field: Element): string {
   const text = read(field).replaceAll('\u00a0', ' ')
-  // The last line's end is only there for the caret to stand behind it.
+  // A line break at the very end only gives the caret a place to stand.
   return text.endsWith('\n') ? text.slice(0, -1) : text
 }
 
@@ -19,7 +19,7 @@ function read(parent: Node): string {
     if (node instanceof Text) text += node.data
     else if (node instanceof HTMLBRElement) text += '\n'
     else if (node instanceof HTMLImageElement) text += node.dataset[CODE] ?? ''
-    // Some browsers make a box of each line.
+    // Some browsers put each line into an element of its own.
     else text += (text && !text.endsWith('\n') ? '\n' : '') + read(node)
   }
   return text

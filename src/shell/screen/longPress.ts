@@ -1,5 +1,5 @@
 const HELD = 500
-/** More is no press. */
+/** A finger that moves further than so many px isn't pressing. */
 const STRAY = 10
 
 /** For what also does something when it is held: `<button v-bind="longPress(remove)">`. The tap that ends it does nothing more. */
@@ -26,7 +26,7 @@ export function longPress(run: () => void) {
     },
     onPointerup: end,
     onPointercancel: end,
-    // Some phones tell it so, and it is how a keyboard does it.
+    // Some phones report a long press only like this, and so does a keyboard's menu key.
     onContextmenu(event: Event) {
       event.preventDefault()
       press()

@@ -7,14 +7,14 @@ export function rectOf(element: Element | null | undefined): DOMRect | undefined
   return rect && (rect.width || rect.height) ? rect : undefined
 }
 
-/** Once what has changed is on the screen. */
+/** Settles once the latest changes are on the screen. */
 export const afterDrawing = scriptable('afterDrawing', () => new Promise<void>(resolve => requestAnimationFrame(() => setTimeout(resolve))))
 
 /** How far an element that floats on a page reaches up from the page's foot, in px. */
 export const reachOf = (element: Element): number =>
   element.closest('[data-page]')!.getBoundingClientRect().bottom - element.getBoundingClientRect().top
 
-/** Remembers the first of these items that is in view; what it gives scrolls back to it, for not every phone does so when the list changes above. */
+/** Remembers the first of these items that is in view, and returns what scrolls back to it. Not every phone does so when a list changes above. */
 export function holdPlace(scroller: Element, items: Iterable<Element>): () => void {
   const edge = scroller.getBoundingClientRect().top
   const held = scroller.scrollTop > 0 ? [...items].find(item => item.getBoundingClientRect().bottom > edge) : undefined
@@ -69,7 +69,7 @@ export const onSight = scriptable('onSight', (element: Element, listener: () => 
 })
 
 /**
- * Tells whether an element is within a screen of what its page shows, or the list that scrolls by itself and is marked `data-scroller`;
+ * Tells whether an element is less than a screen away from what its page shows, or its own scrolling list marked `data-scroller`;
  * now and whenever that changes. Gives what ends it.
  */
 export const onNearness = scriptable('onNearness', (element: Element, listener: (near: boolean) => void): () => void => {
@@ -82,7 +82,7 @@ export const onNearness = scriptable('onNearness', (element: Element, listener: 
 })
 
 /**
- * Tells whether a sticky bar is held at its place, so many px below its page's top, by the mark right before it; now and whenever
+ * Tells whether a sticky bar is stuck `top` px below its page's top. `mark` is the element right before the bar. Tells it now and whenever
  * that changes. Gives what ends it.
  */
 export const onHold = scriptable('onHold', (mark: Element, top: number, listener: (held: boolean) => void): () => void => {
@@ -95,8 +95,8 @@ export const onHold = scriptable('onHold', (mark: Element, top: number, listener
 })
 
 /**
- * Keeps what is on the screen where it is while an element above it changes its height; gives what ends that. Only Apple's
- * browsers have to be told.
+ * Keeps what is on the screen where it is while an element above it changes its height; gives what ends that. All but Apple's
+ * browsers do so by themselves.
  */
 export const holdPlaceBelow = scriptable('holdPlaceBelow', (element: Element): () => void => {
   const page = element.closest('[data-page]')

@@ -18,7 +18,7 @@ export interface Modal {
   showCancel: boolean
   cancelText: string
   confirmText: string
-  /** The usual one without it. */
+  /** Colour of the confirming button's text; without it the button has the theme's colours. */
   confirmColor?: string
 }
 
@@ -49,7 +49,7 @@ export function hideLoading(): void {
   loading.value = undefined
 }
 
-/** Whether the member confirmed. One modal waits for the other. When `until` comes about, it has nothing to say any more. */
+/** Asks the member something and promises whether he confirmed. Questions come one after the other; one closes by itself when `until` settles. */
 export const showModal = scriptable('showModal', ({ until, ...options }: Partial<Modal> & { until?: Promise<unknown> }): Promise<{ confirm: boolean }> => {
   const shown = modals.then(() => new Promise<{ confirm: boolean }>(resolve => {
     const mine = modal.value = {

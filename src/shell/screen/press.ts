@@ -1,10 +1,10 @@
 /** Whatever can be tapped gives way under the finger; `[data-pressed]` in the style sheet says how. */
 const TAPPABLE = ':is(button, a, [role="link"], [role="button"]):not(:disabled)'
-/** A finger that is about to scroll has moved on by then. */
+/** Milliseconds until a press is shown: a finger that is about to scroll has moved on by then. */
 const SETTLED = 60
 /** A quick tap is shown at least so long. */
 const SEEN = 120
-/** More is no tap. */
+/** A finger that moves further than so many px isn't tapping. */
 const STRAY = 10
 
 export function showPresses(): void {
