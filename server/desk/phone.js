@@ -3,42 +3,46 @@
  * This one takes no money and looks at nobody, but lets a tester say how it goes.
  */
 const look = `
-  :host { position: fixed; inset: 0; z-index: 2000; display: flex; align-items: flex-end; background: rgb(0 0 0 / 45%); }
-  section { width: 100%; padding: 22px 20px calc(20px + env(safe-area-inset-bottom)); border-radius: 14px 14px 0 0; background: #f7f7f7; text-align: center; font: 15px/1.5 system-ui, sans-serif; color: #222; }
-  p { margin: 0; color: #888; font-size: 13px; }
+  dialog { box-sizing: border-box; width: 100%; max-width: none; margin: auto 0 0; border: 0; padding: 22px 20px calc(20px + env(safe-area-inset-bottom)); border-radius: 14px 14px 0 0; background: #f7f7f7; text-align: center; font: 15px/1.5 system-ui, sans-serif; color: #222; }
+  dialog::backdrop { background: rgb(0 0 0 / 45%); }
+  p { margin: 0; color: #666; font-size: 13px; }
   strong { display: block; margin: 6px 0 18px; font-size: 34px; font-variant-numeric: tabular-nums; }
   button { display: block; width: 100%; height: 46px; margin-top: 10px; border: 0; border-radius: 8px; background: #fff; color: inherit; font: inherit; }
-  button:first-of-type { background: #07c160; color: #fff; }
+  button:first-of-type { background: #067c3e; color: #fff; }
 `
 
 const post = (name, fields) => fetch(`/dev/${name}`, { method: 'POST', body: new URLSearchParams(fields) })
 
-/** Promises the name of the button that was tapped. */
-async function ask({ label, title, headline, buttons }) {
+/** Promises the name of the button that was tapped. The Escape key stands for `refusal`. */
+async function ask({ label, title, headline, buttons, refusal }) {
   const sheet = document.createElement('phone-sheet')
   const root = sheet.attachShadow({ mode: 'open' })
   const style = new CSSStyleSheet()
   style.replaceSync(look)
   root.adoptedStyleSheets = [style]
-  const section = document.createElement('section')
-  section.setAttribute('role', 'dialog')
-  section.setAttribute('aria-label', label)
+  const dialog = document.createElement('dialog')
+  dialog.setAttribute('aria-label', label)
   const small = document.createElement('p')
   small.textContent = title
   const large = document.createElement('strong')
   large.textContent = headline
-  section.append(small, large)
+  dialog.append(small, large)
 
   const answer = await new Promise(resolve => {
     for (const name of buttons) {
       const button = document.createElement('button')
       button.textContent = name
       button.onclick = () => resolve(name)
-      section.append(button)
+      dialog.append(button)
     }
-    root.append(section)
+    dialog.oncancel = () => resolve(refusal)
+    // The client would take the key for itself.
+    dialog.onkeydown = event => event.stopPropagation()
+    root.append(dialog)
     document.body.append(sheet)
+    dialog.showModal()
   })
+  dialog.close()
   sheet.remove()
   return answer
 }
@@ -52,7 +56,7 @@ async function requestPayment({ provider, package: payment }) {
 
   const outcome = await ask({
     label: '手机支付', title: provider === 'alipay' ? '支付宝支付' : '微信支付', headline: `¥${charge.money}`,
-    buttons: ['付款', '取消支付', '付款失败', '付款，但丢失结果'],
+    buttons: ['付款', '取消支付', '付款失败', '付款，但丢失结果'], refusal: '取消支付',
   })
   if (outcome === '取消支付') throw { errMsg: 'requestPayment:fail cancel' }
   if (outcome === '付款失败') throw { errMsg: 'requestPayment:fail 银行卡余额不足' }
@@ -72,7 +76,10 @@ const faceCheck = {
     return { certifyId }
   },
   async verify({ certifyId }) {
-    const outcome = await ask({ label: '人脸验证', title: '请正对手机', headline: people.get(certifyId), buttons: ['是本人', '是别人', '放弃验证', '手机没有回应'] })
+    const outcome = await ask({
+      label: '人脸验证', title: '请正对手机', headline: people.get(certifyId),
+      buttons: ['是本人', '是别人', '放弃验证', '手机没有回应'], refusal: '放弃验证',
+    })
     if (outcome === '放弃验证') throw { errMsg: '用户取消了人脸验证' }
     if (outcome === '手机没有回应') return silence()
     results.set(certifyId, outcome === '是本人' ? 'SUCCESS' : 'FAIL')

@@ -195,7 +195,7 @@ export const pageTable = {
   'pages_tool/order/refund_detail': { chineseTitle: '退款详情' },
   'pages_tool/order/activist': { title: '退款', chineseTitle: '退款' },
   'pages_tool/order/detail_point': { chineseTitle: '积分兑换订单详情' },
-  'pages_tool/webview/webview': {},
+  'pages_tool/webview/webview': { title: '网页' },
   'pages_tool/lottery/index': { title: '幸运抽奖', navigationStyle: 'custom', backgroundColor: '#f3e8fb', backgroundColorBottom: '#f3e8fb' },
   'pages_tool/lottery/my_prize': { title: '我的奖品', navigationStyle: 'custom', backgroundColor: '#f3e8fb', backgroundColorBottom: '#f3e8fb' },
   'pages_tool/lottery/exchange': { title: '确认兑换', navigationStyle: 'custom', backgroundColor: '#f3e8fb', backgroundColorBottom: '#f3e8fb' },

@@ -10,8 +10,8 @@ import { myOrders } from './memberCentre'
 const caption = (text: string) => title(text, '', links.category, { style: 'style-8', more: { isShow: false } })
 
 const textStyles = Array.from({ length: 17 }, (_, style) => title(`款式 ${style}`, '为你挑选', links.articles, {
-  style: `style-${style}`, fontSize: 16, textColor: '#f4391c', componentBgColor: '#ffffff', backgroundColor: '#fff1ec', componentAngle: 'round',
-  subTitle: { text: '为你挑选', color: '#606266', fontSize: 12, icon: 'icondiy icon-system-fire-fill', bgColor: '#fff1ec' },
+  style: `style-${style}`, fontSize: 16, textColor: '#d23118', componentBgColor: '#ffffff', backgroundColor: '#fff1ec', componentAngle: 'round',
+  subTitle: { text: '为你挑选', color: '#000000', fontSize: 12, icon: 'icondiy icon-system-fire-fill', bgColor: '#fff1ec' },
 }))
 
 const cube = (mode: string, ...shapes: string[]): DiyRubikCubeEntry => widget<DiyRubikCubeEntry>('RubikCube', {
@@ -65,10 +65,10 @@ const bargain = (template: DiyBargainEntry['template'], style: string, fields: P
     ...fields,
   })
 
-const hostileHtml = `<p style=&quot;color:#f4391c;text-align:center&quot;>商家自己的文字 <b>加粗</b></p>
+const hostileHtml = `<p style=&quot;color:#d23118;text-align:center&quot;>商家自己的文字 <b>加粗</b></p>
 <img src=&quot;x&quot; onerror=&quot;document.title='hacked'&quot;><script>document.title='hacked'</script>
 <a href=&quot;javascript:document.title='hacked'&quot;>点我</a><iframe src=&quot;javascript:parent.document.title='hacked'&quot;></iframe>
-<div style=&quot;position:fixed;inset:0;background:red&quot;>盖住整页</div>`
+<div style=&quot;position:fixed;inset:0;background:gold&quot;>盖住整页</div>`
 
 export const gallery: DiyData = {
   global: {
@@ -133,7 +133,7 @@ export const gallery: DiyData = {
     goodsList('horizontal-slide', { slideMode: 'slide', count: 7, ornament: { type: 'shadow', color: '#e4e6ea' } }),
     caption('商品推荐'),
     recommended('style-1'),
-    recommended('style-2', { componentBgColor: '#ffe3da', labelStyle: { support: true, title: '热卖', bgColor: '#f4391c', color: '#ffffff' } }),
+    recommended('style-2', { componentBgColor: '#ffe3da', labelStyle: { support: true, title: '热卖', bgColor: '#d23118', color: '#ffffff' } }),
     recommended('style-3', { bgUrl: 'upload/adv/night-750x500.jpg', count: 4, topStyle: { support: false }, labelStyle: { support: true, title: '新品', bgColor: '#303133', color: '#ffffff' } }),
     caption('多商品组'),
     tabbedGoods(),

@@ -25,7 +25,7 @@ test.each([
 ])('in corner %s with %s to spare the buttons stand at %j', (bottomPosition, btnBottom, place) => {
   const value: DiyFloatBtnEntry = { componentName: 'FloatBtn', bottomPosition, btnBottom, imageSize: 40, list: [{ imageUrl: 'a.png' }] }
   const { view } = placeOnPage(DiyFloatBtn, { props: { value } })
-  const { style } = view.get('nav').element as HTMLElement
+  const { style } = view.get('.float-buttons').element as HTMLElement
   expect({ left: style.left, right: style.right, top: style.top, bottom: style.bottom }).toEqual({ left: '', right: '', top: '', bottom: '', ...place })
   expect(view.get('a').attributes('style')).toBe('width: 40px; height: 40px;')
 })
