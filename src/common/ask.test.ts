@@ -11,7 +11,7 @@ type Answer = { status?: number, body: unknown } | Error
 let sent: { url: string, method: string }[]
 let toasts: string[]
 
-/** What comes to the requests, one after the other; the last one to all that follow. */
+/** Sets the answers to the next requests, one after the other. The last one also answers all that follow. */
 function answers(...given: Answer[]) {
   globalThis.shellScript!.request = (async (request: never) => {
     sent.push(request)

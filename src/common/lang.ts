@@ -23,7 +23,7 @@ const loaded = new Map<string, LangPack>()
 /** The file with a page's texts: the page's route without its first folder. */
 const packOf = (route: string) => `./${language()}/${route.split('/').slice(1).join('/')}.ts`
 
-/** What the page is called in the present language; undefined where it has no texts in it, empty where it gives its title itself. */
+/** A page's title in the present language; undefined where the page has no texts in it, empty where the page gives its title itself. */
 export const pageTitle = (route: string) => language() === 'zh-cn' ? pageStyle(route)?.chineseTitle : undefined
 
 /** Fetches the texts of a page; they must be at hand when it is drawn. */

@@ -1,4 +1,3 @@
-/** Lists that arrive page by page. */
 import { computed, reactive, shallowRef, toRefs } from 'vue'
 import { onShow } from '@/shell/page'
 import { loginNumber, store } from '@/store/state'
@@ -62,7 +61,7 @@ export function usePagedList<Item extends object>(fetch: Fetch<Item>, key: keyof
     const known = before()
     // New records in the shop push items onto the next page, where they arrive once more.
     const all = unique([...known, ...arrived], key)
-    // A shop may repeat its last page for ever.
+    // Some shops answer every further page with their last one.
     return { items: all, page, ended: arrived.length < page_size || all.length === known.length }
   }
 

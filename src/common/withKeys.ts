@@ -16,7 +16,7 @@ export const withKeys = <Row extends object>(fetch: (page: PageRequest, isCurren
     if (!keyed.some(({ key }) => there.has(key))) return keyed
     const before = await fetch({ ...asked, page: asked.page - 1 }, isCurrent)
     if (!before) return
-    // A shop may repeat its last page for ever.
+    // Some shops answer every further page with their last one.
     return JSON.stringify(before) === JSON.stringify(rows) ? keyed : told([...before, ...rows]).slice(before.length)
   }
 

@@ -103,7 +103,6 @@ export function useCut(openPicker: (done?: () => void) => void) {
 
   const refresh = (chosen: Partial<GoodsSkuDetail>) => void (goods.value &&= { ...goods.value, ...chosen })
 
-  /** How many pages of helps there are. */
   const helpPages = ref(1)
   const helps = usePagedList<CutHelp & { key: string }>(async ({ page: number }) => {
     const { data: reply } = await ask('/bargain/api/bargain/record', { page: number, id: launchId.value }, number === 1 && 'twice')

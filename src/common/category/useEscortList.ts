@@ -19,7 +19,7 @@ interface Section {
   value: DiyCategoryEntry
   /** The member sees it, or soon will: only then it asks the shop for anything. */
   active: boolean
-  /** The one that he is looking at. */
+  /** The member is looking at this section. */
   selected: boolean
 }
 
@@ -42,7 +42,7 @@ export function useEscortList(section: Section) {
     return data.list
   }, 'goods_id')
 
-  /** What the shop doesn't mention is shown. */
+  /** A switch that the shop leaves out is on. */
   function show(config: DisplayConfig | undefined) {
     if (!config) return
     for (const name of ['show_recent_orders', 'show_voice_preview', 'show_reward'] as const) {

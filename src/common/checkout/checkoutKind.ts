@@ -67,7 +67,7 @@ export interface CheckoutKind {
   paysFirst?: boolean
   /** The buyer gives his phone number, and not his name in the game. */
   byPhone?: boolean
-  /** Who closes the message or the invoice without confirming it keeps what he has typed. */
+  /** A message or an invoice that the member has typed stays, even if he closes its panel without confirming. */
   keepsEdits?: boolean
   /** What is checked before an order is sent; by default what suits `byPhone`. */
   checks?: Check<Submission>[]

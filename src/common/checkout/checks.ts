@@ -11,7 +11,7 @@ export interface Submission {
 }
 
 export interface Check<Subject> {
-  /** The field that it is about. */
+  /** The form field that the check is about. */
   name?: string
   missing: (subject: Subject) => unknown
   message: string

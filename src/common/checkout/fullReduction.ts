@@ -10,7 +10,7 @@ export interface PromotionInfo {
   after?: string
 }
 
-/** What buying more brings; nothing where the shop has no such rules. */
+/** The shop's rules for buying more, such as money off or coupons, in words; undefined without such rules. */
 export function fullReduction({ promotion }: PaymentData): PromotionInfo | undefined {
   const content = (promotion?.manjian ?? []).map(entry => `${linesOf(entry).join('\n')}\n`).join('')
   return content ? { title: '满减送', content } : undefined

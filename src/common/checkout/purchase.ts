@@ -13,11 +13,11 @@ import { listOf, recordOf } from '../values/json'
 import type { Chosen } from './checkoutKind'
 
 interface Progress {
-  /** Of the order that was made; empty for one without a bill. */
+  /** The serial of the order that was made; empty for an order without a bill. */
   out_trade_no?: string
   /** The member has yet to see the payment of that order. */
   unseen?: boolean
-  /** An order that was sent without hearing what became of it. */
+  /** The fields of an order that was sent, as long as nobody knows what became of it. */
   underWay?: Chosen
 }
 

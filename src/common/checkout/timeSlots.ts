@@ -9,7 +9,7 @@ export interface TimeSlot {
   /** Such as "2026-3-5 10:00". */
   start_date: string
   end_date: string
-  /** It begins now. */
+  /** The slot begins right now. */
   immediate?: boolean
 }
 

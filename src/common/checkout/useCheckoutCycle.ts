@@ -31,7 +31,7 @@ import { usePurchase } from './purchase'
 import { useAmounts } from './useAmounts'
 
 interface Owner {
-  /** What is chosen and filled in on the screen alone. */
+  /** The fields that the screen keeps itself, such as those of forms. */
   entered: () => Pick<Chosen, 'form_data' | 'deliveryTime' | 'address'>
   /** New data has come: what the member has chosen and filled in joins it before anything is drawn. */
   loaded: (data: Terms) => Terms
@@ -184,7 +184,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     if (await order() !== undefined) await openChoosePayment()
   })
 
-  /** What the member has confirmed to pay becomes an order. Promises its serial, unless something has changed meanwhile. */
+  /** With `paysFirst`: makes the order once the member has confirmed how to pay. Promises its serial, unless something has changed meanwhile. */
   const confirm = () => once(async () => {
     unpaid = false
     if (current.value) {

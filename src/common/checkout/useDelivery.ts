@@ -95,7 +95,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
     if (delivery.value.delivery_type === 'store') return storeInfo.value
     return calculateData && delivery.value.delivery_type === 'local' && choosesTime(calculateData) ? calculateData.delivery?.local?.info : undefined
   })
-  /** The member himself chooses the time. */
+  /** Whether the member has to choose the time himself. */
   let asks = false
   /** The hours of another store's courier come with the next amounts. */
   const awaitsHours = computed(() => delivery.value.delivery_type === 'local' && !checkout.current && !deliveryTime.value)

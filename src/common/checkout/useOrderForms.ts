@@ -14,7 +14,7 @@ type Entry = Pick<FormField, 'id' | 'val'>
 
 export function useOrderForms(checkout: CheckoutCycle) {
   const onScreen: { order?: FormOnScreen | null, goods: Map<number, FormOnScreen>, invoice?: { verify: () => boolean } } = { goods: new Map() }
-  /** By SKU. */
+  /** What the buyer has filled in, by SKU. */
   const entered = new Map<number, Entry[]>()
 
   /** A form begins with what was told on the goods' page or at an earlier order. */

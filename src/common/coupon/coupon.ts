@@ -16,7 +16,7 @@ export const endText = (end_time: number | string = 0) => `有效期：${lastDay
 
 type Lasting = Pick<CouponTypeInfo, 'validity_type' | 'end_time' | 'fixed_term'>
 
-/** `until` stands before a date. */
+/** How long a coupon can be used. `until` is put before a date, `days` behind a number of days. */
 export const lasting = ({ validity_type, end_time, fixed_term }: Lasting, days = '日内有效', until = '') => {
   if (Number(validity_type) === 0) return until + lastDay(end_time)
   return Number(validity_type) === 1 ? `领取之日起${fixed_term}${days}` : '长期有效'
@@ -26,6 +26,6 @@ export const validity = (coupon: Lasting, days?: string) => `有效期：${lasti
 
 export const mostOff = ({ discount_limit }: Pick<CouponTypeInfo, 'discount_limit'>) => Number(discount_limit) > 0 ? `(最大优惠${Number(discount_limit)}元)` : ''
 
-/** In which stores it counts; empty for one that isn't used there. */
+/** The stores in which a coupon can be used; empty for one that can only be used online. */
 export const storesOf = ({ use_channel, use_store, use_store_name }: Pick<CouponTypeInfo, 'use_channel' | 'use_store' | 'use_store_name'>) =>
   use_channel === 'online' ? '' : `适用门店：${use_store === 'all' ? '全部门店' : use_store_name}`

@@ -87,19 +87,19 @@ export function stopEscortVoiceRemind(): void {
   nextPoll = watchedLogin = undefined
 }
 
-/** At the start and after a login. */
+/** To be called at the start and after a login. */
 export function bootstrapEscortVoiceRemind(member?: Member | null): void {
   if (member) syncCategoryVoicePrefsFromMember(member)
   resumeEscortVoiceRemind()
 }
 
-/** Each time the client comes to the front: what appeared while it was away is not announced. */
+/** To be called each time the client comes to the front: orders that appeared while it was away are not announced. */
 export function resumeEscortVoiceRemind(): void {
   stopEscortVoiceRemind()
   refreshEscortVoiceRemind()
 }
 
-/** After a switch has changed, and each time an escort's page is shown. */
+/** To be called after a switch has changed, and each time an escort's page is shown. */
 export function refreshEscortVoiceRemind(): void {
   bindEscortOrderWs()
   if (!isActive()) stopEscortVoiceRemind()
@@ -125,7 +125,7 @@ export async function fetchMemberVoicePrefs(): Promise<Reply<Member | null> | nu
   return reply
 }
 
-/** On the phone the switches change at once. */
+/** The switches on the phone change at once, without waiting for the shop. */
 export async function saveCategoryVoiceRemindToServer(switches: CategorySwitches): Promise<Reply<Partial<Member>>> {
   const login = loginNumber()
   const merged = saveCategoryVoicePrefs(switches)

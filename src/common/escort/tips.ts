@@ -61,7 +61,7 @@ export const pollOnce = oneAtATime(async () => {
   handOver(fresh)
 })
 
-/** Each time the client or an escort's page comes to the front. */
+/** To be called each time the client or an escort's page comes to the front. */
 export function resumeEscortRewardRemind(): void {
   stopEscortRewardRemind()
   if (!isSignedInEscort()) return

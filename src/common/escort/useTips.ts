@@ -8,7 +8,7 @@ export function useTips(received?: (tip: RewardRecord) => void): void {
   const rewardFx = useTemplateRef<{ show(tip: RewardRecord): void }>('rewardFx')
   const inSight = useInSight()
   onShow(resumeEscortRewardRemind)
-  // What comes while nobody sees this page waits for one that is seen.
+  // Tips that come while nobody sees this page wait for a page that is seen.
   watchEffect(onCleanup => {
     if (inSight.value) onCleanup(onRewardReceived(tip => {
       rewardFx.value?.show(tip)

@@ -71,7 +71,7 @@ export function useVoice({ pauses = false, failed }: Manners = {}) {
 
   /** The voices whose length is still asked for: each function ends one of them. */
   const asked = new Set<() => void>()
-  /** Learns how long these are, before anybody plays them. */
+  /** Finds out how long these voices are, before anybody plays them. */
   function preload(paths: (string | undefined)[], wait = PATIENCE): void {
     for (const path of paths) {
       const address = img(path)

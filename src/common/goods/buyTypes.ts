@@ -11,25 +11,25 @@ type SkuListPath = Extract<Path, `${string}/goodsSku`>
 export type SkuListRequest = { [P in SkuListPath]: { url: P, data: Asked<P> } }[SkuListPath]
 
 interface BuyType {
-  /** What the button says that takes the goods. */
+  /** The text of the picker's button. */
   button?: string
   /** The field that names the activity on the records that it sells. */
   activity?: keyof GoodsSkuDetail
   /** Asks for the SKUs as the activity sells them. */
   skus?: (goods: GoodsSkuDetail) => SkuListRequest
-  /** What one costs, in cents, where it isn't what the goods costs otherwise. */
+  /** The price of one piece in cents, where the activity has a price of its own. */
   price?: (goods: GoodsSkuDetail) => number
   /** The most that one member may have. */
   limit?: (goods: GoodsSkuDetail) => number | undefined
   /** The most that one order may take. */
   orderLimit?: (goods: GoodsSkuDetail) => number | undefined
-  /** Where it is paid for. The checkout finds what is ordered in the storage under `key`, and says what `promotion` makes of its data. */
+  /** The page of the checkout, the storage key under which it finds the order, and what it says about the activity. */
   checkout?: { page: Route, key: string, promotion?: (data: PaymentData) => PromotionInfo | undefined }
   /** The order that the picker hands to the checkout. Without it the page decides what becomes of the choice. */
   order?: (goods: GoodsSkuDetail, num: number) => object
   /** The activity's add-on, where its name isn't that of the row. */
   addon?: string
-  /** What the member hears while the shop has switched it off. */
+  /** The message while the shop has switched the activity off. */
   closed?: string
 }
 
@@ -40,7 +40,7 @@ const table = {
     checkout: { page: '/pages_tool/order/payment', key: 'orderCreateData' },
     order: ({ sku_id, goods_id }, num) => ({ sku_id, num, goods_id }),
   },
-  /** Another SKU or number for a line of the cart. */
+  /** Changes the SKU or the number of a line in the cart. */
   confirm: { button: '确认' },
   pintuan: {
     activity: 'pintuan_id',
@@ -86,7 +86,7 @@ const table = {
   bargain: {
     activity: 'bargain_id',
     skus: ({ goods_id, bargain_id }) => ({ url: '/bargain/api/goods/goodsSku', data: { goods_id, bargain_id: bargain_id! } }),
-    /** What friends can cut it to. */
+    /** The price to which friends can cut it. */
     price: goods => toCents(goods.floor_price),
     checkout: {
       page: '/pages_promotion/bargain/payment', key: 'bargainOrderCreateData',
@@ -131,14 +131,13 @@ const table = {
   presale: {
     activity: 'presale_id',
     skus: ({ goods_id, presale_id }) => ({ url: '/presale/api/goods/goodsSku', data: { goods_id, presale_id: presale_id! } }),
-    /** The deposit. */
     price: goods => toCents(goods.presale_deposit),
     limit: goods => goods.presale_num,
     checkout: { page: '/pages_promotion/presale/payment', key: 'presaleOrderCreateData' },
     order: ({ presale_id, sku_id }, num) => ({ presale_id, sku_id, num }),
     closed: '预售插件未安装',
   },
-  /** One of several goods for a price; their records bring their SKUs along. */
+  /** Any so many goods for one price. Their records bring their SKUs along, so there is no `skus`. */
   bale: {
     activity: 'bale_id',
     checkout: {
@@ -162,7 +161,7 @@ const table = {
 export type SkuBuyType = keyof typeof table
 export const buyTypes: Readonly<Record<SkuBuyType, BuyType>> = table
 
-/** What one of a goods costs in this way, in cents. */
+/** The price of one piece in this way of buying, in cents. */
 export const priceOf = (type: SkuBuyType, goods: GoodsSkuDetail, now?: number) =>
   buyTypes[type].price?.(goods) ?? goodsPrice(goods, now).cents
 

@@ -21,13 +21,13 @@ export interface DetailKind {
   request: (link: Link, skuId: number) => { [P in DetailPath]: { url: P, data: Asked<P> } }[DetailPath]
   /** Fields that the page adds to the shop's record, or puts in place of the shop's own. */
   complete?: (record: GoodsReply & ActivityFields, link: Link, skuId: number) => object | undefined | Promise<object | undefined>
-  /** Where its visitors go when the shop doesn't have it. */
+  /** The page that opens when the shop doesn't have the goods. */
   missing?: Route
   /** The page that sells it instead. */
   soldOn?: (goods: GoodsSkuDetail, skuId: number) => [route: Route, query: Query] | undefined
   /** Why the goods can no longer be bought here. The member is told so, and comes to the ordinary page of the goods. */
   ended?: (goods: GoodsSkuDetail, now: number) => string | undefined
-  /** What one costs here, in cents, where it isn't the ordinary price. */
+  /** The price of one piece here in cents, where it isn't the ordinary one. */
   price?: (goods: GoodsSkuDetail) => number
   /** The parameters with which a share opens this page. */
   shareQuery: (goods: GoodsSkuDetail, skuId: number) => Query
@@ -38,7 +38,7 @@ export interface DetailKind {
   drawn?: (goods: GoodsSkuDetail) => Partial<GoodsSkuDetail>
   /** Its navigation bar, where that isn't the usual one. */
   bar?: NavBarRecord
-  /** What a talk with the shop is about, beside the SKU. */
+  /** The activity that a talk with the shop is about, beside the SKU. */
   chatTopic?: (goods: GoodsSkuDetail) => { type: string, type_id: number } | undefined
 }
 
@@ -123,7 +123,7 @@ export const detailKinds = {
   topic: {
     request: link => ({ url: '/topic/api/topicgoods/detail', data: { topic_id: link.id('id') } }),
     complete: inChosenSku,
-    // It runs until its last second.
+    // This sale still runs in its last second.
     ended: ({ end_time }, now) => Number(end_time) < now ? '专题活动已结束' : undefined,
     price: goods => priceOf('topic', goods),
     shareQuery: ({ id }) => ({ id }),

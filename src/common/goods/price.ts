@@ -36,7 +36,7 @@ export function cardPrice({ discount_price, member_price, promotion_type }: Pick
   return { cents: usual, reason: Number(promotion_type) === 1 ? 'discount' : 'usual' }
 }
 
-/** The struck price beside it; 0 for none. */
+/** The crossed-out price beside that on the card; 0 for none. */
 export function struckPrice(goods: Listed): number {
   if (!Number(goods.market_price_show)) return 0
   const usual = toCents(goods.price)

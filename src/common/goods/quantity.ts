@@ -2,7 +2,7 @@
 import { buyTypes, type SkuBuyType } from './buyTypes'
 import type { GoodsSkuDetail } from './record'
 
-/** What the page says of its goods; 0 sets no limit. */
+/** The limits that the page sets for its goods; 0 is no limit. */
 export interface HostLimits {
   minBuy?: number
   maxBuy?: number

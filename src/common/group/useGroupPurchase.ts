@@ -42,7 +42,7 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
     ({ message }) => void (refusal.value = message),
   )
   const groups = shallowRef<PintuanGroup[]>([])
-  /** The group in which a place is being bought; without one it is a group of one's own. */
+  /** The group in which a place is being bought; undefined for a new one of the visitor's own. */
   const joined = shallowRef<PintuanGroup>()
 
   const ends = computed(() => [named.data, joined.value, ...groups.value].map(group => group?.end_time ?? 0))
@@ -83,23 +83,23 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
   watch(() => detail.goodsSkuDetail?.goods_id, loadGroups)
   onShow(() => {
     void loadGroups()
-    // The visitor has been told already when the friend's group is over.
+    // A friend's group that is over isn't asked for again: the visitor has been told.
     if (groupId && (!named.data || isForming(named.data))) void named.load()
   })
 
   /** The invitation is open over the page. */
   const invited = ref(false)
   watch(() => named.data, (group, before) => {
-    // Who comes back to an open panel, such as the picker, goes on there.
+    // A visitor who comes back to an open panel, such as the picker, isn't shown the invitation over it.
     if (!before || !isCovered(page)) invited.value = true
     renewJoined([group!])
   })
 
-  /** How large a group of one's own becomes; at first like the friend's. */
+  /** The size of a group that the visitor opens himself; at first that of the friend's group. */
   const size = ref<GoodsSkuDetail['pintuan_num_field']>()
   const sizeOf = (goods: GoodsSkuDetail, group: PintuanGroup) => groupSizes.find(field => goods[field] === group.pintuan_num)
 
-  /** The goods as a place in this group is sold, or a group of one's own. */
+  /** The goods as it is sold with a place in this group, or without `group` with a new one of the visitor's own. */
   function offer(group?: PintuanGroup): GoodsSkuDetail | undefined {
     const goods = detail.goodsSkuDetail
     if (!goods) return undefined
@@ -109,7 +109,7 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
   }
   const priceIn = (group?: PintuanGroup) => detail.goodsSkuDetail ? priceOf(name, offer(group)!) : 0
 
-  /** Another SKU, or another size. */
+  /** Takes over another SKU or another size from the picker. */
   function refresh(goods: GoodsSkuDetail): void {
     if (choosesSize(goods)) size.value = goods.pintuan_num_field
     detail.refreshGoodsSkuDetail(goods)
@@ -147,7 +147,7 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
     picker()?.show(type)
   })
 
-  /** A place in this group, or a group of one's own. */
+  /** Sells a place in this group, or without `group` a new one of the visitor's own. */
   async function buy(group?: PintuanGroup): Promise<void> {
     if (!store.token) return openLogin(group && group.group_id !== groupId ? invitationTo(group) : undefined)
     const order_id = friends.value?.order_id || group?.order_id

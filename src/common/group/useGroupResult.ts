@@ -39,7 +39,7 @@ export function useGroupResult(name: GroupKind) {
   // When the time is up, only the shop knows how the group has ended.
   watch(hasTime, (_, had) => had && void record.load())
 
-  /** Where friends join the group. */
+  /** The address at which friends join the group. */
   const invitation = computed(() => {
     const { pintuan_id, group_id } = record.data ?? {}
     const referrer = store.memberInfo ? `&source_member=${store.memberInfo.member_id}` : ''

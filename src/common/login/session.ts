@@ -26,7 +26,7 @@ export const firstPages = {
   user: '/pages_tool/index/index',
 } as const satisfies Record<Identity, Route>
 
-/** As whom the member is served; undefined for a guest, and while nobody knows. */
+/** Whether the member is served as a user or as an escort; undefined for a guest, and while nobody knows. */
 export function storedIdentity(): Identity | undefined {
   const identity = store.token && getStorage('registerIdentity')
   return identity === 'merchant' || identity === 'user' ? identity : undefined

@@ -15,7 +15,7 @@ export function useCaptcha(isWanted = () => true) {
     attempt,
   })
   let newest = 0
-  /** The one on the screen is used up, or there is none yet. */
+  /** The captcha on the screen is used up, or none has come yet. */
   let missing = false
 
   async function refresh(): Promise<void> {

@@ -8,7 +8,7 @@ export interface RewardLine {
   amount: string
   unit: string
   use: string
-  /** Where it can be seen. */
+  /** The page on which the member finds the reward. */
   page: Route
 }
 

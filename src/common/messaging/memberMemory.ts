@@ -37,7 +37,7 @@ export function keep<Key extends keyof Memory>(key: Key, value: Memory[Key]): vo
   setStorage(key, value)
 }
 
-/** For marks that only ever rise. */
+/** Stores a mark that only ever rises. */
 export function raise(key: 'im_last_message_id' | 'escort_reward_last_time', value: unknown): void {
   if (Number(value) > recall(key)) keep(key, Number(value))
 }

@@ -19,7 +19,7 @@ export function useConversation(to_member_id: number) {
   const state = reactive({
     peer: undefined as ChatPeer | undefined,
     loading: false,
-    /** It could not be opened, or its first messages have not come. */
+    /** The conversation could not be opened, or its first messages have not come. */
     failed: false,
     /** Pages of the history that have come. */
     page: 0,
@@ -32,7 +32,7 @@ export function useConversation(to_member_id: number) {
 
   const history = (page: number) => askForMember('/api/chat/history', { to_member_id, page, page_size: PAGE_SIZE })
 
-  /** Each time the page is shown. */
+  /** To be called each time the page is shown. */
   function show(): void {
     startIM()
     ensureBound()

@@ -28,7 +28,6 @@ interface Ways {
   deliver: (order_goods_id: number) => void
 }
 
-/** What a member does with his refunds. */
 export function useRefundActions(ways: Ways) {
   const outcomeOf = useOutcome({ indicated: true })
   const { once } = useBusy()

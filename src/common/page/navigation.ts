@@ -55,7 +55,7 @@ export function openAddress(address: string, params: Query = {}, mode?: OpenMode
 }
 
 async function openTabPage(url: string): Promise<void> {
-  // Tab pages read their query from storage.
+  // The query of the tab that was opened last. No page of this client reads it.
   setStorage('tabBarParams', url.split('?').slice(1).join('?') || null)
   const current = getCurrRoute()
   if (!tabRouteMatch(url, current)) await open(url, isTabPageUrl(current) ? ['replacePage', 'reLaunch'] : ['reLaunch'])

@@ -12,7 +12,7 @@ export function useExchangeActions(changed: (closed?: ExchangeOrderRecord) => vo
   const choosePaymentPopup = useTemplateRef<{ open(): Promise<unknown> }>('choosePaymentPopup')
   const outcomeOf = useOutcome({ indicated: true })
   const { once } = useBusy()
-  /** The one that is being paid for. */
+  /** The exchange that is being paid for. */
   const paid = shallowRef<ExchangeOrderRecord>()
 
   return reactive({
@@ -30,7 +30,7 @@ export function useExchangeActions(changed: (closed?: ExchangeOrderRecord) => vo
       paid.value = order
       await choosePaymentPopup.value?.open()
     }),
-    /** For the payment's dialog. */
+    /** The props of the page's `QxPayment`. */
     payment: computed(() => ({
       payMoney: paid.value?.order_money, paySource: 'pointexchange' as const,
       onConfirm: async () => paid.value?.out_trade_no, onPayFail: () => changed(),

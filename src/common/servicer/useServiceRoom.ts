@@ -83,7 +83,7 @@ export function useServiceRoom() {
     if (sent) changeQuery(page, Object.fromEntries(Object.entries(page.query).filter(([name]) => name !== sent)))
   }
 
-  /** Each time the page is shown. */
+  /** To be called each time the page is shown. */
   function show(): void {
     line.open()
     void open()

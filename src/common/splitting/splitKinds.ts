@@ -14,7 +14,7 @@ interface Difference {
   spend: (activity: SplitActivity) => void
   /** An amount as the panels write it. */
   amount: (money: string) => string
-  /** How long it lasts, as the list of activities says it. */
+  /** How long a share can be used, as the list of activities says it. */
   lasts: (activity: SplitActivityRow) => string
   [difference: string]: unknown
 }
@@ -48,7 +48,7 @@ export const splitKinds = {
     take: '立即领取',
     /** Whether the poster is asked for as soon as the panel of ways to share opens. */
     drawsAhead: true,
-    /** Whether recommended goods stand below the activity. */
+    /** Whether recommended goods stand below the activity, and not its steps and rules. */
     recommends: true,
     empty: '暂无瓜分订单',
     /** Whether an empty list of own groups leads to the activities. */

@@ -45,7 +45,7 @@ function declaredFields(): Map<string, Held[][]> {
     for (const field of type.getProperties()) {
       const declared = types.getTypeOfSymbol(field)
       const kinds = [...new Set(partsOf(declared).flatMap(part => held(part) ?? []))]
-      // Who reads a list that may be missing copes with any that isn't there.
+      // Code that reads an optional list copes with a missing one, whatever its name.
       if (kinds[0] === 'list' && field.flags & ts.SymbolFlags.Optional) kinds.push('other')
       fields.set(field.name, [...fields.get(field.name) ?? [], kinds])
       visit(declared)
@@ -64,7 +64,7 @@ function isSound(name: string, held: Held[]): boolean {
   if (held.length !== 1 || only === 'other' || only === 'word') return true
   const kind = kindOf(name)
   if (only !== 'text') return kind === only
-  // What kind or state something is of is a word, where it is a text.
+  // A text called a type or a state is a word, which no reading takes for a number.
   return kind === 'text' || kind === 'amount' || (kind === 'number' && /(type|state)$/.test(name))
 }
 

@@ -37,7 +37,7 @@ function readField(name: string, value: unknown): unknown {
   if (value === null) {
     if (kind === 'list') return []
     if (kind === 'text' || kind === 'amount') return ''
-    // Null is an answer of its own for a reminder.
+    // In an escort's reminder switches null is a value of its own: see `reminderSwitches`.
     return name.endsWith('_remind') ? null : undefined
   }
   if (typeof value === 'string') return kind === 'number' && plainNumber.test(value) ? Number(value) : value

@@ -6,7 +6,6 @@ export type Rule = { name: string, errorMsg: string } & (
   | { checkType: 'required' | 'phoneno' }
   /** At least so many characters. */
   | { checkType: 'lengthMin', checkRule: number }
-  /** Matches this pattern. */
   | { checkType: 'reg', checkRule: string }
 )
 
