@@ -47,7 +47,7 @@ test('a reader hears what the other one writes, the first message too, and nothi
   expect(await heard()).toBe('')
   expect(await heard(5)).toBe('5')
   expect(await heard(3, 4, 5, 6, -1)).toBe('6')
-  // It comes before what is still on its way.
+  // The other's message comes before the member's own, which is still being sent.
   expect(await heard(3, 4, 5, 6, 7, -1)).toBe('7')
   expect(await heard(3, 4, 5, 6, 7, -2)).toBe('7')
 })

@@ -22,7 +22,7 @@ beforeEach(() => {
   shop.answers[GOODS] = ({ category_id }) => ({ list: [{ goods_id: Number(category_id), goods_name: `好物${category_id}`, goods_image: '' }] })
 })
 
-/** The widgets of the page, which only tell of what kinds may show. */
+/** Stands for the page's widgets, and writes down which kinds may show. */
 const widgets = (search: boolean) => defineComponent(() => {
   const group = useDiyGroup()
   if (search) group.diyGroupPositionObj.add({ name: 'diySearch', originalVal: 50 })

@@ -44,13 +44,13 @@ export const entryCorners = (entry: DiyComponentValue) =>
 /** The box that holds all of a widget. */
 export const entryBox = (entry: DiyComponentValue): CSSProperties => ({ backgroundColor: entry.componentBgColor, ...entryCorners(entry) })
 
-/** The same with words that the layout has no colours for. Through a box without a ground of its own one sees the band. */
+/** `entryBox` with a readable colour for words that have none in the layout. Behind a box without a ground lies that of its band. */
 export function textBox(entry: DiyComponentValue): CSSProperties {
   const { componentBgColor, pageBgColor } = entry
   return { ...entryBox(entry), ...textsOn(componentBgColor && componentBgColor !== 'transparent' ? componentBgColor : pageBgColor) }
 }
 
-/** The box of each thing in it. */
+/** The box of each thing in a widget. */
 export const itemBox = (entry: DiyComponentValue): CSSProperties => ({
   backgroundColor: entry.elementBgColor,
   ...textsOn(entry.elementBgColor),
@@ -58,7 +58,7 @@ export const itemBox = (entry: DiyComponentValue): CSSProperties => ({
   ...ornamentStyle(entry.ornament),
 })
 
-/** What lies behind a page or a widget; none for "transparent". */
+/** The picture behind a page or a widget; none for "transparent". */
 export const pagePicture = (path: string | undefined) => path && path !== 'transparent' ? `url(${JSON.stringify(img(path))})` : undefined
 
 export function ornamentStyle({ type, color }: DiyOrnament = {}): CSSProperties {
@@ -110,7 +110,7 @@ export function useWidgetData<Data>(fetch: () => Promise<{ data?: Data | null }>
     if (failed && !state.failed) group.recoveries++
   }
 
-  // Whoever sees that the shop is back need not tap on each of them.
+  // When one widget's retry has succeeded, all others that have failed try again, too.
   watch(() => group.recoveries, () => state.failed && !state.loading && ask())
 
   async function ask(): Promise<void> {
@@ -129,7 +129,7 @@ export function useWidgetData<Data>(fetch: () => Promise<{ data?: Data | null }>
     state.loading = false
   }
 
-  // What is covered or far from the screen catches up when it can be seen again.
+  // A widget that is covered or far from the screen catches up when it can be seen again.
   let occasion = ''
   watch(() => {
     if (page.shown && near.value) occasion = `${store.componentRefresh} ${store.globalStoreInfo?.store_id}`

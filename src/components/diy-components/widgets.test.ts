@@ -8,7 +8,7 @@ test('the page goes on without a widget whose code hangs, and has it with a late
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   let fail!: (reason: Error) => void
   const code = new Promise<object>((_, reject) => (fail = reject))
-  // It may fail before the first one asks for it.
+  // The code may fail before anybody has asked for it.
   code.catch(() => {})
   vi.doMock(FILE, () => code)
   loadWidgets([KIND, 'Unheard'])

@@ -42,11 +42,11 @@ const others = import.meta.glob<Component>(
   { import: 'default' },
 )
 
-/** Null for one whose code couldn't be had, or hasn't come for so long that the page goes on without it. */
+/** Widgets by file. Null for one whose code couldn't be had, or hasn't come for so long that the page goes on without it. */
 const loaded = shallowReactive(new Map<string, Component | null>())
 const PATIENCE = 4000
 
-/** The operator's own HTML is written down as a cube of pictures. */
+/** In a layout, the operator's own HTML is a picture cube with a mode of its own. */
 export const kindOf = ({ componentName, mode }: DiyComponentValue & { mode?: string }) =>
   componentName === 'RubikCube' && mode === 'custom-rubik-cube' ? 'OwnHtml' : componentName
 

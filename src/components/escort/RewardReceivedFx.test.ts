@@ -55,7 +55,7 @@ test('each tip has its time, a tap cuts it short, and the next waits a moment', 
   await after(1)
   expect(text()).toBeUndefined()
   await after(200)
-  // Who comes during the pause waits behind the others.
+  // A tip that comes during the pause waits behind the others.
   await show(tip({ gift_name: '四' }))
   expect(text()).toBeUndefined()
   await after(200)

@@ -9,7 +9,7 @@ const children: Record<number, number[]> = {
   11: [111], 12: [121, 122], 13: [131], 21: [211, 212, 213], 22: [221],
 }
 let shop: ScriptedShop
-/** What an answer waits for. */
+/** What the answer for a region waits for, by its id. */
 let held: Record<number, Promise<void>> = {}
 
 const settled = () => new Promise(resolve => setTimeout(resolve))

@@ -2,7 +2,7 @@ import type { GoodsListItem } from '@/types/goods'
 
 type Part = (slot: { goods: GoodsListItem }) => unknown
 
-/** What a list draws itself on each of its cards. */
+/** The parts of a card that a list may draw itself. */
 export interface CardSlots {
   /** Over the picture, in place of the label of the goods. */
   corner?: Part
@@ -13,5 +13,5 @@ export interface CardSlots {
   control?: Part
 }
 
-/** For whoever hands them on. */
+/** The slots that are filled, for components that hand them on. */
 export const partsOf = (slots: CardSlots) => Object.keys(slots) as (keyof CardSlots)[]

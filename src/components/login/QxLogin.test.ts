@@ -7,7 +7,7 @@ import { setAddonIsExist, store } from '@/store/state'
 import { placeOnPage } from '@/testing/openPage'
 import { logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import QxLogin from './QxLogin.vue'
-// The client loads it late; a busy machine takes its time with it.
+// Loaded beforehand: the client loads it late, which may take a busy machine too long.
 import './CompleteInfo.vue'
 
 vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))

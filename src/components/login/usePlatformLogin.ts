@@ -16,7 +16,7 @@ import { store } from '@/store/state'
 import type { LoginReply, PlatformAccount } from '@/types/login'
 import type { RegisterConfig } from '@/types/site'
 
-/** What the platform tells of a control that belongs to it. */
+/** The event of a control that the platform draws. */
 export interface PlatformEvent<Detail> {
   detail: Detail
 }
@@ -26,13 +26,13 @@ interface Surroundings {
   openPanel(): void
   closePanel(): void
   toLogin(): void
-  /** For who has become a member by this login. */
+  /** Called when somebody has become a member by this login. */
   welcome(): void
 }
 
 const storedAccount = () => getStorage<PlatformAccount>('authInfo') || {}
 
-/** Name and picture travel under other names than they are stored. */
+/** The shop takes name and picture under other names than they are stored here. */
 function profileOf({ avatarUrl, nickName }: PlatformAccount) {
   return { ...avatarUrl && { headimg: avatarUrl }, ...nickName && { nickname: nickName } }
 }
@@ -57,7 +57,7 @@ export function usePlatformLogin({ openPanel, closePanel, toLogin, welcome }: Su
     avatarUrl: '',
     headImg: '',
     mobile: '',
-    /** Belongs to the code that was sent. */
+    /** The shop's key for the code that was sent. */
     key: '',
     dynacode: '',
   })
@@ -160,13 +160,13 @@ export function usePlatformLogin({ openPanel, closePanel, toLogin, welcome }: Su
     ...captcha.id && { captcha_id: captcha.id, captcha_code: captcha.code },
   })
 
-  /** With the typed mobile number. */
+  /** Finishes with the typed mobile number. */
   async function saveH5(): Promise<void> {
     if (isWeiXin() && forceBindingMobileControl.value && !verify(smsRecord())) return
     await forceBindMobile()
   }
 
-  /** With the platform's account. */
+  /** Finishes with the platform's account. */
   async function saveMp(): Promise<void> {
     if (!formData.nickName) return showToast({ title: '请输入昵称' })
     const info = { ...storedAccount(), ...await getCode(), nickName: formData.nickName, avatarUrl: formData.headImg }

@@ -25,7 +25,7 @@ export function useCropping(side: number) {
     view.y = within(view.y + y, picture.height)
   }
 
-  /** Around a point, told from the window's middle, which stays where it is. */
+  /** Enlarges the picture around a point, told from the window's middle, which stays where it is. */
   function zoom(times: number, x = 0, y = 0): void {
     const scale = Math.min(MOST, Math.max(1, view.scale * times))
     const change = 1 - scale / view.scale

@@ -1,4 +1,4 @@
-/** A distributor at home: his record, his team and where he stands. Whoever is none is led to where he can become one. */
+/** A distributor at home: his record, his team and where he stands. Whoever isn't one is led to where he can become one. */
 import { reactive, ref, shallowRef, toRefs } from 'vue'
 import { loadWords } from '@/common/fenxiao/useFenxiaoPage'
 import { getMemberInfo } from '@/common/login/session'

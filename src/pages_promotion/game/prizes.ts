@@ -1,4 +1,4 @@
-/** What members win, in pictures and words, and where it has gone. */
+/** The kinds of prizes: their pictures and words, and the page where a member finds what he has won. */
 import type { Route } from '@/common/page/pageTable'
 import type { GameWinRecord } from '@/types/game'
 

@@ -73,7 +73,7 @@ export function useGame(type: GameType, reveal: (result: Promise<GameDrawResult 
   const isForOthers = ({ level_id }: GameInfo) =>
     type === 'turntable' && store.memberInfo !== null && !admits(level_id, store.memberInfo.member_level)
 
-  /** Why he can't draw, as far as that is known here; else the shop decides. */
+  /** Why the member can't draw, as far as the client knows; otherwise the shop decides. */
   async function hindrance(game: GameInfo): Promise<string | undefined> {
     const { surplus_num, level_name, points: price } = game
     if (Number(surplus_num) <= 0) return '您的抽奖次数已用完'

@@ -34,7 +34,7 @@ export function useInviteActivity() {
   const progress = useProgress()
   watch(() => activity.data, info => info && progress.moveTo(Number(info.progress) || 0))
 
-  /** He has just received the reward. */
+  /** The member has just received the reward. */
   const celebrating = ref(false)
   const { busy: claiming, once } = useBusy()
   const claim = () => once(async () => {

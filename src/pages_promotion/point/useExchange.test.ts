@@ -109,7 +109,7 @@ test('a coupon asks for nobody, and is his as soon as the shop has answered, tho
   expect(openPayment).not.toHaveBeenCalled()
   leave()
 
-  // Whoever steps back to it finds what he has exchanged.
+  // Whoever steps back to the checkout finds what he has exchanged.
   const loads = shop.count(at('payment'))
   openPage(() => useExchange(openPayment), { query: page.query })
   await leadsTo(RECORDS, {}, 'redirectTo')

@@ -67,7 +67,7 @@ export function useExchangeList() {
       }
       return !fault
     },
-    /** The list stays as it is until it begins anew. */
+    /** Empties the drawer. The list stays as it is until it begins anew. */
     resetData() {
       wanted = { ...everything }
       Object.assign(range, wanted)

@@ -1,4 +1,4 @@
-/** What a member finds on his presale orders, and may do with them at a time of the shop's. */
+/** The sums and the buttons of presale orders, as they are at a time of the shop's. */
 import type { MoneyText } from '@/types/member'
 import type { PresaleAction, PresaleOrderRecord, PresaleStatus } from '@/types/presale'
 

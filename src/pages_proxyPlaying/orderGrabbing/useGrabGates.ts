@@ -145,7 +145,7 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
   const praise = (title: string) => showToast({ title, icon: 'success', duration: 2000 })
   const taking: Deed = {
     url: '/api/order/receive', failure: '抢单失败', endsTaken: true,
-    // He may have gone on to another page meanwhile.
+    // The escort may have gone on to another page meanwhile.
     done: order => page.shown ? celebrate(order) : praise('抢单成功！'),
   }
   const completing: Deed = { url: '/api/order/completeReceive', failure: '完成订单失败', endsTaken: false, done: () => praise('订单完成！') }

@@ -47,7 +47,7 @@ afterEach(() => {
 
 const DRAW = '/lotteryzone/api/lottery/draw'
 const RECORDS = '/lotteryzone/api/lottery/recentRecords'
-/** What the shop has noted so many seconds from now, the newest first. */
+/** The shop's records of draws `seconds` from now, the newest first. */
 const records = (seconds: number, names: string[]) => {
   const create_time = Math.floor(Date.now() / 1000) + seconds
   return () => ({ list: names.map(award_name => ({ create_time, nickname: '', award_name })) })

@@ -52,7 +52,7 @@ export function useMessageCentre() {
   })
   onPullDownRefresh(() => void (store.token ? load() : Promise.resolve()).finally(stopPullDownRefresh))
 
-  // While another page lies above, nobody sees the list, and it is renewed when he is back.
+  // While another page lies above, nobody sees the list, and it is renewed when the member is back.
   const renew = () => page.shown && void sessions.renew()
   onScopeDispose(onMessage(renew))
   // The count falls when the shop has learnt what the member has read: now the list can show it.
@@ -87,7 +87,7 @@ export function useMessageCentre() {
     notices: computed(() => store.token ? notices.data : undefined),
     service: computed(() => mine.value.find(isPlatform)),
     chats: computed(() => mine.value.filter(session => !isPlatform(session))),
-    /** There is something to show, if only that nothing has come. */
+    /** There is something to show, if only that there are no messages. */
     ready: computed(() => !store.token || sessions.page > 0 || sessions.failed || sessions.items.length > 0),
   })
 }

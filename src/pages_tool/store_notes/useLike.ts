@@ -1,4 +1,4 @@
-/** What members like of the shop's notes. */
+/** The likes of the shop's notes. */
 import { openLogin } from '@/common/login/session'
 import { ask, onlyZero, tellWhy } from '@/common/ask'
 import { useBusy } from '@/common/useBusy'

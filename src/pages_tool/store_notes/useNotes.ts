@@ -22,7 +22,7 @@ export function useNotes() {
     list.items = []
     void list.restart()
   }
-  // Who comes back finds the group that he left, unless the shop has dropped it.
+  // A member who comes back finds the group that he left, unless the shop has dropped it.
   watch(() => groups.data, known => {
     if (known?.length && !known.some(({ group_id }) => group_id === groupId.value)) choose(known[0]!.group_id)
   })

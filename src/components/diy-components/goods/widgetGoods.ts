@@ -19,7 +19,7 @@ export function goodsQuery({ sources, categoryId, goodsId = [], count, sortWay =
 
 export const fetchGoods = (selection: DiyGoodsSelection) => ask('/api/goodssku/components', goodsQuery(selection), 'twice')
 
-/** What the cards tell of a goods: the layout decides it for all of them. */
+/** A goods as the widget's cards show it: whether they tell the former price and the sales is for the layout to say. */
 export const shownGoods = (goods: GoodsListItem, { priceStyle, saleStyle }: DiyGoodsLook): GoodsListItem =>
   ({ ...goods, label_name: '', market_price_show: isOn(priceStyle?.lineControl) ? 1 : 0, sale_show: isOn(saleStyle?.control) ? 1 : 0 })
 
@@ -33,7 +33,7 @@ export const activityCard = (
   goods_id: number, { goods_name, goods_image }: Pick<GoodsListItem, 'goods_name' | 'goods_image'>, told: Partial<GoodsListItem>,
 ): GoodsListItem => ({ ...untold, goods_id, goods_name, goods_image, ...told })
 
-/** Without a way into the cart. */
+/** Cards without a cart button. */
 export const plainCards: GoodsCardConfig = {
   control: false, style: 'button', theme: 'default', text: '购买', textColor: '#FFFFFF', bgColor: '#FF6A00', fontWeight: false, padding: 0, cartEvent: 'detail',
 }
@@ -43,7 +43,7 @@ const places = {
   'large-mode': {}, 'horizontal-slide': { columns: 3 },
 } as const
 
-/** What `WidgetPlaceholder` shows in their stead. */
+/** How `WidgetPlaceholder` is laid out until the goods have come. */
 export const placesOf = ({ template = 'row1-of1' }: DiyGoodsTemplate) => places[template]
 
 /** The layout's wishes for `widget-goods.css`. */

@@ -7,7 +7,7 @@ import { loginNumber, setMemberInfo, store } from '@/store/state'
 import type { Member } from '@/types/member'
 import { useWidgetData } from '../frame'
 
-/** Keeps the shared record of the member fresh while his widget is seen, and settles who he is where nobody knows yet. */
+/** Keeps the stored member record fresh while the widget is seen. If his identity is still unknown, the first page for it opens. */
 export function useFreshMember(): void {
   const page = usePage()
 
@@ -22,11 +22,11 @@ export function useFreshMember(): void {
     const { outcome, data: member } = await ask('/api/member/info', 'quiet').then(onlyZero)
     if (outcome !== 'accepted' || !isPresent()) return {}
     if (!member) {
-      // The shop no longer knows him.
+      // The shop no longer knows the member.
       logout()
       return {}
     }
-    // The number of his coupons comes after it.
+    // The record comes without the number of coupons, which is asked for next.
     setMemberInfo({ ...store.memberInfo, ...member })
     if (!storedIdentity()) settleIdentity(member)
     const { data: coupon_num } = await ask('/coupon/api/coupon/num', 'twice')

@@ -39,7 +39,7 @@ test('chips and floating buttons follow their links; a chip has a picture only w
   ])
   await chips.get('a').trigger('click')
   const { view: buttons } = placeOnPage(DiyFloatBtn, { props: { value: { componentName: 'FloatBtn', list: [...list, { iconType: '', imageUrl: 'a.png', link }] } } })
-  // The picture of an entry that names none would only be in the way.
+  // A floating button without a picture would only be in the way.
   expect(buttons.findAll('a').map(button => button.find('img').exists())).toEqual([false, true])
   await buttons.get('a').trigger('click')
   expect(vi.mocked(diyRedirectTo).mock.calls).toEqual([[link], [link]])

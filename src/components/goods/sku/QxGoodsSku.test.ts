@@ -18,7 +18,7 @@ vi.mock('@/common/page/navigation', async original => ({ ...await original<objec
 vi.mock('@/shell/screen/overlays', async original => ({ ...await original<object>(), showModal: vi.fn(async () => ({ confirm: false })) }))
 
 const colours = ['白', '黑', '金']
-/** The gold one is in the choice, but not in the list. */
+/** The gold SKU can be chosen, but is missing from the shop's list. */
 const skuOf = (sku_id: number, stock: number): SkuReply => ({
   sku_id, goods_id: 1, stock, price: `${sku_id}.00`, unit: '副', goods_state: 1, is_virtual: 0,
   sku_spec_format: JSON.stringify([{ spec_name: '颜色', spec_value_name: colours[sku_id - 11] }]),

@@ -20,7 +20,7 @@ export function useCartAddition() {
     if (request === newest) cartNum.value = Number(held) || 0
   }
 
-  /** The line that it is in now; nothing when the shop refuses, which the member is told. */
+  /** Promises the cart's line for the goods; undefined if the shop refuses, which the member is told. */
   async function add(goods: GoodsSkuDetail, num: number, form?: FormField[]): Promise<CartSummaryLine | undefined> {
     const line = await addLine(goods, num, form)
     if (!line) return

@@ -4,12 +4,12 @@ import { showToast } from '@/common/toast'
 
 /** The number that a member chooses with a stepper; he hears why he can't have another. */
 export function useQuantity(bounds: () => Bounds, start: number) {
-  /** The text while he types. */
+  /** A text while the member types. */
   const number = ref<number | string>(start)
   const settle = () => number.value = settled(number.value, bounds())
   const isTooMuch = () => Number(number.value) > bounds().most
 
-  // Another SKU, or what others have bought meanwhile. Too few may still become more while he types.
+  // The bounds change with the SKU, and with what others buy. A number that is too low may still grow while the member types.
   watch(bounds, () => {
     if (typeof number.value === 'number' || isTooMuch()) settle()
   }, { immediate: true })

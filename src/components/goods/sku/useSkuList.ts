@@ -39,7 +39,7 @@ export function useSkuList(goods: () => GoodsSkuDetail | undefined) {
     if (doubted || record.goods_spec_format.length || Number(record.dailian_id) > 0) void load(record)
   }
 
-  // Each reading of a record makes its own list of pictures. One that comes meanwhile is newer than the SKUs on their way.
+  // `goods_image` is another list whenever the record has been read anew: it is then newer than SKUs on their way, which are asked for again.
   watch([() => goods()?.goods_id, () => goods()?.goods_image], ([id], before) => {
     if (id !== before[0]) {
       skus.value = undefined
