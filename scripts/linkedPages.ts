@@ -1,4 +1,7 @@
-/** A friend's link leads right to a goods. The address tells so from the first byte: that page's code sets out beside the start, not after it. */
+/**
+ * A friend's link leads right to a goods. The address tells so from the first byte: that page's code sets out as soon as the start's has come,
+ * before that runs. Any sooner, and the two would share a slow line, while the start has still to ask for the page's data.
+ */
 import type { Plugin, Rollup } from 'vite'
 
 const linked = 'pages_tool/goods/detail'
@@ -14,7 +17,12 @@ export function linkedPages(): Plugin {
       const start = filesOf(chunks, chunks.find(({ isEntry }) => isEntry)!)
       const page = filesOf(chunks, chunks.find(({ moduleIds }) => moduleIds.some(id => id.endsWith(`/src/${linked}.vue`)))!)
       const files = [...page].filter(file => !start.has(file)).map(file => base + file)
-      return [{ tag: 'script', children: `if (location.pathname === ${JSON.stringify(base + linked)}) ${JSON.stringify(files)}.forEach(${fetchAhead})`, injectTo: 'head' }]
+      const largest = chunks.filter(({ fileName }) => start.has(fileName)).reduce((one, other) => one.code.length > other.code.length ? one : other)
+      return [{
+        tag: 'script',
+        children: `if (location.pathname === ${JSON.stringify(base + linked)}) document.querySelector('[href$="${largest.fileName}"]').onload = () => ${JSON.stringify(files)}.forEach(${fetchAhead})`,
+        injectTo: 'head',
+      }]
     },
   }
 }

@@ -26,7 +26,7 @@ const firstFiles = import.meta.glob<{ default: Component }>([
   './pages_tool/index/index.vue', './pages_proxyPlaying/orderGrabbing/orderGrabbing.vue', './pages_tool/goods/detail.vue',
 ])
 /** Milliseconds after the start. By then the first page stands, also on a slow line. */
-const LIST_WANTED = 3000
+const NEXT_PAGES = 3000
 
 async function loadFile(route: string) {
   const path = `./${route}.vue`
@@ -51,13 +51,6 @@ async function loadPage(route: string, query?: Readonly<Record<string, string>>)
   if (query?.goods_id && route === GOODS) expectGoods(query)
   const [page] = await Promise.all([loadFile(route), loadPageTexts(route)])
   return page.default
-}
-
-/** Loads the code of the pages to which members mostly go next, while the phone has little else to do. */
-async function prepareNextPages(): Promise<void> {
-  await import('./pageFiles')
-  const tabs = (state.store.tabBarList?.list ?? []).map(({ link }) => normalizePageRoute(link?.wap_url))
-  for (const route of [GOODS, ...tabs.filter(tab => pageStyle(tab))]) await loadPage(route)
 }
 
 function findStyle(route: string): PageStyle | undefined {
@@ -120,7 +113,7 @@ export const client: Client = {
   launch() {
     installStoragePrefix()
     setTimeout(refreshSystemInfoCache)
-    setTimeout(() => prepareNextPages().catch(() => {}), LIST_WANTED)
+    setTimeout(() => import('./nextPages').then(({ prepareNextPages }) => prepareNextPages(loadPage)).catch(() => {}), NEXT_PAGES)
     onNetworkStatusChange(({ isConnected }) => {
       if (!isConnected) return void tellNetworkLost()
       networkIsBack?.()

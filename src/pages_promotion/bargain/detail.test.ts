@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { flushPromises } from '@vue/test-utils'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { setAddonIsExist } from '@/store/state'
 import { placeOnPage } from '@/testing/openPage'
 import { logIn, refuse, scriptShop } from '@/testing/scriptedShop'
@@ -22,7 +22,7 @@ test('a cut that has ended while the member filled in its form isn\'t offered an
   await flushPromises()
   for (const name of ['立即参与砍价', '立即抢购']) {
     [...document.querySelectorAll('button')].find(({ textContent }) => textContent?.trim() === name)!.click()
-    await flushPromises()
+    await vi.dynamicImportSettled()
   }
   expect([shop.toasts, document.querySelector('.sku-picker')]).toEqual([['活动已结束'], null])
   expect(view.text()).toContain('活动已结束')

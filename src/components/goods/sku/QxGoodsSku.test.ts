@@ -46,7 +46,7 @@ async function open(type: SkuBuyType, known: Partial<GoodsSkuDetail> = {}, limit
   })), {}, { route: 'pages_tool/goods/detail', query: { goods_id: '1' } })
   await flushPromises()
   picker.value!.show(type)
-  await flushPromises()
+  await vi.dynamicImportSettled()
   return { goods, picker: picker.value!, leave }
 }
 

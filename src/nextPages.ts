@@ -1,0 +1,12 @@
+import { normalizePageRoute } from '@/common/page/navigation'
+import { pageStyle } from '@/common/page/pageTable'
+import { store } from '@/store/state'
+
+/** Loads the code of the pages to which members mostly go next, while the phone has little else to do. */
+export async function prepareNextPages(loadPage: (route: string) => Promise<unknown>): Promise<void> {
+  await import('./pageFiles')
+  await loadPage('pages_tool/goods/detail')
+  await import('@/components/goods/sku/SkuPicker.vue')
+  const tabs = (store.tabBarList?.list ?? []).map(({ link }) => normalizePageRoute(link?.wap_url))
+  for (const route of tabs.filter(tab => pageStyle(tab))) await loadPage(route)
+}
