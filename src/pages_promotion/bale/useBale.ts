@@ -1,4 +1,4 @@
-/** So many goods of the member's choice for one price. What he has chosen lives on the page alone until he orders it. */
+/** Bundles: a number of goods of the member's choice for one price. What he has chosen lives on the page alone until he orders it. */
 import { computed, reactive, ref } from 'vue'
 import { useCheckoutOpening } from '@/common/goods/useCheckoutOpening'
 import { openLogin } from '@/common/login/session'

@@ -32,7 +32,7 @@ export function useCabinet(activity: () => number) {
   const hasMore = () => count.value === undefined || pages.value.length < count.value
 
   const { busy, once } = useBusy()
-  /** Fetches a further page, if there is one, and shows it unless he has chosen a box meanwhile. */
+  /** Fetches a further page, if there is one, and shows it unless the member has chosen a box meanwhile. */
   const next = () => once(async () => {
     if (!hasMore()) return
     const before = chosen.value

@@ -51,7 +51,7 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
     Object.assign(dialog, texts, { visible: true })
     confirmed = confirm
   }
-  /** Once for each question, however often the button is tapped while the dialog fades. */
+  /** Acts once for each question, however often the button is tapped while the dialog fades. */
   function confirm(): void {
     const run = confirmed
     close()

@@ -1,4 +1,4 @@
-/** One wish makes one order, whatever gets lost on the way and however often the page is loaded. */
+/** Publishes the order that the member has written: only once, even if an answer gets lost or the page is loaded again. */
 import { ask, endedLogin, onlyZero, tellWhy, type Reply } from '@/common/ask'
 import { begunWork } from '@/common/member/begunWork'
 import { serverTime } from '@/common/serverClock'

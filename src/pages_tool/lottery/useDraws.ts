@@ -61,7 +61,7 @@ const waiting = computed(() => purchase.value?.draws?.length ?? 0)
 
 /** `told` is called when the member knows what his draws have brought. */
 export function useDraws(zones: Zones, purse: Purse, told: () => void) {
-  /** How many draws he wants; 0 until he has chosen. */
+  /** How many draws the member wants; 0 until he has chosen. */
   const times = ref(0)
   watch(() => zones.shown.zone?.zone_id, () => (times.value = 0))
 
