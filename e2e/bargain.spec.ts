@@ -6,7 +6,7 @@ import { logIn } from './loginForm'
 
 const tap = (person: Page, button: string) => person.getByRole('button', { name: button }).tap()
 
-/** Where the code of a picture leads. */
+/** The link in the QR code of a picture. */
 async function linkOn(picture: Locator): Promise<string> {
   await expect(picture).toBeVisible()
   const file = await (await picture.page().request.get((await picture.getAttribute('src'))!)).body()

@@ -10,7 +10,7 @@ export async function payFor(buyer: Page, take = '立即抢购') {
   await expect(buyer.getByRole('heading', { name: '支付成功' })).toBeVisible()
 }
 
-/** A member who has an address already. */
+/** Gives a member an address. */
 export async function settle(buyer: Page) {
   const token = await buyer.evaluate(() => JSON.parse(localStorage.getItem('h5_token')!) as string)
   const home = { name: '阿柚', mobile: '13900010009', province_id: 330000, city_id: 330100, district_id: 330106, address: '文三路 9 号', is_default: 1, type: 1 }

@@ -25,7 +25,7 @@ test('a member takes a coupon, fills his cart from lists and search, and pays wh
 
   await user.getByRole('button', { name: /购物车/ }).last().tap()
   await expect(user.getByRole('checkbox', { name: /台灯/ })).toBeVisible()
-  // What lay there before, and the lamp, can wait.
+  // Leaves out the lamp, and the goods that were in the cart before.
   for (const line of await user.getByRole('checkbox', { name: /夜航|坚果|台灯/ }).all()) await line.tap()
   await expect(user.getByRole('button', { name: /结算\(2\)/ })).toBeVisible()
   await expect(user.getByText('计算中')).toHaveCount(0)

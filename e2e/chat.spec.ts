@@ -19,9 +19,9 @@ test('a user writes to an escort, and over a bad line both see the same: each me
 
   await escort.getByRole('button', { name: '1 消息' }).tap()
   await escort.getByRole('button', { name: /小满不加班.*房间号多少/ }).tap()
-  // The page below tells the newest message too.
+  // The list of conversations, which lies below this page, shows the newest message too.
   await expect(escort.getByRole('log').getByText('房间号多少')).toBeVisible()
-  // Readers hear what is new, and who has written it.
+  // Screen readers say what is new, and who has written it.
   const heard = escort.locator('.chat-log [role=status]')
   await expect(heard).toBeEmpty()
   const chosen = escort.waitForEvent('filechooser')

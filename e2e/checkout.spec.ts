@@ -18,7 +18,7 @@ test('a member buys a goods from the home page, partly from his balance, and get
   await user.getByRole('button', { name: '立即购买' }).tap()
   await user.getByRole('dialog', { name: '选择规格' }).getByRole('button', { name: '立即购买' }).tap()
   await user.getByRole('button', { name: /优惠券/ }).tap()
-  // He keeps it for a larger purchase.
+  // He takes the chosen coupon off, to keep it for a larger purchase.
   await user.getByRole('button', { name: /新人见面礼/ }).tap()
   await user.getByRole('button', { name: '确定' }).tap()
   await user.getByRole('switch', { name: '使用积分' }).tap()
@@ -61,7 +61,7 @@ test('the shop makes an order and its answers are lost: the next tap pays for it
   const stock = await stockOf(user)
   expectedErrors.push(/ERR_EMPTY_RESPONSE|Failed to load/)
   await buy(user, 105)
-  // The shop hears it and works; only what it says doesn't arrive.
+  // The shop gets the request and makes the order; only its answer doesn't arrive.
   await user.route('**/api/ordercreate/create', async route => {
     await route.fetch()
     await route.abort()

@@ -8,7 +8,7 @@ export { expect }
 interface Shop {
   /** Does what the shop's page "/dev/" lists under this name. */
   control<Answer>(name: string, fields?: Record<string, string | number>): Promise<Answer>
-  /** Waits until all of these members hear at once what the shop has to tell. */
+  /** Waits until all of these members are connected to the messaging socket. */
   isHeardBy(...accounts: string[]): Promise<void>
 }
 

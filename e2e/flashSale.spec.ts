@@ -14,7 +14,7 @@ test('two members wait for a flash sale; one gets the last piece, the other is t
   }
   await settle(rival)
 
-  // Their phones hear how late it is when they try.
+  // Their phones learn the shop's new time from the next answer.
   await shop.control('clock/set', { time: '2027-03-02T09:59:45+08:00' })
   for (const buyer of buyers) {
     await buyer.getByRole('link', { name: /护眼桌面台灯/ }).tap()

@@ -56,7 +56,7 @@ test('a stored-value card is credited once while answers get lost', async ({ use
   await user.goto('/pages_promotion/giftcard/list')
   await user.getByRole('link', { name: /生日快乐储值卡/ }).getByRole('button', { name: '立即使用' }).tap()
   await expect(user.getByRole('button', { name: '赠送好友' })).toBeVisible()
-  // Nobody can tell at first what has become of it.
+  // The card's record can't be had at first, so the client doesn't know whether the card was used.
   await shop.control('break', { path: '/giftcard/api/membercard/detail', how: 'html page', times: 3 })
   const credit = async () => {
     await user.getByRole('button', { name: '立即使用' }).tap()

@@ -21,7 +21,7 @@ test('a member finds a goods on the home page, chooses what it is like, puts two
 
   const more = picker.getByRole('button', { name: '增加' })
   await more.tap()
-  // It looks as if nothing more could be had, and says why to whoever taps it.
+  // The button looks disabled, and says why when it is tapped.
   await more.tap({ force: true })
   await expect(user.getByText('库存不足')).toBeVisible()
   await picker.getByRole('button', { name: '加入购物车' }).tap()

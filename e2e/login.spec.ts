@@ -6,7 +6,7 @@ const login = '/pages_tool/login/login'
 const home = '/pages_tool/index/index'
 const grabbingHall = '/pages_proxyPlaying/orderGrabbing/orderGrabbing'
 
-/** What was asked is answered, and the shop shows another picture. */
+/** An attempt is refused with this message, and the form shows a new captcha. */
 async function refused(person: Page, message: string, attempt: () => Promise<void>) {
   await expect(captcha(person)).toBeVisible()
   const usedUp = await captcha(person).getAttribute('src')

@@ -10,7 +10,7 @@ interface Way {
   confirm: string
   /** What it moves in the members' accounts, and what the phone's platform takes, in cents. */
   costs: string[]
-  /** What he reads in the end, or finds among his own. */
+  /** What he reads on the last page, if not that he has paid. */
   reads?: RegExp
 }
 
@@ -78,7 +78,7 @@ const habits = {
   },
 } satisfies Record<string, (phone: Page, way: Way) => Promise<Page>>
 
-/** Whose answer gets lost, and what he does then. The client itself asks twice for an order. */
+/** The endpoint whose answer gets lost, and what he does then. The client asks twice for an order by itself, so there two answers get lost. */
 const days: [way: keyof typeof ways, path: string, habit: keyof typeof habits, times?: number][] = [
   ['a goods', '/api/pay/info', 'chooses the same again'],
   ['his cart', '/api/ordercreate/create', 'loads the page anew', 2],

@@ -162,7 +162,7 @@ test.beforeEach(async ({ shop, request }) => {
   }
 })
 
-/** Answers what reads an address on this phone once its page has come to rest; with more patience for one that seemed to differ. */
+/** Returns a function that opens an address on this phone and gives the page's text once it has stayed the same for `patience` looks. */
 async function readerOn(phone: Page) {
   await phone.addInitScript(records => {
     for (const [key, value] of Object.entries(records)) localStorage.setItem(`h5_${key}`, JSON.stringify(value))
@@ -174,7 +174,7 @@ async function readerOn(phone: Page) {
 
   return async (address: string, patience: number): Promise<string> => {
     underWay.clear()
-    // It shows every widget, and draws each when it comes near.
+    // This page has every widget, and draws each only when it is near the screen.
     await phone.setViewportSize({ width: 390, height: address.endsWith('diy?id=1') ? 30_000 : 844 })
     await phone.goto(address, { waitUntil: 'commit' })
     let text = ''
@@ -184,7 +184,7 @@ async function readerOn(phone: Page) {
       rested = underWay.size || now !== text || /加载中|正在进入|main:\n {2}- status\n/.test(now) ? 0 : rested + 1
       text = now
     }
-    // Countdowns, how often something was looked at, and the code to pay with.
+    // Leaves out what changes by itself: countdowns, how often something was looked at, and the code to pay with.
     return text.replace(/\d+( : \d+)+|(阅读[：\s]*|动态码 )\d+|\d+(人查看|\*+)/g, '')
   }
 }

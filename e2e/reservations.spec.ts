@@ -3,7 +3,7 @@ import { expect, test } from './fixtures'
 
 const tap = (person: Page, button: string | RegExp) => person.getByRole('button', { name: button }).tap()
 
-/** With 小鹿 in the first store. */
+/** Reserves a time with 小鹿 in the first store. */
 async function choose(person: Page, time: string) {
   await person.goto('/pages_promotion/cardservice/service_goods/reserve_list')
   await person.getByRole('link', { name: /手柄摇杆保养/ }).tap()
@@ -26,7 +26,7 @@ const own = (person: Page, time: string) => person.getByRole('article').filter({
 
 test('two members want the same person at the same time; one gets it, the other the next slot, until the first calls it off', async ({ user, escort, shop, expectedErrors }) => {
   await shop.control('clock/set', { time: '2027-03-01T12:30:00+08:00' })
-  // Where the answer gets lost, the member still learns that he has it.
+  // The shop's answer gets lost; the member still learns that he has the reservation.
   expectedErrors.push(/addreserve/)
   await shop.control('lose', { path: '/store/api/reserve/addreserve' })
   await choose(user, '14:00')

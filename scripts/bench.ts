@@ -31,7 +31,7 @@ const aims: Record<string, [aim: number, unit: string]> = {
   'a letter in a chat of 500 messages': [100, 'ms'],
 }
 
-/** The stand-in's drawings weigh next to nothing: the same home page with photographs. */
+/** Puts photographs on the home page, because the stand-in's drawings weigh next to nothing. */
 async function hangPhotographs(address: string): Promise<void> {
   const post = async (path: string, form: Record<string, string>) =>
     (await fetch(address + path, { method: 'POST', body: new URLSearchParams(form) })).json()

@@ -33,6 +33,6 @@ export const phone = {
   isMobile: true,
   locale: 'zh-CN',
   timezoneId: 'Asia/Shanghai',
-  // Pages come and go on the spot.
+  // Pages open and close without sliding.
   reducedMotion: 'reduce',
 } as const

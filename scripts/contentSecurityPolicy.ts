@@ -23,10 +23,10 @@ function rulesFor(page: string): string[] {
   const addresses = [shop, shop.replace(/^http/i, 'ws'), socket, pictures].filter(address => URL.canParse(address)).map(address => new URL(address).origin)
   return [
     "default-src 'self'",
-    // What makes mp3 of a recording is no script.
+    // The mp3 encoder for recordings is WebAssembly.
     `script-src 'self' 'wasm-unsafe-eval'${own.join('')}`,
     "style-src 'self'",
-    // Articles hold them; they are met when those are read.
+    // The shop's rich text has style attributes, and browsers apply this rule to them as soon as the text is parsed.
     "style-src-attr 'unsafe-inline'",
     'img-src * data: blob:',
     'media-src * data: blob:',

@@ -1,6 +1,6 @@
 /**
- * A friend's link leads right to a goods. The address tells so from the first byte: that page's code sets out as soon as the start's has come,
- * before that runs. Any sooner, and the two would share a slow line, while the start has still to ask for the page's data.
+ * A friend's link opens the page of a goods. Its code loads as soon as the client's own has come,
+ * before it runs. Any sooner, and the two would share a slow line, while the client has yet to ask for the page's data.
  */
 import type { Plugin, Rollup } from 'vite'
 

@@ -6,7 +6,7 @@ import { findBrowser } from './browser'
 let passed = 0
 let failed = 0
 
-/** A step that fails without counting a failed test is one itself. */
+/** Runs one check. If it fails without reporting a failed test, it counts as one. */
 async function step(name: string, command: string, count = () => ({ passed: 0, failed: 0 })): Promise<void> {
   const begun = Date.now()
   const output: Buffer[] = []

@@ -53,7 +53,7 @@ const PAGE = '/pages_tool/goods/list'
 const PAGES_ABOVE = 49
 
 export async function openMany({ page, heap }: SlowPhone): Promise<Readings> {
-  // The page's code stays.
+  // The first time also loads the page's code, which stays in memory: it isn't counted.
   await page.evaluate(timeSteps, { steps: 1, url: PAGE })
   await page.evaluate(timeSteps, { steps: 1 })
   await pause(QUIET)
@@ -97,7 +97,7 @@ export async function browse({ page, heap }: SlowPhone, address: string): Promis
   await page.goto(`${address}/pages_tool/goods/list`)
   await page.waitForSelector('.goods-card')
   await pause(1000)
-  /** Until its name, price and picture are there; and until that is no longer the small one of the list. */
+  /** Milliseconds until the goods' name, price and picture are there, and until the picture is no longer the small one of the list. */
   const openGoods = (index: number) => page.evaluate(async index => {
     const card = onTop().querySelectorAll<HTMLElement>('.goods-card')[index]!
     const name = card.querySelector('.goods-name')!.textContent!
@@ -148,7 +148,7 @@ export async function browse({ page, heap }: SlowPhone, address: string): Promis
   }
 }
 
-/** Another SKU in the picker, one more of something in the cart, a letter in a chat. */
+/** Times small steps: another SKU in the picker, one more of something in the cart, a letter in a chat. */
 export async function act({ page }: SlowPhone, address: string, peer: number): Promise<Readings> {
   await page.goto(`${address}/pages_tool/goods/detail?goods_id=101`)
   await page.getByRole('button', { name: '立即购买' }).click()

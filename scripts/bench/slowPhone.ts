@@ -11,11 +11,11 @@ declare global {
 
 export interface SlowPhone {
   page: Page
-  /** In MB, without what nobody needs any more. */
+  /** Used memory in MB, after garbage was collected. */
   heap: () => Promise<number>
 }
 
-/** A phone that keeps this, for as long as `use` takes. */
+/** Opens a phone with this stored state, and closes it when `use` has ended. */
 export async function withSlowPhone(browser: Browser, storageState: BrowserContextOptions['storageState'], use: (phone: SlowPhone) => Promise<void>) {
   const context = await browser.newContext({ ...phone, storageState })
   // The compiler wraps each named function in this helper, which a page doesn't have.

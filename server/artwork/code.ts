@@ -34,7 +34,7 @@ export function drawBarcode({ w, h }: Sheet, slug: string): string {
   return box(0, 0, w, h, 0, '#ffffff') + placed(20, 14, width, 0, path(darkOf(bars, (h - 56) / width), '#000000')) + label
 }
 
-/** What no address may tell: the pictures themselves, with the white margin that scanners need and no digits. */
+/** Codes to pay with, which no picture's address may tell: the pictures themselves, with the white margin that scanners need and no digits. */
 export function secretCodes(text: string) {
   const margin = '0'.repeat(10)
   const bars = margin + barsOf(text) + margin

@@ -3,7 +3,7 @@ import { drawGift } from './gift'
 import { disc, lit, path, placed, row, shaded, sheer, type Sheet } from './sheet'
 
 const [red, violet, green, orange, blue, pink] = ['#e2485f', '#6a58c9', '#2f9a8c', '#e8833a', '#3d7fd0', '#c74f8f']
-/** What the shop's cards show stands out from their papers, and they from each other. */
+/** The colour of a card's paper by the thing on it, so that the thing stands out and the cards differ. */
 const papers: Readonly<Record<string, string | undefined>> = {
   'birthday-cake': pink, rose: green, 'party-star': violet, heart: violet, 'teddy-bear': blue, rocket: blue, crown: pink, diamond: red,
   castle: orange, car: green, ring: violet, 'sunny-star': red,

@@ -19,7 +19,7 @@ export interface Poster {
 const signs: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;' }
 const safe = (text: string) => text.replace(/[&<>]/g, sign => signs[sign]!)
 
-// Whoever draws this may not know what "sans-serif" is here.
+// Names Chinese fonts, because the program that draws this may not know any for "sans-serif".
 const fonts = 'Noto Sans CJK SC, PingFang SC, Microsoft YaHei, sans-serif'
 
 const words = (x: number, y: number, size: number, colour: string, text: string, weight = 400) =>

@@ -110,7 +110,7 @@ export class Sheet {
     return this.paint('clipPath', '', shape)
   }
 
-  /** In a box of other proportions it is stretched or cropped like a photo. */
+  /** The finished SVG. In a box of other proportions it is stretched or cropped like a photo. */
   finish(...parts: string[]): string {
     const paints = [...this.paints].map(([key, id]) => {
       const kind = key.slice(0, key.indexOf(' '))

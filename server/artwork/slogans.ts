@@ -36,7 +36,7 @@ const FONT = 'font-family="system-ui, PingFang SC, Noto Sans CJK SC, sans-serif"
 const line = (text: string, x: number, y: number, size: number, weight: number) =>
   `<text x="${Math.round(x)}" y="${Math.round(y)}" font-size="${Math.round(size)}" font-weight="${weight}">${text}</text>`
 
-/** Beside the group in a banner, above it in a poster. */
+/** The words of an advert: beside its group of people in a banner, above them in a poster. */
 export function drawSlogan(slug: string, w: number, h: number): string {
   const words = slogans[nameOf(slug)]
   if (!words) return ''
@@ -47,7 +47,7 @@ export function drawSlogan(slug: string, w: number, h: number): string {
     + line(words[0], x, y, size, 700) + line(words[1], x, y + size * 0.9, size * 0.52, 400) + '</g>'
 }
 
-/** At the foot of a game's poster. Its plain cover has none, for there the name stands beside it. */
+/** The game's name at the foot of its poster. A plain cover has none, because pages write the name beside it. */
 export function drawGameName(sheet: Sheet, slug: string): string {
   const { w, h } = sheet
   const game = slug !== nameOf(slug) && games.find(({ image }) => image.endsWith(`/${nameOf(slug)}.jpg`))
@@ -56,5 +56,5 @@ export function drawGameName(sheet: Sheet, slug: string): string {
     + `<g ${FONT} text-anchor="middle">${line(game.category_name, w / 2, h - 18, 25, 600)}</g>`
 }
 
-/** Without the proportions at its end. */
+/** A picture's name without the proportions at its end. */
 const nameOf = (slug: string) => slug.replace(/-\d+x\d+$/, '')

@@ -5,5 +5,5 @@ export const noteHost = (name: string) => void (host = name)
 
 export const wholeAddress = (path: string) => `http://${host}/${path}`
 
-/** A path of the shop's own, however a phone calls it. */
+/** The path of a file on the shop's server, whether a phone names it by its path or by a whole address. */
 export const pathIn = (address: string) => address.replace(/^https?:\/\/[^/]*\//, '')

@@ -13,7 +13,7 @@ const types: Record<string, string> = {
 }
 const compressible = /text|json|svg|wasm/
 
-/** Their names change with their contents. */
+/** Files that browsers may keep for good: their names change with their contents. */
 const lasting = /^\/(assets|glyphs)\//
 
 /** Every page of the client has an address of its own. */

@@ -46,7 +46,7 @@ function form(name: string, fields: Fields, use?: Use) {
   return `${answer}<form method="post" action="/dev/${safe(name)}#${safe(name)}">${inputs.join('')}<button>Do it</button></form>`
 }
 
-/** With what has just been done by one of its forms. */
+/** The whole page; `use` is what one of its forms has just done. */
 export function controlPage(use?: Use): string {
   const entries = [
     ...[...glances].map(([name, { about, read }]) => ({ name, about, content: `<pre>${shown(read())}</pre>` })),

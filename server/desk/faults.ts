@@ -42,7 +42,7 @@ glance('faults', 'What the next replies will suffer.', () => planned.faults.map(
 
 control('delay', 'Delays the next replies of a path. "/api/*" means all that begin so, here and below.',
   { path: '/api/*', seconds: 3, times: 1 }, ({ path, seconds, times }) => {
-    // Before those that answer, whichever was planned first.
+    // A delay comes before the faults that answer, whichever was planned first.
     planned.faults.unshift({ path, times, what: `comes ${seconds} s late`, strike: () => pause(seconds * 1000, undefined) })
   })
 

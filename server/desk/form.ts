@@ -9,7 +9,7 @@ const LARGEST_BODY = 20 * 1024 * 1024
 /** What every request carries. */
 type Common = 'token' | 'store_id'
 
-/** Fields of its own make a request a POST, and so does the word of an endpoint that takes none. */
+/** How a request has to come: by POST when it has fields of its own, or when its path is among the `fieldlessPosts`. */
 export function methodFor(path: string, fields: Iterable<string>): 'GET' | 'POST' {
   const own = [...fields].some(name => !['app_type', 'app_type_name', 'token', 'store_id'].includes(name))
   return own || fieldlessPosts.some(post => post.toLowerCase() === path.toLowerCase()) ? 'POST' : 'GET'
@@ -33,7 +33,7 @@ export class Form<Fields = Record<string, unknown>> {
     return new Form(fields, request.headers.host ?? '', request.method)
   }
 
-  /** Whether the endpoint is asked so. A store alone may be what every request carries, or what this one is about. */
+  /** Whether the request came by the right method. `store_id` comes with every request, but may also be the one field of a POST. */
   comesRightly(path: string): boolean {
     return this.method === methodFor(path, this.fields.keys()) || (this.method === 'POST' && this.fields.has('store_id'))
   }

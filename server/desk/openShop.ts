@@ -60,7 +60,7 @@ export async function openShop({ port, host = '127.0.0.1', client = 'dist', dev 
   }
 }
 
-/** What the phone itself would put on the client's page. */
+/** The services that the app around the client would put on its page. */
 const phoneScript = '/dev/phone.js'
 const phone = new URL('phone.js', import.meta.url)
 

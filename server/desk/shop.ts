@@ -39,10 +39,10 @@ export const shop = {
   },
 }
 
-/** What these answer stands beside the reply's `code`. */
+/** Endpoints whose answer stands beside the reply's `code` instead of in `data`. */
 const BESIDE = ['/api/store/lists', '/api/member/membereqrcode']
 
-/** What these answer stands in the reply's place. */
+/** Endpoints whose answer comes without an envelope. */
 const BARE = ['/api/memberaccount/fromtype']
 
 export const LOGIN_ENDED = -10009

@@ -25,7 +25,7 @@ export function hangUp() {
   for (const { listeners } of lines.values()) for (const connection of listeners.keys()) connection.terminate()
 }
 
-/** `memberIn` tells who a frame says is listening, and `greeting` what he hears then. */
+/** Opens a socket. `memberIn` reads from a frame which member is listening, and `greeting` makes the frame that he is sent then. */
 export function openLine<Frame>(path: string, memberIn: (frame: unknown) => number | undefined, greeting?: (memberId: number) => Frame) {
   /** Each open connection and the member it belongs to, 0 before he has said who he is. */
   const listeners = new Map<WebSocket, number>()

@@ -9,7 +9,7 @@ interface Writing {
   category?: string
   /** Name of a picture; without one the shop's general picture serves. */
   cover?: string
-  /** Whether its date and its counts are told. */
+  /** The article shows neither its date nor its counts. */
   bare?: boolean
   story: string[]
 }
@@ -54,7 +54,7 @@ const readers = remember((): Record<number, number> => ({}))
 
 const timeOf = (id: number) => morning((writings.length - id) * 3 + 1)
 
-/** Numbers rise with time. */
+/** Newer articles have higher ids. */
 const articles = writings.map((writing, index) => ({ id: writings.length - index, writing }))
 
 export const summaries = () => articles.map(({ id, writing: { title, category = '', cover } }): ArticleSummary => ({

@@ -10,9 +10,9 @@ export interface Activity {
   goods_id: number
   /** Cents. */
   floor: number
-  /** How many it takes to cut the price down to that. */
+  /** How many friends it takes to cut the price down to `floor`. */
   friends: number
-  /** Hours that they have. */
+  /** How many hours friends have to help. */
   hours: number
   /** Whoever begins a cut makes the first one himself. */
   ownFirst: boolean
@@ -56,7 +56,7 @@ export const isRunning = (activity: Activity) => activity.end_time > now() && go
 
 export const runningActivities = () => running.activities.filter(isRunning)
 
-/** What an activity's entry for a SKU is known by. */
+/** The number of an activity's entry for a SKU. */
 export const entryId = ({ bargain_id }: Activity, { goods, sku }: Ware) => bargain_id * 100 + goods.skus.indexOf(sku) + 1
 
 export function entryWith(id: number): { activity: Activity, ware: Ware } {

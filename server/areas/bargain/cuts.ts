@@ -34,7 +34,7 @@ export interface Help {
   time: number
 }
 
-/** From the first friend on, who are members without an account of their own. */
+/** Help by so many friends, one after the other. They are demo members whom nobody logs in as. */
 const helped = (hoursAgo: number, ...cents: number[]): Help[] =>
   cents.map((cents, i) => ({ member_id: 1006 + i, cents, time: now() - Math.round((hoursAgo - i * 0.7) * 3600) }))
 
@@ -56,7 +56,7 @@ const floorOf = ({ bargain_id }: Cut) => activityWith(bargain_id).floor
 export const priceNow = ({ price, own, helps }: Cut) => price - own - helps.reduce((sum, { cents }) => sum + cents, 0)
 const isAtFloor = (cut: Cut) => priceNow(cut) <= floorOf(cut)
 
-/** The one that it was bought with; one that closed before it was paid for has left the cut as it was. */
+/** The order by which the cut was bought. One that closed before it was paid for doesn't count. */
 export const orderOf = ({ launch_id }: Cut): Order | undefined => allOrders().find(({ promotion, order_status, times }) =>
   promotion?.type === 'bargain' && promotion.id === launch_id && (order_status !== orderStatus.closed || times[orderStatus.paid]))
 
@@ -68,20 +68,20 @@ export function statusOf(cut: Cut): CutStatus {
 export const allCuts = (): readonly Cut[] => launched.cuts
 export const cutWith = (id: number) => launched.cuts.find(({ launch_id }) => launch_id === id) ?? refuse('砍价不存在')
 
-/** Those that friends can still help with. */
+/** The member's cuts with which friends can still help. */
 export const runningCutsOf = (member: Account | undefined) => member ? ownOf(member, launched.cuts).filter(cut => statusOf(cut) === 0) : []
 
-/** The one that a member is still busy with: nobody has two of an activity. */
+/** The cut that a member still has in this activity: it runs, or he has yet to buy or to pay. Nobody has two. */
 export const presentCut = (member: Account, activity: Activity) => isRunning(activity)
   ? ownOf(member, launched.cuts).find(cut => cut.bargain_id === activity.bargain_id
     && (orderOf(cut)?.order_status ?? orderStatus.unpaid) === orderStatus.unpaid && (orderOf(cut) || statusOf(cut) !== 2))
   : undefined
 
-/** A price that has come all the way down is kept for whom it belongs to. */
+/** Once a cut has reached its floor, a piece is kept for the member who has begun it. */
 keepPieces(({ sku }) => launched.cuts
   .filter(cut => cut.sku_id === sku.sku_id && isAtFloor(cut) && isRunning(activityWith(cut.bargain_id)) && !orderOf(cut)).length)
 
-/** What is left for others. */
+/** Pieces that the activity has left. */
 export function stockIn({ bargain_id, supply }: Activity, ware: Ware): number {
   const taken = launched.cuts.filter(cut => cut.bargain_id === bargain_id && cut.sku_id === ware.sku.sku_id)
     .filter(cut => orderOf(cut) ? orderOf(cut)!.order_status !== orderStatus.closed : isAtFloor(cut))
@@ -113,7 +113,7 @@ export function launch(member: Account, activity: Activity, ware: Ware): Cut {
   return cut
 }
 
-/** A friend whose answer was lost asks again: he hears the same. */
+/** A friend whose answer was lost asks again, and gets the same answer. */
 export function help(cut: Cut, { member_id }: Account): Help {
   const before = cut.helps.find(help => help.member_id === member_id)
   if (before) return before

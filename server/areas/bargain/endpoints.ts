@@ -12,7 +12,7 @@ import { allMembers, ownOf, type Account } from '../member/members'
 import { activityWith, entryId, entryWith, goodsOf, isRunning, runningActivities, type Activity } from './activities'
 import { allCuts, cutWith, help, launch, orderOf, peopleOf, presentCut, priceNow, runningCutsOf, statusOf, stockIn, wareOf, type Cut } from './cuts'
 
-/** Owners and friends alike. */
+/** How many members take part: those who have begun a cut, and their friends. */
 const takingPart = ({ bargain_id, sale_num }: Activity) => sale_num * 3
   + allCuts().filter(cut => cut.bargain_id === bargain_id).reduce((sum, { helps }) => sum + 1 + helps.length, 0)
 
@@ -28,7 +28,7 @@ function listed(activity: Activity, ware = firstWare(goodsOf(activity))): Bargai
   }
 }
 
-/** Without those that the visitor is cutting already, if he wants. */
+/** The goods of the running activities, on request without those whose price the visitor is cutting already. */
 const offered = (leavesOut: number, visitor?: Account) => runningActivities()
   .filter(({ bargain_id }) => !leavesOut || !runningCutsOf(visitor).some(cut => cut.bargain_id === bargain_id))
   .map(activity => listed(activity))
@@ -60,7 +60,7 @@ const launchInfo = (cut: Cut, visitor?: Account): LaunchInfo => ({
   my_bargain_money: moneyText(cut.own), buy_type: activityWith(cut.bargain_id).sellsEarly ? 0 : 1,
 })
 
-/** What the activity says of a SKU. */
+/** A SKU with the activity's price and stock. */
 const entryOf = (activity: Activity, ware: Ware) => ({
   ...recordOf(ware), id: entryId(activity, ware), bargain_id: activity.bargain_id,
   price: moneyText(priceFor(ware)), floor_price: moneyText(activity.floor),
@@ -92,7 +92,7 @@ const rulesOf = ({ friends, hours, sellsEarly, ownFirst }: Activity) => [
   '5. 同一活动同时只能发起一次砍价；库存有限，售完即止。',
 ].filter(Boolean).join('\n')
 
-/** Also those from before the shop kept its cuts here. */
+/** Cuts that have reached their floor, with some invented ones for activities that have sold much. */
 function successesOf(activity: Activity) {
   const own = allCuts().filter(cut => cut.bargain_id === activity.bargain_id && statusOf(cut) === 1)
     .map(cut => ({ ...peopleOf(cut), end_time: cut.helps.at(-1)?.time ?? cut.start_time, curr_price: moneyText(priceNow(cut)) }))

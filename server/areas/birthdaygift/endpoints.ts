@@ -12,7 +12,7 @@ import { accountNamed, type Account } from '../member/members'
 const gift = { point: 100, balance_money: 12_50, coupon: 4 }
 const BIRTHDAY_GIFT = 1
 
-/** Member and year. */
+/** Gifts that were taken, each as member and year. */
 const given = remember(() => ({ years: new Set<string>() }))
 
 const today = () => timeText(now()).slice(0, 10)

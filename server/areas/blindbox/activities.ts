@@ -63,7 +63,7 @@ export const activityWith = (id: number) => offer.activities.find(({ blindbox_id
 
 export const statusOf = ({ closed, end_time }: Activity) => closed ? -1 : end_time > now() ? 1 : 2
 
-/** What its boxes are known by. */
+/** The numbers of its boxes. */
 export const boxesOf = ({ blindbox_id, boxes }: Activity) => Array.from({ length: boxes }, (_, place) => blindbox_id * 1000 + place + 1)
 
 export const prizesOf = ({ prizes }: Activity) => prizes.map(id => wareById(id)!)

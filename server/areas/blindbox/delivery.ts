@@ -10,7 +10,7 @@ import { create } from '../ordercreate/placing'
 import { begin, calculate } from '../ordercreate/till'
 import { openedWith, orderOf, prizeOf, type Opening } from './openings'
 
-/** Nobody trusts these to a courier on a scooter. */
+/** Goods that a store's courier doesn't deliver. */
 const fragile = [132]
 const waysOf = (opening: Opening) => fragile.includes(prizeOf(opening).goods.goods_id) ? ['express', 'store'] : ['express', 'store', 'local']
 

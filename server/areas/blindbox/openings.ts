@@ -21,12 +21,12 @@ export interface Opening {
   blindbox_goods_id: number
   /** Cents. */
   price: number
-  /** At the price of a first box. */
+  /** It was asked for at the price for newcomers. */
   asNewcomer: boolean
   asked: number
   /** The SKU that is in it. Nobody hears of it before the box is paid for. */
   sku_id: number
-  /** When that was; 0 before. */
+  /** When the box was paid for, which opens it; 0 before. */
   opened: number
 }
 
@@ -42,12 +42,12 @@ const book = remember(() => ({
 const isKept = ({ opened, asked }: Opening) => !opened && asked + KEPT > now()
 const isTaken = (opening: Opening) => opening.opened > 0 || isKept(opening)
 
-/** Paid ones, the newest first. */
+/** The opened boxes of an activity, the newest first. */
 export const openedIn = (activity: Activity, member?: Account) => (member ? ownOf(member, book.openings) : book.openings)
   .filter(({ opened, blindbox_id }) => opened && blindbox_id === activity.blindbox_id)
   .sort((one, other) => other.opened - one.opened || other.id - one.id)
 
-/** Each box with who has it, if anybody. */
+/** Each box of an activity, with the opening that has taken it, if any. */
 export function cabinetOf(activity: Activity) {
   const taken = new Map(book.openings.filter(isTaken).map(opening => [opening.blindbox_goods_id, opening]))
   return boxesOf(activity).map(id => ({ id, opening: taken.get(id) }))
@@ -56,7 +56,7 @@ export function cabinetOf(activity: Activity) {
 /** Boxes that could be opened now: none without something to put in. */
 export const boxesLeft = (activity: Activity) => Math.min(prizesLeft(activity), cabinetOf(activity).filter(({ opening }) => !opening).length)
 
-/** An unpaid box holds a newcomer's price as an unpaid order holds a coupon. */
+/** A member gets the price for newcomers once. A box that waits for its payment holds it, as an unpaid order holds a coupon. */
 export const isNewcomer = (member: Account) =>
   !ownOf(member, book.openings).some(opening => opening.opened > 0 || (opening.asNewcomer && isKept(opening)))
 
@@ -114,10 +114,10 @@ export function openedWith(serial: string, member: Account): Opening {
 
 export const prizeOf = ({ sku_id }: Opening) => wareById(sku_id)!
 
-/** By which it is sent to its owner. */
+/** The order by which the prize is sent to its owner. */
 export const orderOf = ({ id }: Opening) => allOrders().find(({ promotion }) => promotion?.type === 'blindbox' && promotion.id === id)
 
-// From the order on, so that nobody pays for what somebody else is paying for.
+// The prize is kept as soon as the box is asked for, so that two members can't pay for the same piece.
 keepPieces(({ sku }) => book.openings.filter(opening => opening.sku_id === sku.sku_id && isTaken(opening) && !orderOf(opening)).length)
 
 glance('blindbox', 'Blind boxes that members have asked for, the newest first.', () => book.openings.toReversed().map(opening => ({

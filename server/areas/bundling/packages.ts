@@ -16,7 +16,7 @@ export const packageWith = (id: number) => packages.find(({ bl_id }) => bl_id ==
 
 export const waresIn = ({ skus }: Package) => skus.map(id => wareById(id)!)
 
-/** Nobody gets what is off the shelf. */
+/** Pieces that can be bought; none of a goods that is off the shelf. */
 const leftOf = (ware: Ware) => ware.goods.on_sale ? Math.max(0, stockOf(ware)) : 0
 
 export const shown = (known: Package): Bundling => ({
@@ -27,7 +27,7 @@ export const shown = (known: Package): Bundling => ({
   })),
 })
 
-/** Those that hold a SKU and can be had. */
+/** The packages that contain this SKU and of which nothing is sold out. */
 export const packagesWith = (skuId: number): Bundling[] => packages
   .filter(one => one.skus.includes(skuId) && waresIn(one).every(ware => leftOf(ware) > 0))
   .map(shown)

@@ -8,7 +8,7 @@ import type { Form } from '../../desk/form'
 
 const captchas = remember(() => ({
   asked: true, waiting: new Map<string, string>(), last: '',
-  /** Those that were answered rightly, and the number that the answer was for. */
+  /** Captchas that were answered rightly before a text message, with the mobile number that it went to. */
   answered: new Map<string, string>(),
 }))
 
@@ -30,7 +30,7 @@ export function checkCaptcha(form: Form) {
   if (!code || code !== form.text('captcha_code')) refuse('验证码错误')
 }
 
-/** Before a code is sent by text message. A right answer stays good for further codes to the same number. */
+/** Checks the captcha that a text message needs. A right answer stays good for further messages to the same number. */
 export function checkCaptchaFor(form: Form, mobile: string) {
   const id = form.text('captcha_id')
   if (captchas.answered.get(id) !== mobile) checkCaptcha(form)

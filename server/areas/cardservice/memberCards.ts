@@ -28,7 +28,7 @@ export interface CardItem {
   card: MemberCard
   sku_id: number
   num: number
-  /** What a verifier reads next. */
+  /** The code that a verifier reads for the next use. */
   code: string
 }
 
@@ -54,7 +54,7 @@ const held = remember(() => ({
   writeOffs: [] as WriteOff[],
 }))
 
-/** One card a piece. */
+/** Gives the buyer a card for each piece that he has bought. */
 export function issueCards({ member_id, order_id }: Order, { goods_id, card }: Goods, count: number) {
   const { validity_type, validity_day, validity_time, holds } = card!
   const end_time = [0, now() + days(validity_day), validity_time][validity_type]!
@@ -65,7 +65,7 @@ export const cardsOf = (member: Account) => ownOf(member, held.cards)
 export const goodsOf = ({ goods_id }: MemberCard) => goodsById(goods_id)!
 const termsOf = (card: MemberCard) => goodsOf(card).card!
 
-/** What orders have taken from an item, and neither closed nor given back. */
+/** The orders that an item has paid for, with how many uses each took; without closed and refunded ones. */
 export const ordersWith = ({ item_id }: CardItem) => allOrders()
   .filter(({ order_status }) => order_status !== orderStatus.closed)
   .flatMap(order => order.lines
@@ -92,7 +92,7 @@ export function invalidReason(card: MemberCard): string {
   return allUsesOf(card) >= totalOf(card) ? '次数已用完' : ''
 }
 
-/** What its uses are counted with: the whole card, or nothing but itself. */
+/** Where an item's uses are counted: on its card for all items together, or on the item itself. */
 export const poolOf = (item: CardItem) => termsOf(item.card).card_type === 'commoncard' ? item.card : item
 
 export function leftOf(item: CardItem): number {
@@ -101,11 +101,11 @@ export function leftOf(item: CardItem): number {
   return termsOf(card).card_type === 'oncecard' ? item.num - usesOf(item) : totalOf(card) - allUsesOf(card)
 }
 
-/** Those that could pay for a SKU. */
+/** The items of the member's cards that can pay for a SKU. */
 export const itemsFor = (member: Account, sku_id: number) =>
   cardsOf(member).flatMap(({ items }) => items).filter(item => item.sku_id === sku_id && leftOf(item) > 0)
 
-/** Nobody has used anything of what this order has granted. */
+/** Whether nothing has been used yet of the service cards that this order has brought. */
 export const isUntouched = ({ order_id }: Order) => held.cards.filter(card => card.order_id === order_id).every(card => !allUsesOf(card))
 
 /** A code that was used still tells by whom. */
@@ -124,7 +124,7 @@ export function writeOffItem(item: CardItem, verifier: Account) {
 
 export const writeOffsBy = ({ member_id }: Account) => held.writeOffs.filter(writeOff => writeOff.member_id === member_id)
 
-/** As a checkout offers it. */
+/** An item as a checkout offers it for paying. */
 export function offered(item: CardItem): MemberGoodsCard {
   const { card, num } = item
   const total = totalOf(card)

@@ -14,7 +14,7 @@ const categories: { category_name: string, goods: number[] }[] = [
   { category_name: '设备保养', goods: [181, 182] }, { category_name: '课程体验', goods: [183, 184] },
 ]
 
-/** The stores that do it; the others don't have the room. */
+/** Services that only some stores do, with the ids of these stores. */
 const places: Record<number, number[]> = { 183: [1, 3], 184: [1, 2] }
 export const storesFor = ({ goods_id }: Goods) => places[goods_id] ?? [1, 2, 3]
 

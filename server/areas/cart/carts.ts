@@ -44,7 +44,7 @@ export function setLine(id: number, num: number) {
   carts.lines.find(({ cart_id }) => cart_id === id)!.num = num
 }
 
-/** Makes another SKU of a line; where that lies in the cart already, the two become one. */
+/** Changes a line to another SKU. If the cart has a line with that SKU already, the two become one. */
 export function moveLine(id: number, sku_id: number, num: number) {
   const line = carts.lines.find(({ cart_id }) => cart_id === id)!
   const same = carts.lines.find(other => other !== line && other.member_id === line.member_id && other.sku_id === sku_id)

@@ -14,7 +14,7 @@ shop.forMember('/api/cartcalculate/calculate', (form, member): CartCalculation |
     return ware ? [{ ware, num: Number(num), form_data: '' }] : []
   })
   if (!lines.length) return null
-  // Those that he has yet to take have numbers below 0.
+  // Coupons that the member has yet to take get numbers below 0.
   const offered = couponTypes()
     .filter(type => !type.hidden && !refusalOf(type, member))
     .map(type => couponFrom(type, member.member_id, -type.coupon_type_id))

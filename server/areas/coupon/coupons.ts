@@ -15,7 +15,7 @@ export interface Coupon extends Terms {
   end_time: number
 }
 
-/** Somebody takes one of this kind now. */
+/** A coupon of this kind that a member takes now. */
 export const couponFrom = (type: CouponType, member_id: number, coupon_id = newId()): Coupon => {
   const { coupon_type_id, coupon_name, type: kind, shared, off, most, at_least, goods, fixed_term, end_time } = type
   return {
@@ -30,7 +30,7 @@ const held = remember(() => ({
       const coupon = couponFrom(couponType(id)!, 1001, id)
       return id === 4 ? { ...coupon, end_time: now() - days(2) } : coupon
     }),
-    // For the friends whom he has brought.
+    // The user got these for bringing friends.
     ...[10, 9, 8, 7, 6, 5].map((daysAgo, place): Coupon => ({ ...couponFrom(couponType(10)!, 1001, 5 + place), end_time: now() - days(daysAgo) })),
   ],
 }))

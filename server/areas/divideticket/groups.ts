@@ -29,7 +29,7 @@ export const groupWith = (activity: Activity, id: number) => book.groups.find(gr
 export const groupsOf = (member: Account | undefined, kind: Activity['kind']) =>
   book.groups.filter(group => group.activity.kind === kind && isIn(group, member)).reverse()
 
-/** The one that keeps a member from starting another: it forms, or has succeeded. */
+/** The group that keeps a member from starting another in this activity: it is forming, or has succeeded. */
 export const lastingGroup = (member: Account | undefined, activity: Activity) =>
   groupsOf(member, activity.kind).find(group => group.activity === activity && stateOf(group) !== 2)
 
@@ -49,7 +49,7 @@ export function launch(member: Account, activity: Activity): number {
   return group.group_id
 }
 
-/** Who is in it already has joined. */
+/** Changes nothing for a member who is in the group already. */
 export function join(member: Account, kind: Activity['kind'], group_id: number) {
   const group = book.groups.find(one => one.activity.kind === kind && one.group_id === group_id) ?? refuse('该瓜分团不存在')
   if (isIn(group, member)) return
@@ -60,7 +60,7 @@ export function join(member: Account, kind: Activity['kind'], group_id: number) 
   if (stateOf(group) === 1) share(group)
 }
 
-/** Whole cents, at least one each, and all of it. */
+/** Splits the amount by chance: whole cents, at least one for each, and nothing is left over. */
 function share(group: Group) {
   const { activity, members } = group
   let left = activity.cents

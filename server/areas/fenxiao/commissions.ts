@@ -1,4 +1,4 @@
-/** What friends' purchases earn those who have brought them: counted when an order is paid, theirs when it is done. */
+/** What distributors earn by their friends' purchases. It is counted when an order is paid, and theirs when the order is completed. */
 import { orderStatus } from '@/types/order'
 import type { FenxiaoOrder } from '@/types/fenxiao'
 import { newId, now } from '../../desk/clock'
@@ -20,12 +20,12 @@ export interface Commission {
   member_id: number
   buyer: number
   order_id: number
-  /** Of the line in its order. */
+  /** The line's place in its order. */
   place: number
   tier: number
   cents: number
   create_time: number
-  /** Seconds; 0 until it is his. */
+  /** When it was paid out to the distributor, in seconds; 0 before. */
   settled: number
   /** The line has been given back. */
   back: boolean
@@ -57,7 +57,7 @@ function count(order: Order) {
 
 const isBack = (order: Order, line: OrderLine) => order.order_status === orderStatus.closed || line.refund?.status === 3
 
-/** What is settled once goes back by an entry of its own, even if it is spent. */
+/** Counts new orders and settles completed ones. When a settled line is refunded, its commission is taken back, even if it is spent. */
 lastDuty(() => {
   for (const order of allOrders()) {
     if (order.order_status !== orderStatus.unpaid && order.order_status !== orderStatus.closed && !book.counted.has(order.order_id)) count(order)

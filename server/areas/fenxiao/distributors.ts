@@ -35,19 +35,19 @@ function admit({ member_id, nickname }: Account, fenxiao_name = nickname): void 
   known.applications.delete(member_id)
 }
 
-/** He has left the shop for good. */
+/** Forgets a distributor whose account is deleted. */
 export function dismiss({ member_id }: Account): void {
   known.distributors = known.distributors.filter(distributor => distributor.member_id !== member_id)
   known.applications.delete(member_id)
 }
 
-/** Goods that were paid for and not called off. */
+/** The member's orders of goods that are paid for and not closed. */
 export const purchasesOf = ({ member_id }: { member_id: number }) => allOrders().filter(order =>
   order.member_id === member_id && !order.companion && order.order_status !== orderStatus.unpaid && order.order_status !== orderStatus.closed)
 
 export const spentOn = (orders: ReturnType<typeof purchasesOf>) => orders.reduce((sum, { pay_money }) => sum + pay_money, 0)
 
-/** Why he can't become one yet. */
+/** Why a member can't become a distributor yet; empty when he can. */
 function hindrance(member: Account): string {
   const orders = purchasesOf(member)
   const { condition, orders: least, spent, goods } = settings
@@ -61,7 +61,7 @@ export function applicationOf(member: Account): ApplicationStatus {
   return distributorOf(member) ? 2 : known.applications.get(member.member_id)?.status ?? ''
 }
 
-/** Who asks again while he is looked at has asked. */
+/** A second application changes nothing while the first is under review. */
 export function applyFor(member: Account, fenxiao_name: string, mobile: string) {
   if (applicationOf(member) === 1 || distributorOf(member)) return
   if (!settings.is_apply) refuse('商家暂未开放申请')
@@ -74,7 +74,7 @@ export function applyFor(member: Account, fenxiao_name: string, mobile: string) 
 
 export const levelOf = (member: { member_id: number } | undefined) => levels[(member && distributorOf(member)?.level) ?? 0]!
 
-/** Where nobody applies, whoever meets the condition becomes one. */
+/** In a shop without applications, members become distributors as soon as they meet the condition. */
 duty(() => {
   if (settings.is_apply || !settings.condition) return
   for (const member of allMembers()) if (!distributorOf(member) && member.status && !hindrance(member)) admit(member)

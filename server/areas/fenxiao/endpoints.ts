@@ -98,7 +98,7 @@ const rowOf = ({ member, time }: ReturnType<typeof broughtBy>[number]): TeamMemb
   }
 }
 
-/** Whom a member has brought, and whom those have; the last one first. */
+/** A member's team by tier, the last one first: in tier 1 whom he has brought, in tier 2 whom those have brought. */
 const tier = (member: Account, level: number) => level === 2
   ? broughtBy(member).flatMap(({ member }) => broughtBy(member)).sort((one, other) => other.time - one.time)
   : broughtBy(member)
@@ -108,7 +108,7 @@ shop.forMember('/fenxiao/api/fenxiao/team', (form, member) => {
   return pageOf(found.filter(({ order_num }) => form.number('is_pay') !== 1 || order_num), form)
 })
 
-/** Here the members whom they have brought are told without the distributors among them. */
+/** In this list `one_child_num` doesn't count distributors. */
 shop.forMember('/fenxiao/api/fenxiao/childfenxiao', (form, member) => pageOf(broughtBy(member).map(rowOf).filter(({ is_fenxiao }) => is_fenxiao)
   .map(row => ({ ...row, one_child_num: row.one_child_num - row.one_child_fenxiao_num })), form))
 
@@ -136,7 +136,7 @@ shop.forMember('/fenxiao/api/order/page', (form, member) => {
 shop.forMember('/fenxiao/api/order/info', (form, member) =>
   recordOf(commissionsFor(member).find(({ id }) => id === form.number('fenxiao_order_id')) ?? refuse('订单不存在')))
 
-/** An entry is known by its place in the book. */
+/** The ledger gives its entries no ids, so their places stand for them. */
 shop.forMember('/fenxiao/api/account/page', (form, member) => pageOf(entriesOf(member, ['commission']).map((entry, place) => {
   const { from_type, account_data, create_time } = entry
   const isCommission = from_type !== 'withdraw'

@@ -16,7 +16,7 @@ export const commissionGoods = () => goodsOnSale().filter(({ commission }) => co
 
 const followOf = ({ goods_id }: Goods, member: Account | undefined) => member && ownOf(member, follows.kept).find(kept => kept.goods_id === goods_id)
 
-/** What a distributor has of a piece that a friend buys, in cents. */
+/** What a distributor earns when a friend buys a piece at this price, in cents. */
 export const earnedWith = (cents: number, visitor: Account | undefined) => percentOf(cents, Number(levelOf(visitor).one_rate))
 
 export function commissionItem(goods: Goods, visitor: Account | undefined): FenxiaoGoodsItem {
@@ -30,7 +30,7 @@ export function commissionItem(goods: Goods, visitor: Account | undefined): Fenx
   }
 }
 
-/** Who follows it already keeps his number. */
+/** Answers the id under which the member follows the goods; a second call answers the same. */
 export function follow(goods: Goods, member: Account): number {
   const known = followOf(goods, member)
   if (known) return known.collect_id

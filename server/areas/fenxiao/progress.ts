@@ -28,7 +28,7 @@ function isReached(level: FenxiaoLevel, counters: FenxiaoCounters): boolean {
   return level.upgrade_type === 1 ? tasks.some(Boolean) : tasks.every(Boolean)
 }
 
-/** Nobody falls back. */
+/** Distributors rise as soon as they have reached the next level, and never lose one. */
 lastDuty(() => {
   for (const distributor of allDistributors()) {
     while (levels[distributor.level + 1] && isReached(levels[distributor.level + 1]!, countersOf(distributor))) distributor.level++

@@ -8,7 +8,7 @@ export const settings = remember(() => ({
   level: 2,
   is_apply: 1 as 0 | 1,
   is_examine: 1 as 0 | 1,
-  /** 2 by so many orders, 3 by an amount spent, 4 by one of these goods; 0 asks for nothing. */
+  /** What makes a member a distributor: 2 so many orders, 3 an amount spent, 4 one of these goods; 0 asks for nothing. */
   condition: 0,
   orders: 3,
   /** Cents. */
@@ -32,7 +32,7 @@ const step = (level_num: number, level_name: string, [one_rate, two_rate, three_
   ...asksNothing, level_id: 21 + level_num, level_num, level_name, one_rate, two_rate, three_rate, upgrade_type: 2, ...terms,
 })
 
-/** The first is where everybody begins, and what other members are shown. */
+/** Every distributor begins at the first level. Members who are none see its commission. */
 export const levels: FenxiaoLevel[] = [
   step(0, '初级分销', ['3.00', '1.00', '0.50'], {}),
   step(1, '青铜推广官', ['5.00', '2.00', '1.00'], { one_child_num: 5, order_num: 2, upgrade_type: 1 }),

@@ -1,4 +1,4 @@
-/** What buyers are asked, by the form's number. */
+/** The fields of the forms that buyers fill in, by the form's number. */
 import type { FormFieldDefinition } from '@/types/form'
 
 export const forms: Record<number, FormFieldDefinition[]> = {

@@ -26,7 +26,7 @@ const demoDraws = () => allGames().flatMap(({ game_id, type, prizes }) =>
 
 const played = remember(() => ({
   draws: demoDraws(),
-  /** What a tester has ordered. */
+  /** What a tester wants the next draw of a game to bring. */
   next: new Map<Game['type'], Prize | undefined>(),
 }))
 

@@ -19,7 +19,7 @@ const desk = remember(() => ({ gifts: [] as Gift[] }))
 
 const giftWith = (no: string) => desk.gifts.find(gift => gift.no === no) ?? refuse('礼品卡不存在')
 
-/** Whoever has the number may take the card, so nobody can guess one. Links name it before a "-", which it therefore lacks. */
+/** Whoever has the number may take the card, so nobody can guess one. Links have a "-" after the number, so it must have none. */
 shop.forMember('/giftcard/api/membercard/blessing', (form, member) => {
   const card = ownCard(form.number('member_card_id'), member)
   if (offerWith(card.giftcard_id).keptBy) refuse('该礼品卡不能赠送')
@@ -42,7 +42,7 @@ shop.forMember('/giftcard/api/membercard/poster', (form, member) => {
 shop.forAnyone('/giftcard/api/transfer/blessingdetail', (form, visitor) => {
   const { member_card_id, blessing } = giftWith(form.text('no'))
   const card = cardNumbered(member_card_id)
-  // Before a guest logs in for nothing.
+  // Refused here already, so that no guest logs in for a card that he can't take any more.
   if (!card.given) mustBeOpen(card)
   const giver = accountWith(card.member_id)
   return {
@@ -51,7 +51,7 @@ shop.forAnyone('/giftcard/api/transfer/blessingdetail', (form, visitor) => {
   }
 })
 
-/** The friend gets a card of his own, which he may give on. */
+/** The friend who takes the card gets one of his own, which he can give away again. */
 shop.forMember('/giftcard/api/transfer/transfer', (form, member) => {
   const { member_card_id, blessing } = giftWith(form.text('no'))
   const card = cardNumbered(member_card_id)

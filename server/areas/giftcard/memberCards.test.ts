@@ -90,7 +90,7 @@ describe('a goods card', () => {
       shop.post('/api/orderrefund/refund', { token, order_goods_ids, refund_type: 1, refund_reason: '不想要了', refund_remark: '' })
     const decide = (decision: string) => shop.dev('refund/decide', { order_goods_id: ids[1]!, decision })
     expect((await apply(`${ids[0]}`)).message).toContain('一起退')
-    // Nothing leads there either.
+    // The order's page offers no refund of a single line either.
     expect((await shop.post<OrderData>('/api/order/detail', { token, order_id })).data).toMatchObject({ is_enable_refund: 0, action: [{ action: 'memberBatchRefund' }] })
 
     await apply(ids.join())

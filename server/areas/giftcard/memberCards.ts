@@ -25,13 +25,13 @@ export interface MemberCard {
   /** Who gave it; 0 for nobody. */
   from_member_id: number
   credited?: boolean
-  /** Once a friend has taken it. */
+  /** Set once a friend has taken the card. */
   given?: { to: number, blessing: string, time: number }
 }
 
 const held = remember(() => ({ cards: demoCards() }))
 
-/** The first member has one of each fate, and a friend has what he gave away. */
+/** The first member has a card in each state, and a friend has the one that was given away. */
 function demoCards(): MemberCard[] {
   const usual = { member_id: 1001, order_id: 0, valid_time: 0, from_member_id: 0 }
   const card = (member_card_id: number, giftcard_id: number, more: Partial<MemberCard>): MemberCard =>
@@ -58,7 +58,7 @@ export function issue(card: Omit<MemberCard, 'member_card_id' | 'valid_time'> & 
   return issued
 }
 
-/** The order that its goods have come with; one that was called off has left them to the card. */
+/** The order in which the card was redeemed. A closed one doesn't count: the card can be used again. */
 const redemptionOf = ({ member_card_id }: MemberCard) => allOrders()
   .find(({ promotion, order_status }) => promotion?.type === 'giftcard' && promotion.id === member_card_id && order_status !== orderStatus.closed)
 
@@ -67,7 +67,7 @@ export function statusOf(card: MemberCard): CardStatus {
   return card.valid_time && card.valid_time <= now() ? 'expire' : 'to_use'
 }
 
-/** Whatever comes second is turned down. */
+/** Refuses a card that was used or taken before, or has run out. */
 export function mustBeOpen(card: MemberCard) {
   if (card.given) refuse('该礼品卡已被领取')
   const status = statusOf(card)

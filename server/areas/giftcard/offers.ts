@@ -70,7 +70,7 @@ const shelf = remember(() => ({
 
 export const offerWith = (id: number) => shelf.offers.find(({ giftcard_id }) => giftcard_id === id) ?? refuse('礼品卡不存在')
 
-/** For who wants to buy it. */
+/** An offer that somebody wants to buy: refuses one that is no longer on sale. */
 export function offerOnSale(id: number): Offer {
   const offer = offerWith(id)
   return offer.on_sale ? offer : refuse('该礼品卡已下架')
@@ -85,7 +85,7 @@ export const mediaOf = ({ giftcard_id, faces, fixedFace }: Offer) =>
 
 export const rightOf = ({ holds }: Offer) => 'cents' in holds ? 'balance' : 'goods'
 
-/** What can be had for it; a number only where it is fixed. */
+/** The goods that a card can be redeemed for; `num` is 0 where its holder chooses. */
 export function goodsIn({ holds }: Offer) {
   const pieces = 'pieces' in holds ? Object.entries(holds.pieces) : 'of' in holds ? holds.of.map(id => [id, 0] as const) : []
   return pieces.map(([id, num]) => ({ ware: wareById(Number(id))!, num }))

@@ -11,7 +11,7 @@ interface PrintedCard {
   giftcard_id: number
   card_no: string
   card_cdk: string
-  /** Whose it is since it was activated. */
+  /** The member's card that it became when it was activated. */
   owner?: MemberCard
 }
 

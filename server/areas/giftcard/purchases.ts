@@ -50,7 +50,7 @@ const billFor = billKind('giftcardorder', {
     const card = { member_id, giftcard_id, order_id, face: face || coverOf(offerWith(giftcard_id)), from_member_id: 0 }
     for (let count = 0; count < num; count++) issue(card)
   },
-  // A balance could buy itself more balance than it costs.
+  // A stored-value card may cost less than it is worth, so the balance can't pay for it.
   takesBalance: id => rightOf(offerWith(purchaseWith(id).giftcard_id)) !== 'balance',
 })
 
@@ -59,7 +59,7 @@ const billOf = ({ order_id, member_id, giftcard_id, num, price }: Purchase) =>
 
 const MOST = 100
 
-/** What the phone says of faces and prices isn't taken from it. */
+/** What a request wants to buy. Price and face come from the offer, whatever the phone sends. */
 function wishIn(form: CheckoutForm): Pick<Purchase, 'giftcard_id' | 'face' | 'num' | 'price' | 'buyer_message'> {
   const offer = offerOnSale(form.number('giftcard_id'))
   const num = form.number('num')

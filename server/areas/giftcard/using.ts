@@ -13,7 +13,7 @@ import { goodsIn, offerWith } from './offers'
 
 shop.forMember('/giftcard/api/carduse/balanceuse', (form, member) => {
   const card = ownCard(form.number('member_card_id'), member)
-  // Whose answer was lost asks again: the money has come already.
+  // The member's first request has credited the money already, but its answer got lost.
   if (card.credited) return
   const { holds, card_name } = offerWith(card.giftcard_id)
   if (!('cents' in holds)) return refuse('该礼品卡不能存入余额')
@@ -47,5 +47,5 @@ shop.forMember('/giftcard/api/giftcardordercreate/payment', (form, member) => be
 shop.forMember('/giftcard/api/giftcardordercreate/calculate', (form, member) => calculate(form, member, seller))
 shop.forMember('/giftcard/api/giftcardordercreate/create', create)
 
-// The card comes back with the last of its goods, and half a card is good for nothing.
+// The goods of a card are refunded all together, and then the card can be used again.
 promotionKind('giftcard', { name: '礼品卡兑换', isWhole: true })

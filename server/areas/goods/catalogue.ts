@@ -22,7 +22,7 @@ export const goodsById = (id: number) => catalogue.goods.find(({ goods_id }) => 
 
 export const allGoods = (): readonly Goods[] => catalogue.goods
 
-/** On the shop's own shelves. */
+/** The shop's own goods that are on sale, without what escorts offer. */
 export const goodsOnSale = () => catalogue.goods.filter(({ on_sale, skill }) => on_sale && !skill)
 
 export const skillsOnSale = () => catalogue.goods.filter(({ on_sale, skill }) => on_sale && skill)
@@ -43,11 +43,11 @@ export const nameOf = ({ goods, sku }: Ware) => [goods.goods_name, ...sku.values
 /** Phones know what an escort offers by the whole addresses of its pictures. */
 export const imagesOf = ({ images, skill }: Goods) => skill ? images.map(wholeAddress) : images
 
-/** Its own picture, else the main one of the goods. */
+/** The picture of a SKU: its own, else the main one of the goods. */
 export const imageOf = ({ goods, sku }: Ware) =>
   goods.specs.map(({ values }, group) => values.find(({ name }) => name === sku.values[group])?.image).find(Boolean) ?? imagesOf(goods)[0] ?? ''
 
-/** For controls. */
+/** Like `goodsById`, for the controls of testers: an unknown number is refused in English. */
 export const goodsNumbered = (id: number) => goodsById(id) ?? refuse(`There is no goods ${id}.`)
 
 control('goods/shelf', 'Takes a goods off the shelf, or puts it back.', { goods_id: 101, shelf: ['off', 'on'] }, ({ goods_id, shelf }) => {

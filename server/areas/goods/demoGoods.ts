@@ -10,13 +10,13 @@ export const demoGoods = (): Goods[] => Object.entries(listings()).flatMap(([she
     goods_id: Number(id), category_id: shelves[shelf as keyof typeof shelves], games: gamesWith(Number(id)), ...listing,
   })))
 
-/** What goes with which game. */
+/** By the id of a game, the goods that go with it. */
 const companions: Record<number, number[]> = {
   72: [104, 121, 122, 144, 154, 155], 3: [101, 106, 132, 143, 161], 5: [102, 105, 111, 133], 8: [103, 108, 134, 152], 13: [107, 110, 142, 109],
   15: [123, 125, 131, 151, 153],
 }
 
-/** With the kind of company below the game, too. */
+/** The categories that show a goods as well: its games, and one kind of company below each. */
 const gamesWith = (goods_id: number) => Object.entries(companions).flatMap(([game, goods]) => {
   const place = goods.indexOf(goods_id)
   return place < 0 ? [] : [Number(game), Number(game) * 100 + place % 2 + 1]

@@ -64,5 +64,5 @@ export function demoSkills(): Goods[] {
   })
 }
 
-/** Where each game takes place. */
+/** The scene on the pictures of each game. */
 const scenes: Record<number, string> = { 72: 'night-city', 3: 'mountain-legend', 5: 'mech-arena', 8: 'galaxy-orbit', 13: 'drift-racing', 15: 'cards-night' }

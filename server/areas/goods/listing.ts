@@ -1,4 +1,4 @@
-/** Writing a goods down: what is left out is as usual. */
+/** The record of a goods, and a short way to write one: what a listing leaves out is as usual. */
 import type { CardInfo } from '@/types/goods'
 import { storyHtml } from '../../desk/story'
 
@@ -18,7 +18,7 @@ export interface Goods {
   introduction: string
   label_name: string
   category_id: number
-  /** The games that it goes with, and what is below them. */
+  /** Categories of games that show it as well: the games, and the kinds of company below them. */
   games: number[]
   /**
    * 1 is a thing that is handed over, 2 a service that a code is shown for, 3 a code by itself, 4 is done by somebody in a store,
@@ -37,15 +37,15 @@ export interface Goods {
   /** The groups that SKUs differ in, each value with its picture or without. */
   specs: { name: string, values: { name: string, image: string }[] }[]
   skus: Sku[]
-  /** What others take for it, in cents; 0 if it isn't told. */
+  /** The market price in cents; 0 when it isn't shown. */
   market: number
   /** Per cent of the price, until a time in seconds. */
   discount: { percent: number, until: number }
   /** Its page invites to the players' group. */
   for_players: boolean
-  /** Levels with a discount have it here. */
+  /** Members whose level has a discount get it on these goods. */
   for_members: boolean
-  /** Whoever has brought its buyer earns something. */
+  /** Distributors earn a commission when their friends buy it. */
   commission: boolean
   unit: string
   min_buy: number
@@ -57,7 +57,7 @@ export interface Goods {
   /** How many were sold before the shop kept its orders here. */
   sale_num: number
   clicks: number
-  /** What the buyer has to tell; 0 for nothing. */
+  /** The form that its buyer fills in; 0 for none. */
   form_id: number
   /** Of a card: its terms, and how many of which SKU it holds. */
   card?: Omit<CardInfo, 'relation_goods'> & { holds: Record<number, number> }
@@ -85,7 +85,7 @@ export interface Listing extends Partial<Omit<Goods, 'images' | 'specs' | 'skus'
   price: number
   /** Names of the shop's pictures of goods, the main one first. */
   pictures?: string[]
-  /** Paragraphs and tables, with names of pictures between them; by itself the introduction and all pictures. */
+  /** Paragraphs and tables, with names of pictures between them. Without it the introduction and all pictures are shown. */
   story?: string[]
   /** The values of each group, or the values and their pictures. */
   specs?: Record<string, string[] | Record<string, string>>

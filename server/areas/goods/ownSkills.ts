@@ -50,7 +50,7 @@ function write(goods: Goods, form: Form<Asked<'/api/goods/addGoods'>>) {
   const chosen = form.text('category_id').split(',').map(Number)
   const kinds = games.find(({ category_id }) => category_id === chosen[0])?.child_list ?? refuse('请选择游戏')
   if (!kinds.some(({ category_id }) => category_id === chosen[1])) refuse('请选择陪玩类型')
-  // He chooses no rank among those of a kind; one that the shop has put him in stays.
+  // Escorts choose the game and the kind of company. A category below these, which the shop has given, stays while both are the same.
   const before = goods.skill?.categories ?? []
   const categories = chosen.every((id, level) => id === before[level]) ? before : chosen
 
@@ -76,7 +76,7 @@ shop.forEscort('/api/goods/goodsState', (form, escort) => {
   named(form, escort).on_sale = form.text('goods_state') === 'online'
 })
 
-/** Orders go on showing it. */
+/** The skill is only marked as deleted: earlier orders still show it. */
 shop.forEscort('/api/goods/deleteGoods', (form, escort) => {
   const goods = named(form, escort)
   goods.on_sale = false

@@ -16,7 +16,7 @@ import { firstWare } from './selling'
 type Shown = Pick<Poster, 'title' | 'line' | 'isCard'> & { image: string }
 type Query = Record<string, string | number>
 
-/** Its code leads to the page that is asked for. */
+/** Draws a poster whose code leads to the page that the request names. */
 export function drawnFor(form: Form<PosterFields>, shown: Shown, query: Query) {
   const page = form.text('page')
   if (!/^(\/\w+)+$/.test(page)) refuse('海报生成失败')
@@ -30,11 +30,11 @@ export function drawnWith(host: string, page: string, { image, ...said }: Shown,
     ...said, picture: `data:${type};base64,${Buffer.from(bytes).toString('base64')}`, shop: site.site_name,
     link: `http://${host}/h5${page}?${Object.entries(query).map(([name, value]) => `${name}=${value}`).join('&')}`,
   })
-  // Members save it among their photos, which take no drawings.
+  // A PNG, because members save it among their photos, which take no SVG.
   return { path: keepPicture(new Resvg(poster).render().asPng()) }
 }
 
-/** A goods with a price. Pages know what they show by numbers. */
+/** The poster of a goods with a price. Its code takes over the numbers of the page's query, and nothing else. */
 export function posterOf(form: Form<PosterFields>, goods: Goods, cents: number): { path: string } {
   const query = Object.entries(form.json('qrcode_param')).filter(([name, id]) => /^\w+$/.test(name) && Number(id) > 0).map(([name, id]) => [name, Number(id)])
   const image = goods.images[0] ?? 'upload/client/default_img/goods.png'

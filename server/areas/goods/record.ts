@@ -1,4 +1,4 @@
-/** Goods as they travel. */
+/** Goods as the shop's replies tell them. */
 import type { CartGoodsLine } from '@/types/cart'
 import type { ActivityFields, GoodsAttribute, GoodsListItem, GoodsReply, SkuSpec, SpecGroup } from '@/types/goods'
 import type { Flag } from '@/types/member'

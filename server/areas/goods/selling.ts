@@ -19,7 +19,7 @@ const ordered = ({ goods_id }: Goods) => allOrders()
 
 const countOf = (lines: { num: number }[]) => lines.reduce((sum, { num }) => sum + num, 0)
 
-/** What is put by for members who have yet to order it. */
+/** Functions that say how many pieces of a SKU are kept for members who have yet to order them. */
 const keepers: ((ware: Ware) => number)[] = []
 export const keepPieces = (keeper: (ware: Ware) => number) => void keepers.push(keeper)
 
@@ -31,7 +31,7 @@ export const salesOf = (goods: Goods) => goods.sale_num + countOf(ordered(goods)
 
 export const boughtBy = (member: Account, goods: Goods) => countOf(ownOf(member, ordered(goods)))
 
-/** The last one first, each once. */
+/** The members who have bought a goods, the last one first. */
 export const buyersOf = (goods: Goods) => [...new Set(ordered(goods).map(({ member_id }) => member_id).reverse())].map(id => memberById(id)!)
 
 /** The SKU that a goods shows first: one that there is, if any. */
@@ -40,7 +40,7 @@ export function firstWare(goods: Goods): Ware {
   return wares.find(ware => stockOf(ware) > 0) ?? wares[0]!
 }
 
-/** Turns down what nobody can have, on whatever terms. */
+/** Refuses a purchase that nobody can make, whatever activity sells it. */
 export function mustBeThere(ware: Ware, num: number) {
   const stock = stockOf(ware)
   if (!ware.goods.on_sale) refuse('该商品已下架')

@@ -29,7 +29,7 @@ function itemOf(goods: Goods, visitor?: Account): EscortGoodsItem {
   }
 }
 
-/** What lists can be ordered by; as the shop has them without any of these. */
+/** What the list can be sorted by. Otherwise it stays in the shop's own order. */
 const measures: Record<string, (goods: Goods) => number> = {
   sale_num: salesOf, discount_price: goods => priceFor(firstWare(goods)), create_time: ({ goods_id }) => goods_id,
 }

@@ -1,4 +1,4 @@
-/** Who makes what the shop sells. */
+/** The brands that the shop sells. */
 import type { GoodsBrandItem } from '@/types/goods'
 
 export const brands: (GoodsBrandItem & { goods: number[] })[] = ([

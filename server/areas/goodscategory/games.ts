@@ -5,7 +5,7 @@ interface Game extends Category {
   child_list: Category[]
 }
 
-/** Kinds are numbered by their game, and so is what is below them. */
+/** The id of a kind is its game's id with two more digits, and so on further down. */
 const game = (category_id: number, category_name: string, scene: string, kinds: string[]): Game => ({
   category_id, category_name, image: `upload/game/${scene}.jpg`, image_adv: `upload/game/${scene}-700x240.jpg`,
   child_list: kinds.map((name, index) => ({ category_id: category_id * 100 + index + 1, category_name: name, image: `upload/game/${scene}-kind${index + 1}.jpg` })),

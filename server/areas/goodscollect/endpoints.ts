@@ -10,7 +10,7 @@ shop.forMember('/api/goodscollect/page', (form, member) => pageOf(favouritesOf(m
   return { goods_id, goods_image, discount_price, sku_name: nameOf(firstWare(goods)) }
 }), form))
 
-// Whoever asks for what already is, with a second tap or from another phone, is told the same.
+// Adding a favourite again, or removing one that has gone, changes nothing and is answered like the first time.
 
 shop.forMember('/api/goodscollect/add', (form, member) => {
   const goods = form.pick('goods_id', allGoods())

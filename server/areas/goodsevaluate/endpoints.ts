@@ -44,7 +44,7 @@ interface Entry {
   again_images?: string
 }
 
-/** An entry for each line, all with words. */
+/** What a request says of each line of the order. It is refused unless there are words for all of them. */
 function entriesIn(form: Form<{ goods_evaluate: string }>, order: Order, words: 'content' | 'again_content') {
   const entries = Object.values(form.json('goods_evaluate')) as Entry[]
   return order.lines.map(({ goods_id }, place) => {

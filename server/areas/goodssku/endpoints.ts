@@ -10,7 +10,7 @@ import { card, recommendedFor } from './recommendations'
 import { pageOf } from '../../desk/paging'
 import { shop } from '../../desk/shop'
 
-/** Pages of escorts have an address of their own for it. */
+/** Pages of escorts ask for the same record under another path. */
 for (const path of ['/api/goodssku/detail', '/api/goodssku/goodsDetail'] as const) {
   shop.forAnyone(path, (form, visitor) => {
     const goods = goodsById(form.number('goods_id'))
@@ -43,7 +43,7 @@ shop.forAnyone('/api/goodssku/page', (form, visitor) => {
   return { ...pageOf(found.map(goods => listed(goods, visitor)), form), config: { ...card, cartEvent: 'cart', style: 'icon-add' } }
 })
 
-/** Lists of decorated pages. */
+/** How lists on decorated pages can be sorted. */
 const decorated: Record<string, (one: Goods, other: Goods) => number> = {
   sales: (one, other) => salesOf(other) - salesOf(one),
   price: (one, other) => priceFor(firstWare(one)) - priceFor(firstWare(other)),

@@ -29,7 +29,7 @@ type Activity = typeof offer.activities[number]
 const goodsOf = ({ goods_id }: Activity) => goodsById(goods_id)!
 const isRunning = (activity: Activity) => activity.end_time > now() && goodsOf(activity).on_sale
 const activityWith = (id: number) => offer.activities.find(({ groupbuy_id }) => groupbuy_id === id)
-/** The same for every SKU: that of the first one. */
+/** What a piece costs in the activity. It is the same for every SKU, and goes by the price of the first one. */
 const priceOf = (activity: Activity) => Math.round(priceFor(waresOf(goodsOf(activity))[0]!) * activity.percent / 100)
 
 const recordFor = (activity: Activity, ware: Ware, visitor?: Account) => ({

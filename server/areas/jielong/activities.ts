@@ -1,4 +1,4 @@
-/** A community orders together; each member has a cart for it, and what is paid for is told to all. */
+/** Chain orders: a neighbourhood orders together. Each member has a cart for it, and everybody sees who has bought what. */
 import type { JielongBuyer } from '@/types/jielong'
 import { orderStatus } from '@/types/order'
 import { days, now } from '../../desk/clock'
@@ -38,7 +38,7 @@ export const statusOf = ({ start_time, end_time, closed }: Activity) => closed ?
 
 export const goodsIn = ({ goods }: Activity): Goods[] => goods.map(id => goodsById(id)!).filter(({ on_sale }) => on_sale)
 
-/** The same for every member. */
+/** What a piece costs in a chain order. Members' own prices don't count there. */
 export const priceIn = (ware: Ware) => pricesFor(ware).discount
 
 /** Who has paid, and for what; the last one first. */

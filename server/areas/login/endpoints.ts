@@ -13,7 +13,7 @@ shop.forAnyone('/api/login/login', (form): LoginReply => {
   return { token: logIn(account) }
 })
 
-/** A newcomer is taken in once he has a name; before that the client asks him for it. */
+/** A platform account that is new here needs a nickname to become a member. Without one the client asks for it and tries again. */
 shop.forAnyone('/api/login/auth', (form): LoginReply => {
   const known = memberOfPlatform(form)
   if (known) return { token: logIn(known) }

@@ -1,4 +1,4 @@
-/** Who has drawn what, paid from his stored value. A prize that is exchanged belongs to an order, and is as far as that. */
+/** Draws that members have paid from their stored value. An exchanged prize belongs to an order, which tells how far it has come. */
 import type { ExchangeStatus, LotteryDraw } from '@/types/lottery'
 import { orderStatus } from '@/types/order'
 import { newId, now } from '../../desk/clock'
@@ -14,7 +14,7 @@ export interface Draw {
   record_id: number
   member_id: number
   zone: Zone
-  /** None was won without one. */
+  /** Missing when nothing was won. */
   award?: Award
   create_time: number
   /** The order that brings it, once it is exchanged. */
@@ -27,7 +27,7 @@ export interface Prize extends Draw {
 
 const lottery = remember(() => ({
   draws: [] as Draw[],
-  /** Names of what the next draws bring. */
+  /** Names of the prizes that a tester wants the next draws to bring. */
   results: [] as string[],
 }))
 

@@ -1,4 +1,4 @@
-/** Prizes become an order, which whoever takes it brings to the member in his game. */
+/** Turns prizes into an order. The escort who takes it brings them to the member in the game. */
 import { refuse } from '../../desk/refusal'
 import { enter, orderWith } from '../order/book'
 import { newOrder, stranger, type CompanionOrder } from '../order/record'

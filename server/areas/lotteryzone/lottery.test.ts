@@ -41,7 +41,7 @@ test('draws are paid at once from the stored value alone, and both are noted', a
   expect((await ask('recentRecords', { zone_id: 2 })).data.list).toEqual([])
   expect(await prizes()).toHaveLength(data.draws.filter(({ is_win }) => is_win).length)
 
-  // There is more than enough cash.
+  // Cash doesn't pay for draws, however much of it he has.
   expect(await draw(1, 5)).toMatchObject({ code: -1, message: '余额不足', data: 'NEED_RECHARGE' })
   for (const times of [0, -1, 3, 1.5]) expect((await draw(1, times)).message).toBe('请选择抽奖档位')
   expect(await balance()).toBe(2)

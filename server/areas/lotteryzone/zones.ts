@@ -1,4 +1,4 @@
-/** What can be won, and on which terms. Who brings a prize brings it in the game of its zone. */
+/** What can be won in the zones, and on which terms. An escort brings a prize in the game of its zone. */
 import type { LotteryAward } from '@/types/lottery'
 import { games } from '../goodscategory/games'
 

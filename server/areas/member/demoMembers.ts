@@ -13,7 +13,7 @@ const escort = (): Partial<Account> => ({
   category_voice_remind: JSON.stringify(Object.fromEntries(games.map(({ category_id }) => [category_id, 1]))),
 })
 
-/** They only order company, and nobody logs in for them. */
+/** Members who have ordered company, and as whom nobody logs in. */
 const others = [
   '晚风吹过夏', '今天也要早睡', '糖炒栗子', '山野来信', '拾光者', '阿肆同学', '周末只想躺着', '橘子汽水', '不吃香菜', '南巷有猫',
   '云上旅人', '半糖去冰', '凌晨两点半', '青柠不酸',
@@ -43,6 +43,6 @@ export const demoMembers = (): Partial<Account>[] => [
   ...demoEscorts.map(([slug, nickname, sex]) => ({ ...escort(), nickname, sex, headimg: `upload/avatar/${slug}.jpg` })),
 ]
 
-/** The first member has brought most of the others, and two of those have gone on. */
+/** The first member has brought most of the others, and two of those have brought the rest. */
 export const demoInviters = () => new Map(others.map((_, place) =>
   [1006 + place, { inviter: place < 11 ? 1001 : 1006 + place % 2, time: broughtAt(place) }]))

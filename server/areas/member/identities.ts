@@ -1,4 +1,4 @@
-/** Who members really are. Nobody but the shop gets to see it. */
+/** The names, identity numbers and photos by which escorts have proved who they are. No endpoint tells them. */
 import { remember } from '../../desk/memory'
 import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'

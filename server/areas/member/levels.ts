@@ -27,7 +27,7 @@ export const escortCard = card(11, '陪玩师会员', { month: '29.90', quarter:
   remark: '可在接单大厅抢单', consume_discount: 95, point_feedback: 2, bg_color: '#2b2440', level_text_color: '#f3d9a4',
 })
 
-/** Offered to buyers with what they buy. */
+/** The card that a checkout offers along with the goods. */
 export const buyerCard = card(12, '畅玩会员', { week: '4.90', month: '12.90', quarter: '32.90', year: '98.00' }, {
   remark: '会员商品 95 折', consume_discount: 95, point_feedback: 2, bg_color: '#7a3f1d', level_text_color: '#ffe3c2',
 })

@@ -44,7 +44,7 @@ export const accountWith = (id: number) => memberById(id) ?? refuse('会员不�
 export const accountNamed = (username: string) => memberByName(username) ?? refuse(`There is no account "${username}".`)
 export const memberByMobile = (mobile: string) => shopMembers.accounts.find(account => account.mobile !== '' && account.mobile === mobile)
 
-/** What belongs to a member: nobody gets to see or change what is another's. */
+/** The records that belong to this member. Endpoints look among these alone, so that nobody sees or changes another's. */
 export const ownOf = <Item extends { member_id: number }>({ member_id }: Account, items: readonly Item[]) =>
   items.filter(item => item.member_id === member_id)
 
@@ -62,7 +62,7 @@ export function logIn(account: Account): string {
 
 export const isLoggedIn = (id: number) => [...shopMembers.logins.values()].some(login => login.member_id === id)
 
-/** What a reply to this login carries beside its data. */
+/** A new token that the next reply carries beside its data, when one is due for this login. */
 export function renewal(token: string): { refreshtoken?: string } {
   const login = shopMembers.logins.get(token)
   const account = login?.due && memberById(login.member_id)
@@ -77,12 +77,12 @@ export function addMember(known: Partial<Account>): Account {
   return account
 }
 
-/** He has left for good: nothing remains but his number, and his name and mobile number are free again. */
+/** Empties a deleted account. Its number remains; username and mobile number are free again. */
 export function forgetMember(member: Account) {
   Object.assign(member, newAccount(member.member_id, { status: 0, username: '', is_edit_username: 0, nickname: '已注销用户', reg_time: member.reg_time }))
 }
 
-/** The first invitation counts. His own, or that of somebody whom he has brought himself, changes nothing. */
+/** Notes who has brought a member. Only the first invitation counts, and none by himself or by somebody whom he has brought. */
 export function bindInviter(member: Account, inviter: number) {
   const bound = new Set([accountWith(inviter).member_id])
   for (let id = inviterOf({ member_id: inviter }); id; id = inviterOf({ member_id: id })) bound.add(id)
@@ -92,7 +92,7 @@ export function bindInviter(member: Account, inviter: number) {
 }
 
 const hearers: ((friend: Account, inviter: Account) => void)[] = []
-/** Who hears of it each time a member has brought another. */
+/** Adds a function that runs each time a member has brought another. */
 export const whenBrought = (hear: (friend: Account, inviter: Account) => void) => void hearers.push(hear)
 
 /** Who has brought a member; undefined for nobody. */
@@ -105,7 +105,7 @@ export const broughtBy = ({ member_id }: { member_id: number }) => [...shopMembe
   .reverse()
   .sort((one, other) => other.time - one.time)
 
-/** Whom he has brought to an activity: those who joined while it ran. An older member who is bound meanwhile isn't one of them. */
+/** The newcomers whom a member has brought during an activity. A friend who had joined the shop before it doesn't count. */
 export const newcomersOf = (inviter: { member_id: number }, { start_time, end_time }: { start_time: number, end_time: number }) =>
   broughtBy(inviter).filter(({ member, time }) => member.reg_time >= start_time && time < end_time)
 

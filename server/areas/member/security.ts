@@ -9,7 +9,7 @@ import { platformNumber } from '../tripartite/platformAccounts'
 import { checkCode, compareCode, sendCode } from '../tripartite/smsCodes'
 import { accountNamed, memberByMobile, memberById, type Account } from './members'
 
-/** What payments from the balance ask for, by member id. */
+/** The passwords for payments from the balance, by member id. */
 const payments = remember(() => ({ passwords: new Map<number, string>() }))
 
 const numberOf = ({ mobile }: Account) => mobile || refuse('请先绑定手机号')

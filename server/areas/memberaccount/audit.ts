@@ -12,7 +12,7 @@ const causeOf = ({ account_type, account_data, from_type, type_tag, remark }: En
 
 function contradictions(member: Account): string[] {
   const entries = entriesOf(member, accountTypes)
-  // Of an order several lines may be given back that look alike; together they are worth what was paid.
+  // Refunds are checked by their sum, because several lines of an order may look alike.
   const refunds = entries.filter(({ from_type, account_type, remark }) =>
     from_type === 'refund' && account_type === 'balance' && !remark.endsWith(IN_VAIN))
   const causes = entries.filter(({ from_type, type_tag }) => type_tag && from_type !== 'refund').map(causeOf)

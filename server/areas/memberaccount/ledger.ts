@@ -45,7 +45,7 @@ export function changeAccount(entry: Omit<Entry, 'create_time'>, owing = false, 
 }
 
 const hearers: ((member_id: number) => void)[] = []
-/** Who hears of it each time a member has grown. */
+/** Adds a function that runs each time a member has gained growth. */
 export const whenGrown = (hear: (member_id: number) => void) => void hearers.push(hear)
 
 export const entriesOf = ({ member_id }: Pick<Entry, 'member_id'>, accounts: readonly AccountType[]) => ledger.entries

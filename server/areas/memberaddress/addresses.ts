@@ -1,4 +1,4 @@
-/** Where members want their things. */
+/** The addresses that members have things sent to. */
 import type { AddressType, MemberAddress } from '@/types/address'
 import type { StoreRecord } from '@/types/store'
 import { remember } from '../../desk/memory'

@@ -1,4 +1,4 @@
-/** Where members want their cash to go. */
+/** The accounts to which members withdraw their cash. */
 import type { Asked } from '@/types/endpoints'
 import type { BankAccount, TransferTypes, WithdrawType } from '@/types/withdrawal'
 import { newId } from '../../desk/clock'

@@ -13,13 +13,13 @@ export function rewardPayment(bill: Bill) {
   reward(bill, bill.cents)
 }
 
-/** Whoever has paid the first bill, which became an order, hears there what the order's own has earned. */
+/** After a presale the member asks about the bill that he has paid last. He is told the reward for the bill of the order that came of it. */
 export const tellRewardWith = (first: Bill, order: Bill) => void rewards.orders.set(first, order)
 
-/** Of a paid bill only so much is left: what the rest has earned is taken back, even if it's spent. */
+/** After a refund so many cents of a paid bill are left. The reward for the rest is taken back, even if it's spent. */
 export const reduceReward = (bill: Bill, cents: number) => rewards.earned.has(bill) && reward(bill, cents)
 
-/** Levels bring more points for the same money. */
+/** Points for each yuan, by the level that the member had when he paid. */
 const pointsFor = (bill: Bill) => rewards.times.get(bill) ?? 1
 
 function reward(bill: Bill, cents: number) {

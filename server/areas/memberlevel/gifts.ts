@@ -7,7 +7,7 @@ import { growthLevels, withLevel } from '../member/levels'
 import { accountWith, type Account } from '../member/members'
 import { changeAccount, entriesOf, heldBy, whenGrown } from '../memberaccount/ledger'
 
-/** `tag` is what brought the level about. */
+/** `tag` is the number of the record that has brought the level; the ledger keeps it with the gifts. */
 export function giveLevelGifts(member: Account, level: MemberLevel, tag: number) {
   const entry = { member_id: member.member_id, from_type: 'level', remark: `${level.level_name}礼包`, type_tag: tag } as const
   changeAccount({ ...entry, account_type: 'point', account_data: level.send_point })
@@ -26,7 +26,7 @@ export function addCard(member: Account, card: MemberLevel, more: number) {
   if (member.member_level === card.level_id || member.level_expire_time < now() + days(more)) holdCard(member, card, more)
 }
 
-// A level is reached once, also by who has lost growth again meanwhile.
+// The gifts of a level come once, even if a member loses growth and reaches the level again.
 whenGrown(member_id => {
   const member = accountWith(member_id)
   const reached = growthLevels.filter(({ growth }) => growth && growth <= heldBy(member, 'growth'))

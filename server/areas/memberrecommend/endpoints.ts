@@ -15,7 +15,7 @@ const max_fetch = 20
 const activity = remember(() => ({
   start_time: today() - days(40),
   end_time: today() + days(31) - 1,
-  /** For whom there was a coupon, too. */
+  /** Friends who have earned the member a coupon, too. */
   withCoupon: new Set([1011, 1012, 1013, 1014, 1015, 1016]),
 }))
 

@@ -46,7 +46,7 @@ function demoWithdrawals(): Withdrawal[] {
 export const withdrawalsOf = (member: Account) => ownOf(member, desk.withdrawals)
   .sort((one, other) => other.apply_time - one.apply_time || other.id - one.id)
 
-/** The platform needs a moment for what the member has accepted. */
+/** A transfer that the member has accepted takes the platform some seconds. */
 const statusOf = ({ status, payment_time }: Withdrawal): WithdrawStatus => status === 3 && payment_time <= now() ? 2 : status
 
 export function recordOf(withdrawal: Withdrawal): MemberWithdraw {
@@ -85,7 +85,7 @@ const taxBill = billKind('tax', {
 
 const TRANSFER_SECONDS = 2
 
-/** A member takes what has been approved; asked again, it is on its way already. */
+/** A member has an approved withdrawal paid out. A second request changes nothing. */
 export function take(withdrawal: Withdrawal) {
   if (withdrawal.status > 1) return
   if (withdrawal.status !== 1 || withdrawal.transfer_type !== 'wechatpay') refuse('该提现暂不能收款')

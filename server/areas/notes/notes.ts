@@ -59,7 +59,7 @@ const writings: Record<string, Writing[]> = {
   门店日常: [],
 }
 
-/** Numbers rise with time. */
+/** Newer notes have higher ids. */
 const notes = Object.values(writings).flatMap((entries, group) => entries.map(writing => ({ group: group + 1, writing })))
   .map((note, index, { length }) => ({ ...note, id: length - index }))
 
@@ -72,7 +72,7 @@ const isLike = (note_id: number, member: Account | undefined) => (like: typeof m
 
 export const likes = (note_id: number, member: Account | undefined) => memory.likes.some(isLike(note_id, member))
 
-/** Whoever asks for what already is, with a second tap or from another phone, is told the same. */
+/** Liking a note again, or taking back a like that has gone, changes nothing and is answered like the first time. */
 export function setLike(note_id: number, member: Account, liked: boolean): number {
   memory.likes = memory.likes.filter(like => !isLike(note_id, member)(like))
   if (liked) memory.likes.push({ member_id: member.member_id, note_id })

@@ -1,4 +1,4 @@
-/** The order book: all orders of the shop, and the ways that they may go. */
+/** The order book: all orders of the shop, and how their status may change. */
 import { orderStatus, type OrderStatus } from '@/types/order'
 import { now, timeText } from '../../desk/clock'
 import { glance } from '../../desk/controls'
@@ -30,7 +30,7 @@ export function enter<Placed extends Order>(order: Placed): Placed {
   return order
 }
 
-/** All orders, the oldest first. Nothing happens in the shop while nobody looks, so this closes those that have waited too long. */
+/** All orders, the oldest first. The shop has no timers, so this also closes those that have waited too long for their payment. */
 export function allOrders(): readonly Order[] {
   for (const order of book.orders) {
     const end = order.times[unpaid]! + AUTO_CLOSE
@@ -49,7 +49,7 @@ glance('order', 'All orders, the newest first. A refund goes by the number of it
 export function advance(order: Order, status: OrderStatus, time = now()) {
   const next = ways[order.companion ? 'companion' : 'goods'][order.order_status]
   if (!next?.includes(status)) refuse('订单状态已变化，请刷新后再试')
-  // What is paid for and called off goes back line by line.
+  // Here only an unpaid order gives its points back. Those of a paid one go back with the refund of each line.
   const points = status === closed && order.order_status === unpaid ? order.purchase?.points : 0
   order.order_status = status
   order.times[status] = time
@@ -61,7 +61,7 @@ export function advance(order: Order, status: OrderStatus, time = now()) {
 
 export const orderWith = (id: number) => allOrders().find(({ order_id }) => order_id === id) ?? refuse('订单不存在')
 
-/** What a line is known by. */
+/** The id of an order's line. */
 export const lineId = ({ order_id }: Order, place: number) => order_id * 100 + place + 1
 
 /** The number that people read. */

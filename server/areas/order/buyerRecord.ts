@@ -30,10 +30,10 @@ function stateName(order: Order): string {
 
 const refundNames = { 0: '', 1: '退款中', 3: '退款成功', 4: '待退货', 5: '退货中', [-1]: '退款失败' }
 
-/** No line of it can be given back by itself. */
+/** The lines of this order can only be refunded together. */
 const isBound = (order: Order) => order.lines.length > 1 && promotionOf(order)?.isWhole
 
-/** The buttons, the most wanted one last. `onPage` tells all, lists leave room for the escort. */
+/** The order's buttons, the most wanted one last. Completing what an escort has taken is offered on the order's page alone. */
 function actionsOf(order: Order, onPage: boolean): OrderRow['action'] {
   const { order_status, companion, parcels, lines } = order
   const trace = parcels?.some(({ delivery_no }) => delivery_no) ? [{ action: 'trace', title: '查看物流' } as const] : []
@@ -49,7 +49,7 @@ function actionsOf(order: Order, onPage: boolean): OrderRow['action'] {
   }
 }
 
-/** All that the shop lists can be rated twice: once, and once more. */
+/** A completed order of listed goods can be evaluated once, and the evaluation can be added to once. */
 export const isEvaluable = ({ order_status, lines, evaluations = 0 }: Order) =>
   order_status === completed && lines.every(({ goods_id }) => goods_id) && evaluations < 2
 
@@ -133,7 +133,7 @@ export function recordOf(order: Order): OrderData {
   }
 }
 
-/** Codes that have been shown can't be, nor cards that have been used. */
+/** Whether an order can be refunded. Sold codes, used cards and prizes can't. */
 export function mayGiveBack(order: Order): boolean {
   const { order_status, times, soldCards } = order
   if (soldCards || (classOf(order) === 5 && !isUntouched(order)) || isHeld(order) || isPrize(order) || promotionOf(order)?.isFinal) return false

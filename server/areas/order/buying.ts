@@ -27,7 +27,7 @@ const tabs: Record<string, (order: Order) => boolean> = {
   wait_use: order => isIn(order, paid) && hasCode(order),
 }
 
-/** Those of a list, by their state and by what is searched for; the newest first. */
+/** The member's orders for a list, by their state and by what is searched for; the newest first. */
 export function ordersAsked(form: Form<{ order_status: string, searchText: string }>, member: Account): Order[] {
   const [text, tab] = [form.text('searchText'), tabs[form.text('order_status')]]
   return ordersOf(member)
@@ -36,7 +36,7 @@ export function ordersAsked(form: Form<{ order_status: string, searchText: strin
     .sort((one, other) => other.times[unpaid]! - one.times[unpaid]!)
 }
 
-/** That of a page, by its number or by its payment serial. */
+/** The order that a page asks for, by its number or by its payment serial. */
 export function orderAsked(form: Form<{ order_id: number, merchant_trade_no?: string }>, member: Account): Order {
   const serial = form.text('merchant_trade_no')
   const id = form.number('order_id') || (serial && billWith(serial).subject)
@@ -49,7 +49,7 @@ shop.forMember('/api/order/lists', (form, member) => {
   return { ...pageOf(found.map(order => rowOf(order)), form), auto_close: AUTO_CLOSE }
 })
 
-/** What members are reminded of: that and what isn't a tab. */
+/** The states whose orders are counted for a member: those of the tabs, and two more. */
 const waiting: typeof tabs = { ...tabs, refunding: isBeingRefunded, waitrate: order => isEvaluable(order) && !order.evaluations }
 
 shop.forMember('/api/order/num', (form, member) => Object.fromEntries(

@@ -12,10 +12,10 @@ import { isBeingRefunded, type Order } from './record'
 
 const classes = ({ lines }: Order) => lines.map(({ goods_id }) => goodsById(goods_id)?.goods_class ?? 1)
 
-/** 2 and 4 are used by showing a code, 3 is a code, 5 a card for other goods. Orders of several kinds count as things. */
+/** The `goods_class` of the ordered goods; an order of several classes counts as 1, things that are sent. */
 export const classOf = (order: Order) => new Set(classes(order)).size === 1 ? classes(order)[0]! : 1
 
-/** Somebody reads its code: where it is fetched, or where it is used. */
+/** Whether the buyer shows a code, to fetch the goods from a store or to use what he has bought. */
 export const hasCode = (order: Order) => !order.companion && (order.purchase?.delivery.name === 'store' || [2, 4].includes(classOf(order)))
 
 /** Codes and cards need no parcel: they are there as soon as they are paid for. */
@@ -38,13 +38,13 @@ control('order/send', 'The shop sends an order, in one parcel or one for each of
     .map(lines => ({ lines, delivery_no: byCourier ? '' : `TW${digits(12)}`, sent: now() }))
 })
 
-/** What its buyer shows; empty where there is nothing to show, or nothing any more. */
+/** The code that the buyer shows; empty for an order without one, or while it can't be used. */
 export const codeOf = (order: Order) =>
   hasCode(order) && order.times[orderStatus.paid] !== undefined && order.order_status !== orderStatus.closed && !isHeld(order)
     ? String(order.order_id).slice(-8).padStart(8, '7')
     : ''
 
-/** Its code is read where it is fetched or used, once. */
+/** Somebody in a store reads the order's code, which completes the order. A code works once. */
 export function writeOff(order: Order, verifier: string, member_id?: number) {
   if (!codeOf(order)) refuse('该订单没有可用的核销码')
   if (order.verified) refuse('该核销码已使用')

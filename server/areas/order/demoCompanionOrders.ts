@@ -1,4 +1,4 @@
-/** Whose company members had ordered before the shop opened. */
+/** Companion orders from before the shop opened. */
 import { orderStatus } from '@/types/order'
 import { now } from '../../desk/clock'
 import { allMembers } from '../member/members'

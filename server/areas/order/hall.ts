@@ -11,7 +11,7 @@ export const isCompanionOrder = (order: Order): order is CompanionOrder => order
 
 export const companionOrders = () => allOrders().filter(isCompanionOrder)
 
-/** Nobody takes his own order, and nobody else one that names its escort. */
+/** Whether an escort may take an order: not his own, nor one for another escort, nor one that wants the other sex. */
 export const isFor = ({ member_id: buyer, companion: { goods_dailian_id, sex: wanted } }: CompanionOrder, { member_id, sex }: Account) =>
   buyer !== member_id && (goods_dailian_id ? goods_dailian_id === member_id : !wanted || wanted === sex)
 

@@ -22,7 +22,7 @@ async function listen(member_id: number) {
 
 const place = async (fields: Record<string, string | number> = {}) => (await shop.dev<{ order_id: number }>('order/place', fields)).order_id
 
-/** Where the notices stand now. */
+/** The number of the newest notice. */
 const newest = async (token: string) =>
   (await shop.post<{ max_order_id: number }>('/api/order/voiceRemindCheck', { token, reset: 1 })).data.max_order_id
 

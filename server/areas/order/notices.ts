@@ -21,7 +21,7 @@ export function announce(order: CompanionOrder) {
 export const announceRefund = (order: Order, reason: string) =>
   writeToEscort(order, 'refund', '买家申请退款', buyer => `${buyer} 申请退款：${serviceOf(order)}，原因：${reason}`)
 
-/** Only one who was chosen by the buyer hears of it. */
+/** Writes to the escort whom the buyer has chosen. An order for whoever comes first has none. */
 function writeToEscort({ member_id, companion }: Order, event: 'remind' | 'refund', title: string, text: (buyer: string) => string) {
   if (!companion?.goods_dailian_id) return
   writeNotice(companion.goods_dailian_id, { notice_type: `designated_order_${event}`, title, content: text(accountWith(member_id).nickname) })
@@ -34,7 +34,7 @@ const noticeOf = ({ companion }: CompanionOrder) => {
   return { order_id: companion.notice, category_id, category_name, ...companion.goods_dailian_id && { type: 'designated' } }
 }
 
-/** With `reset` the escort only asks where the notices stand now. */
+/** With `reset` there is no list, only the number of the newest notice: the escort's phone asks from there on. */
 shop.forEscort('/api/order/voiceRemindCheck', (form, escort) => {
   const heard = form.number('reset') ? Infinity : form.number('last_order_id')
   const unheard = openOrdersFor(escort).filter(order => order.companion.notice > heard && wants(escort, order)).map(noticeOf).reverse()

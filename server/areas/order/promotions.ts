@@ -7,7 +7,7 @@ interface Ways {
   name: string
   /** Takes the place of handing the order over once it is paid for. */
   paid?: (order: Order) => void
-  /** Nobody bought in the end, or all of it has gone back. */
+  /** Runs when the order closes, unpaid or refunded whole. */
   closed?: (order: Order) => void
   /** What the ledger calls the points that a refund gives back. */
   pointsBack?: (order: Order) => Pick<Entry, 'from_type' | 'type_tag'>
@@ -15,7 +15,7 @@ interface Ways {
   state?: (order: Order) => string
   /** When the shop means to send it, in seconds. */
   sendsAt?: (order: Order) => number
-  /** Until then a paid order is neither sent, written off nor given back. */
+  /** True while the activity is undecided: a paid order is then neither sent, written off nor refunded. */
   waits?: (order: Order) => boolean
   /** Its goods are given back together or not at all. */
   isWhole?: boolean

@@ -47,7 +47,7 @@ export interface Purchase {
   points: number
   /** 0 for none. */
   coupon_id: number
-  /** By whom it is brought; nothing to deliver without a name. */
+  /** How the goods reach the buyer. Without a `name` there is nothing to deliver. */
   delivery: { name: DeliveryName | '', title: string, store_id: number, from: string, to: string }
   receiver: { name: string, mobile: string, full_address: string, address: string }
   /** Who the buyer is in the game. */
@@ -138,11 +138,11 @@ interface Companion {
   game_region: string
   /** 1 when a man is wanted, 2 for a woman. */
   sex: number
-  /** Cents that its escort gets: what the shop takes off his price, the shop pays. */
+  /** Cents that the escort gets. Whatever the shop takes off his price, the shop pays. */
   fee: number
   /** Its buyer has won it, and pays nothing. */
   prize?: true
-  /** What escorts know the order's notice by. It grows by when orders are paid for, unlike `order_id`. */
+  /** The number of the notice that escorts get of the order. It grows in the order of the payments, unlike `order_id`. */
   notice: number
 }
 
@@ -150,7 +150,7 @@ export interface CompanionOrder extends Order {
   companion: Companion
 }
 
-/** What an escort brings instead of his time. */
+/** Whether the order is for a lottery prize instead of an escort's time. */
 export const isPrize = ({ companion }: Order) => companion?.prize === true
 
 export const newOrder = (wish: Pick<Order, 'member_id' | 'lines' | 'buyer_message'>): Order => ({
@@ -161,7 +161,7 @@ export const newOrder = (wish: Pick<Order, 'member_id' | 'lines' | 'buyer_messag
   times: { [orderStatus.unpaid]: now() },
 })
 
-/** What a member says who wants company. */
+/** What a member says when he orders company. */
 export interface CompanionWish extends Partial<Omit<Companion, 'dailian_id' | 'notice' | 'fee' | 'prize'>> {
   member_id: number
   category_id: number
@@ -174,7 +174,7 @@ export interface CompanionWish extends Partial<Omit<Companion, 'dailian_id' | 'n
   buyer_message?: string
 }
 
-/** Whose order says nothing of whom he wants, and of himself. */
+/** The companion fields of an order that names neither an escort nor the buyer's account in the game. */
 export const stranger = { goods_dailian_id: 0, dailian_id: 0, name: '', game_sn: '', game_region: '', sex: 0, notice: 0 }
 
 export function newCompanionOrder({ member_id, service, kind, hours, price, buyer_message = '', ...companion }: CompanionWish): CompanionOrder {

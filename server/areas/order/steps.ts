@@ -31,7 +31,7 @@ const billFor = billKind('order', {
   },
   info({ subject }) {
     const { companion, purchase } = orderWith(subject)
-    // No other page leads to what a member has asked for himself.
+    // After its payment an order by form leads to a page of its own.
     return { order_id: subject, ...companion && !purchase && { return_url: `/pages_tool/member/accompanyingOrderDetail?order_id=${subject}` } }
   },
 })
@@ -40,7 +40,7 @@ export const billOf = ({ order_id, member_id, pay_money, lines }: Order) => bill
   subject: order_id, member_id, cents: pay_money, pay_body: lines.length > 1 ? `${lines[0]!.goods_name} 等 ${lines.length} 件` : lines[0]!.goods_name,
 })
 
-/** As if the platform had taken all of it, or with what the member has `paid` by other bills. What costs nothing is settled by its bill alone. */
+/** Settles an order without its buyer: as if the platform had taken all of it, or with what he has `paid` already by other bills. */
 export function payOrder(order: Order, paid: Bill[] = []) {
   const bill = billOf(order)
   if (!order.pay_money) return
@@ -61,12 +61,12 @@ export function takeOrder(order: CompanionOrder, escort: Account) {
   mustPassGates(escort)
   advance(order, orderStatus.taken)
   companion.dailian_id = escort.member_id
-  // With this their talk begins, and the buyer's pages learn of it.
+  // This message begins their talk, and tells the buyer's open pages that an escort has come.
   const next = companion.game_sn ? '准备好了告诉我，我来加你～' : '把你的游戏名发给我，我来加你～'
   sendMessage(escort.member_id, order.member_id, `我已接单「${order.lines[0]!.goods_name}」，${next}`)
 }
 
-/** By its escort, or confirmed by its buyer: whoever comes second finds it done. */
+/** The escort completes an order, or the buyer confirms it. Whoever comes second changes nothing. */
 export function completeOrder(order: Order) {
   if (order.order_status === orderStatus.completed) return
   mustNotBeRefunded(order)
@@ -83,7 +83,7 @@ function payEscort(order: Order, takenBack = false) {
   changeAccount({ ...entry, account_data: takenBack ? -fee : fee, remark }, takenBack)
 }
 
-/** All of it has gone back to its buyer: then it pays no escort either, even if he has spent that. */
+/** Closes an order that was refunded whole. What its escort got for it is taken back, even if he has spent it. */
 export function closeRefunded(order: Order) {
   if (order.companion && order.order_status === orderStatus.completed) payEscort(order, true)
   advance(order, orderStatus.closed)

@@ -37,7 +37,7 @@ export function basketOf(form: CheckoutForm, member: Account): BasketLine[] {
 
 export const cartIds = (form: CheckoutForm) => form.text('cart_ids').split(',').filter(Boolean).map(Number)
 
-/** A limit counts all SKUs of a goods. */
+/** Why this line can't be bought, if so. Limits count all SKUs of a goods together. */
 function hindrance(line: BasketLine, lines: BasketLine[], member: Account): string | undefined {
   const ofGoods = lines.filter(other => other !== line && other.ware.goods === line.ware.goods).reduce((sum, { num }) => sum + num, 0)
   return refusalOf(() => mustBeAvailable(line.ware, line.num, member, { ofSku: 0, ofGoods }))
@@ -52,7 +52,7 @@ export const lineAt = (price: number, ware: Ware, num: number, check = () => {})
   }),
 })
 
-/** Several goods for one price: each keeps its own, and has its share of what the set saves. */
+/** Several goods for one price: each line keeps its usual price, and has its share of what the set saves. */
 export function setAt(cents: number, items: { ware: Ware, num: number }[], check?: () => void): BasketLine[] {
   const worth = items.map(({ ware, num }) => ware.sku.cents * num)
   const shares = sharesOf(worth.reduce((sum, one) => sum + one, 0) - cents, worth)

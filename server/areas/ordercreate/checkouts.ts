@@ -10,9 +10,9 @@ import { isVirtual, type Choice } from './quote'
 
 /** Who sells it: the shop at its usual terms, or an activity at its own. */
 export interface Seller {
-  /** It refuses what this member can't have at all. */
+  /** The lines that are bought. It refuses what this member can't have at all. */
   basketOf: (form: CheckoutForm, member: Account) => BasketLine[]
-  /** What it says of itself. */
+  /** What the checkout is told about the activity. */
   info?: (form: CheckoutForm, member: Account) => Partial<PaymentData>
   /** It takes neither coupons nor points, and no member card is bought along. */
   plain?: boolean
@@ -30,7 +30,7 @@ const checkouts = remember(() => ({ known: new Map<string, Checkout>() }))
 interface Checkout {
   member_id: number
   seller: Seller
-  /** Tells what to pay for what it has made. */
+  /** Once there is an order: answers the serial of its bill. */
   serial?: () => string
 }
 

@@ -24,7 +24,7 @@ export function createOnce(form: CheckoutForm, member: Account, make: (seller: S
   return checkout.serial()
 }
 
-/** What the member and the shop agree on; it refuses what can't be had so. */
+/** The order that a checkout asks for. It is refused where it can't be had like this any more. */
 export function agreedIn(form: CheckoutForm, member: Account, seller: Seller) {
   const choice = choiceIn(form, member, seller)
   const broken = choice.lines.find(({ error }) => error)
@@ -62,7 +62,7 @@ export const create = (form: CheckoutForm, member: Account) => createOnce(form, 
   return () => serialOf(billOf(order))
 })
 
-/** Whose time it is that was bought. */
+/** The companion fields of an order that buys an escort's time. */
 function companionIn({ lines }: Choice, { game }: Purchase): Order['companion'] {
   const { ware: { goods: { skill, category_id, dailian_id }, sku }, num } = lines[0]!
   if (!skill) return
@@ -74,7 +74,7 @@ const answers = (filled: unknown): FormAnswer[] => Array.isArray(filled)
   ? (filled as FormAnswer[]).map(({ controller, value, val, img_lists }) => ({ controller, value: { title: String(value?.title ?? '') }, val: String(val ?? ''), img_lists }))
   : []
 
-/** Where it goes, and by whom. */
+/** How the order is delivered, and to whom. */
 function destination(form: CheckoutForm, { delivery: name, member, lines }: Choice): Pick<Purchase, 'delivery' | 'receiver' | 'game'> {
   const { delivery_type_name = '', store_id = 0, buyer_ask_delivery_time: time, member_address } = given<Delivery & { member_address?: Buyer }>(form, 'delivery')
   const buyer = member_address ?? given<Buyer>(form, 'member_address')

@@ -17,7 +17,7 @@ const PARCEL = 8_00
 const PARCEL_FREE_FROM = 99_00
 const COURIER = 6_00
 export const COURIER_FROM = 30_00
-/** A store's courier sets out from so much on. He doesn't count what costs nothing. */
+/** From how many cents on a store's courier delivers; 0 when service cards pay for all of the goods. */
 export const courierFrom = ({ goods, cards }: Money) => goods > cards ? COURIER_FROM : 0
 /** Per cent. */
 export const INVOICE_RATE = 3
@@ -31,7 +31,7 @@ export interface Choice {
   coupon_id: number
   usesPoints: boolean
   delivery: 'express' | 'store' | 'local' | ''
-  /** Whoever sells it sends it for nothing. */
+  /** The activity that sells it pays for the carriage. */
   sendsFree?: boolean
   /** 1 on paper, 2 by mail. */
   invoice: 0 | 1 | 2

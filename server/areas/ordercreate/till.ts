@@ -31,7 +31,7 @@ const lineOf = ({ ware, num }: BasketLine, price: number) => ({
   sku_spec_format: ware.sku.values.length ? JSON.stringify(specsOf(ware)) : '', price: moneyText(price), num,
 })
 
-/** Big things are carried upstairs. */
+/** The form that asks about the stairs, for big goods that are carried up. */
 const HOW_TO_DELIVER = 2
 const isBig = ({ ware }: BasketLine) => ware.goods.goods_id === 111
 

@@ -18,13 +18,13 @@ const reasons = ['不想要了', '买错了 / 重复购买', '商品与描述不
 
 const shown = ({ order, id }: Returned): OrderGoods => rowOf(order).order_goods.find(({ order_goods_id }) => order_goods_id === id)!
 
-/** What was handed over can also come back. */
+/** The refunds that a line allows: only goods that were sent or fetched can also be sent back. */
 const typesFor = ({ order }: Returned): RefundType[] => {
   const wasFetched = order.verified !== undefined && order.purchase?.delivery.name === 'store'
   return order.parcels || wasFetched ? [1, 2] : [1]
 }
 
-/** All that these lines can't be given back without. Whom the shop has refused it once applies for it anew by any of its lines. */
+/** These lines, with those that can only be refunded together with them. The buyer has to name them all, unless the shop has refused them before. */
 function whole(lines: Returned[]): Returned[] {
   const all = [...new Map(lines.flatMap(boundTo).map(returned => [returned.id, returned])).values()]
   if (all.length > lines.length && all.some(({ line }) => line.refund?.status !== -1)) refuse('礼品卡兑换的商品需要一起退，请选择全部商品')

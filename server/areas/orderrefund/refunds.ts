@@ -22,7 +22,7 @@ export interface Returned {
 export const allLines = (orders: readonly Order[]): Returned[] =>
   orders.flatMap(order => order.lines.map((line, place) => ({ order, line, id: lineId(order, place) })))
 
-/** What can only be given back with this line: each step is one for all of them. */
+/** The lines that can only be refunded together with this one. Each step of a refund is done for all of them. */
 export const boundTo = (returned: Returned): Returned[] => promotionOf(returned.order)?.isWhole ? allLines([returned.order]) : [returned]
 
 /** Shares something over the lines by what they cost; where service cards have paid for all of them, by what they are worth. */

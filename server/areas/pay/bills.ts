@@ -9,7 +9,7 @@ import { changeAccount, heldBy, spendableBy, type Entry } from '../memberaccount
 export interface Bill {
   /** The newest is in use; the earlier ones still lead here. */
   serials: string[]
-  /** So many of them are for amounts that it no longer comes to. */
+  /** How many serials, from the first on, are for an amount that has changed since. */
   outdated: number
   member_id: number
   kind: Entry['from_type']
@@ -18,7 +18,7 @@ export interface Bill {
   pay_body: string
   /** Cents. */
   cents: number
-  /** What its owner has settled with the page to pay from his balances; the platform takes the rest. */
+  /** Cents that its owner has chosen to pay from his balances; the platform takes the rest. */
   fromBalance?: number
   pay_status: 0 | 2
   /** Who paid how much of it, in cents. */
@@ -39,7 +39,7 @@ interface Kind {
 const kinds = new Map<string, Kind>()
 const till = remember(() => ({ bills: [] as Bill[] }))
 
-/** Something that members pay for. What this returns gives the bill for one of it, always the same one; what costs nothing is settled at once. */
+/** Declares something that members pay for. The returned function gives the one bill for a `subject`; a bill for nothing is settled at once. */
 export function billKind(kind: Bill['kind'], ways: Kind) {
   kinds.set(kind, ways)
   return (terms: Pick<Bill, 'member_id' | 'subject' | 'pay_body' | 'cents' | 'fromBalance'>): Bill => {
@@ -57,13 +57,13 @@ const newSerial = () => `TV${randomBytes(12).toString('hex')}`
 
 export const serialOf = ({ serials }: Bill) => serials.at(-1)!
 
-/** The platform takes one amount a serial, so another one needs a new one. */
+/** The platform takes one amount for each serial, so another amount needs a new serial. */
 export function renewSerial({ serials }: Bill): string {
   serials.push(newSerial())
   return serials.at(-1)!
 }
 
-/** Nothing is paid by the serials that its owner has seen another amount for. */
+/** Ends the serials for which the owner has seen another amount: nothing can be paid by them any more. */
 function outdate(bill: Bill) {
   bill.outdated = bill.serials.length
   renewSerial(bill)
@@ -77,7 +77,7 @@ export function changeBill(bill: Bill, cents: number) {
   if (!cents) settle(bill, 0)
 }
 
-/** Its owner wants another part of it to come from his balances. */
+/** The owner has chosen to pay another part of the bill from his balances. */
 export function changeBalance(bill: Bill, fromBalance: number) {
   if (bill.pay_status || bill.fromBalance === fromBalance) return
   bill.fromBalance = fromBalance
@@ -114,7 +114,7 @@ export function settleWith(paid: Bill[], bill: Bill) {
   bill.parts = { platform: sum('platform'), balance: sum('balance'), balance_money: sum('balance_money') }
 }
 
-/** Nothing where nothing was due. */
+/** How a bill was paid, in words; empty when nothing was due. */
 export const wayOfPaying = ({ cents, parts }: Bill) => !cents ? '' : parts.platform ? '在线支付' : '余额支付'
 
 export const infoOf = (bill: Bill): PayInfo => ({

@@ -9,7 +9,7 @@ import { secretCodes } from '../../artwork/code'
 import { billKind, changeBill, infoOf, settle } from './bills'
 
 interface PayCode {
-  /** What its bill is known by. */
+  /** The `subject` of its bill. */
   id: number
   member_id: number
   auth_code: string
@@ -33,7 +33,7 @@ control('store/charge', 'A cashier reads a member\'s pay code and charges his ba
   const cents = Math.round(amount * 100)
   if (cents <= 0) refuse('An amount is more than 0.')
   const bill = billFor({ member_id, subject: id, cents, pay_body: '门店付款' })
-  // The balance didn't suffice for what the cashier has asked for before.
+  // The cashier asks for another amount, because the balance didn't suffice for the first one.
   if (bill.cents !== cents) changeBill(bill, cents)
   settle(bill, 0)
   return infoOf(bill)

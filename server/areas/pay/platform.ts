@@ -11,7 +11,7 @@ import { changeAccount } from '../memberaccount/ledger'
 import { billWith, renewSerial, settle, type Bill } from './bills'
 
 interface Charge {
-  /** What the phone knows it by. */
+  /** The text by which the phone pays it. */
   package: string
   /** The payment serial, which is good for one amount. */
   serial: string
@@ -47,10 +47,10 @@ export const IN_VAIN = '支付退回'
 
 /** Money that has come for a bill which it can't settle any more goes back to whoever has paid it. */
 function hear({ package: payment, serial, cents, total, payer }: Charge) {
-  // A shop that has begun anew knows nothing of it.
+  // After a reset the shop knows nothing of earlier payments.
   if (platform.heard.has(payment) || !platform.charges.some(charge => charge.package === payment)) return
   platform.heard.add(payment)
-  // What is late may have been closed meanwhile.
+  // The payment may be late: first close what has waited too long.
   doDuties()
   const bill = billWith(serial)
   try {

@@ -70,7 +70,7 @@ export const running = (kind: GroupKind) => activitiesOf(kind).filter(activity =
 
 export const waresFor = ({ goods_id }: GroupActivity) => waresOf(goodsById(goods_id)!)
 
-/** What the activity knows each SKU by. */
+/** The number of the activity's entry for a SKU. */
 export const entryOf = (activity: GroupActivity, { sku }: Ware) =>
   activity.pintuan_id * 1000 + waresFor(activity).findIndex(ware => ware.sku === sku) + 1
 

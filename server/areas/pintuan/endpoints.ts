@@ -68,7 +68,7 @@ function shown(group: Group, visitor?: Account): PintuanGroup {
   }
 }
 
-/** What a member's part in a group is known by. */
+/** The id of a member's part in a group. */
 const partId = ({ order_id }: Order) => order_id * 10
 
 function partOf(order: Order): PintuanMemberOrder {

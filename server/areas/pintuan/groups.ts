@@ -42,14 +42,14 @@ const { unpaid, paid, closed } = orderStatus
 const ordersOf = ({ group_id, activity }: Group) =>
   allOrders().filter(({ promotion }) => promotion?.id === group_id && promotion.type === activity.kind)
 
-/** Whoever has paid, the first first; also when his money has gone back since. */
+/** The orders of those who have paid, the first one first; also orders that were refunded later. */
 export const membersOf = (group: Group) => ordersOf(group).filter(({ times }) => times[paid] !== undefined)
   .sort((one, other) => one.times[paid]! - other.times[paid]!)
 
-/** An order that waits for its payment holds its place. */
+/** The orders that hold a place in the group, also while they wait for their payment. */
 const places = (group: Group) => ordersOf(group).filter(({ order_status }) => order_status !== closed)
 
-/** Those that do. */
+/** The places of orders that wait for their payment. */
 export const heldIn = (group: Group) => places(group).filter(({ order_status }) => order_status === unpaid)
 
 /** Opens a group that begins with its first payment. */

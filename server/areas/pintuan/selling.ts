@@ -59,7 +59,7 @@ function takePlace(member: Account, group: Group, sku_id = 0) {
   payOrder(enter(order))
 }
 
-/** Members whom nobody plays. */
+/** Demo members as whom nobody logs in. */
 const extras = () => allMembers().filter(({ username, mobile, member_type }) => username.startsWith('member') && !mobile && member_type !== 1)
 
 control('group/open', 'A member opens a group and pays; without an account one of the demo members does.', {

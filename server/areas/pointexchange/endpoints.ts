@@ -95,7 +95,7 @@ const wantedIn = (form: CheckoutForm) => {
   return { item, num, terms, point: terms.point * num }
 }
 
-/** He hears it before he pays. */
+/** Refuses an exchange for which the member has too few points, before he pays anything. */
 const mustBeAffordable = (points: number, member: Account) => points > heldBy(member, 'point') && refuse('积分不足')
 
 function mustBeOffered({ item, num }: ReturnType<typeof wantedIn>) {

@@ -43,14 +43,14 @@ export const exchangesOf = (member: Account) => ownOf(member, book.exchanges)
 const exchangeWith = (id: number) => book.exchanges.find(({ order_id }) => order_id === id) ?? refuse('订单不存在')
 
 const countOf = (exchanges: Exchange[]) => exchanges.reduce((sum, { num }) => sum + num, 0)
-/** Neither closed nor given back. */
+/** The exchanges of an item that are neither closed nor refunded. */
 const lasting = (item: Item) => book.exchanges.filter(exchange =>
   exchange.item === item && exchange.status !== -1 && (!exchange.sentBy || orderWith(exchange.sentBy).order_status !== orderStatus.closed))
 
-/** Once it is paid for it counts with the orders. */
+/** Keeps the pieces of exchanges that wait for their payment. A paid one has an order, which counts by itself. */
 keepPieces(({ sku }) => countOf(book.exchanges.filter(({ sku_id, status }) => status === 0 && sku_id === sku.sku_id)))
 
-/** -1 for no limit. */
+/** How many pieces can still be exchanged; -1 for no limit. */
 export function leftOf(item: Item, sku_id = 0): number {
   const left = item.supply < 0 ? -1 : Math.max(0, item.supply - countOf(lasting(item)))
   if (item.type !== 1) return left

@@ -94,7 +94,7 @@ const mall = remember(() => {
 
 export const waresFor = ({ goods_id }: Item): Ware[] => waresOf(goodsById(goods_id)!)
 
-/** What belongs to a goods leaves with it. */
+/** The items that can be had now. One for goods that are off the shelf can't. */
 export const itemsOnOffer = () => mall.items.filter(item => item.type !== 1 || goodsById(item.goods_id)?.on_sale)
 
 export const itemOf = (exchange_id: number) => mall.items.find(item => item.exchange_id === exchange_id) ?? refuse('该商品已下架')

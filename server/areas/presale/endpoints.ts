@@ -91,10 +91,10 @@ const depositIn = (form: CheckoutForm) => {
   return { deposit: deposit * form.number('num'), worth: worth * form.number('num'), each: deposit, refundable }
 }
 
-/** A store's courier sets out from a deposit on. */
+/** Why a store's courier doesn't deliver for so small a deposit; empty when he does. */
 const belowCourier = (form: CheckoutForm) => depositIn(form).deposit < COURIER_FROM ? `定金满${COURIER_FROM / 100}元起送` : ''
 
-/** Why he doesn't bring it, also to whom who has yet to choose him. */
+/** Why a store's courier doesn't deliver. Checkouts are told so even before the member chooses him. */
 function courierFault(form: CheckoutForm, { express_type }: PaymentData['delivery']): Partial<PresalePaymentData['delivery']> {
   const isNear = express_type.some(({ name, store_list }) => name === 'local' && store_list?.length)
   const error_msg = belowCourier(form) || (isNear ? '' : '当前地址超出配送范围')

@@ -28,7 +28,7 @@ interface PresaleOrder {
   deposit: number
   worth: number
   final: number
-  /** What the member has settled to pay of the deposit from his balances. */
+  /** How much of the deposit the member has chosen to pay from his balances. */
   fromBalance: number
   /** Once he has asked to pay the rest. */
   finalBill?: Bill
@@ -42,7 +42,7 @@ export const ordersOf = (member: Account) => ownOf(member, book.orders)
 const orderWith = (id: number) => book.orders.find(order => order.id === id) ?? refuse('订单不存在')
 const lineOf = ({ wish }: PresaleOrder) => wish.lines[0]!
 
-/** What a presale has promised, also to whom who has yet to pay. */
+/** The orders for which a presale keeps pieces, also those whose deposit has yet to be paid. */
 const promised = ({ presale_id }: Presale) => book.orders.filter(order => order.presale_id === presale_id && order.status !== -1)
 const piecesOf = (orders: PresaleOrder[]) => orders.reduce((sum, order) => sum + lineOf(order).num, 0)
 export const leftOf = (presale: Presale) => Math.max(0, presale.supply - piecesOf(promised(presale)))

@@ -48,7 +48,7 @@ export const allPresales = (): readonly Presale[] => offer.presales
 export const presaleWith = (id: number) => offer.presales.find(({ presale_id }) => presale_id === id) ?? refuse('预售活动不存在')
 export const isOpen = ({ end_time, goods_id }: Presale) => end_time > now() && goodsById(goods_id)!.on_sale
 
-/** The goods' own page sends to this one while it can be had there. */
+/** The presale that sells a goods now. Meanwhile the goods' own page leads there. */
 export const presaleOf = (goods_id: number) => offer.presales.find(presale => presale.goods_id === goods_id && isOpen(presale))
 
 control('presale/window', 'The last payments of a presale can be made from now on, for some hours; nobody orders it any more.', { presale_id: 1, hours: 48 },

@@ -1,4 +1,4 @@
-/** Orders of company, as the pages see them that show nothing else. */
+/** Companion orders, for the pages that show only those. */
 import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
 import { isCompanionOrder } from '../order/hall'

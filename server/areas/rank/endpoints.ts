@@ -8,7 +8,7 @@ import { games } from '../goodscategory/games'
 import { accountWith } from '../member/members'
 import { companionOrders } from '../order/hall'
 
-/** When a period has begun, where the shop stands. */
+/** When a period has begun, in the shop's time zone. */
 function beginOf(period: RankPeriod): number {
   const today = timeText(now()).slice(0, 10)
   switch (period) {
@@ -38,7 +38,7 @@ shop.forAnyone('/api/rank/escort', form => {
   return { category: { category_id, category_name }, ranking: ranking.slice(0, form.number('limit') || 10).map((row, at) => ({ rank: at + 1, ...row })) }
 })
 
-/** What he offers in this game, or else in another one. */
+/** The escort's skill in this game, or else in another one. */
 function skillOf(dailian_id: number, category_id: number): number {
   const skills = skillsOnSale().filter(skill => skill.dailian_id === dailian_id)
   return (skills.find(skill => skill.category_id === category_id) ?? skills[0])?.goods_id ?? 0

@@ -53,7 +53,7 @@ shop.forAnyone('/seckill/api/seckillgoods/goodsSku', (form, visitor) => {
   return waresOf(goodsOf(offer)).map(ware => recordFor(offer, ware, visitor))
 })
 
-/** `id` is the goods', and `seckill_id` what the page is opened with. */
+/** In the page's query `id` is the goods, `seckillId` the sale, and `seckill_id` the offer that opens the page. */
 shop.forAnyone('/seckill/api/seckillgoods/poster', form => {
   const { id, seckillId, seckill_id } = form.json('qrcode_param')
   const offer = offerWith(Number(seckill_id)) ?? offerOf(Number(seckillId), Number(id))

@@ -61,7 +61,7 @@ export const slotsAhead = (): SeckillSlot[] => [
 
 export const salePrice = ({ percent }: Offer, ware: Ware) => Math.round(priceFor(ware) * percent / 100)
 
-/** What the running slot has sold, also to whom who has yet to pay. */
+/** Today's orders of an offer, also those that wait for their payment. */
 const sold = (offer: Offer) => allOrders()
   .filter(({ promotion, order_status, times }) =>
     promotion?.type === 'seckill' && promotion.id === offer.id && order_status !== orderStatus.closed && times[0]! >= today())
@@ -81,7 +81,7 @@ export function mustBeAllowed(offer: Offer, num: number, member: Account) {
   if (num + bought > offer.each) refuse(`该商品每人限购${offer.each}${unit}${bought ? `，您已购买了${bought}${unit}` : ''}`)
 }
 
-/** No sale has an end yet. */
+/** Flash sales go on every day. Pages that want an end are told one a month ahead. */
 export const endOfSales = () => today() + days(30)
 
 promotionKind('seckill', { name: '限时秒杀' })

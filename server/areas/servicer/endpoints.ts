@@ -18,7 +18,7 @@ const answers: Record<string, string> = {
 
 shop.forAnyone('/servicer/api/chat/keyword', () => ({ is_open: 1, keyword_list: Object.keys(answers).map(keyword => ({ keyword })) }))
 
-/** Counted from the newest, but in the order in which it was said. */
+/** Page 1 has the newest messages; each page has its oldest message first. */
 shop.forMember('/servicer/api/chat/dialogs', (form, { member_id }) => {
   const end = talkOf(member_id).length - (Math.max(1, form.number('page')) - 1) * form.number('limit')
   return { list: talkOf(member_id).slice(Math.max(0, end - form.number('limit')), Math.max(0, end)) }
@@ -39,5 +39,5 @@ function sayWords({ member_id }: Account, kind: SaidKind, message: string) {
   if (answer) say(member_id, false, kind, answer)
 }
 
-/** The next visit goes on where this one ends. */
+/** The room keeps its talk, so a member who leaves changes nothing. */
 shop.forMember('/servicer/api/chat/bye', () => {})

@@ -14,7 +14,7 @@ const room = remember(() => ({
   talks: new Map([[1001, earlierRoom()]]),
 }))
 
-/** A member without an agent is heard later. */
+/** Tells a member's phone who his agent is: 0 while nobody is on duty. */
 const bound = (): RoomFrame => ({ type: 'bound', agent: { servicer_id: room.onDuty ? AGENT : 0, site_id: 1 } })
 
 const line = openLine<RoomFrame>('/servicer/wss', frame => {

@@ -1,4 +1,4 @@
-/** Escorts as a member chooses among them who publishes what he wants. */
+/** The escorts among whom a member can choose when he publishes an order. */
 import type { StoreEscort } from '@/types/hiring'
 import { moneyText } from '../../desk/money'
 import { wholeAddress } from '../../desk/address'

@@ -1,4 +1,4 @@
-/** Whose time members have reserved in the stores. */
+/** Reservations in the stores: which service a member has there, when, and by whom. */
 import type { Reservation, ReserveHours, Servicer } from '@/types/reservation'
 import { days, midnight, newId, now } from '../../desk/clock'
 import { control } from '../../desk/controls'
@@ -48,7 +48,7 @@ shop.forAnyone('/store/api/reserve/servicerList', form => staff[form.number('sto
 
 const minutesOf = (time: string) => Number(time.slice(0, 2)) * 60 + Number(time.slice(3))
 
-/** When that is, if the store begins anything then. */
+/** The moment of a slot, in seconds. A time at which the store begins no service is refused. */
 function momentIn(store_id: number, date: string, time: string): number {
   const { week, start_time, end_time, interval } = hoursOf(store_id)
   const [wanted, first, last] = [time, start_time, end_time].map(minutesOf) as [number, number, number]
@@ -61,7 +61,7 @@ function momentIn(store_id: number, date: string, time: string): number {
   return moment
 }
 
-/** Neither called off nor over. */
+/** The reservation holds its time. */
 const isKept = ({ state }: Entry) => state !== 'cancelled'
 
 shop.forMember('/store/api/reserve/addreserve', (form, member) => {
@@ -73,7 +73,7 @@ shop.forMember('/store/api/reserve/addreserve', (form, member) => {
   const reserve_time = momentIn(store_id, form.text('date'), form.text('time'))
   const taken = book.reservations.find(entry => isKept(entry) && entry.uid === uid && entry.reserve_time === reserve_time)
   const remark = form.text('remark').slice(0, 100)
-  // Whose answer was lost asks again.
+  // The member has made this reservation already, but the answer got lost.
   if (taken?.member_id === member.member_id && taken.sku_id === sku_id) return void (taken.remark = remark)
   if (taken) refuse('该时间已被预约，请选择其他时间')
   const own = ownOf(member, book.reservations).some(entry => isKept(entry) && entry.reserve_time === reserve_time)

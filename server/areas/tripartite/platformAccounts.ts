@@ -9,7 +9,7 @@ const platform = remember(() => ({ members: new Map<string, number>() }))
 
 export const memberOfPlatform = (form: Form) => memberById(platform.members.get(form.text('weapp_openid')) ?? 0)
 
-/** Logs in whoever has the number, and binds his platform account to it; nobody yet: a new member. */
+/** Logs in the member with this mobile number and binds his platform account to him. Without one there is a new member. */
 export function logInByMobile(form: Form, mobile: string): LoginReply {
   const known = memberByMobile(mobile)
   if (!known) return registerFromPlatform(form, mobile)
@@ -44,7 +44,7 @@ function bindPlatform(form: Form, account: Account) {
   if (form.text('weapp_openid')) platform.members.set(form.text('weapp_openid'), account.member_id)
 }
 
-/** Whoever comes by these platform accounts is nobody's member again. */
+/** Frees the platform accounts of a member, who can join anew with them. */
 export function unbindPlatform({ member_id }: Account) {
   for (const [account, id] of platform.members) if (id === member_id) platform.members.delete(account)
 }

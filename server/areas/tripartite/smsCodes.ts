@@ -28,7 +28,7 @@ export function compareCode(form: Form, mobile: string) {
   if (!sent || sent.mobile !== mobile || sent.code !== form.text('code') || now() > sent.until) refuse('动态码错误或已失效')
 }
 
-/** The same, and uses the code up: what it allows has to follow. */
+/** The same, and uses the code up: whatever else may be refused has to be checked before. */
 export function checkCode(form: Form, mobile: string) {
   compareCode(form, mobile)
   messages.sent.delete(form.text('key'))

@@ -19,7 +19,7 @@ export function secondsOf(path: string): number {
 const wavLength = (bytes: Buffer) => (bytes.length - 44) / bytes.readUInt32LE(28) * 1000
 
 const RATES = [44_100, 48_000, 32_000]
-/** In kbit/s, as the first and the later versions number them. */
+/** Bit rates in kbit/s, by the number that an mp3 frame has for them; the first version numbers them otherwise than the later ones. */
 const BIT_RATES = {
   first: [0, 32, 40, 48, 56, 64, 80, 96, 112, 128, 160, 192, 224, 256, 320],
   later: [0, 8, 16, 24, 32, 40, 48, 56, 64, 80, 96, 112, 128, 144, 160],

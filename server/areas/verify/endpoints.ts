@@ -25,7 +25,7 @@ control('verifier/name', 'Makes a member one of those who may write off codes, o
 
 const isVerifier = ({ member_id }: Account) => desk.verifiers.has(member_id)
 
-/** What a code stands for is its buyer's business and theirs. */
+/** Refuses everybody but verifiers: only they and the buyer may know what a code stands for. */
 const mustBeVerifier = (member: Account) => isVerifier(member) || refuse('非核销员无此权限')
 
 const types = { pickup: { name: '订单自提' }, virtualgoods: { name: '虚拟商品' }, cardgoods: { name: '次卡项目' } }
