@@ -26,7 +26,7 @@ export function startClient(client: Client, basePath: string): void {
   installLastHandler(app)
   markMissingPictures()
   // Back on the network, the top page asks anew for what got lost or is out of date.
-  // This must be the first listener: the others then find the requests under way.
+  // It listens before pages and other services do: these then find the requests under way.
   onNetworkStatusChange(({ isConnected }) => isConnected && inForeground() && tellTopPage('show'))
   const ready = client.launch().catch(() => {})
   client.show()

@@ -23,17 +23,17 @@ class OtherReply extends Error {
   }
 }
 
-/** For the answer to a path: the shop refuses. */
+/** For use in `answers`: the shop refuses the request. */
 export function refuse(message = '', code = -1, data: unknown = null): never {
   throw new OtherReply({ code, message, data })
 }
 
-/** For the answer to a path: a web page comes in the shop's place. */
+/** For use in `answers`: a gateway's web page comes instead of the shop's reply. */
 export function interrupt(): never {
   throw new OtherReply('<h1>502</h1>')
 }
 
-/** For the answer to a path: it comes without an envelope. */
+/** For use in `answers`: the shop's reply has no envelope. */
 export function answerBare(body: object): never {
   throw new OtherReply(body)
 }

@@ -35,7 +35,7 @@ export interface AccountFromTypes {
 export interface AccountEndpoints {
   /** `account_type` names the wanted accounts, separated by commas; without it the answer has those of money. */
   '/api/memberaccount/info': { asked: { account_type?: string }, answer: AccountInfo }
-  /** The whole reply is the answer, as for all `wholeReplies`. */
+  /** The answer comes without an envelope, see `wholeReplies`. */
   '/api/memberaccount/fromType': { answer: AccountFromTypes }
   '/api/memberaccount/page': {
     /** `date` is a month, "2026-03"; `related_id` an activity's record. An empty text or 0 leaves that filter out. */

@@ -126,7 +126,7 @@ export const fieldlessPosts: readonly FieldlessPost[] = [
   '/bargain/api/goods/bargainingList', '/fenxiao/api/apply/status', '/fenxiao/api/config/fenxiao', '/inviteactivity/api/invite/claim',
 ]
 
-/** These endpoints put fields beside the reply's `data`, so their answer is the whole reply. */
+/** Endpoints whose answer may stand beside the reply's `data`, or come without an envelope: the whole reply is read as their answer. */
 export const wholeReplies: readonly Path[] = [
   '/api/memberaccount/fromType', '/api/member/membereqrcode', '/api/order/receiveCategorys', '/api/store/lists',
 ]

@@ -26,7 +26,7 @@ export interface FormFieldSettings {
   default_type?: number
 }
 
-/** As the shop defines it, or as a member left it earlier. */
+/** A field as the shop defines it. `val` is what the member has filled in earlier. */
 export interface FormFieldDefinition {
   id?: number | string
   controller: FormController

@@ -72,7 +72,7 @@ interface LotteryExchangePreview {
   award_id: number
   award_name: string
   award_image: string
-  /** For each. */
+  /** What one prize is worth. */
   award_price: MoneyText | number
   zone_id: number
   zone_name: string
