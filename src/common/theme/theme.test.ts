@@ -27,6 +27,11 @@ test.each(Object.values(themeTable))('in the theme $name white words stand out f
   for (const [, , colour] of colours) expect(readableColour(colour!, '#ffffff')).toBe(colour)
 })
 
+test.each(Object.values(themeTable))('in the theme $name links can be read on the page and on its own light ground', theme => {
+  const accent = /--text-accent:(#\w+)/.exec(readableVariables(theme))![1]!
+  for (const ground of ['#f7f7f7', theme.main_color_shallow]) expect(readableColour(accent, ground)).toBe(accent)
+})
+
 test.each([
   ['#333333', '#ffffff'], ['#333', '#ffffff'], ['#FFF', '#303133'], ['rgb(255, 255, 255)', '#303133'], ['rgba(51, 51, 51, 1)', '#ffffff'],
 ])('on %s stands %s', (ground, text) => expect(textOn(ground)).toBe(text))

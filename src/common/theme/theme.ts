@@ -12,13 +12,16 @@ export const themeColor = computed(() => styleVariables(store.themeStyle, store.
 /** Darkens some colours instead of black, so that yellow becomes orange and not olive. */
 const EMBER = '#8c2f00'
 
+/** Of most pages; some themes are still lighter behind their own words. */
+const GROUND = '#f5f6fa'
+
 /** Bright themes are darkened where they are read: as text, and as the ground of a button's text. */
 export function readableVariables({ main_color, main_color_shallow, btn_text_color, aux_color, price_color, goods_detail }: Theme): string {
   const { goods_price, goods_btn_color_shallow, goods_cart_num_corner } = goods_detail
   const words = { 'text-accent': main_color, 'price-color': price_color, 'goods-price': goods_price }
   const grounds = { 'base-help-color': aux_color, 'goods-btn-color-shallow': goods_btn_color_shallow, 'goods-cart-num-corner': goods_cart_num_corner }
   return [
-    ...Object.entries(words).map(([name, colour]) => [name, readableColour(colour, main_color_shallow)]),
+    ...Object.entries(words).map(([name, colour]) => [name, readableColour(readableColour(colour, main_color_shallow), GROUND)]),
     ...Object.entries(grounds).map(([name, colour]) => [name, readableColour(colour, '#ffffff', EMBER)]),
     ['button-color', readableColour(main_color, btn_text_color)],
   ].map(([name, value]) => `--${name}:${value};`).join('')
