@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { PintuanMemberOrder } from '@/types/group'
-import { consolationOf, ownGroupKinds, stateOf } from './ownGroups'
+import { groupKinds } from './groupKinds'
+import { consolationOf, stateOf } from './ownGroups'
 
 const group = (known: object) => ({ order_id: 9, pintuan_num: 5, pintuan_count: 2, ...known }) as PintuanMemberOrder
 
@@ -23,4 +24,4 @@ test.each([
   ['pinfan', {}, true, 3],
   ['pinfan', { pintuan_count: 5 }, true, '拼团已成功'],
   ['pinfan', {}, false, '活动已结束'],
-] as const)('%s: the outcome of %j', (kind, known, hasTime, outcome) => expect(ownGroupKinds[kind].outcome(group(known), hasTime)).toBe(outcome))
+] as const)('%s: the outcome of %j', (kind, known, hasTime, outcome) => expect(groupKinds[kind].own.outcome(group(known), hasTime)).toBe(outcome))

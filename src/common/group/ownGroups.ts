@@ -1,66 +1,8 @@
-/** The groups that a member has taken part in, and where the two kinds differ in what he finds there. */
-import type { GroupStatus, PintuanMemberOrder } from '@/types/group'
+/** The state of the groups that a member has taken part in, and the pages that they lead to. */
+import type { PintuanMemberOrder } from '@/types/group'
 import type { Query } from '../page/navigation'
 import type { Route } from '../page/pageTable'
-import { placesLeft } from './group'
-import type { GroupKind } from './groupKinds'
-
-export type GroupTab = GroupStatus | 'all'
-
-interface OwnGroupKind {
-  list: '/pintuan/api/order/page' | '/pinfan/api/order/page'
-  record: '/pintuan/api/order/detail' | '/pinfan/api/order/detail'
-  result: Route
-  /** The page with all groups that the member has taken part in. */
-  own: Route
-  zone: Route
-  tabs: GroupTab[]
-  none: string
-  toOrder: string
-  facts: (group: PintuanMemberOrder) => string
-  price: 'order_money' | 'pintuan_price'
-  /** How many members are missing, or how the group has ended. */
-  outcome: (group: PintuanMemberOrder, hasTime: boolean) => number | string
-  /** How many members the page of the group shows. */
-  faces: number
-}
-
-export const ownGroupKinds: Readonly<Record<GroupKind, OwnGroupKind>> = {
-  pintuan: {
-    list: '/pintuan/api/order/page',
-    record: '/pintuan/api/order/detail',
-    result: '/pages_promotion/pintuan/share',
-    own: '/pages_promotion/pintuan/my_spell',
-    zone: '/pages_promotion/pintuan/list',
-    tabs: ['all', 2, 3, 1],
-    none: '暂无拼团订单',
-    toOrder: '查看详情',
-    facts: ({ pintuan_num, group_num }) => `${pintuan_num}人团 · 已成团${group_num}件`,
-    price: 'order_money',
-    outcome(group) {
-      const { pintuan_status, status } = group
-      if (pintuan_status === 2) return placesLeft(group)
-      if (pintuan_status === 3) return '恭喜您，拼团成功'
-      if (pintuan_status === 1) return '很遗憾，拼团失败'
-      return status === 1 ? '' : '活动已结束，很遗憾拼团失败'
-    },
-    faces: 5,
-  },
-  pinfan: {
-    list: '/pinfan/api/order/page',
-    record: '/pinfan/api/order/detail',
-    result: '/pages_promotion/pinfan/share',
-    own: '/pages_promotion/pinfan/my_rebate',
-    zone: '/pages_promotion/pinfan/list',
-    tabs: [2, 3, 1],
-    none: '暂无拼团返利订单',
-    toOrder: '查看订单详情',
-    facts: ({ pintuan_num, group_num }) => `已团${group_num}次 · ${pintuan_num}人团`,
-    price: 'pintuan_price',
-    outcome: (group, hasTime) => hasTime ? placesLeft(group) || '拼团已成功' : '活动已结束',
-    faces: Infinity,
-  },
-}
+import type { GroupTab } from './groupKinds'
 
 interface State {
   name: string

@@ -15,7 +15,7 @@ import { useRecord } from '../useRecord'
 import { useServerTime } from '../useServerTime'
 import { placesLeft } from './group'
 import { groupKinds, type GroupKind } from './groupKinds'
-import { ownGroupKinds, readOwnGroup } from './ownGroups'
+import { readOwnGroup } from './ownGroups'
 
 export function useGroupResult(name: GroupKind) {
   const kind = groupKinds[name]
@@ -24,10 +24,10 @@ export function useGroupResult(name: GroupKind) {
 
   const jump = useDelayedJump()
   const record = useRecord(
-    () => ask(ownGroupKinds[name].record, { id }).then(readAs(readOwnGroup)),
+    () => ask(kind.own.record, { id }).then(readAs(readOwnGroup)),
     ({ message }) => {
       showToast({ title: message })
-      return jump(() => leaveFor(ownGroupKinds[name].own), 1000)
+      return jump(() => leaveFor(kind.own.page), 1000)
     },
   )
   useLoginGate(() => {
@@ -53,7 +53,7 @@ export function useGroupResult(name: GroupKind) {
 
   return reactive({
     record, hasTime, link: computed(() => config.h5Domain + invitation.value),
-    outcome: computed(() => record.data && ownGroupKinds[name].outcome(record.data, hasTime.value)),
+    outcome: computed(() => record.data && kind.own.outcome(record.data, hasTime.value)),
     toGoods: () => redirectTo(kind.page, { [kind.id]: record.data!.pintuan_id }),
     toOrder: () => redirectTo('/pages_tool/order/detail', { order_id: record.data!.order_id }),
   })

@@ -28,7 +28,7 @@ const kind: CheckoutKind = {
   orders: ORDERS, bought: ORDERS, free: ORDERS, keepsEdits: true,
 }
 
-export function usePurchase(openPayment: (out_trade_no: string) => Promise<unknown>) {
+export function useGiftcardCheckout(openPayment: (out_trade_no: string) => Promise<unknown>) {
   const checkout = useCheckout(kind, openPayment)
 
   const purchase = computed(() => (checkout.calculateData as PurchaseCosts | undefined)?.purchase)

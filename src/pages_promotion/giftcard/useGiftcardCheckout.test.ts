@@ -6,7 +6,7 @@ import { getStorage, removeStorage, setStorage } from '@/shell/phone/storage'
 import { openPage } from '@/testing/openPage'
 import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import { useGiftcardOffer } from './useGiftcardOffer'
-import { usePurchase } from './usePurchase'
+import { useGiftcardCheckout } from './useGiftcardCheckout'
 
 vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
 
@@ -57,7 +57,7 @@ async function checkOut(price = 95) {
     ? refuse('每次最多购买100张')
     : { order_key: 'k', card_right_type: 'balance', num: Number(num), buyer_message, item_money: price, pay_money: `${price * Number(num)}.00` }
   setStorage(KEY, { ...faces[0], num: 1, giftcard_id: 12 })
-  const opened = openPage(() => usePurchase(openPayment))
+  const opened = openPage(() => useGiftcardCheckout(openPayment))
   await flushPromises()
   return { ...opened, buying: opened.used }
 }
@@ -96,7 +96,7 @@ test('how many were ordered, and the words for the shop, outlive a reload; a num
   await Promise.all([999, 9999].map(num => buying.changeNumber(num, takeBack)))
   expect([takeBack.mock.calls.length, buying.purchase?.num, buying.checkout.failed]).toEqual([1, 3, false])
   leave()
-  const { used: again } = openPage(() => usePurchase(openPayment), { query: page.query })
+  const { used: again } = openPage(() => useGiftcardCheckout(openPayment), { query: page.query })
   await flushPromises()
   expect(again.purchase).toMatchObject({ num: 3, buyer_message: '谢谢' })
 })
