@@ -16,3 +16,16 @@ test('who presses a button that then goes away goes on beside it; where all has 
   await new Promise(resolve => setTimeout(resolve))
   expect(document.activeElement).toBe(document.body)
 })
+
+test('a button that is disabled while it is busy has the focus again afterwards', async () => {
+  const button = mount({ template: '<button>提交</button>' }, { attachTo: document.body }).get<HTMLButtonElement>('button').element
+  keepFocus(document.body)
+  button.focus()
+  button.blur()
+  button.disabled = true
+  await new Promise(resolve => setTimeout(resolve))
+  expect(document.activeElement).toBe(document.body)
+  button.disabled = false
+  await new Promise(resolve => setTimeout(resolve))
+  expect(document.activeElement).toBe(button)
+})

@@ -42,7 +42,10 @@ function standing(element: Element | null | undefined): Element | null | undefin
   return around?.isConnected === false ? standing(openers.get(around)) : around
 }
 
-/** When the focused element disappears, such as a button after its tap, the focus goes to what is left around it. */
+/**
+ * When the focused element disappears, such as a button after its tap, the focus goes to what is left around it.
+ * A button that was only disabled while it was busy gets it back.
+ */
 export function keepFocus(root: Element): void {
   let last: Element | undefined
   document.addEventListener('focusin', ({ target }) => {
@@ -51,12 +54,14 @@ export function keepFocus(root: Element): void {
     for (let place = last.parentElement; place && place !== root; place = place.parentElement) places.push(place)
     surroundings.set(last, places)
   })
-  new MutationObserver(() => {
+  new MutationObserver(changes => {
+    const isFree = changes.some(({ type, target }) => type === 'attributes' && target === last) && !last?.matches(':disabled')
+    if (isFree && isFocusLost()) focusAgain(last)
     if (!last || last.isConnected) return
     const gone = last
     last = undefined
     if (isFocusLost()) focusAgain(gone)
-  }).observe(root, { childList: true, subtree: true })
+  }).observe(root, { childList: true, subtree: true, attributeFilter: ['disabled'] })
 }
 
 export const isFocusLost = () => !document.activeElement || document.activeElement === document.body
