@@ -30,7 +30,7 @@ test('a member takes a coupon, fills his cart from lists and search, and pays wh
   await expect(user.getByRole('button', { name: /结算\(2\)/ })).toBeVisible()
   await expect(user.getByText('计算中')).toHaveCount(0)
   const total = user.getByText(/合计：/)
-  await expect(total).toContainText('优惠明细')
+  await expect(user.getByRole('button', { name: '优惠明细' })).toBeVisible()
   const due = (await total.textContent())!.match(/¥([\d.]+)/)![1]!
   await user.getByRole('button', { name: /结算\(2\)/ }).tap()
   await expect(user.getByText(`合计：¥${due}`)).toBeVisible()
