@@ -10,7 +10,7 @@ import { rpxToColumnWidth } from './scripts/rpx.ts'
 const pathOf = (file: string) => fileURLToPath(new URL(file, import.meta.url))
 
 /** What asks for the first page's data, with all that it imports: the less this is, the sooner that is on its way. */
-const start = ['src/main.ts'].map(pathOf)
+const start = ['src/application.ts', 'src/shell/client.ts', 'src/shell/base.css', 'node_modules/vant/es/style/css-variables.css'].map(pathOf)
 /**
  * What almost every page has comes in one file: a dozen small ones would queue up before the first page.
  * What the home page shares with many others belongs here too, or else they would fetch all of the home page's code.
@@ -64,9 +64,8 @@ export default defineConfig(({ command, mode }) => ({
     rolldownOptions: {
       checks: { pluginTimings: false },
       input: mode === 'journeys' ? ['index.html', 'e2e/richText.html', 'e2e/pages.html'] : 'index.html',
-      // With several entries the group would draw the client's own start into each of the others.
       output: {
-        codeSplitting: mode === 'journeys' || { groups },
+        codeSplitting: { groups },
         // The start brings a list of all files, and with names it would be a third longer.
         chunkFileNames: 'assets/[hash:7].js', assetFileNames: 'assets/[hash:7][extname]',
       },

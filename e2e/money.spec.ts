@@ -56,7 +56,8 @@ const ways = {
 async function choose(phone: Page, { open, taps }: Way) {
   await phone.goto(open)
   for (const tap of taps) {
-    if (typeof tap === 'string') await phone.getByRole('button', { name: tap }).last().tap()
+    // The second of two buttons with one name comes with a panel, below which the first is inert.
+    if (typeof tap === 'string') await phone.getByRole('button', { name: tap }).and(phone.locator(':not([inert] *)')).last().tap()
     else await phone.getByPlaceholder(tap[0]).fill(tap[1])
   }
 }
@@ -99,13 +100,14 @@ const days: [way: keyof typeof ways, path: string, habit: keyof typeof habits, t
 
 /** Taps whatever leads on, as people do who wait for something. */
 async function insist(phone: Page, { confirm }: Way, isDone: () => boolean | Promise<boolean>) {
-  const steps = [
-    phone.getByRole('switch', { name: '余额抵扣', checked: false }),
-    phone.getByRole('button', { name: /^(付款|确认支付|去支付|支付)$/ }).or(phone.getByRole('button', { name: confirm })).last(),
-  ]
+  const balance = phone.getByRole('switch', { name: '余额抵扣', checked: false })
+  const button = phone.getByRole('button', { name: /^(付款|确认支付|去支付|支付)$/ }).or(phone.getByRole('button', { name: confirm })).last()
   await expect(async () => {
     if (await isDone()) return
-    for (const step of steps) if (await step.isVisible()) await step.tap({ timeout: 1000 }).catch(() => {})
+    // The dialog may open between two looks: whoever has seen its button sees its switch, too.
+    const seen = await button.isVisible() && await button.elementHandle({ timeout: 1000 }).catch(() => null)
+    if (await balance.isVisible()) await balance.tap({ timeout: 1000 }).catch(() => {})
+    if (seen) await seen.tap({ timeout: 1000 }).catch(() => {})
     await phone.waitForTimeout(300)
     expect(await isDone()).toBe(true)
   }).toPass({ intervals: [0], timeout: 40_000 })

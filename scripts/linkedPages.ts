@@ -12,9 +12,9 @@ export function linkedPages(): Plugin {
     name: 'linked-pages',
     apply: 'build',
     configResolved: config => void (base = config.base),
-    transformIndexHtml(_, { bundle }) {
+    transformIndexHtml(_, { bundle, chunk }) {
       const chunks = Object.values(bundle!).filter(file => file.type === 'chunk')
-      const start = filesOf(chunks, chunks.find(({ isEntry }) => isEntry)!)
+      const start = filesOf(chunks, chunk!)
       const page = filesOf(chunks, chunks.find(({ moduleIds }) => moduleIds.some(id => id.endsWith(`/src/${linked}.vue`)))!)
       const files = [...page].filter(file => !start.has(file)).map(file => base + file)
       const largest = chunks.filter(({ fileName }) => start.has(fileName)).reduce((one, other) => one.code.length > other.code.length ? one : other)

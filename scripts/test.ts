@@ -39,11 +39,11 @@ function journeys() {
 
 function installBrowser(): void {
   const debianRoot = process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')
-  const chineseFont = !debianRoot || existsSync('/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc')
-  if (findBrowser() && chineseFont) return
+  const packaged = ['/usr/bin/chromium-headless-shell', '/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc']
+  if (findBrowser() && (!debianRoot || packaged.every(existsSync))) return
   if (!debianRoot) return console.log('The journeys need Chromium: install it, or set CHROMIUM to the path of Chromium or Chrome.')
   console.log('Installing Chromium and Chinese fonts ...')
-  execSync('apt-get update -qq && apt-get install -qq --no-install-recommends chromium fonts-noto-cjk', {
+  execSync('apt-get update -qq && apt-get install -qq --no-install-recommends chromium chromium-headless-shell fonts-noto-cjk', {
     env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
     stdio: ['ignore', 'ignore', 'inherit'],
   })
