@@ -3,7 +3,7 @@ import { codeOf } from './code'
 import { box, disc, Sheet, within } from './sheet'
 
 export interface Poster {
-  /** An address that the poster can carry in itself. */
+  /** The picture as a "data:" address, since a poster can't load anything. */
   picture: string
   /** It shows a gift card, of which nothing may be cut off. */
   isCard?: boolean

@@ -11,8 +11,8 @@ import { about, ask, type Manner, type Reply } from './ask'
 const memberId = () => store.memberInfo?.member_id
 const storeId = () => (store.globalStoreInfo ?? store.defaultStoreInfo)?.store_id
 
-/** Milliseconds. An early answer that is older than this isn't used any more. */
-const START = 10_000
+/** How many milliseconds an early answer can be used. */
+const FRESH = 10_000
 
 let early: { question: string, begun: number, member?: number, store_id?: number, reply: Promise<Reply> } | undefined
 
@@ -29,6 +29,6 @@ export function askUnlessEarly<P extends Path>(url: P, fields: Asked<P>, manner?
   const askNow = () => ask(url, ...about(url, fields, manner))
   // A request without a store was answered for the default one.
   const fits = first?.question === url + JSON.stringify(fields) && first.member === memberId() && [undefined, storeId()].includes(first.store_id)
-  if (!fits || now() - first.begun >= START) return askNow()
+  if (!fits || now() - first.begun >= FRESH) return askNow()
   return first.reply.then(reply => reply.data ? reply as Awaited<ReturnType<typeof ask<P>>> : askNow())
 }

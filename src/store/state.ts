@@ -118,7 +118,7 @@ export function setMemberInfo(member: Member | '' | null | undefined): void {
   chooseTabBar()
   emptyCart()
   removeStorage('authInfo')
-  // What he has filled in for a goods is nobody else's.
+  // The next member mustn't see what this one has filled in for a goods.
   removeStorage('goodFormData')
 }
 
@@ -173,7 +173,7 @@ export function setTabBarList(tabBar: TabBar | null | undefined): void {
 /** The navigation that the shop has decorated. */
 let decorated: TabBar | null | undefined
 
-/** While a merchant is logged in he has a navigation of his own; everybody else has the decorated one. */
+/** Escorts who are logged in have a navigation of their own; everybody else has the decorated one. */
 export function chooseTabBar(fromShop = decorated): void {
   decorated = fromShop
   setTabBarList(state.token && getStorage('registerIdentity') === 'merchant' ? merchantBottomNav : decorated)

@@ -28,7 +28,7 @@ test.each([
   expect(await order(...chosen)).toBe(words)
 })
 
-test('nobody buys before it begins or after its end', async () => {
+test('a bundle is sold neither before its activity begins nor after it ends', async () => {
   await shop.dev('bale/period', { bale_id: 1, begins: 5, ends: 9 })
   expect(await order([1311, 3])).toBe('活动未开始')
   await shop.dev('clock/advance', { seconds: 600 })

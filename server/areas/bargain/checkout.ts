@@ -23,7 +23,7 @@ openTill('/bargain', {
   basketOf(form, member) {
     const cut = cutIn(form, member)
     mustBeSold(cut)
-    // No check of the usual stock: it leaves out the piece that may be kept for this member.
+    // The usual stock isn't checked, since it leaves out the piece that may be kept for this member.
     return [{ ware: wareOf(cut), num: 1, form_data: '', price: priceNow(cut) }]
   },
   info: () => ({ bargain_info: {} }),

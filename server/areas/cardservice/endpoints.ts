@@ -16,7 +16,7 @@ import {
 
 const titles: Record<ServiceCardType, string> = { oncecard: '限次卡', timecard: '限时卡', commoncard: '通用卡' }
 
-/** The first page brings all of them. */
+/** The first page has all cards, further pages none. */
 shop.forAnyone('/cardservice/api/card/getcardlistbytype', form => {
   const cards = form.number('page') > 1 ? [] : goodsOnSale().filter(({ card }) => card)
   return Object.fromEntries(Object.entries(titles).flatMap(([type, title]) => {
@@ -68,7 +68,7 @@ shop.forMember('/cardservice/api/membercard/records', (form, member): ServiceCar
   ]
 }).sort((one, other) => other.create_time - one.create_time))
 
-/** What a member has sent to him of a card's goods: an order that the card has paid for, but for its carriage. */
+/** Sends goods of a service card to its member. The card pays for them, so the order costs nothing but its carriage. */
 openTill('/cardservice', {
   plain: true,
   basketOf(form: CheckoutForm, member) {

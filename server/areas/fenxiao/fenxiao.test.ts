@@ -75,7 +75,7 @@ test('the first invitation counts; one\'s own, and that of a friend of one\'s ow
   expect((await team(2)).length).toBeGreaterThan(0)
 })
 
-test('what other activities call off by the clock is no longer on its way, also for who asks first', async () => {
+test('no commission is expected from orders that the clock has called off, not even by the first request after that', async () => {
   await shop.dev('clock/advance', { seconds: 30 * 24 * 3600 })
   const first = await info()
   expect(cents(first.in_progress_money)).toBe((await commissions(1)).reduce((sum, { commission }) => sum + cents(commission), 0))

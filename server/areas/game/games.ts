@@ -13,7 +13,7 @@ export interface Prize {
   /** Points, or cents. */
   amount: number
   coupon?: CouponType
-  /** Of a hundred draws, so many bring it. */
+  /** How many of a hundred draws bring this prize. */
   chance: number
 }
 

@@ -1,4 +1,4 @@
-/** What buyers had said before the shop opened. */
+/** Evaluations from before the shop opened. */
 import type { GoodsEvaluation as Evaluation } from '@/types/goods'
 import { now } from '../../desk/clock'
 import { allMembers } from '../member/members'

@@ -1,4 +1,4 @@
-/** What buyers say. */
+/** Buyers' evaluations of goods. */
 import type { GoodsEvaluation as Evaluation } from '@/types/goods'
 import { remember } from '../../desk/memory'
 import { memberById } from '../member/members'
@@ -24,7 +24,7 @@ export const evaluationsOf = (goodsId: number): Evaluation[] => book.evaluations
 
 export const addEvaluation = (evaluation: GoodsEvaluation) => void book.evaluations.push(evaluation)
 
-/** What a buyer adds later stands below what he has said. */
+/** Adds a later remark of the buyer's to his evaluation. */
 export function addToEvaluation(order_id: number, goods_id: number, content: string, images: string) {
   const first = book.evaluations.find(known => known.order_id === order_id && known.goods_id === goods_id)
   if (!first) return

@@ -34,7 +34,7 @@ test.each([
   expect((await add(sku_id, num)).message).toBe(words)
 })
 
-test('its end comes between cart and checkout', async () => {
+test('a chain order that has ended since the cart was filled sells nothing', async () => {
   const { data: cart_ids } = await add(1041, 1)
   await shop.dev('jielong/period', { jielong_id: 1, begins: -9, ends: -1 })
   expect(await shop.order(token, '', { jielong_id: 1, cart_ids })).toBe('活动已结束')

@@ -17,7 +17,7 @@ export interface Draw {
   /** Missing when nothing was won. */
   award?: Award
   create_time: number
-  /** The order that brings it, once it is exchanged. */
+  /** The order by which the prize is delivered, once the member has exchanged it. */
   order_id?: number
 }
 

@@ -13,7 +13,7 @@ export function prizesIn(text: string, member: Account): Prize[] {
   return prizes.length ? prizes : refuse('奖品不存在')
 }
 
-/** An order brings one thing, so of several kinds only the first is left. */
+/** The prizes that one order can bring: those not exchanged yet, and of several kinds only the first. */
 export function exchangeable(prizes: Prize[]): Prize[] {
   const waiting = prizes.filter(({ order_id }) => !order_id)
   return waiting.length ? waiting.filter(({ award }) => award === waiting[0]!.award) : refuse('奖品已兑换，请在我的奖品中查看')

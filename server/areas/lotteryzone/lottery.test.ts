@@ -53,7 +53,7 @@ test('one zone tells its whole wheel, the other what can be won and where', asyn
   expect([other.award_list!.map(({ position }) => position), other.awards, other.zone.draw_tiers, other.balance]).toEqual([[1, 3, 4, 6, 8], undefined, '1，3', undefined])
 })
 
-test('two of a kind become one order, which pays the escort who brings them their worth, and the winner nothing', async () => {
+test('two prizes of a kind become one order, which pays the escort who brings them their worth, and the winner nothing', async () => {
   const ids = await win()
   expect((await ask('exchangePreview', { record_ids: ids })).data).toMatchObject({ award_name: '守护之戒', award_price: '18.00', num: 2, record_ids: ids })
   const { data } = await exchange(ids)

@@ -6,7 +6,7 @@ export interface Award {
   award_id: number
   award_name: string
   award_image: string
-  /** What its escort gets for it. */
+  /** What the escort gets who brings the prize. */
   cents: number
 }
 

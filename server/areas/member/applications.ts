@@ -5,7 +5,7 @@ import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
 import { auditors } from '../user/auditors'
 
-/** Why the next ones are turned down; empty accepts them at once. */
+/** Why the next applications are turned down; empty accepts them at once. */
 const answer = remember(() => ({ refusal: '' }))
 
 shop.forMember('/api/member/applyDailian', (form, member) => {

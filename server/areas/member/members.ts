@@ -39,7 +39,7 @@ const shopMembers = remember(() => ({
 export const allMembers = (): readonly Account[] => shopMembers.accounts
 export const memberById = (id: number) => shopMembers.accounts.find(account => account.member_id === id)
 export const memberByName = (username: string) => shopMembers.accounts.find(account => account.username === username)
-/** For requests, which name members by number, and for controls, which name them by account. */
+/** These two refuse an unknown member. Requests name members by number, controls by account. */
 export const accountWith = (id: number) => memberById(id) ?? refuse('会员不存在')
 export const accountNamed = (username: string) => memberByName(username) ?? refuse(`There is no account "${username}".`)
 export const memberByMobile = (mobile: string) => shopMembers.accounts.find(account => account.mobile !== '' && account.mobile === mobile)
@@ -111,7 +111,7 @@ export const newcomersOf = (inviter: { member_id: number }, { start_time, end_ti
 
 export const SIGN_CYCLE = 30
 
-/** On how many days in a row he has signed in. A day left out ends the row, and so does a full one on the next day. */
+/** On how many days in a row a member has signed in. A missed day ends the row; after a full row, the next day begins a new one. */
 export function rowOfDays({ signed_on, sign_days_series }: Pick<Account, 'signed_on' | 'sign_days_series'>): number {
   if (signed_on === today()) return sign_days_series
   return signed_on === today() - days(1) && sign_days_series < SIGN_CYCLE ? sign_days_series : 0

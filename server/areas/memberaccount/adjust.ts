@@ -1,4 +1,4 @@
-/** What the shop's operator changes by hand. */
+/** Sets a member's account to an amount, as the shop's operator does by hand. */
 import { control } from '../../desk/controls'
 import { changeAccount, heldBy, type AccountType } from './ledger'
 import { accountNamed, type Account } from '../member/members'

@@ -35,7 +35,7 @@ export interface Entry {
 
 const ledger = remember(() => ({ entries: demoEntries() }))
 
-/** Adds to an account, or takes from it what is there; `owing` takes back what wasn't the member's to keep, even if it's gone. */
+/** Adds to an account or takes from it. More than there is can only be taken with `owing`, for what a refund takes back. */
 export function changeAccount(entry: Omit<Entry, 'create_time'>, owing = false, create_time = now()) {
   const { account_type, account_data } = entry
   if (!account_data) return

@@ -16,7 +16,7 @@ export function rewardPayment(bill: Bill) {
 /** After a presale the member asks about the bill that he has paid last. He is told the reward for the bill of the order that came of it. */
 export const tellRewardWith = (first: Bill, order: Bill) => void rewards.orders.set(first, order)
 
-/** After a refund so many cents of a paid bill are left. The reward for the rest is taken back, even if it's spent. */
+/** Lowers the reward after a refund, which leaves `cents` of the bill paid. What was too much is taken back, even if it's spent. */
 export const reduceReward = (bill: Bill, cents: number) => rewards.earned.has(bill) && reward(bill, cents)
 
 /** Points for each yuan, by the level that the member had when he paid. */

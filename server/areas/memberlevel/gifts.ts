@@ -15,13 +15,13 @@ export function giveLevelGifts(member: Account, level: MemberLevel, tag: number)
   for (const id of level.send_coupon.split(',').filter(Boolean)) takeCoupon(couponType(Number(id))!, member)
 }
 
-/** The same card adds to the time that is left, another one takes its place. */
+/** Gives a member a card for `more` days. The card that he has already is prolonged, any other one replaced. */
 export function holdCard(member: Account, card: MemberLevel, more: number) {
   const left = member.member_level === card.level_id ? Math.max(0, member.level_expire_time - now()) : 0
   Object.assign(member, withLevel(card, now() + left + days(more)))
 }
 
-/** A card that comes with an order takes no other one's place that lasts longer. */
+/** Gives a member the card that he has bought with an order, unless he has another one that lasts longer. */
 export function addCard(member: Account, card: MemberLevel, more: number) {
   if (member.member_level === card.level_id || member.level_expire_time < now() + days(more)) holdCard(member, card, more)
 }

@@ -88,7 +88,7 @@ export function recordOf(order: Order): OrderData {
   const info = infoOf(bill)
   const { money, delivery, receiver, invoice } = purchase ?? {}
   const store = stores.find(({ store_id }) => store_id === delivery?.store_id)
-  // Nobody pays for what he has won.
+  // The winner of a prize pays nothing for its order.
   const prize = isPrize(order)
   const isPaid = times[paid] !== undefined && !prize
   const code = codeOf(order)

@@ -90,7 +90,7 @@ test('several lines are given back together or not at all, and none takes anythi
   expect([Math.min(...worth), worth.reduce((sum, cents) => sum + cents)]).toEqual([0, 3])
 })
 
-test('what was sent comes back before its money does', async () => {
+test('goods that were sent have to come back before their money does', async () => {
   const { order_id, order_goods: [line] } = await buy()
   const order_goods_id = line!.order_goods_id
   await shop.dev('order/send', { order_id })

@@ -3,7 +3,7 @@ import type { Entry } from '../memberaccount/ledger'
 import type { Order } from './record'
 
 interface Ways {
-  /** What buyers know it by. */
+  /** The activity's name, as buyers read it. */
   name: string
   /** Takes the place of handing the order over once it is paid for. */
   paid?: (order: Order) => void

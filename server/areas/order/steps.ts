@@ -49,7 +49,7 @@ export function payOrder(order: Order, paid: Bill[] = []) {
   tellRewardWith(paid.at(-1)!, bill)
 }
 
-/** An escort whose answer was lost asks again: what he has done already is done, here and below. */
+/** An escort whose answer got lost sends his request again. Here and below, a repeated request succeeds and changes nothing. */
 export function takeOrder(order: CompanionOrder, escort: Account) {
   const { companion } = order
   if (order.order_status === orderStatus.closed) refuse('订单已关闭')

@@ -18,7 +18,7 @@ export interface Seller {
   plain?: boolean
   /** Its parcels cost nothing. */
   sendsFree?: (form: CheckoutForm) => boolean
-  /** The record that the order will belong to. What it refuses isn't ordered. */
+  /** The activity's record that the order will belong to, such as a group. If this refuses, there is no order. */
   enrol?: (form: CheckoutForm, member: Account) => Order['promotion']
 }
 

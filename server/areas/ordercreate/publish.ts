@@ -1,4 +1,4 @@
-/** Members who want company say so here, for one escort or for all. */
+/** Orders by form: a member asks one escort, or all of them, for company. */
 import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
 import { games } from '../goodscategory/games'

@@ -11,7 +11,7 @@ import type { Account } from '../member/members'
 import type { Money } from '../order/record'
 import type { BasketLine } from './basket'
 
-/** "From so much on, so much less." */
+/** Money off a purchase that reaches `limit`; both in cents. */
 const reductions = [{ limit: 199_00, off: 15_00 }, { limit: 399_00, off: 40_00, free_shipping: true }]
 const PARCEL = 8_00
 const PARCEL_FREE_FROM = 99_00

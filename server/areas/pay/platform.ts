@@ -42,7 +42,7 @@ export function newCharge(bill: Bill, serial: string, cents: number): Charge {
 export const signed = (charge: Charge): PlatformPayment =>
   ({ timeStamp: String(now()), nonceStr: randomBytes(16).toString('hex'), package: charge.package, signType: 'RSA', paySign: randomBytes(64).toString('base64') })
 
-/** How the ledger tells a payment that came back from what a buyer gave back. */
+/** Marks ledger entries of payments that came back, since they couldn't settle their bill, apart from refunds of goods. */
 export const IN_VAIN = '支付退回'
 
 /** Money that has come for a bill which it can't settle any more goes back to whoever has paid it. */

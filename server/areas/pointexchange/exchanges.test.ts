@@ -43,7 +43,7 @@ test('a goods for points alone becomes a paid order at once, and one key makes o
   expect(data).toMatchObject({ order_status: 1, pay_money: '0.00' })
 })
 
-test('with money due it waits for that; closed again, by its owner or by the clock, all is back', async () => {
+test('an exchange with money due waits for it; when it closes, by its owner or by the clock, points and piece are back', async () => {
   const bear = await named(1, '晚安熊')
   for (const close of [
     (order_id: number) => shop.post('/pointexchange/api/order/close', { token, order_id }),
@@ -59,7 +59,7 @@ test('with money due it waits for that; closed again, by its owner or by the clo
   }
 })
 
-test('paid for and given back, points and money return together', async () => {
+test('the refund of an exchange returns its points and its money', async () => {
   const { created } = await exchange(await named(1, '晚安熊'))
   const money = await held('balance')
   await shop.pay(token, created.data)

@@ -84,7 +84,7 @@ const finalBill = billKind('presalefinal', {
 const terms = (order: PresaleOrder, what: string) => ({ subject: order.id, member_id: order.member_id, pay_body: `${lineOf(order).goods_name} ${what}` })
 export const depositBillOf = (order: PresaleOrder): Bill => depositBill({ ...terms(order, '定金'), cents: order.deposit, fromBalance: order.fromBalance })
 
-/** He may have spent since what he wanted to take from his balance. */
+/** What the balance still pays of the deposit: the member may have spent some of it since he ordered. */
 const balancePartOf = (order: PresaleOrder) => Math.min(order.fromBalance, spendableBy(order))
 
 export function payDeposit(order: PresaleOrder): string {
@@ -110,7 +110,7 @@ export function place(order: Omit<PresaleOrder, 'id' | 'status' | 'refund_status
   return placed
 }
 
-/** The goods has come, and the shop sends it like any other. */
+/** The rest is paid: the goods comes into stock, and an ordinary order takes the presale order's place. */
 function finish(bill: Bill) {
   const order = orderWith(bill.subject)
   order.status = 2

@@ -65,7 +65,7 @@ const billFor = billKind('tip', {
   },
 })
 
-/** The escort gets it once it is paid for. */
+/** Makes the bill for a tip. The escort gets the tip once the bill is paid. */
 export function orderTip(member: Account, escort: Account, gift: Gift) {
   const id = newId()
   tipOrders.known.set(id, { member: member.member_id, escort: escort.member_id, gift })

@@ -5,7 +5,7 @@ import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
 
-test('each gift is due to a member once, and is his then', async () => {
+test('a member can claim each gift once', async () => {
   const token = await shop.logIn('user')
   const ask = <Data>(path: string, fields = {}) => shop.post<Data>(path, { token, ...fields })
   const owned = async () => {

@@ -61,7 +61,7 @@ function momentIn(store_id: number, date: string, time: string): number {
   return moment
 }
 
-/** The reservation holds its time. */
+/** Whether the time of a reservation is taken for others. */
 const isKept = ({ state }: Entry) => state !== 'cancelled'
 
 shop.forMember('/store/api/reserve/addreserve', (form, member) => {

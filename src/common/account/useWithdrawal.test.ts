@@ -107,7 +107,7 @@ test.each([
   leave()
 })
 
-test('who comes back while one is under way sends no second, and is led to the first when he tries', async () => {
+test('a member who comes back while a withdrawal is under way can\'t send a second one, and is led to the first', async () => {
   const [first, answers] = [await open(), shop.hold(APPLY)]
   await first.withdraw('100')
   first.leave()
@@ -122,7 +122,7 @@ test('who comes back while one is under way sends no second, and is led to the f
   expect([told, answers.length]).toEqual([[isThere], 1])
 })
 
-test('a refused one leaves nothing to ask about, and the page shows what the shop says by now', async () => {
+test('after a refused withdrawal the page shows the shop\'s present terms, and the next one goes out unasked', async () => {
   const { used: withdrawal, withdraw } = await open()
   shop.answers[APPLY] = () => refuse('余额不足')
   shop.answers[INFO] = () => ({ held: 50_00, least: 20_00, most: 50_00, account: { withdraw_type: 'bank', bank_account: '6222' } })
@@ -133,7 +133,7 @@ test('a refused one leaves nothing to ask about, and the page shows what the sho
   expect([shop.count(APPLY), told]).toEqual([2, []])
 })
 
-test('without his records nothing goes out; with them, he is led there when it is through', async () => {
+test('nothing is withdrawn while the member\'s withdrawals can\'t be loaded; a withdrawal that succeeds leads to them', async () => {
   vi.useFakeTimers()
   const { withdraw, hide } = await open()
   delete shop.answers[PAGE]

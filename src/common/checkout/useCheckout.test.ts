@@ -148,7 +148,7 @@ test('who hasn\'t seen the payment of his order is led to it when he chooses the
   }
 })
 
-test('a lost answer is nobody\'s business any more when its order has stopped waiting for money', async () => {
+test('an order whose answer got lost isn\'t sent again once it would have closed unpaid', async () => {
   setStorage(PURCHASES, [{ ...purchase, since: Date.now() - 31 * 60_000, underWay: { sku_id: 11, order_key: 'old' } }])
   await open()
   expect([shop.count(CREATE), loads]).toEqual([0, 1])
@@ -227,7 +227,7 @@ test('a web page in place of the answer says nothing about the order; a refusal 
   ])
 })
 
-test('whose place in a group is gone when he orders it comes back to where he chose it', async () => {
+test('a member whose place in a group has gone when he orders is led back to choose again', async () => {
   const { checkout } = await open({ rechosen: true })
   shop.answers[CREATE] = shop.answers[LOAD] = () => refuse('该团已满员')
   void checkout.create()
@@ -425,7 +425,7 @@ describe('where the member settles how he pays first', () => {
     expect([loads, shop.count(CREATE)]).toEqual([1, 1])
   })
 
-  test('one whose answer was lost is looked for, and not paid unseen', async () => {
+  test('an order whose answer was lost is sent again as it was, and leads to his orders instead of a payment', async () => {
     const { checkout } = await open(kind)
     delete shop.answers[CREATE]
     expect(await checkout.confirm()).toBeUndefined()
@@ -439,7 +439,7 @@ describe('where the member settles how he pays first', () => {
     expect(openPayment).not.toHaveBeenCalled()
   })
 
-  test('one that is made after the payment has given up waiting is found among his orders', async () => {
+  test('an order that is made after the payment has given up waiting is found among his orders', async () => {
     const { checkout } = await open(kind)
     const [waiting, confirmed] = [shop.hold(CREATE), checkout.confirm()]
     await vi.waitFor(() => expect(waiting).toHaveLength(1))

@@ -1,7 +1,7 @@
 import { redirectTo } from '../page/navigation'
 import { storedIdentity } from './session'
 
-/** Opens what "我的" at the foot of his pages opens: for escorts that is a page of their own. */
+/** Opens the member's own page, like "我的" in the bottom navigation. Escorts have another one than users. */
 export const openCentre = () => storedIdentity() === 'merchant'
   ? redirectTo('/pages_proxyPlaying/proxyPlaying/proxyPlaying', {}, 'reLaunch')
   : redirectTo('/pages_tool/member/index')

@@ -50,7 +50,7 @@ test.each([
   expect([changed.mock.calls.length, shop.toasts]).toEqual([changes, toasts])
 })
 
-test('what ends when the member has left its page is told by the one that he sees', async () => {
+test('a step that ends after the member has left its page is told on the page that he sees', async () => {
   const closing = shop.hold('/api/order/close')
   const left = openPage(() => useOrderActions(() => {}))
   void left.used('orderClose', row())

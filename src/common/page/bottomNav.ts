@@ -1,4 +1,4 @@
-/** The bottom navigation's record: the merchant's fixed one, and the repair of message tabs in the shop's own. */
+/** The bottom navigation's record: a fixed one for escorts ("merchant"), and the repair of message tabs in the shop's own. */
 import type { DiyIconStyle, TabBar, TabBarItem } from '@/types/navigation'
 
 const CHAT = 'icondiy icon-system-chat-3-line'

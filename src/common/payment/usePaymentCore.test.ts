@@ -95,7 +95,7 @@ test('nothing stands over the phone\'s payment sheet; once that has closed, the 
   expect(loading.value?.title).toBe('支付中...')
 })
 
-test('what the phone has paid and the shop knows nothing of is told, and not paid again unasked, on another page either', async () => {
+test('the member is told of a payment that the shop hasn\'t received, and asked before he pays again, on other pages too', async () => {
   const { tryPaying, leave } = await open()
   shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
   phone.mockResolvedValue(undefined)
@@ -113,7 +113,7 @@ test('what the phone has paid and the shop knows nothing of is told, and not pai
   expect(shop.count(PAY)).toBe(2)
 })
 
-test('what the shop hears of after he was told to wait leads on all the same, and he is told once', async () => {
+test('a payment that reaches the shop after the member was told to wait still opens its result, and he is told once', async () => {
   const { tryPaying } = await open()
   shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
   phone.mockResolvedValue(undefined)
@@ -150,7 +150,7 @@ test.each([
   expect([question.mock.calls.length, shop.count(PAY)]).toEqual([1, 1])
 })
 
-test('what the phone has paid after its page was closed isn\'t paid again unasked', async () => {
+test('the member is asked before he repeats a payment that the phone made after its page was closed', async () => {
   let answer!: (paid?: unknown) => void
   phone.mockReturnValue(new Promise(resolve => (answer = resolve)))
   shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
@@ -165,7 +165,7 @@ test('what the phone has paid after its page was closed isn\'t paid again unaske
   expect([question.mock.calls.length, shop.count(PAY)]).toEqual([1, 1])
 })
 
-test('of two payments that the shop hears nothing of, neither is made again unasked', async () => {
+test('of two payments that the shop hasn\'t received, neither is repeated without asking', async () => {
   shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
   phone.mockResolvedValue(undefined)
   const { core, tryPaying } = await open()
@@ -180,7 +180,7 @@ test('of two payments that the shop hears nothing of, neither is made again unas
   expect([question.mock.calls.length, shop.count(PAY)]).toEqual([1, 2])
 })
 
-test('whoever takes four minutes to pay on his phone hears as well that the shop has nothing of it', async () => {
+test('a member who takes four minutes to pay on his phone is also told when the shop hasn\'t received it', async () => {
   let answer!: (paid?: unknown) => void
   phone.mockReturnValue(new Promise(resolve => (answer = resolve)))
   shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
@@ -192,7 +192,7 @@ test('whoever takes four minutes to pay on his phone hears as well that the shop
   expect(question.mock.calls.map(([{ content }]) => content)).toEqual(['「白T恤」付款确认中，请勿重复支付'])
 })
 
-test('a payment that his phone makes after nobody waits for it any more leads on all the same', async () => {
+test('a payment that the phone makes after the client has stopped waiting still opens its result', async () => {
   let answer!: (paid?: unknown) => void
   phone.mockReturnValue(new Promise(resolve => (answer = resolve)))
   const { tryPaying } = await open()
@@ -205,7 +205,7 @@ test('a payment that his phone makes after nobody waits for it any more leads on
   expect(paid).toHaveBeenCalledOnce()
 })
 
-test('whether he pays once more is asked on his payment\'s page alone, and he has time to think', async () => {
+test('the member is asked whether to pay once more only while he is on the page, and has time to think', async () => {
   const { tryPaying, core, leave } = await open()
   shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
   phone.mockResolvedValue(undefined)
@@ -229,7 +229,7 @@ test('whether he pays once more is asked on his payment\'s page alone, and he ha
   expect(asked).not.toHaveBeenCalled()
 })
 
-test('what the shop hears of while he thinks whether to pay once more isn\'t paid again', async () => {
+test('a payment that reaches the shop while the member is asked whether to pay once more isn\'t repeated', async () => {
   const { tryPaying } = await open()
   shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
   phone.mockResolvedValue(undefined)
@@ -240,7 +240,7 @@ test('what the shop hears of while he thinks whether to pay once more isn\'t pai
   expect([shop.count(PAY), paid.mock.calls.length]).toEqual([1, 1])
 })
 
-test('what can\'t be settled any more is back in his balance, and he hears so', async () => {
+test('the member is told when a payment came too late for its bill and went back to his balance', async () => {
   const { tryPaying } = await open()
   shop.answers['/api/memberaccount/page'] = () => ({ list: [{ from_type: 'refund', remark: '白T恤 支付退回', create_time: Date.now() / 1000 }] })
   phone.mockResolvedValue(undefined)

@@ -58,7 +58,7 @@ test.each([
   expect([split.popup, shop.toasts]).toEqual([popup, ['加入成功']])
 })
 
-test('whether a lost answer to joining was a yes, the activity tells', async () => {
+test('after a lost answer to joining, the activity tells whether the visitor is in the group', async () => {
   const { split } = await open()
   shop.answers[JOIN] = () => interrupt()
   await split.join()

@@ -18,7 +18,7 @@ test('a record that can\'t be drawn offers another try, and one that has come an
   expect(view.text()).toBe('西湖店')
 })
 
-test('what fails in its hands later leaves it standing', async () => {
+test('an error after the drawing, such as on a tap, leaves the record on the page', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const { view } = placeOnPage(RecordView as never, {
     props: { source: { data: {}, loading: false, failed: false, load: vi.fn() } } as never,

@@ -1,4 +1,4 @@
-/** Decides whether a user or a merchant is served, and opens that identity's first page. */
+/** Decides whether a member is served as a user or as an escort ("merchant"), and opens that identity's first page. */
 import { ref } from 'vue'
 import { clearLoginState, firstPages, identityOf, storeIdentity, type Identity } from '@/common/login/session'
 import { ask, onlyZero } from '@/common/ask'

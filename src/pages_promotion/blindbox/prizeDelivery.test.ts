@@ -71,7 +71,7 @@ test('a prize that is brought goes to his address alone, and uses no points', as
   expect(Object.keys(sent!)).not.toEqual(expect.arrayContaining(['member_address']))
 })
 
-test('what isn\'t brought to anybody asks for nothing, and is known to be his', async () => {
+test('a prize that isn\'t delivered asks the member for nothing, and carries his name and number', async () => {
   Object.assign(terms, { is_virtual: 1, delivery: { express_type: [] } })
   shop.answers[at('calculate')] = () => ({ pay_money: '0.00', goods_list: [line] })
   const { checkout, submit } = await open()

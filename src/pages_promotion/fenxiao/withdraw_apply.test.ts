@@ -56,7 +56,7 @@ test.each([
   expect([await withdraw(amount), shop.count(APPLY)]).toEqual(['提现金额超出可提现金额', 0])
 })
 
-test('too little is refused at once, but what nothing means is up to the shop', async () => {
+test('an amount below the least is refused at once, but one of 0 is left to the shop', async () => {
   const { withdraw } = await open()
   expect([await withdraw(''), await withdraw('5'), shop.count(APPLY), await withdraw('0')])
     .toEqual(['请输入提现金额', '提现金额小于最低提现金额', 0, '请联系客服'])

@@ -17,12 +17,12 @@ test.each([[0, 41, 5000], [7, 48, 9700]])('the light stops on cell %i in its six
   expect([cells.at(-1), cells.length, time]).toEqual([drawn, steps, milliseconds])
 })
 
-test('it runs on until the draw is known, and slows down only then', () => {
+test('the light runs on until the draw is known, and slows down only then', () => {
   const { cells, time } = run(2, 400)
   expect([cells.at(-1), cells.length]).toEqual([2, 400 + 8 + 11])
   expect(time).toBe(run(2).time + (cells.length - run(2).cells.length) * 50)
 })
 
-test('it also comes to an end when what was drawn has no cell', () => {
+test('the light also comes to an end when the prize has no cell', () => {
   expect(run(-1).time).toBe(run(0).time)
 })

@@ -42,7 +42,7 @@ test.each([
   expect([lit(), told()]).toEqual([cell, words])
 })
 
-test('it runs until the answer is there, and goes out at once when that gets lost', async () => {
+test('the light runs until the answer is there, and goes out at once when that gets lost', async () => {
   const answers = shop.hold(DRAW)
   const { lit, told } = await draw()
   await vi.advanceTimersByTimeAsync(30_000)

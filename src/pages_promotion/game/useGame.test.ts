@@ -77,7 +77,7 @@ test('who has risen to a level since his login can play', async () => {
   expect([shop.toasts, shop.count(DRAW)]).toEqual([['该活动只有黄金会员等级的会员可参与该活动'], 1])
 })
 
-test('points that aren\'t known are for the shop to judge, known ones are told at once', async () => {
+test('a member with too few points is told at once; while they aren\'t known, the shop decides', async () => {
   shop.answers[POINTS] = () => ({ point: 10 })
   const { game, show } = await open()
   await draw(game)

@@ -56,7 +56,7 @@ export function useGame(type: GameType, reveal: (result: Promise<GameDrawResult 
     if (store.token) void purse.load()
   }
   const { busy, once } = useBusy()
-  // While something is being drawn, the figures would give away what it is.
+  // During a draw the member's new points would give the prize away.
   const renewAtRest = () => busy.value || renew()
   onShow(renewAtRest)
   watch(() => store.token !== '', loggedIn => loggedIn && page.shown && renew())

@@ -63,13 +63,13 @@ test.each([
   expect(openPayment).not.toHaveBeenCalled()
 })
 
-test('what bringing it costs is paid', async () => {
+test('the member pays what the delivery costs', async () => {
   const checkout = await open({ pay_money: '6.00' })
   await checkout.create()
   expect(openPayment).toHaveBeenCalledWith('S1')
 })
 
-test('whoever takes another store says when he comes', async () => {
+test('a member who picks another store has to choose the pick-up time', async () => {
   const checkout = await open({ express_type: [pickup] })
   checkout.selectPickupPoint(checkout.storeList[1]!)
   await flushPromises()

@@ -40,7 +40,7 @@ test('a tap takes the card that a link or a scanned code names, once', async () 
   expect(shop.sent(TAKE)).toMatchObject([{ no: 'a1' }])
 })
 
-test('who took it, and never heard of it, hears now that it is his', async () => {
+test('a member who took the card and lost the answer learns now that it is his', async () => {
   const present = await open()
   // The shop has given him the card, but neither this answer nor that to the next look arrives.
   delete shop.answers[LOOK]
@@ -66,7 +66,7 @@ test('who only looks at a card doesn\'t take it', async () => {
   expect(shop.sent(TAKE)).toEqual([])
 })
 
-test('whom somebody has forestalled is told so', async () => {
+test('a member is told when somebody else has taken the card before him', async () => {
   shop.answers[TAKE] = () => refuse('该礼品卡已被领取')
   const present = await open()
   shop.answers[LOOK] = () => ({ ...letter, is_transfer: 1 })

@@ -28,7 +28,7 @@ export function useGoodsChoice() {
     for (const { sku_id, num } of listOf<{ sku_id: number, num: number }>(bought.goods_sku_list)) chosen.value[sku_id] = num
   }
 
-  // Back from the order, there is nothing to choose any more: the card tells what has become of it. One that holds money has no goods at all.
+  // The card's own page opens where there is nothing to choose: the goods have been ordered, or the card holds money.
   watch(() => record.data, card => {
     if (!card) return
     const ordered = !allowanceOf(card).use && Object.keys(chosen.value).length > 0

@@ -52,7 +52,7 @@ async function open(record: object = { id: 502, sku_id: 1031, num: 2 }) {
 
 const leadsTo = (...call: unknown[]) => vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith(...call))
 
-test('money is settled before the order is made, which tells the shop all that its endpoint wants to hear', async () => {
+test('the payment opens before the order is made, and the order has all fields of its endpoint', async () => {
   const { checkout } = await open()
   expect(shop.sent(at('payment'))[0]).toMatchObject({ id: '502', sku_id: '1031', num: '2' })
   expect(checkout.calculateData?.pay_money).toBe('66.00')
@@ -70,7 +70,7 @@ test('money is settled before the order is made, which tells the shop all that i
   await leadsTo(RECORDS, {}, 'redirectTo')
 })
 
-test('points that it has come to cost since he read it are read before it is exchanged', async () => {
+test('a member reads the new price in points before he exchanges anything at it', async () => {
   const { checkout, exchanging } = await open()
   globalThis.shellScript!.now = () => Date.now() + 61_000
   shop.answers[at('payment')] = () => ({ ...goods, point: 1200 })
@@ -85,7 +85,7 @@ test('points that it has come to cost since he read it are read before it is exc
   expect(await checkout.confirm()).toBe('S1')
 })
 
-test('what has become dearer meanwhile is refused once, and then shows what it costs', async () => {
+test('an exchange that the shop refuses shows its new price', async () => {
   const { checkout, exchanging } = await open()
   shop.answers[at('create')] = () => refuse('兑换条件已变化')
   shop.answers[at('payment')] = () => ({ ...goods, point: 1200, order_key: 'k2' })
@@ -94,7 +94,7 @@ test('what has become dearer meanwhile is refused once, and then shows what it c
   expect([exchanging.exchange?.point, checkout.orderCreateData.order_key, shop.toasts]).toEqual([1200, 'k2', ['兑换条件已变化']])
 })
 
-test('a coupon asks for nobody, and is his as soon as the shop has answered, though its first answer was lost', async () => {
+test('a coupon needs no receiver, and is exchanged once although the first answer was lost', async () => {
   const coupon = { ...goods, exchange_info: { ...goods.exchange_info, type: 2, pay_type: 0 }, delivery: { delivery_type: '', express_type: [] } }
   shop.answers[at('payment')] = () => coupon
   shop.answers[at('calculate')] = () => ({ order_money: '0.00', delivery_money: '0.00' })
@@ -116,7 +116,7 @@ test('a coupon asks for nobody, and is his as soon as the shop has answered, tho
   expect(shop.count(at('payment'))).toBe(loads)
 })
 
-test('whoever fetches it gets the first free hour, and says himself when at another store', async () => {
+test('the first free pick-up time is taken, but at another store the member has to choose it', async () => {
   const { checkout } = await open()
   const [, pickup] = checkout.paymentData!.delivery.express_type
   checkout.selectDeliveryType(pickup!)
@@ -138,7 +138,7 @@ test('whoever fetches it gets the first free hour, and says himself when at anot
   ])
 })
 
-test('what is too little for a store\'s courier says how much is missing, while other ways stay open', async () => {
+test('an order too small for a store\'s courier says how much is missing, and can be delivered otherwise', async () => {
   shop.answers[at('calculate')] = () => ({
     order_money: '66.00', delivery_money: '8.00', delivery: { error: 'local', error_msg: '满60元起送', start_money: '60.00' },
   })

@@ -20,7 +20,7 @@ async function open(query = {}) {
 }
 const lastAsked = () => shop.asked.findLast(({ path }) => path === LIST)!.fields
 
-test('either tab turns the order round that the last one had', async () => {
+test('a tap on either tab turns round the direction of the last sorting', async () => {
   const goods = await open()
   const sorted = []
   for (const tab of ['point', 'point', 'create_time', 'create_time', '', 'point'] as const) {

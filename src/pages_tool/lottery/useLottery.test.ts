@@ -157,7 +157,7 @@ test('draws are bought, played one by one, and then told', async () => {
   expect(lottery.known).toHaveLength(4)
 })
 
-test('what the member doesn\'t see waits for him', async () => {
+test('a step of the wheel that the member doesn\'t see begins anew when he is back', async () => {
   const { draws, goOn, buy, after, show, hide } = await open()
   await buy()
   await goOn()

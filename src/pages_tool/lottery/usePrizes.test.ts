@@ -29,7 +29,7 @@ async function open() {
   return { ...page, prizes: page.used }
 }
 
-test('all of it loads at once, and what is won meanwhile doesn\'t count a prize twice', async () => {
+test('all pages of prizes load at once, and one that is won meanwhile makes no other count twice', async () => {
   let won = Array.from({ length: 230 }, (_, at) => prize(230 - at))
   shop.answers[PATH] = ({ page }) => {
     const list = won.slice((Number(page) - 1) * 100, Number(page) * 100)

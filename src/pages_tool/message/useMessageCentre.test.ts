@@ -51,7 +51,7 @@ test('whoever comes back finds the list at once, and the next member nothing of 
   expect([used.chats, used.ready, used.notices]).toEqual([[], false, undefined])
 })
 
-test('all is read, also what the list hasn\'t come to, and whatever one of the requests comes to', async () => {
+test('all messages are marked as read, also those that the list hasn\'t loaded, even if one of the requests fails', async () => {
   unreadOf = new Map([[0, 1], [3, 1], [42, 3]])
   const { used } = await open()
   await vi.waitFor(() => expect(used.notices?.unread_count).toBe(2))

@@ -1,4 +1,4 @@
-/** What a buyer says of each goods of an order: a first time with stars, and once more. */
+/** The form in which a buyer evaluates each goods of an order: first with stars, and later once more without. */
 import { reactive, ref, watch } from 'vue'
 import { useOutcome } from '@/common/order/outcome'
 import { leaveFor } from '@/common/page/navigation'

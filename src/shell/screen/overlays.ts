@@ -29,7 +29,7 @@ export const actionSheet = shallowRef<{ itemList: string[], answer(index: number
 
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
-/** Takes the place of the loading indicator: what was waited for has an outcome. */
+/** Shows a short message. It also ends the loading indicator, since it mostly tells how the wait has ended. */
 export const showToast = scriptable('showToast', (options: Partial<Toast>): void => {
   hideLoading()
   clearTimeout(toastTimer)

@@ -54,7 +54,7 @@ test('quick changes are sent as one, to the line that they were made on; a refus
   expect([shop.toasts.at(-1), quantity(), store.cartNumber]).toEqual(['库存不足', '4', 4])
 })
 
-test('one less than the least takes it out of the cart', async () => {
+test('a goods leaves the cart when its number falls below the smallest that can be ordered', async () => {
   await open()
   await tap('加入购物车')
   await tap('减少')
