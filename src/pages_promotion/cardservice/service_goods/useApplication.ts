@@ -1,4 +1,4 @@
-/** Who does a service for the member, in which store and when. */
+/** What a member chooses for a reservation: the store, the person who serves him there, and the time. */
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { useFavourite } from '@/common/goods/useFavourite'
 import { useLoginGate } from '@/common/login/useLoginGate'
