@@ -42,7 +42,7 @@ shop.forMember('/giftcard/api/membercard/poster', (form, member) => {
 shop.forAnyone('/giftcard/api/transfer/blessingdetail', (form, visitor) => {
   const { member_card_id, blessing } = giftWith(form.text('no'))
   const card = cardNumbered(member_card_id)
-  // Refused here already, so that no guest logs in for a card that he can't take any more.
+  // A card that can't be taken any more is refused here already, so that no guest logs in for it.
   if (!card.given) mustBeOpen(card)
   const giver = accountWith(card.member_id)
   return {

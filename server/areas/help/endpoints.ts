@@ -1,4 +1,4 @@
-/** What members ask again and again. */
+/** The help: common questions of members, with their answers. */
 import { wholeAddress } from '../../desk/address'
 import { morning } from '../../desk/clock'
 import { shop } from '../../desk/shop'

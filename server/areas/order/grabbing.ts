@@ -1,4 +1,4 @@
-/** What escorts ask and do in the hall. */
+/** The hall, where escorts look for orders, take them and complete them. */
 import type { OrderCategory } from '@/types/escortOrder'
 import { orderStatus, type OrderStatus } from '@/types/order'
 import type { Form } from '../../desk/form'
