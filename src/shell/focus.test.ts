@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { mount } from '@vue/test-utils'
 import { expect, test } from 'vitest'
-import { keepFocus } from './focus'
+import { focusAgain, keepFocus } from './focus'
 
 test('the focus of a button that disappears goes to what is left around it, if anything', async () => {
   const view = mount({ template: '<main><section><footer><button>确认收货</button><button>查看物流</button></footer></section></main>' }, { attachTo: document.body })
@@ -28,4 +28,15 @@ test('a button that is disabled while it is busy has the focus again afterwards'
   button.disabled = false
   await new Promise(resolve => setTimeout(resolve))
   expect(document.activeElement).toBe(button)
+})
+
+test('where a question was asked for a button that is busy now, the focus goes back to what is around it', () => {
+  const view = mount({ template: '<main><footer><button>立即抢单</button></footer></main>' }, { attachTo: document.body })
+  const button = view.get('button').element
+  keepFocus(document.body)
+  button.focus()
+  button.blur()
+  button.disabled = true
+  expect(focusAgain(button)).toBe(true)
+  expect(document.activeElement).toBe(view.get('footer').element)
 })

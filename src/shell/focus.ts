@@ -35,9 +35,9 @@ export function focusAgain(element: Element | null | undefined): boolean {
   return document.activeElement === place
 }
 
-/** The element, or its nearest ancestor that is still there. If its panel has gone too, that is what had opened the panel. */
+/** The element, or its nearest ancestor if it has gone or is disabled. If its panel has gone too, that is what had opened the panel. */
 function standing(element: Element | null | undefined): Element | null | undefined {
-  if (!element || element.isConnected) return element
+  if (!element || (element.isConnected && !element.matches(':disabled'))) return element
   const around = surroundings.get(element)?.find(place => place.isConnected || openers.has(place))
   return around?.isConnected === false ? standing(openers.get(around)) : around
 }
