@@ -1,9 +1,10 @@
 // @vitest-environment happy-dom
-import { mount } from '@vue/test-utils'
+import { flushPromises, mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { redirectTo } from '@/common/page/navigation'
+import { stepBackOver } from '@/shell/layers'
 import { pageKey } from '@/shell/page'
-import { pageWith } from '@/testing/openPage'
+import { pageWith, placeOnPage } from '@/testing/openPage'
 import HoverNav from './HoverNav.vue'
 
 const stack = vi.hoisted((): object[] => [])
@@ -18,13 +19,19 @@ test.each([[1, false, true], [2, false, false], [2, true, true]])('with %d pages
   expect(placeNav(need).find('button').exists()).toBe(shows)
 })
 
-test('unfolded it leads home and to the member centre', async () => {
-  const nav = placeNav(true)
-  await nav.get('button').trigger('click')
-  const [fold, home, member] = nav.findAll('button')
-  await home!.trigger('click')
-  await member!.trigger('click')
+test('unfolded it leads home and to the member centre, until a tap or a step back folds it again', async () => {
+  const { page } = placeOnPage(HoverNav, { props: { need: true } })
+  await flushPromises()
+  const buttons = () => document.querySelectorAll<HTMLElement>('.hover-nav button')
+  const tap = (at: number) => (buttons()[at]!.click(), flushPromises())
+  await tap(0)
+  await tap(1)
+  await tap(2)
   expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages_tool/index/index'], ['/pages_tool/member/index']])
-  await fold!.trigger('click')
-  expect(nav.findAll('button')).toHaveLength(1)
+  await tap(0)
+  expect(buttons()).toHaveLength(1)
+  await tap(0)
+  expect(stepBackOver(page)).toBe(true)
+  await flushPromises()
+  expect(buttons()).toHaveLength(1)
 })
