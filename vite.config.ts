@@ -21,7 +21,7 @@ const shared = [
   ...['create', 'props', 'with-install'].map(name => `node_modules/vant/es/utils/${name}.mjs`), 'src/common/page/links.ts',
   'src/common/page/scene.ts', 'src/common/phone/phone.ts', 'src/components/diy-components/frame.ts',
   ...['use-expose', 'use-touch', 'on-popup-reopen'].map(name => `node_modules/vant/es/composables/${name}.mjs`),
-  'src/common/useRecord.ts', 'src/common/category/useCategoryTree.ts', 'src/components/ui/LoadLine.vue', 'src/components/ui/Carousel.vue',
+  'src/common/useRecord.ts', 'src/common/category/useCategoryTree.ts', 'src/components/ui/lateView.ts', 'src/components/ui/Carousel.vue',
   'src/components/page/QxNavbar.vue', 'src/components/page/QxCopyright.vue', 'src/components/ui/FailedLoad.vue',
   ...['mjs', 'css'].map(kind => `node_modules/vant/es/swipe-item/index.${kind}`),
 ].map(pathOf)

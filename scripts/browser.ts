@@ -5,13 +5,13 @@ import { delimiter, join } from 'node:path'
 const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
 
 /** The setting CHROMIUM, or the first one on PATH; `best` goes before the common ones. */
-export function findBrowser(best: string[] = []): string | undefined {
+export function findBrowser(...best: string[]): string | undefined {
   const folders = process.env.PATH?.split(delimiter) ?? []
   return process.env.CHROMIUM || [...best, ...names].flatMap(name => folders.map(folder => join(folder, name))).find(runs)
 }
 
 export function browserPath(...best: string[]): string {
-  const path = findBrowser(best)
+  const path = findBrowser(...best)
   if (!path) throw new Error('No Chromium found: install it, or set CHROMIUM to the path of Chromium or Chrome.')
   return path
 }

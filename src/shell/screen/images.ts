@@ -38,6 +38,5 @@ export const getImageInfo = scriptable('getImageInfo', (src: string): Promise<{ 
     const picture = new Image()
     picture.onload = () => resolve({ width: picture.naturalWidth, height: picture.naturalHeight })
     picture.onerror = () => reject(new ShellFailure('getImageInfo:fail'))
-    picture.fetchPriority = 'high'
     picture.src = src
   }))

@@ -1,0 +1,13 @@
+import { defineAsyncComponent, h, ref, type AsyncComponentLoader, type Component, type CSSProperties } from 'vue'
+import LoadLine from './LoadLine.vue'
+
+/** A part of a page whose code loads when it is first drawn. If the code hasn't come, a new `attempt`, as the part's key, sends for it again. */
+export function lateView<View extends Component>(loader: AsyncComponentLoader<View>, style: CSSProperties) {
+  const attempt = ref(0)
+  const view = defineAsyncComponent({
+    loader,
+    loadingComponent: () => h(LoadLine, { loading: true, style }),
+    errorComponent: () => h(LoadLine, { failed: true, style, onRetry: () => attempt.value++ }),
+  })
+  return { view, attempt }
+}
