@@ -58,13 +58,14 @@ test('a field that its owner keeps up to date can be emptied', async () => {
   expect(stepper.get('input').element.value).toBe('')
 })
 
-test('a typed number is within its bounds before the tap that ends the typing counts', () => {
+test.each([['999', 5], ['3', 3]])('a typed %s is the number %i, within its bounds, before the tap that ends the typing counts', (typed, number) => {
   const { stepper, heard } = open({ value: 1, max: 5 })
   const input = stepper.get('input').element
-  input.value = '999'
+  input.value = typed
   input.dispatchEvent(new Event('input'))
   input.dispatchEvent(new Event('blur'))
-  expect(heard('change')).toEqual(['999', 5])
+  input.dispatchEvent(new Event('blur'))
+  expect(heard('change')).toEqual([typed, number])
 })
 
 test('what the shop refuses is taken back without another change, unless the member has gone on', async () => {
