@@ -14,11 +14,16 @@ import { showToast } from './toast'
 
 type UploadFields = Record<string, unknown> & { path: string }
 
-/** Lets the member pick up to `count` pictures and sends them one after the other; `done` gets their paths when all have arrived. */
-export async function upload(count: number, fields: UploadFields, done?: (paths: string[]) => void, address = ''): Promise<void> {
+/**
+ * Lets the member pick up to `count` pictures and sends them one after the other; `done` gets their paths when all have arrived.
+ * `begun` is called once he has picked some. If he picks none, the promise may stay open.
+ */
+export async function upload(
+  count: number, fields: UploadFields, done?: (paths: string[]) => void, address = '', begun?: () => void,
+): Promise<void> {
   let picked: string[]
   try {
-    picked = await chooseImages(count)
+    picked = await chooseImages(count, begun)
   } catch (failure) {
     if (!(failure instanceof ShellFailure && failure.cancelled)) showToast({ title: '上传失败' })
     return

@@ -123,7 +123,7 @@ test('pictures beyond the most are refused', async () => {
   const form = formOf(field('Img', 'a,b', { max_count: 3 }))
   picked = ['c', 'd', 'e']
   await form.addImg(0)
-  expect(upload).toHaveBeenCalledWith(3, { path: 'evaluateimg' }, expect.any(Function))
+  expect(upload.mock.calls[0]!.slice(0, 2)).toEqual([3, { path: 'evaluateimg' }])
   expect(form.formData.value[0]!.val).toBe('a,b,c')
   expect(toasts).toEqual(['最多上传3张图片', '最多上传3张图片'])
 
@@ -133,4 +133,22 @@ test('pictures beyond the most are refused', async () => {
 
   form.delImg(1, 0)
   expect(form.formData.value[0]).toMatchObject({ val: 'a,c', img_lists: ['a', 'c'] })
+})
+
+test('a form whose pictures are on their way isn\'t complete, one whose member has picked none is', async () => {
+  const form = formOf(field('Img'), field('Img'))
+  let arrive!: () => void
+  upload.mockImplementation(async (_count, _fields, done, _address, begun: () => void) => {
+    begun()
+    await new Promise<void>(resolve => (arrive = resolve))
+    done(['a'])
+  })
+  const sent = form.addImg(1)
+  expect([form.verify(), faults]).toEqual([false, ['1 图片还在上传，请稍候']])
+  arrive()
+  await sent
+  expect(form.verify()).toMatchObject([{ val: '' }, { val: 'a' }])
+  upload.mockReturnValue(new Promise(() => {}))
+  void form.addImg(0)
+  expect(form.verify()).not.toBe(false)
 })

@@ -15,10 +15,14 @@ export function useFormFields(data: () => readonly FormFieldDefinition[], form: 
 
   const fieldAt = (index: number) => formData.value[index]!
 
+  /** What is on its way to the shop, by the field that it is for. */
+  const uploads = new Set<{ field: FormField }>()
+  const isUploading = (field: FormField) => [...uploads].some(pictures => pictures.field === field)
+
   /** All fields when they pass; else the first fault is told. */
   function verify(): FormField[] | false {
     for (const [index, field] of formData.value.entries()) {
-      const fault = faultOf(field)
+      const fault = isUploading(field) ? '图片还在上传，请稍候' : faultOf(field)
       if (fault) {
         refuse(fault, index)
         return false
@@ -42,15 +46,16 @@ export function useFormFields(data: () => readonly FormFieldDefinition[], form: 
     fieldAt(index).val = chosen
   }
 
-  function uploadImg(index: number): Promise<void> {
+  async function uploadImg(index: number): Promise<void> {
     const field = fieldAt(index)
-    return upload(field.value.max_count!, { path: 'evaluateimg' }, paths => {
+    const pictures = { field }
+    await upload(field.value.max_count!, { path: 'evaluateimg' }, paths => {
       for (const path of paths) {
         if (isFull(field)) tellFull(field)
         else field.img_lists!.push(path)
       }
       field.val = field.img_lists!.join(',')
-    })
+    }, '', () => uploads.add(pictures)).finally(() => uploads.delete(pictures))
   }
 
   async function addImg(index: number) {

@@ -48,11 +48,11 @@ export function useEvaluation() {
   })
 
   /** Pictures are on their way. */
-  const sending = ref(0)
+  const sending = new Set<object>()
   async function addImg({ images }: Entry): Promise<void> {
-    sending.value++
-    await upload(MOST_PICTURES - images.length, { path: 'evaluateimg' }, paths => void images.push(...paths.slice(0, MOST_PICTURES - images.length)))
-      .finally(() => sending.value--)
+    const pictures = {}
+    const keep = (paths: string[]) => void images.push(...paths.slice(0, MOST_PICTURES - images.length))
+    await upload(MOST_PICTURES - images.length, { path: 'evaluateimg' }, keep, '', () => sending.add(pictures)).finally(() => sending.delete(pictures))
   }
 
   /** The rating was sent before, so the shop may have it whatever the answer was. */
@@ -66,7 +66,7 @@ export function useEvaluation() {
   const outcomeOf = useOutcome()
   const { busy, once } = useBusy()
   const save = () => once(async () => {
-    if (sending.value) return showToast({ title: '图片还在上传，请稍候' })
+    if (sending.size) return showToast({ title: '图片还在上传，请稍候' })
     if ((await ask('/api/goodsevaluate/config', 'twice')).data?.evaluate_status === 0) return showToast({ title: '商家未开启商品评价功能' })
     if (entries.value.some(({ content }) => !content.trim())) return showToast({ title: '商品的评价不能为空哦' })
     const isKept = sent && await isRated()

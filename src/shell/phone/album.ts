@@ -9,9 +9,13 @@ const SHORT_SIDE = 1080
 /** Some phones can't draw a picture with more pixels. */
 const PIXELS = 16_000_000
 
-/** Lets the member pick up to `count` pictures; gives addresses that `uploadFile` and `<img>` take. Calling it off is a cancelled failure. */
-export const chooseImages = scriptable('chooseImages', async (count = 9): Promise<string[]> => {
+/**
+ * Lets the member pick up to `count` pictures; gives addresses that `uploadFile` and `<img>` take. Calling it off is a cancelled
+ * failure, of which some phones say nothing. `picked` is called as soon as he has picked some.
+ */
+export const chooseImages = scriptable('chooseImages', async (count = 9, picked?: () => void): Promise<string[]> => {
   const files = await pickFiles('image/*', count)
+  picked?.()
   return Promise.all(files.slice(0, count).map(async file => URL.createObjectURL(await smaller(file))))
 })
 
