@@ -27,6 +27,12 @@ export const goodsOnSale = () => catalogue.goods.filter(({ on_sale, skill }) => 
 
 export const skillsOnSale = () => catalogue.goods.filter(({ on_sale, skill }) => on_sale && skill)
 
+/** What an escort offers in this game, or else in another one; 0 for nothing. */
+export function skillOf(dailian_id: number, category_id: number): number {
+  const skills = skillsOnSale().filter(skill => skill.dailian_id === dailian_id)
+  return (skills.find(skill => skill.category_id === category_id) ?? skills[0])?.goods_id ?? 0
+}
+
 export function wareById(id: number): Ware | undefined {
   for (const goods of catalogue.goods) {
     const sku = goods.skus.find(({ sku_id }) => sku_id === id)

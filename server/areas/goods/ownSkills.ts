@@ -7,7 +7,7 @@ import type { Form } from '../../desk/form'
 import { pageOf } from '../../desk/paging'
 import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
-import { games } from '../goodscategory/games'
+import { games, namesOf } from '../goodscategory/games'
 import type { Account } from '../member/members'
 import { secondsOf } from '../upload/voices'
 import { allGoods, enlist, imagesOf } from './catalogue'
@@ -16,12 +16,6 @@ import { newSkill, type Goods } from './listing'
 /** The newest first. */
 const skillsOf = ({ member_id }: Account) => allGoods()
   .filter(({ skill, dailian_id }) => skill && dailian_id === member_id && !skill.deleted).reverse()
-
-/** What these categories are called, from the game down. */
-function namesOf([id, ...below]: number[], among = games): string[] {
-  const category = among.find(({ category_id }) => category_id === id)
-  return category ? [category.category_name, ...namesOf(below, category.child_list as typeof games)] : []
-}
 
 const own = (goods: Goods): EscortSkill => {
   const { goods_id, goods_name, content, skus, on_sale } = goods

@@ -8,7 +8,7 @@ import { remember } from '../../desk/memory'
 import { ownOf, type Account } from '../member/members'
 import { allOrders, lineId, orderNumber } from '../order/book'
 import { rowOf } from '../order/buyerRecord'
-import type { Order } from '../order/record'
+import { goodsOf, type Order } from '../order/record'
 import { pageOf } from '../../desk/paging'
 import { addEvaluation, addToEvaluation, evaluationsOf } from './evaluations'
 
@@ -29,9 +29,11 @@ shop.forMember('/api/order/evluateinfo', (form, member) => {
   const order = orderIn(form, member)
   return {
     evaluate_status: order.evaluations ? 1 : 0,
-    list: order.lines.map(({ goods_id, sku_id, sku_name, price, sku_image }, place) => ({
-      order_no: orderNumber(order), order_goods_id: lineId(order, place), goods_id, sku_id, sku_name, price: moneyText(price), sku_image,
-    })),
+    list: order.lines.map((line, place) => {
+      const { sku_id, sku_name, price, sku_image } = line
+      const ids = { order_no: orderNumber(order), order_goods_id: lineId(order, place), goods_id: goodsOf(order, line), sku_id }
+      return { ...ids, sku_name, price: moneyText(price), sku_image }
+    }),
   }
 })
 
@@ -47,10 +49,10 @@ interface Entry {
 /** What a request says of each line of the order. It is refused unless there are words for all of them. */
 function entriesIn(form: Form<{ goods_evaluate: string }>, order: Order, words: 'content' | 'again_content') {
   const entries = Object.values(form.json('goods_evaluate')) as Entry[]
-  return order.lines.map(({ goods_id }, place) => {
+  return order.lines.map((line, place) => {
     const entry = entries.find(({ order_goods_id }) => order_goods_id === lineId(order, place))
     const content = String(entry?.[words] ?? '').trim().slice(0, 200)
-    return content ? { ...entry!, goods_id, content } : refuse('商品的评价不能为空哦')
+    return content ? { ...entry!, goods_id: goodsOf(order, line), content } : refuse('商品的评价不能为空哦')
   })
 }
 

@@ -1,11 +1,12 @@
 import { brands } from '../goodsbrand/brands'
 import { couponType } from '../coupon/couponTypes'
 import { refuse } from '../../desk/refusal'
-import { allGoods, goodsById, goodsOnSale, wareById, waresOf } from '../goods/catalogue'
+import { allGoods, goodsById, goodsOnSale, skillsOnSale, wareById, waresOf } from '../goods/catalogue'
 import type { Goods } from '../goods/listing'
 import { priceFor } from '../goods/prices'
 import { listed, recordOf } from '../goods/record'
 import { firstWare, salesOf } from '../goods/selling'
+import { namesOf } from '../goodscategory/games'
 import { card, recommendedFor } from './recommendations'
 import { pageOf } from '../../desk/paging'
 import { shop } from '../../desk/shop'
@@ -27,17 +28,20 @@ shop.forAnyone('/api/goodssku/recommend', (form, visitor) => {
   return { config, ...pageOf(goods.map(entry => listed(entry, visitor)), form) }
 })
 
+const wordsOf = ({ goods_name, introduction, skill }: Goods) => [goods_name, introduction, ...namesOf(skill?.categories ?? [])].join(' ').toLowerCase()
+const categoriesOf = ({ category_id, games, skill }: Goods) => [category_id, ...games, ...skill?.categories ?? []]
+
 const measures: Record<string, (goods: Goods) => number> = { sale_num: salesOf, discount_price: goods => priceFor(firstWare(goods)) }
 
 shop.forAnyone('/api/goodssku/page', (form, visitor) => {
   const [keyword, category, brand, coupon] = [form.text('keyword').trim().toLowerCase(), form.number('category_id'), form.number('brand_id'), form.number('coupon')]
   const ids = form.number('goods_id_arr') === 0 ? [] : form.text('goods_id_arr').split(',').map(Number)
   const among = (id: number, chosen: readonly number[] = []) => !chosen.length || chosen.includes(id)
-  const found = goodsOnSale().filter(({ goods_id, goods_name, introduction, category_id, games }) =>
-    `${goods_name}${introduction}`.toLowerCase().includes(keyword)
-    && (!category || category_id === category || games.includes(category))
-    && among(goods_id, ids) && (!coupon || among(goods_id, couponType(coupon)?.goods))
-    && (!brand || brands.find(({ brand_id }) => brand_id === brand)?.goods.includes(goods_id)))
+  // Who looks for a name or a game finds escorts first.
+  const found = [...keyword || category ? skillsOnSale() : [], ...goodsOnSale()].filter(goods =>
+    wordsOf(goods).includes(keyword) && (!category || categoriesOf(goods).includes(category))
+    && among(goods.goods_id, ids) && (!coupon || among(goods.goods_id, couponType(coupon)?.goods))
+    && (!brand || brands.find(({ brand_id }) => brand_id === brand)?.goods.includes(goods.goods_id)))
   const measure = measures[form.text('order')]
   if (measure) found.sort((one, other) => (measure(one) - measure(other)) * (form.text('sort') === 'desc' ? -1 : 1))
   return { ...pageOf(found.map(goods => listed(goods, visitor)), form), config: { ...card, cartEvent: 'cart', style: 'icon-add' } }

@@ -92,6 +92,9 @@ const summaryOf = ({ id, group, writing }: typeof notes[number], visitor: Accoun
 
 export const allNotes = (visitor?: Account) => notes.map(note => summaryOf(note, visitor))
 
+/** Without what the shop has yet to finish. */
+export const publishedNotes = (visitor?: Account) => allNotes(visitor).filter(({ status }) => status)
+
 export const notesIn = (group_id: number, visitor?: Account) =>
   notes.filter(({ group, writing }) => group === group_id && writing.status !== 0).map(note => summaryOf(note, visitor))
 

@@ -11,7 +11,7 @@ import { stores } from '../store/stores'
 import { AUTO_CLOSE, lineId, orderNumber } from './book'
 import { classOf, codeOf, hasCode } from './deliver'
 import { isHeld, promotionOf } from './promotions'
-import { isBeingRefunded, isPrize, type Order } from './record'
+import { goodsOf, isBeingRefunded, isPrize, type Order } from './record'
 import { billOf } from './steps'
 
 const { unpaid, paid, sent, taken, completed, closed } = orderStatus
@@ -50,21 +50,20 @@ function actionsOf(order: Order, onPage: boolean): OrderRow['action'] {
 }
 
 /** A completed order of listed goods can be evaluated once, and the evaluation can be added to once. */
-export const isEvaluable = ({ order_status, lines, evaluations = 0 }: Order) =>
-  order_status === completed && lines.every(({ goods_id }) => goods_id) && evaluations < 2
+export const isEvaluable = (order: Order) =>
+  order.order_status === completed && order.lines.every(line => goodsOf(order, line)) && (order.evaluations ?? 0) < 2
 
 const linesOf = (order: Order): OrderGoods[] => order.lines.map((line, place) => {
   const ware = wareById(line.sku_id)
+  const goods_id = goodsOf(order, line)
   return {
-    order_goods_id: lineId(order, place), goods_id: line.goods_id, sku_id: line.sku_id, sku_name: line.sku_name, goods_name: line.goods_name,
+    order_goods_id: lineId(order, place), goods_id, sku_id: line.sku_id, sku_name: line.sku_name, goods_name: line.goods_name,
     sku_image: line.sku_image, sku_spec_format: ware?.sku.values.length ? JSON.stringify(specsOf(ware)) : '',
-    price: moneyText(line.price), num: line.num, goods_class: goodsById(line.goods_id)?.goods_class ?? 1,
+    price: moneyText(line.price), num: line.num, goods_class: goodsById(goods_id)?.goods_class ?? 1,
     ...line.card && { card_item_id: line.card.item_id, card_promotion_money: moneyText(line.card.cents) },
     refund_status: line.refund?.status ?? 0, refund_status_name: refundNames[line.refund?.status ?? 0], form: line.form,
   }
 })
-
-const totalOf = ({ purchase, pay_money, adjusted = 0 }: Order) => purchase ? pay_money - adjusted : pay_money
 
 export const rowOf = (order: Order, onPage = false): OrderRow => ({
   order_id: order.order_id, order_no: orderNumber(order), order_type_name: kindOf(order)[1],
@@ -104,7 +103,8 @@ export function recordOf(order: Order): OrderData {
     ...order_status === closed && { close_cause: isPaid || order.lines.some(({ refund }) => refund?.status === 3) ? '已全部退款' : '未在规定时间内付款或已取消' },
     auto_close: AUTO_CLOSE, close_time: times[closed] ?? 0, pay_status: isPaid ? 1 : 0,
     pay_type_name: isPaid ? wayOfPaying(bill) : '', pay_time: times[paid] ?? 0,
-    goods_money: amount(money?.goods ?? totalOf(order)), delivery_money: amount(money?.delivery), member_card_money: amount(money?.member_card),
+    goods_money: amount(money?.goods ?? order.pay_money - (order.adjusted ?? 0)),
+    delivery_money: amount(money?.delivery), member_card_money: amount(money?.member_card),
     invoice_money: amount(money?.invoice), invoice_delivery_money: amount(money?.invoice_delivery),
     promotion_money: amount((money?.promotion ?? 0) + (money?.cards ?? 0)), coupon_money: amount(money?.coupon), point_money: amount(money?.point),
     use_point: purchase?.points ?? 0,

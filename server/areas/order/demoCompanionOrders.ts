@@ -1,6 +1,7 @@
 /** Companion orders from before the shop opened. */
 import { orderStatus } from '@/types/order'
 import { now } from '../../desk/clock'
+import { skillOf } from '../goods/catalogue'
 import { allMembers } from '../member/members'
 import { newCompanionOrder, type CompanionWish, type Order } from './record'
 
@@ -60,6 +61,6 @@ export const demoCompanionOrders = (): Order[] => [...rows, ...taken()].map(({ m
       ...dailian_id && { [orderStatus.taken]: paid_at + 5 * 60 },
       ...completed && { [orderStatus.completed]: paid_at + (10 + wish.hours * 60) * 60 },
     },
-    companion: { ...order.companion, dailian_id, notice: dailian_id ? 0 : i + 1 },
+    companion: { ...order.companion, notice: i + 1, ...dailian_id && { dailian_id, skill_id: skillOf(dailian_id, wish.category_id), notice: 0 } },
   }
 })

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { Member } from '@/types/member'
+import type { OrderData } from '@/types/order'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
@@ -106,6 +107,24 @@ test('what a member publishes is priced by the hour, waits for its payment, and 
   for (const token of [escort, escort2]) expect((await hall(token)).find(row => row.order_id === bill.order_id)).toMatchObject({ num: '1.50' })
   await shop.post('/api/order/receive', { token: escort2, order_id: bill.order_id })
   expect((await shop.post('/api/order/receive', { token: escort, order_id: bill.order_id })).message).toBe('订单已被抢')
+})
+
+test('an order by form leads to its escort\'s service once there is one, and is rated there', async () => {
+  const { order_id } = await shop.dev<{ order_id: number }>('order/place', { game: '峰境传说', hours: 1, price: 10, paid: 'no' })
+  await shop.dev('order/adjust', { order_id, pay_money: 9.9 })
+  const detail = async () => (await shop.post<OrderData>('/api/order/detail', { token: user, order_id })).data
+  expect(await detail()).toMatchObject({ goods_money: '10.00', adjust_money: '-0.10', order_money: '9.90', dailian_id: 0, order_goods: [{ goods_id: 0 }] })
+  const { order_id: chosen } = await shop.dev<{ order_id: number }>('order/place', { game: '地铁护航', escort: 'escort' })
+  expect((await shop.post('/api/order/detail', { token: user, order_id: chosen })).data).toMatchObject({ dailian_id: 0, order_goods: [{ goods_id: 326 }] })
+
+  await shop.dev('order/pay', { order_id })
+  await shop.post('/api/order/receive', { token: escort, order_id })
+  await shop.post('/api/order/completeReceive', { token: escort, order_id })
+  const { is_evaluate, order_goods: [line] } = await detail()
+  expect([is_evaluate, line!.goods_id]).toEqual([1, 301])
+  const goods_evaluate = JSON.stringify([{ order_goods_id: line!.order_goods_id, content: '声音好听', scores: 5 }])
+  expect((await shop.post('/api/goodsevaluate/add', { token: user, order_id, goods_evaluate })).code).toBe(0)
+  expect((await shop.post('/api/goodsevaluate/page', { goods_id: 301 })).data).toMatchObject({ list: [{ content: '声音好听' }] })
 })
 
 test('a tip reaches its escort once it is paid for', async () => {

@@ -2,6 +2,7 @@
 import type { DeliveryName } from '@/types/checkout'
 import { orderStatus, type FormAnswer, type OrderStatus, type RefundStatus, type RefundType } from '@/types/order'
 import { newId, now } from '../../desk/clock'
+import { skillOf } from '../goods/catalogue'
 import { games } from '../goodscategory/games'
 
 export interface Order {
@@ -102,6 +103,9 @@ export interface OrderLine {
   refund?: Refund
 }
 
+/** The goods that a line leads to, and that is rated with it. Company that was asked for by form is known by what its escort offers. */
+export const goodsOf = ({ companion }: Order, { goods_id }: OrderLine) => goods_id || (companion?.skill_id ?? 0)
+
 /** How long company is wanted: skills are sold by the half hour. */
 export const hoursOf = ({ goods_id, num }: OrderLine) => goods_id ? num / 2 : num
 
@@ -132,6 +136,8 @@ interface Companion {
   goods_dailian_id: number
   /** The escort who has taken it, 0 while nobody has. */
   dailian_id: number
+  /** What the escort offers in the shop, where the buyer has asked for company by form. 0 while no escort is known, and for prizes. */
+  skill_id: number
   /** How the buyer is called in the game, his code and region there. */
   name: string
   game_sn: string
@@ -162,7 +168,7 @@ export const newOrder = (wish: Pick<Order, 'member_id' | 'lines' | 'buyer_messag
 })
 
 /** What a member says when he orders company. */
-export interface CompanionWish extends Partial<Omit<Companion, 'dailian_id' | 'notice' | 'fee' | 'prize'>> {
+export interface CompanionWish extends Partial<Omit<Companion, 'dailian_id' | 'skill_id' | 'notice' | 'fee' | 'prize'>> {
   member_id: number
   category_id: number
   /** What the escort is to do, and on which terms. */
@@ -175,14 +181,15 @@ export interface CompanionWish extends Partial<Omit<Companion, 'dailian_id' | 'n
 }
 
 /** The companion fields of an order that names neither an escort nor the buyer's account in the game. */
-export const stranger = { goods_dailian_id: 0, dailian_id: 0, name: '', game_sn: '', game_region: '', sex: 0, notice: 0 }
+export const stranger = { goods_dailian_id: 0, dailian_id: 0, skill_id: 0, name: '', game_sn: '', game_region: '', sex: 0, notice: 0 }
 
 export function newCompanionOrder({ member_id, service, kind, hours, price, buyer_message = '', ...companion }: CompanionWish): CompanionOrder {
   const { category_name, image } = gameOf(companion)
   const sku_name = [service, kind].filter(Boolean).join(' ') || category_name
   const line = { goods_id: 0, sku_id: 0, goods_name: service || category_name, sku_name, sku_image: image, price, num: hours }
   const order = newOrder({ member_id, lines: [line], buyer_message })
-  return { ...order, companion: { ...stranger, ...companion, fee: order.pay_money } }
+  const skill_id = skillOf(companion.goods_dailian_id ?? 0, companion.category_id)
+  return { ...order, companion: { ...stranger, ...companion, skill_id, fee: order.pay_money } }
 }
 
 export const gameOf = ({ category_id }: Pick<Companion, 'category_id'>) => games.find(game => game.category_id === category_id)!

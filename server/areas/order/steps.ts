@@ -3,6 +3,7 @@ import { orderStatus } from '@/types/order'
 import { advance, enter, orderWith } from './book'
 import { control } from '../../desk/controls'
 import { sendMessage } from '../chat/messages'
+import { skillOf } from '../goods/catalogue'
 import { games } from '../goodscategory/games'
 import { isCompanionOrder, isFor } from './hall'
 import { mustPassGates } from '../member/escortGates'
@@ -15,7 +16,7 @@ import { announce } from './notices'
 import { changeAccount } from '../memberaccount/ledger'
 import { billKind, changeBill, settle, settleWith, type Bill } from '../pay/bills'
 import { promotionOf } from './promotions'
-import { isBeingRefunded, newCompanionOrder, type CompanionOrder, type Order } from './record'
+import { isBeingRefunded, isPrize, newCompanionOrder, type CompanionOrder, type Order } from './record'
 import { refuse } from '../../desk/refusal'
 
 const billFor = billKind('order', {
@@ -61,6 +62,7 @@ export function takeOrder(order: CompanionOrder, escort: Account) {
   mustPassGates(escort)
   advance(order, orderStatus.taken)
   companion.dailian_id = escort.member_id
+  if (!isPrize(order)) companion.skill_id ||= skillOf(escort.member_id, companion.category_id)
   // This message begins their talk, and tells the buyer's open pages that an escort has come.
   const next = companion.game_sn ? '准备好了告诉我，我来加你～' : '把你的游戏名发给我，我来加你～'
   sendMessage(escort.member_id, order.member_id, `我已接单「${order.lines[0]!.goods_name}」，${next}`)

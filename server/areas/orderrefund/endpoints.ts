@@ -95,10 +95,10 @@ shop.forMember('/api/orderrefund/lists', (form, member) => {
 
 shop.forMember('/api/orderrefund/detail', (form, member): RefundRecord => {
   const returned = lineWith(member, form.number('order_goods_id'))
-  const { order, line: { refund, goods_id } } = returned
+  const { order, line: { refund } } = returned
   if (!refund) return refuse('该商品没有退款记录')
   return {
-    ...refundOf(returned), order_id: order.order_id, goods_id, refund_type: refund.type, refund_reason: refund.reason, refund_remark: '',
+    ...refundOf(returned), order_id: order.order_id, goods_id: shown(returned).goods_id, refund_type: refund.type, refund_reason: refund.reason, refund_remark: '',
     refund_money_type_name: '退回余额', shop_refund_remark: refund.remark, refund_no: refund.refund_no, refund_time: refund.done,
     shop_active_refund: 0, shop_active_refund_no: '', shop_active_refund_money_type_name: '', shop_active_refund_remark: '',
     shop_contacts: '售后组', shop_mobile: site.site_tel, shop_address: '浙江省杭州市西湖区文三路 90 号 B1 层退货处',

@@ -3,7 +3,7 @@ import type { RankedEscort, RankPeriod } from '@/types/rank'
 import { orderStatus } from '@/types/order'
 import { days, midnight, now, timeText } from '../../desk/clock'
 import { shop } from '../../desk/shop'
-import { skillsOnSale } from '../goods/catalogue'
+import { skillOf } from '../goods/catalogue'
 import { games } from '../goodscategory/games'
 import { accountWith } from '../member/members'
 import { companionOrders } from '../order/hall'
@@ -37,11 +37,5 @@ shop.forAnyone('/api/rank/escort', form => {
 
   return { category: { category_id, category_name }, ranking: ranking.slice(0, form.number('limit') || 10).map((row, at) => ({ rank: at + 1, ...row })) }
 })
-
-/** The escort's skill in this game, or else in another one. */
-function skillOf(dailian_id: number, category_id: number): number {
-  const skills = skillsOnSale().filter(skill => skill.dailian_id === dailian_id)
-  return (skills.find(skill => skill.category_id === category_id) ?? skills[0])?.goods_id ?? 0
-}
 
 const ageOf = (birthday: number) => birthday ? Math.floor((now() - birthday) / days(365.25)) : 0

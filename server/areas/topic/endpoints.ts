@@ -20,7 +20,7 @@ const recordFor = ({ topic, ware }: Entry, visitor?: Account) => ({
   ...recordAt({
     id: entryOf(topic, ware), topic_id: topic.topic_id, topic_price: moneyText(topicPrice(topic, ware)), remark: topic.content,
   }, ware, visitor),
-  end_time: topic.end_time,
+  end_time: topic.end_time, market_price_show: 1 as const,
 })
 
 shop.forAnyone('/topic/api/topic/page', form => pageOf(allTopics().map(topic => {

@@ -12,8 +12,8 @@ import { articles, glyph, links, navEntry, notes, picture, tabbedGoods, title, t
 const nameOf = (path: string) => path.slice('upload/'.length, -'.jpg'.length)
 
 const game = (index: number, shape: string) => {
-  const { category_name, image } = games[index]!
-  return picture(`${nameOf(image)}-${shape}`, to(category_name, links.category.wap_url))
+  const { category_id, category_name, image } = games[index]!
+  return picture(`${nameOf(image)}-${shape}`, to(category_name, `${links.goods.wap_url}?category_id=${category_id}`))
 }
 
 const goods = (id: number) => {
