@@ -66,7 +66,7 @@ export const detailKinds = {
     complete: ensureEscortSpecFormat,
     soldOn: onPresale,
     // The first picture is his portrait, which stands beside his name.
-    drawn: ({ sku_images, sku_image }) => ({ sku_images: sku_images.length > 1 ? sku_images.filter(path => path !== sku_image) : sku_images }),
+    drawn: ({ sku_images, sku_image }) => ({ sku_images: sku_images.filter(path => path !== sku_image) }),
     bar: { topNavColor: '#000000', textNavColor: '#e8ca70' },
     shareQuery: ({ goods_id }) => ({ goods_id }),
     posterApi: '/api/goods/poster',

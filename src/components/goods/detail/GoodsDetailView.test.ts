@@ -9,10 +9,12 @@ import { scriptShop } from '@/testing/scriptedShop'
 import GoodsDetailView from './GoodsDetailView.vue'
 
 async function open(known: object, compact = false) {
-  scriptShop().answers['/api/goodssku/detail'] = () => ({ goods_sku_detail: { goods_id: 1, sku_id: 11, goods_name: '台灯', ...known } })
+  const { answers } = scriptShop()
+  answers['/api/goodssku/detail'] = answers['/api/goodssku/goodsDetail'] =
+    () => ({ goods_sku_detail: { goods_id: 1, sku_id: 11, goods_name: '台灯', sku_image: 'a.jpg', ...known } })
   const { view } = placeOnPage(defineComponent({
     setup() {
-      const detail = useGoodsDetail(detailKinds.goods)
+      const detail = useGoodsDetail(detailKinds[compact ? 'escort' : 'goods'])
       return () => h(GoodsDetailView, { detail, compact })
     },
   }), { global: { stubs: { WayOut: true } } })
@@ -22,8 +24,8 @@ async function open(known: object, compact = false) {
 
 test.each([
   ['a full page shows one picture and the shop\'s text', 'a.jpg', false, true, true],
-  ['a compact one shows neither', 'a.jpg', true, false, false],
-  ['but several pictures', 'a.jpg,b.jpg', true, true, false],
+  ['an escort\'s shows neither', 'a.jpg', true, false, false],
+  ['but the picture that she has beside her portrait', 'a.jpg,b.jpg', true, true, false],
 ])('%s', async (_, sku_images, compact, media, content) => {
   const view = await open({ sku_images }, compact)
   expect([view.find('.goods-media').exists(), view.text().includes('商品详情')]).toEqual([media, content])
