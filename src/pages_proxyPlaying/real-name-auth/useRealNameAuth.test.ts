@@ -77,6 +77,16 @@ test.each<[string, Partial<FaceCheck>, string]>([
   expect([shop.toasts, shop.count('/api/member/memberAuth'), auth.busy]).toEqual([[complaint], 0, false])
 })
 
+test('who is no longer logged in is offered the login before he shows his face', async () => {
+  const getMetaInfo = vi.fn(async () => 'phone')
+  const { used: auth } = fillIn({ getMetaInfo })
+  const showModal = vi.fn(async () => ({ confirm: false }))
+  Object.assign(globalThis.shellScript!, { showModal })
+  shop.answers['/api/member/info'] = () => refuse('请先登录', -10009)
+  await auth.startFacialAuth()
+  expect([showModal.mock.calls.length, getMetaInfo.mock.calls.length]).toEqual([1, 0])
+})
+
 test('his face is not asked for on another page', async () => {
   const verify = vi.fn(async () => {})
   const { used: auth, hide } = fillIn({ verify })

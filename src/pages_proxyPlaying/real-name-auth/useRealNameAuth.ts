@@ -2,6 +2,7 @@
 import { computed, reactive } from 'vue'
 import { isGiven } from '@/common/escort/escortFees'
 import { getMemberInfo, openLogin } from '@/common/login/session'
+import { useLoginOffer } from '@/common/login/useLoginGate'
 import { leaveFor } from '@/common/page/navigation'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
 import { ask, tellWhy } from '@/common/ask'
@@ -23,12 +24,17 @@ export function useRealNameAuth() {
 
   const { busy, once } = useBusy()
   const jump = useDelayedJump()
+  useLoginOffer()
   /** The last submission's answer got lost, and the member's record couldn't be fetched to see how it ended. */
   let unsettled = false
 
   const startFacialAuth = () => once(async () => {
     if (!store.token) return openLogin()
-    if (unsettled && !await settle()) return
+    if (unsettled) {
+      if (!await settle()) return
+    } else await getMemberInfo(true)
+    // His login may have ended, which he hears before he shows his face for nothing.
+    if (!store.token) return
     const { passed, complaint } = await proveFace({ realName: form.realName, idCard: form.idCard }, () => page.shown)
     if (passed) await submitAuth()
     else if (complaint && page.shown) showToast({ title: complaint })
