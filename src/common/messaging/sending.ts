@@ -20,8 +20,8 @@ interface Talk<Copy, Answer> {
 }
 
 export function sendingTo<Copy, Answer>({ post, accept, refresh, isOpen, mark, renew }: Talk<Copy, Answer>) {
-  /** Promises whether the shop has the message. */
-  async function send(copy: Copy): Promise<boolean> {
+  /** Promises whether the shop has the message. If it gets lost, that shows by its mark; one that had the mark before takes words. */
+  async function send(copy: Copy, again = false): Promise<boolean> {
     const reply = await post(copy)
     if (reply.outcome === 'accepted' && accept(copy, reply.data)) return true
     if (reply.outcome !== 'lost') {
@@ -30,18 +30,20 @@ export function sendingTo<Copy, Answer>({ post, accept, refresh, isOpen, mark, r
       return false
     }
     await refresh()
-    if (isOpen(copy)) mark(copy, 'lost')
-    return !isOpen(copy)
+    return !isOpen(copy) || lose(copy, again)
+  }
+
+  function lose(copy: Copy, isTold: boolean): false {
+    mark(copy, 'lost')
+    if (isTold) showToast({ title: '发送失败，请检查网络' })
+    return false
   }
 
   async function sendAgain(copy: Copy, mayHaveArrived: boolean): Promise<boolean> {
     mark(copy, 'sending')
     const complete = !mayHaveArrived || await refresh()
     if (!isOpen(copy)) return true
-    if (complete) return send(renew(copy))
-    mark(copy, 'lost')
-    showToast({ title: '发送失败，请检查网络' })
-    return false
+    return complete ? send(renew(copy), true) : lose(copy, true)
   }
 
   return { send, sendAgain }

@@ -56,17 +56,19 @@ test('without an agent the member reads and writes, and with one hears of news',
   expect(shop.sent(DIALOGS).at(-1)).toMatchObject({ servicer_id: '5', site_id: '2', page: '1', limit: '15' })
 })
 
-test('the goods that he came from is offered, and again when it is refused', async () => {
+test('the goods that he came from is offered, and again when it is refused or lost, of which he hears', async () => {
   const { room, shown } = await enter({ sku_id: '31', type: 'seckill', type_id: '4' })
   const accept = shop.answers[SAY]
   shop.answers[SAY] = () => refuse('客服忙')
   expect(await room.sendAgain(room.messages.at(-1)!)).toBe(false)
-  expect([shown(), shop.toasts]).toEqual([['<p>您好</p>', '31 unsent'], ['客服忙']])
+  delete shop.answers[SAY]
+  expect(await room.sendAgain(room.messages.at(-1)!)).toBe(false)
+  expect([shown(), shop.toasts]).toEqual([['<p>您好</p>', '31 lost'], ['客服忙', '发送失败，请检查网络']])
   shop.answers[SAY] = accept
   await room.sendAgain(room.messages.at(-1)!)
   await settle()
   expect(shown()).toEqual(['<p>您好</p>', '31'])
-  expect(shop.sent(SAY)[1]).toMatchObject({ goods_id: '31', content_type: '1', relate_data: '{"promotion_id":"4","promotion_name":"seckill"}' })
+  expect(shop.sent(SAY).at(-1)).toMatchObject({ goods_id: '31', content_type: '1', relate_data: '{"promotion_id":"4","promotion_name":"seckill"}' })
 })
 
 test('a message whose answer was lost is there once, also when it is written again', async () => {
