@@ -6,6 +6,9 @@ export const NO_REASON = '服务器繁忙，请稍后再试'
 /** When the shop couldn't be reached. */
 export const NO_ANSWER = '网络异常，请稍后再试'
 
+/** When the shop has done something and says nothing of it. */
+export const DONE = '操作成功'
+
 /** A short message; no icon and 1500 ms unless given. `success` is called at once. */
 export function showToast({ success, ...toast }: Partial<overlays.Toast> & { success?: () => void } = {}): void {
   overlays.showToast('title' in toast ? { ...toast, title: toast.title || NO_REASON } : toast)

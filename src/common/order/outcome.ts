@@ -4,7 +4,7 @@ import { hideLoading, showLoading } from '@/shell/screen/overlays'
 import { usePage } from '@/shell/page'
 import type { Reply } from '../ask'
 import { onMessage } from '../messaging/imHub'
-import { NO_ANSWER } from '../toast'
+import { DONE, NO_ANSWER } from '../toast'
 
 /** Counts the steps that ended after the member had left their page. */
 const late = ref(0)
@@ -27,9 +27,9 @@ export function useOutcome({ indicated = false } = {}) {
     unheard = done === undefined || (unheard && refused)
     if (!page.shown) late.value++
     else if (indicated) hideLoading()
-    const message = reply.outcome !== 'lost' && !(refused && done)
-      ? reply.message
-      : done ? '操作成功' : done === undefined ? '网络异常，暂时无法确认结果' : NO_ANSWER
+    const message = done
+      ? (reply.outcome === 'accepted' && reply.message) || DONE
+      : reply.outcome === 'refused' ? reply.message : done === undefined ? '网络异常，暂时无法确认结果' : NO_ANSWER
     return { done, message }
   }
 }
