@@ -39,6 +39,14 @@ test('who logs in for a page gets there and finds his first page below', async (
   }
 })
 
+test('a page from which a step back leads to the member centre does so after a login, too', async ({ guest }) => {
+  await guest.goto('/pages_tool/member/level')
+  await logIn(guest, 'user')
+  await expect(guest.getByText('会员权益')).toBeVisible()
+  await guest.goBack()
+  await expect(guest).toHaveURL('/pages_tool/member/index')
+})
+
 test('a member whose login ends on a page logs in again from there, and another one finds nothing of his', async ({ user, shop }) => {
   const mine = user.getByRole('button', { name: /陪玩券已到账/ })
   await user.goto('/pages_tool/message/system-notice')
@@ -92,7 +100,7 @@ test('who can not be let in is told why and can try again', async ({ guest, shop
 })
 
 test('a closed shop keeps its visitors out until it opens', async ({ guest, user, shop }) => {
-  const comeBackToClient = () => guest.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  const comeBackToClient = (person = guest) => person.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await shop.control('door', { door: 'closed' })
   await user.goto('/pages_tool/order/list', { waitUntil: 'networkidle' })
   await expect(user.getByText('该店铺已打烊...')).toBeVisible()
@@ -106,4 +114,6 @@ test('a closed shop keeps its visitors out until it opens', async ({ guest, user
   await comeBackToClient()
   await expect(guest).toHaveURL(home)
   await expect(guest.getByRole('button', { name: '我的' })).toBeVisible()
+  await comeBackToClient(user)
+  await expect(user.getByRole('button', { name: /购物车/ }).last()).toContainText('4')
 })

@@ -147,7 +147,8 @@ export async function startStack(pageSource: PageSource, entry: string, ready: P
   window.addEventListener('keydown', ({ key, isComposing }) => {
     if (key === 'Escape' && !isComposing) stepBackOver(topPage())
   })
-  watch(() => layersOver(topPage()).length, guardFirstPage)
+  // The first page may be alone again, such as after a login to which it has led.
+  watch([topPage, () => layersOver(topPage()).length], guardFirstPage)
 
   const link = route(location.pathname.slice(base.length) + location.search)
   const { route: wanted, query } = parseAddress(link)
