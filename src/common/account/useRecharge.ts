@@ -87,6 +87,9 @@ export function useRecharge(kind: Kind) {
 
 export type Recharge = ReturnType<typeof useRecharge>
 
+/** What gifts are called where escorts pay their deposit. */
+export const depositGifts: [string, string, string] = [' 积分', ' 成长值', '优惠券×']
+
 type Gifts = Pick<RechargePackage, 'point' | 'growth' | 'coupon_id'>
 
 /** The gifts that come with a package, in words; empty without gifts. Pages choose the words, and the mark between them. */

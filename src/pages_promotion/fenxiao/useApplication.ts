@@ -6,7 +6,7 @@ import { redirectTo } from '@/common/page/navigation'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
 import { ask, readAs, tellWhy } from '@/common/ask'
 import { together } from '@/common/together'
-import { showToast } from '@/common/toast'
+import { NO_ANSWER, showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { useRecord } from '@/common/useRecord'
 import { checkAloud } from '@/common/values/validate'
@@ -47,7 +47,7 @@ export function useApplication(words: FenxiaoWords) {
     if (!isWhole) return
     if (isAgreement.value && !isChecked.value) return showToast({ title: '请仔细阅读协议，并勾选' })
     const data = { fenxiao_name: formData.fenXiaoName.trim(), mobile: formData.mobile }
-    const reply = await ask('/fenxiao/api/apply/applyfenxiao', data)
+    const reply = await ask('/fenxiao/api/apply/applyfenxiao', data, 'quiet')
     const isLost = reply.outcome === 'lost'
     if (!isLost) {
       if (!reply.data) return tellWhy(reply)
@@ -57,6 +57,7 @@ export function useApplication(words: FenxiaoWords) {
     // If the answer got lost, this tells whether the shop has the application; if not, the form stays.
     await load()
     again.value = isLost && Number(source.data?.status) === -1
+    if (isLost && !(Number(source.data?.status) > 0)) showToast({ title: NO_ANSWER })
   })
 
   return reactive({ source: { ...toRefs(source), load }, status, formData, agreement, isAgreement, isChecked, inviter, again, busy, applyFenXiao })

@@ -44,10 +44,13 @@ test('a late ranking never shows up under another period, and the chosen period 
 
 test('a ranking that the shop refuses isn\'t an empty one, and one that is there stays', async () => {
   const { rank, ids, pullDown } = await open()
-  shop.answers[RANK] = () => refuse()
+  shop.answers[RANK] = () => refuse('榜单整理中')
   pullDown()
   await flushPromises()
-  expect([ids(), shop.toasts]).toEqual([[1], ['网络错误，请稍后重试']])
+  delete shop.answers[RANK]
+  pullDown()
+  await flushPromises()
+  expect([ids(), shop.toasts]).toEqual([[1], ['榜单整理中', '网络错误，请稍后重试']])
   rank.switchPeriod('month')
   await flushPromises()
   expect([ids(), rank.board.failed]).toEqual([[], true])

@@ -17,15 +17,18 @@ export const periods: { value: RankPeriod, name: string, word: string }[] = [
   { value: 'total', name: '总榜', word: '总榜' },
 ]
 
-export const LOST = '网络错误，请稍后重试'
+const LOST = '网络错误，请稍后重试'
 
 export function useRanking() {
   const { query } = usePage()
   const category_id = readLink(query).id('category_id') || 72
   const period = ref<RankPeriod>('total')
-  const board = useRecord<Answer<'/api/rank/escort'>>(
-    () => ask('/api/rank/escort', { category_id, period: period.value, limit: 10 }, 'quiet'), () => {},
-  )
+  /** Why the last ranking that was asked for hasn't come. */
+  const fault = ref(LOST)
+  const board = useRecord<Answer<'/api/rank/escort'>>(() => {
+    fault.value = LOST
+    return ask('/api/rank/escort', { category_id, period: period.value, limit: 10 }, 'quiet')
+  }, ({ message }) => void (fault.value = message))
   void board.load()
 
   /** The link's name for the game, until the shop has sent its own. */
@@ -42,11 +45,11 @@ export function useRanking() {
   onPullDownRefresh(async () => {
     await board.load()
     stopPullDownRefresh()
-    if (board.failed && board.data) showToast({ title: LOST })
+    if (board.failed && board.data) showToast({ title: fault.value })
   })
 
   return reactive({
-    period, switchPeriod, board, categoryName,
+    period, switchPeriod, board, fault, categoryName,
     ranking: computed(() => listOf<RankedEscort>(board.data?.ranking)),
     periodWord: computed(() => periods.find(({ value }) => value === period.value)!.word),
   })

@@ -102,7 +102,7 @@ test.each([[false, ['手动绑定']], [true, ['一键授权绑定', '手动绑�
   expect([shop.sent('/api/member/mobileauth')[0], store.memberInfo?.mobile]).toMatchObject([proof, '13900000000'])
 })
 
-test.each([[{}, '小满'], [{ action: 'nothing' }, '小满'], [{ action: 'password' }, '请先绑定手机再执行该操作']])('%o shows "%s"', async (query, text) => {
+test.each([[{}, '小满'], [{ action: 'constructor' }, '小满'], [{ action: 'password' }, '请先绑定手机再执行该操作']])('%o shows "%s"', async (query, text) => {
   logIn(1, { ...member, mobile: '', password: 0 })
   expect(placeOnPage(EditPage, {}, { route, query }).view.text()).toContain(text)
 })
