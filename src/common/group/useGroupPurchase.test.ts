@@ -112,6 +112,19 @@ test.each<[what: string, group: Partial<PintuanGroup>, words: string]>([
   expect([shop.toasts, picker.show.mock.calls]).toEqual([[words], []])
 })
 
+test.each<[what: string, kind: GroupKind, group: Partial<PintuanGroup>, way: unknown[]]>([
+  ['that still waits for friends', 'pintuan', { pintuan_count: 2 }, ['/pages_promotion/pintuan/share', { id: 50 }]],
+  ['of which he took the last place', 'pinfan', { pintuan_count: 3, status: 3 }, ['/pages_promotion/pinfan/share', { id: 50 }]],
+  ['that isn\'t among his newest', 'pintuan', { group_id: 22 }, ['/pages_promotion/pintuan/my_spell']],
+])('who comes back to the invitation to a group %s is led to it, and isn\'t asked to join', async (_, kind, group, way) => {
+  shop.answers[`/${kind}/api/order/page`] = () => ({ list: [{ id: 40, group_id: 20 }, { id: 50, group_id: 21 }] as never })
+  const groups = [groupOf({ member_list: [{ member_id: 8, member_img: '' }, { member_id: ME, member_img: '' }], ...group })]
+  const { purchase } = await open({}, { kind, query: { group_id: '21' }, groups })
+  expect([purchase.friends, purchase.invited]).toEqual([undefined, true])
+  void purchase.openPart(purchase.mine!)
+  await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith(...way))
+})
+
 test.each<GroupKind>(['pintuan', 'pinfan'])('a place that waits for its payment is paid for first: %s', async kind => {
   const showModal = vi.fn(async () => ({ confirm: true }))
   Object.assign(globalThis.shellScript!, { showModal })

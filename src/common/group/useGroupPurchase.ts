@@ -16,8 +16,11 @@ import { useGoodsDetail } from '../goods/useGoodsDetail'
 import { openLogin } from '../login/session'
 import { redirectTo } from '../page/navigation'
 import { readLink } from '../page/scene'
+import { useDelayedJump } from '../page/useDelayedJump'
 import { ask, readAs } from '../ask'
+import { askPage } from '../askPage'
 import { showToast } from '../toast'
+import { useBusy } from '../useBusy'
 import { useRecord } from '../useRecord'
 import { useServerTime } from '../useServerTime'
 import { placesLeft, readGroup } from './group'
@@ -55,12 +58,19 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
     const activity = named.data?.pintuan_id
     return activity && activity !== detail.goodsSkuDetail?.[kind.id] ? undefined : named.data
   })
+  const leads = ({ is_self, head_id }: PintuanGroup) => Number(is_self) > 0 || head_id === store.memberInfo?.member_id
+  /** Whether the member has paid for a place in the group. */
+  const isIn = (group: PintuanGroup) =>
+    leads(group) || group.member_list.some(({ member_id }) => member_id && member_id === store.memberInfo?.member_id)
+  /** The group that the link names, if the member is in it already. */
+  const mine = computed(() => invitation.value && isIn(invitation.value) ? invitation.value : undefined)
+  const waiting = computed(() => hasPlace(invitation.value) ? invitation.value : undefined)
   /** The friend's group, while it waits for this visitor. */
-  const friends = computed(() => hasPlace(invitation.value) ? invitation.value : undefined)
+  const friends = computed(() => mine.value ? undefined : waiting.value)
 
   const row: DetailKind = { ...detailKinds[name], ...own }
   const detail = useGoodsDetail({
-    ...row, shareQuery: (goods, skuId) => ({ ...row.shareQuery(goods, skuId), group_id: friends.value?.group_id ?? 0 }),
+    ...row, shareQuery: (goods, skuId) => ({ ...row.shareQuery(goods, skuId), group_id: waiting.value?.group_id ?? 0 }),
   })
 
   /** Counts the requests for the list: only the reply to the newest one is used. */
@@ -117,9 +127,8 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
 
   /** Why the member can't join a group; empty when he can, or has yet to pay for his place in it. */
   function hindranceTo(group: PintuanGroup): string {
-    const me = store.memberInfo?.member_id
-    if (Number(group.is_self) || group.head_id === me) return '您不能参与自己的团'
-    if (group.member_list.some(({ member_id }) => member_id && member_id === me)) return '您已参与该团'
+    if (leads(group)) return '您不能参与自己的团'
+    if (isIn(group)) return '您已参与该团'
     return hasPlace(group) ? '' : '非常抱歉，您来晚了一步~'
   }
 
@@ -129,6 +138,16 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
     if (title) showToast({ title })
     return !title
   }
+
+  const { busy: seeking, once } = useBusy()
+  const jump = useDelayedJump()
+  /** Leads a member to his part in a group. The shop numbers it only in the list of all his groups. */
+  const openPart = ({ group_id, status }: PintuanGroup) => once(async () => {
+    const { list, page: all, result } = kind.own
+    const parts = await askPage(list, { page: 1, page_size: 100, pintuan_status: status })
+    const part = parts?.find(one => one.group_id === group_id)
+    if (parts) await jump(() => part ? redirectTo(result, { id: part.id }) : redirectTo(all))
+  })
 
   /** The address of the goods' page with this group, to which a login leads back. */
   const invitationTo = ({ group_id }: PintuanGroup) => {
@@ -173,7 +192,8 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
   })
 
   return reactive({
-    kind, detail, named, refusal, invitation, friends, invited, way, picking, offer, priceIn, refresh, mayJoin, invitationTo, buy, buyAlone,
+    kind, detail, named, refusal, invitation, mine, friends, invited, way, picking, seeking, hasPlace, offer, priceIn, refresh, mayJoin, openPart,
+    invitationTo, buy, buyAlone,
     /** The groups that anybody can join. */
     open: computed(() => {
       const isAwaited = groupId > 0 && !named.data && !named.failed

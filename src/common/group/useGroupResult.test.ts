@@ -14,7 +14,7 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-test('a group that runs out under the member\'s eyes says what has become of it', async () => {
+test('a group says what has become of it: when the member comes back to it, and when it runs out under his eyes', async () => {
   const shop = scriptShop()
   const path = '/pintuan/api/order/detail'
   const group = { group_id: '8', pintuan_id: '2', sku_name: '台灯', pintuan_num: '3', pintuan_count: '1', group_end_time: Math.floor(Date.now() / 1000) + 60 }
@@ -25,11 +25,14 @@ test('a group that runs out under the member\'s eyes says what has become of it'
   expect([...page.listeners.share].map(share => share())).toMatchObject([
     { title: '还差2人拼团成功，台灯', path: '/pages_promotion/pintuan/detail?pintuan_id=2&group_id=8&source_member=7' },
   ])
+  shop.answers[path] = () => ({ ...group, pintuan_count: '2', pintuan_status: '2' })
   hide()
   show()
+  await flushPromises()
+  expect(result.outcome).toBe(1)
   shop.answers[path] = () => ({ ...group, pintuan_status: '1' })
   await vi.advanceTimersByTimeAsync(61_000)
-  expect([result.outcome, result.hasTime, shop.count(path)]).toEqual(['很遗憾，拼团失败', false, 2])
+  expect([result.outcome, result.hasTime]).toEqual(['很遗憾，拼团失败', false])
 })
 
 test('a group that isn\'t the member\'s leads to his own', async () => {

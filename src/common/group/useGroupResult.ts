@@ -30,9 +30,7 @@ export function useGroupResult(name: GroupKind) {
       return jump(() => leaveFor(kind.own.page), 1000)
     },
   )
-  useLoginGate(() => {
-    if (!record.data) void record.load()
-  })
+  useLoginGate(() => void record.load())
 
   const time = useServerTime(() => record.data?.group_end_time)
   const hasTime = computed(() => (record.data?.group_end_time ?? 0) > time.value)
