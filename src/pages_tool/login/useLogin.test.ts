@@ -2,8 +2,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { redirectTo } from '@/common/page/navigation'
 import { openPage } from '@/testing/openPage'
-import { logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
-import { completeLogin, firstPages } from '@/common/login/session'
+import { interrupt, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { beginLogin, completeLogin, firstPages } from '@/common/login/session'
 import { getStorage } from '@/shell/phone/storage'
 import { setToken, store } from '@/store/state'
 import { useLogin } from './useLogin'
@@ -14,9 +14,9 @@ const LOGIN = '/api/login/login'
 let shop: ScriptedShop
 
 function open() {
-  const { used: login, hide } = openPage(useLogin)
+  const { used: login, hide, show } = openPage(useLogin)
   Object.assign(login.formData, { account: 'user', password: 'secret' })
-  return { login, hide }
+  return { login, hide, show }
 }
 const sent = () => shop.sent(LOGIN)
 const turn = () => new Promise(resolve => setTimeout(resolve))
@@ -71,12 +71,33 @@ test('whoever is logged in is led on, once it is known who he is', async () => {
   shop.answers['/api/member/info'] = () => ({ member_id: 7, status: 1, member_type: 1 })
   void completeLogin()
   expect(await open().login.checkLoginStatus()).toBe(true)
+  await settle()
   expect(vi.mocked(redirectTo).mock.calls).toEqual([[firstPages.merchant, {}, 'reLaunch']])
 
   logOut()
   setToken('t')
   shop.answers['/api/member/info'] = () => refuse('', -10009)
   expect(await open().login.checkLoginStatus()).toBe(false)
+})
+
+test('who is logged in while the form stands there is led on: after his record was late, and after a registration that he left', async () => {
+  const escort = () => ({ member_id: 7, status: 1, member_type: 1 })
+  shop.answers['/api/member/info'] = () => interrupt()
+  const { login, hide, show } = open()
+  login.loginM()
+  await settle()
+  expect([store.token, vi.mocked(redirectTo).mock.calls]).toEqual(['t', []])
+  shop.answers['/api/member/info'] = escort
+  await completeLogin()
+  await settle()
+  expect(vi.mocked(redirectTo).mock.calls).toEqual([[firstPages.merchant, {}, 'reLaunch']])
+
+  hide()
+  logOut()
+  void beginLogin('t2')
+  show()
+  await settle()
+  expect(vi.mocked(redirectTo).mock.calls).toHaveLength(2)
 })
 
 test('who leaves while the shop still thinks stays a guest, and finds a fresh captcha when he returns', async () => {
