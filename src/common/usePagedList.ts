@@ -118,9 +118,13 @@ export function usePagedList<Item extends object>(fetch: Fetch<Item>, key: keyof
   async function loadAgain(): Promise<void> {
     const isCurrent = watchTurn()
     let fresh = { items: [] as Item[], page: 0, ended: false }
+    let known: number
     try {
-      do fresh = await follow(() => fresh.items, fresh.page + 1, isCurrent)
-      while (!fresh.ended && fresh.page < state.page)
+      do {
+        known = fresh.items.length
+        fresh = await follow(() => fresh.items, fresh.page + 1, isCurrent)
+      // A short page isn't always the last one: what followed it before may still be there.
+      } while (fresh.page < state.page && fresh.items.length > known)
       if (isCurrent()) show(fresh)
     } catch {
       // The present items stay.

@@ -7,7 +7,7 @@ import { useFriends } from './useFriends'
 
 const LISTS = '/memberrecommend/api/memberrecommend/lists'
 
-test('pages come one by one until the shop has no more, also after a short one; one that got lost is asked for again', async () => {
+test('pages come one by one until the shop has no more, also after a short one; one that got lost is asked for again, and new friends appear', async () => {
   const shop = scriptShop()
   logIn(7)
   const page = ({ page }: Record<string, string>) => ({
@@ -15,7 +15,7 @@ test('pages come one by one until the shop has no more, also after a short one; 
     list: Array.from({ length: page === '2' ? 4 : 5 }, (_, place) => ({ source_member_nickname: `好友${place}`, create_time: Number(page) * 10 + place })),
   })
   shop.answers[LISTS] = page
-  const { used: friends } = openPage(useFriends)
+  const { used: friends, show } = openPage(useFriends)
   await flushPromises()
   expect([friends.items.length, friends.hasMore]).toEqual([5, true])
 
@@ -27,4 +27,12 @@ test('pages come one by one until the shop has no more, also after a short one; 
   await friends.more()
   expect([friends.items.length, friends.hasMore]).toEqual([14, false])
   expect(shop.sent(LISTS).map(({ page }) => page)).toEqual(['1', '2', '2', '3'])
+
+  shop.answers[LISTS] = asked => {
+    const { page_count, list } = page(asked)
+    return { page_count, list: asked.page === '1' ? [{ source_member_nickname: '新好友', create_time: 99 }, ...list] : list }
+  }
+  show()
+  await flushPromises()
+  expect([friends.items[0]!.source_member_nickname, friends.items.length]).toEqual(['新好友', 15])
 })

@@ -1,6 +1,7 @@
 import { computed, reactive, ref, toRefs, watch } from 'vue'
 import { ask } from '@/common/ask'
 import { usePagedList } from '@/common/usePagedList'
+import { onShow } from '@/shell/page'
 import { store } from '@/store/state'
 import type { RecommendRecord } from '@/types/inviting'
 
@@ -19,6 +20,10 @@ export function useFriends() {
   }, 'key', 5)
 
   watch(() => store.token !== '', isMember => isMember && void list.restart(), { immediate: true })
+  // Friends register while he is away.
+  onShow(() => {
+    if (store.token && list.page) void list.renew()
+  })
 
   const hasMore = computed(() => list.page > 0 && list.page < pages.value)
   function more() {
