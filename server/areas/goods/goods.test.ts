@@ -43,6 +43,13 @@ it('each spec value leads to the SKU that differs in nothing else', async () => 
   }
 })
 
+it('a list holds the goods that are asked for by number, and all of them when none is', async () => {
+  const listed = async (goods_id_arr: string | number) =>
+    (await shop.post<GoodsPage>('/api/goodssku/page', { page: 1, page_size: 50, goods_id_arr })).data.list.map(({ goods_id }) => goods_id).sort()
+  expect(await listed('101,102')).toEqual([101, 102])
+  expect((await listed(0)).length).toBeGreaterThan(2)
+})
+
 describe('the price', () => {
   it('is lower while a discount runs, on its page and in lists alike', async () => {
     const listed = async () => (await shop.post<GoodsPage>('/api/goodssku/recommend', { page_size: 50 })).data.list.find(({ goods_id }) => goods_id === 107)

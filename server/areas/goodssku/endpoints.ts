@@ -35,7 +35,7 @@ const measures: Record<string, (goods: Goods) => number> = { sale_num: salesOf, 
 
 shop.forAnyone('/api/goodssku/page', (form, visitor) => {
   const [keyword, category, brand, coupon] = [form.text('keyword').trim().toLowerCase(), form.number('category_id'), form.number('brand_id'), form.number('coupon')]
-  const ids = form.number('goods_id_arr') === 0 ? [] : form.text('goods_id_arr').split(',').map(Number)
+  const ids = form.text('goods_id_arr').split(',').map(Number).filter(Boolean)
   const among = (id: number, chosen: readonly number[] = []) => !chosen.length || chosen.includes(id)
   // Who looks for a name or a game finds escorts first.
   const found = [...keyword || category ? skillsOnSale() : [], ...goodsOnSale()].filter(goods =>
