@@ -26,6 +26,12 @@ export const validity = (coupon: Lasting, days?: string) => `有效期：${lasti
 
 export const mostOff = ({ discount_limit }: Pick<CouponTypeInfo, 'discount_limit'>) => Number(discount_limit) > 0 ? `(最大优惠${Number(discount_limit)}元)` : ''
 
+/** 0 can be taken, 1 the member has all that he may have, 2 can't be taken. */
+export function useStateOf({ count, lead_count, max_fetch, member_coupon_num, received_type }: CouponTypeInfo): 0 | 1 | 2 {
+  if (received_type === 'expire' || Number(count) === Number(lead_count)) return 2
+  return Number(max_fetch) && Number(member_coupon_num) >= Number(max_fetch) ? 1 : 0
+}
+
 /** The stores in which a coupon can be used; empty for one that can only be used online. */
 export const storesOf = ({ use_channel, use_store, use_store_name }: Pick<CouponTypeInfo, 'use_channel' | 'use_store' | 'use_store_name'>) =>
   use_channel === 'online' ? '' : `适用门店：${use_store === 'all' ? '全部门店' : use_store_name}`
