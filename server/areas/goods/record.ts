@@ -5,6 +5,7 @@ import type { Flag } from '@/types/member'
 import { moneyText } from '../../desk/money'
 import { packagesWith } from '../bundling/packages'
 import { earnedWith } from '../fenxiao/goods'
+import { namesOf } from '../goodscategory/games'
 import { favouritesOf } from '../goodscollect/favourites'
 import { evaluationsOf } from '../goodsevaluate/evaluations'
 import type { Account } from '../member/members'
@@ -35,13 +36,16 @@ function essence(ware: Ware, visitor?: Account) {
 export const listed = (goods: Goods, visitor?: Account): GoodsListItem =>
   ({ ...essence(firstWare(goods), visitor), stock: waresOf(goods).reduce((sum, ware) => sum + stockOf(ware), 0) })
 
+/** The line below the name. Of an escort it tells the game, the kind of company, and how good he is. */
+export const introductionOf = ({ introduction, skill }: Goods) => skill ? [...namesOf(skill.categories), skill.rank].join(' · ') : introduction
+
 export function recordOf(ware: Ware, visitor?: Account): GoodsReply & Omit<CartGoodsLine, 'cart_id' | 'num' | 'site_id' | 'site_name'> {
   const { goods, sku } = ware
   const image = imageOf(ware)
   const evaluations = evaluationsOf(goods.goods_id)
   return {
     ...essence(ware, visitor),
-    sku_name: nameOf(ware), introduction: goods.introduction, goods_class: goods.goods_class, dailian_id: goods.dailian_id,
+    sku_name: nameOf(ware), introduction: introductionOf(goods), goods_class: goods.goods_class, dailian_id: goods.dailian_id,
     ...presaleOf(goods.goods_id) && { promotion_type: 'presale', presale_id: presaleOf(goods.goods_id)!.presale_id },
     end_time: goods.discount.until, goods_promotion: isDiscounted(goods) ? [{ discount_id: goods.goods_id, promotion_name: '限时折扣' }] : [],
     stock: stockOf(ware), stock_show: flag(!goods.skill), goods_state: flag(goods.on_sale), limit_type: goods.limit_type,

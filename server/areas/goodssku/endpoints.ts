@@ -4,9 +4,8 @@ import { refuse } from '../../desk/refusal'
 import { allGoods, goodsById, goodsOnSale, skillsOnSale, wareById, waresOf } from '../goods/catalogue'
 import type { Goods } from '../goods/listing'
 import { priceFor } from '../goods/prices'
-import { listed, recordOf } from '../goods/record'
+import { introductionOf, listed, recordOf } from '../goods/record'
 import { firstWare, salesOf } from '../goods/selling'
-import { namesOf } from '../goodscategory/games'
 import { card, recommendedFor } from './recommendations'
 import { pageOf } from '../../desk/paging'
 import { shop } from '../../desk/shop'
@@ -28,7 +27,7 @@ shop.forAnyone('/api/goodssku/recommend', (form, visitor) => {
   return { config, ...pageOf(goods.map(entry => listed(entry, visitor)), form) }
 })
 
-const wordsOf = ({ goods_name, introduction, skill }: Goods) => [goods_name, introduction, ...namesOf(skill?.categories ?? [])].join(' ').toLowerCase()
+const wordsOf = (goods: Goods) => `${goods.goods_name} ${introductionOf(goods)}`.toLowerCase()
 const categoriesOf = ({ category_id, games, skill }: Goods) => [category_id, ...games, ...skill?.categories ?? []]
 
 const measures: Record<string, (goods: Goods) => number> = { sale_num: salesOf, discount_price: goods => priceFor(firstWare(goods)) }

@@ -53,6 +53,8 @@ const inChosenSku = (record: GoodsReply & ActivityFields, _: Link, skuId: number
 export const detailKinds = {
   goods: {
     request: (link, sku_id) => ({ url: '/api/goodssku/detail', data: { sku_id, goods_id: link.id('goods_id') } }),
+    // Escorts are found among the goods, too.
+    complete: ensureEscortSpecFormat,
     soldOn: onPresale,
     shareQuery: ({ goods_id }) => ({ goods_id }),
     posterApi: '/api/goods/poster',
