@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { pagePacks } from '@/lang'
+import { pagePacks } from '@/lang/pagePacks'
 import { getStorage, setStorage } from '@/shell/phone/storage'
 import { pageTable } from './page/pageTable'
 
@@ -71,8 +71,9 @@ test.each([['en-us', 'Submit'], ['', '提交'], ['xx', '提交']])('a start with
   expect(language.lang('common.submit')).toBe(text)
 })
 
-test('a page that has texts also has a title, without which it would not find them', async () => {
-  const titled = Object.entries(pageTable).filter(([, page]) => 'chineseTitle' in page)
-  const places = titled.map(([route]) => `./zh-cn/${route.split('/').slice(1).join('/')}.ts`)
-  expect(Object.keys(pagePacks).filter(path => !places.includes(path))).toEqual([])
+test('a page that has texts says so, and has a title, without which it would not find them', () => {
+  const places = Object.entries(pageTable)
+    .filter(([, page]) => 'texts' in page && 'chineseTitle' in page)
+    .map(([route]) => `./zh-cn/${route.split('/').slice(1).join('/')}.ts`)
+  expect(places.toSorted()).toEqual(Object.keys(pagePacks).toSorted())
 })

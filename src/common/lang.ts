@@ -1,5 +1,5 @@
 /** The texts of pages and components, by key. */
-import { commonPacks, pagePacks, type LangPack } from '@/lang'
+import { commonPacks, type LangPack } from '@/lang'
 import { currentPage } from '@/shell/page'
 import { setPageTitle } from '@/shell/pageActions'
 import { reLaunch, topPage } from '@/shell/stack'
@@ -18,7 +18,7 @@ function storedLanguage(): Language {
   return stored && langList.includes(stored) ? stored : 'zh-cn'
 }
 
-const loaded = new Map<string, LangPack>()
+let pagePacks: Readonly<Record<string, LangPack>> = {}
 
 /** The file with a page's texts: the page's route without its first folder. */
 const packOf = (route: string) => `./${language()}/${route.split('/').slice(1).join('/')}.ts`
@@ -28,14 +28,12 @@ export const pageTitle = (route: string) => language() === 'zh-cn' ? pageStyle(r
 
 /** Fetches the texts of a page; they must be at hand when it is drawn. */
 export async function loadPageTexts(route: string): Promise<void> {
-  const path = packOf(route)
-  const pack = await pagePacks[path]?.()
-  if (pack) loaded.set(path, pack)
+  if (pageStyle(route)?.texts) ({ pagePacks } = await import('@/lang/pagePacks'))
 }
 
 function textsOf(route: string): LangPack | undefined {
   const title = pageTitle(route)
-  return title === undefined ? undefined : { title, ...loaded.get(packOf(route)) }
+  return title === undefined ? undefined : { title, ...pagePacks[packOf(route)] }
 }
 
 /**

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { mount } from '@vue/test-utils'
+import { flushPromises, mount } from '@vue/test-utils'
 import { reactive, shallowReactive, type Component } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { useDiyGroup } from '@/common/diy/diyGroup'
@@ -20,18 +20,24 @@ const group = reactive({
 beforeEach(() => {
   vi.mocked(useDiyGroup).mockReturnValue(group)
   group.diyGroupShowModule = []
+  globalThis.shellScript = { afterDrawing: async () => {} }
 })
 
-const draw = (entries: (DiyComponentValue | string)[], props = {}) => mount(DiyGroup, {
+const begin = (entries: (DiyComponentValue | string)[], props = {}) => mount(DiyGroup, {
   props: { diyData: { value: entries.map(entry => typeof entry === 'string' ? { componentName: entry } : entry) }, ...props },
 })
+async function draw(...given: Parameters<typeof begin>) {
+  const page = begin(...given)
+  await flushPromises()
+  return page
+}
 
-const shown = (page: ReturnType<typeof draw>) =>
+const shown = (page: ReturnType<typeof begin>) =>
   [...page.element.children].filter(band => (band as HTMLElement).style.display !== 'none').map(band => band.textContent).join('')
 
 test('what shows follows the switches of the add-ons and the tabs of the page', async () => {
   setAddonIsExist({ presale: 0, bargain: 1 })
-  const page = draw(['Search', 'Presale', 'Bargain', 'Text'])
+  const page = await draw(['Search', 'Presale', 'Bargain', 'Text'])
   expect(shown(page)).toBe('Search1Bargain3Text4')
   group.diyGroupShowModule = ['Search']
   await page.vm.$nextTick()
@@ -41,24 +47,31 @@ test('what shows follows the switches of the add-ons and the tabs of the page', 
   expect([shown(page), page.text()]).toEqual(['', 'Search1Bargain3Text4'])
 })
 
-test('each widget lies in a band of the layout\'s colour, but for a fixed search bar', () => {
+test('each widget lies in a band of the layout\'s colour, but for a fixed search bar', async () => {
   code.Unknown = null
   const search = { componentName: 'Search', positionWay: 'fixed', pageBgColor: 'red' }
-  const bands = draw([{ componentName: 'Unknown', pageBgColor: 'red' }, search]).element.children
+  const bands = (await draw([{ componentName: 'Unknown', pageBgColor: 'red' }, search])).element.children
   expect([...bands].map(band => (band as HTMLElement).style.backgroundColor)).toEqual(['red', ''])
 })
 
 test('the page ends above a widget whose code is on its way', async () => {
   code.GoodsList = undefined
-  const page = draw(['Text', 'GoodsList', 'Notice'])
+  const page = await draw(['Text', 'GoodsList', 'Notice'])
   expect(page.text()).toBe('Text1')
   code.GoodsList = widget
   await page.vm.$nextTick()
   expect(page.text()).toBe('Text1GoodsList2Notice3')
 })
 
+test('the top of the page is on the screen before what lies below it is set up', async () => {
+  const page = begin(['Search', 'Text', 'Text', 'Text', 'Text'])
+  expect([page.text(), group.unfinished]).toEqual(['Search1Text2Text3', true])
+  await flushPromises()
+  expect([page.text(), group.unfinished]).toEqual(['Search1Text2Text3Text4Text5', false])
+})
+
 test('under each notice stands the way to the lottery, for which the page keeps its place', async () => {
-  const page = draw(['Text', 'Notice', 'Text', 'Notice'], { lotteryBanner: null })
+  const page = await draw(['Text', 'Notice', 'Text', 'Notice'], { lotteryBanner: null })
   expect(page.text()).toBe('Text1Notice2')
   await page.setProps({ lotteryBanner: { enable: 1, image: '/lottery.png' } })
   expect(page.findAll('img')).toHaveLength(2)
@@ -68,8 +81,8 @@ test('under each notice stands the way to the lottery, for which the page keeps 
 
 test('what is far below the screen waits until it comes near, but for what floats above the page', async () => {
   const comeNear = new Map<Element, (near: boolean) => void>()
-  globalThis.shellScript = { onNearness: (band: Element, tell: (near: boolean) => void) => (comeNear.set(band, tell), () => {}) }
-  const page = draw([...Array.from({ length: 8 }, () => 'Text'), 'FloatBtn'])
+  globalThis.shellScript!.onNearness = (band: Element, tell: (near: boolean) => void) => (comeNear.set(band, tell), () => {})
+  const page = await draw([...Array.from({ length: 8 }, () => 'Text'), 'FloatBtn'])
   expect(page.text()).toBe('Text1Text2Text3Text4Text5Text6FloatBtn9')
   const seventh = page.element.children[6]!
   comeNear.get(seventh)!(true)
@@ -80,7 +93,7 @@ test('what is far below the screen waits until it comes near, but for what float
   expect(seventh.textContent).toBe('Text7')
 })
 
-test('orders and tools are left to the member\'s drawer', () => {
+test('orders and tools are left to the member\'s drawer', async () => {
   const text = (words: string) => ({ componentName: 'Text', text: words })
-  expect(draw(['MemberMyOrder', 'GraphicNav', text('我的订单'), text('推荐')], { collapseToMemberDrawer: true }).text()).toBe('Text4')
+  expect((await draw(['MemberMyOrder', 'GraphicNav', text('我的订单'), text('推荐')], { collapseToMemberDrawer: true })).text()).toBe('Text4')
 })
