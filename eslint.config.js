@@ -54,6 +54,17 @@ const browserOnly = [
   'IntersectionObserver', 'MutationObserver', 'ResizeObserver',
 ]
 
+const without = (properties, message) => properties.map(property => ({ property, message }))
+const noMarkup = without(['innerHTML', 'outerHTML', 'insertAdjacentHTML'], 'Text from outside must never become markup.')
+
+/** What iPhones before iOS 16.4 lack, though the types and the build let it pass. */
+const laterThanPhones = {
+  'no-restricted-properties': ['error', ...noMarkup, ...without(['toReversed', 'toSorted', 'toSpliced'], 'iPhones have it since iOS 16: change a copy.')],
+  'no-restricted-syntax': ['error', {
+    selector: 'Literal[regex.pattern=/\\(\\?<[=!]/]', message: 'iPhones understand lookbehind since iOS 16.4: before, the file doesn\'t even load.',
+  }],
+}
+
 /** Vue keeps a component's styles once it has been loaded: what isn't scoped reaches every page that is opened later. */
 const ownStyles = {
   create: context => ({
@@ -119,9 +130,7 @@ export default defineConfig(
     rules: {
       'import-x/no-restricted-paths': ['error', { zones: closedDoors }],
       'import-x/no-cycle': ['error', { ignoreExternal: true }],
-      'no-restricted-properties': ['error', ...['innerHTML', 'outerHTML', 'insertAdjacentHTML'].map(property => ({
-        property, message: 'Text from outside must never become markup.',
-      }))],
+      'no-restricted-properties': ['error', ...noMarkup],
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', ignoreRestSiblings: true }],
       '@typescript-eslint/no-empty-object-type': ['error', { allowInterfaces: 'with-single-extends' }],
       '@stylistic/arrow-parens': ['error', 'as-needed'],
@@ -149,6 +158,11 @@ export default defineConfig(
     files: ['**/*.ts'],
     languageOptions: { parserOptions: { projectService: true } },
     rules: { '@typescript-eslint/no-floating-promises': 'error' },
+  },
+  {
+    files: ['src/**/*.{ts,vue}'],
+    ignores: ['src/testing/**', '**/*.test.ts'],
+    rules: laterThanPhones,
   },
   {
     files: ['src/**/*.{ts,vue}'],

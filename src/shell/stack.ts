@@ -25,6 +25,8 @@ export interface PageSource {
 interface Place {
   id: string
   depth: number
+  /** How many places of the browser's history come before it, those of other sites and of frames among them. */
+  index: number
   /** The lowest place that the browser still keeps. */
   floor: number
   /** The place that `guardFirstPage` leaves below the first page: a step back to it leaves the client. */
@@ -42,7 +44,7 @@ export const sliding = shallowRef(false)
 
 let source: PageSource
 let base = ''
-let here: Place = { id: '', depth: 0, floor: 0 }
+let here: Place = { id: '', depth: 0, index: 0, floor: 0 }
 let pages = 0
 const run = Date.now().toString(36)
 
@@ -142,7 +144,10 @@ export async function startStack(pageSource: PageSource, entry: string, ready: P
   source = pageSource
   base = basePath.replace(/\/$/, '')
   if (isPlace(history.state)) here = history.state
-  else history.replaceState(here, '')
+  else {
+    here.index = history.length - 1
+    history.replaceState(here, '')
+  }
   window.addEventListener('popstate', arrive)
   window.addEventListener('keydown', ({ key, isComposing }) => {
     if (key === 'Escape' && !isComposing) stepBackOver(topPage())
@@ -263,12 +268,13 @@ function stays(from: BackSource): boolean {
 
 function addPlace(page: Page): void {
   history.pushState(null, '')
+  here.index = history.length - 1
   here.floor = Math.max(here.floor, page.depth - history.length + 1)
   settle(page)
 }
 
 function settle(page: Page): void {
-  here = { id: page.id, depth: page.depth, floor: here.floor }
+  here = { id: page.id, depth: page.depth, index: here.index, floor: here.floor }
   history.replaceState(here, '', addressOf(page))
 }
 
@@ -298,7 +304,7 @@ async function returnTo({ depth }: Place): Promise<void> {
 let arrived: (() => void) | undefined
 
 function travel(steps: number): Promise<void> {
-  if (!steps) return Promise.resolve()
+  if (!steps && !frames.length) return Promise.resolve()
   return new Promise(resolve => {
     const end = () => {
       clearTimeout(patience)
@@ -312,13 +318,13 @@ function travel(steps: number): Promise<void> {
   })
 }
 
-/** Pages that an iframe has opened are places in the history, too. Browsers that can go to a place by its key skip them. */
+/** Pages that an iframe has opened are places in the history, too. How many lie behind, only a new last place tells. */
 function go(steps: number): void {
-  const { navigation } = window
-  const place = navigation?.entries()[navigation.currentEntry!.index + steps]
-  if (!place) return history.go(steps)
-  const { committed, finished } = navigation.traverseTo(place.key)
-  Promise.all([committed, finished]).catch(() => {})
+  if (frames.length) {
+    history.pushState(history.state, '')
+    steps += here.index - history.length + 1
+  }
+  history.go(steps)
 }
 
 /** The browser has moved: by our own wish, or because the member went back or forward. */

@@ -17,6 +17,9 @@ test('what a buyer has written outlives a late answer, and is sent once', async 
   replies[1]!()
   await flushPromises()
   evaluation.entries[0]!.content = '很好'
+  // Older iPhones don't tell that the member has called off the choice of a picture.
+  globalThis.shellScript!.chooseImages = () => new Promise(() => {})
+  void evaluation.addImg(evaluation.entries[0]!)
   replies[0]!()
   await flushPromises()
 
