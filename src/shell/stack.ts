@@ -282,7 +282,8 @@ function settle(page: Page): void {
 async function travelTo(page: Page): Promise<void> {
   page.depth = Math.max(page.depth, here.floor)
   await travel(page.depth - browserDepth())
-  if (here.id !== page.id || history.state?.id !== page.id) settle(page)
+  // Also for a page that was here before: its query may have changed meanwhile.
+  settle(page)
   keepWayBack(page)
 }
 

@@ -40,7 +40,7 @@ interface Kind {
   /** The member's withdrawals, the newest first; undefined when they can't be loaded, which the member has then been told. */
   newest: (asked: PageRequest) => Promise<{ id: number, money: MoneyText }[] | undefined>
   /** Whether the money goes onto the member's balance instead of his account. */
-  toBalance?: Ref<boolean>
+  toBalance?: Readonly<Ref<boolean>>
   /** An amount of 0 is sent, too: the shop decides about it. */
   takesZero?: boolean
   /** Called when the shop refuses; by default it tells the member why. */

@@ -168,6 +168,13 @@ export function leaveForAddress(list: string, ...steps: Route[]): void {
   void open(list, ['replacePage'], Math.max(1, others < 0 ? shell.stack.length : others))
 }
 
+/** Hands a choice back to the page that has asked for it, in its query. Where that is open below, all else on it stays. */
+export function answerPage(address: string, ...steps: Route[]): void {
+  const asking = shell.stack.findLast(page => tabRouteMatch(address, page.route))
+  if (asking) shell.changeQuery(asking, parseAddress(address).query)
+  leaveForAddress(address, ...steps)
+}
+
 /** Replaces all topmost pages that are among `steps`; false if no other page lies below them. */
 export function openInPlaceOf(steps: string[], address: string): boolean {
   const others = pagesAboveOther(steps)
