@@ -240,7 +240,7 @@ test('a reload in the midst of an order finds out what has become of it', async 
   shop.answers['/api/pay/info'] = ({ out_trade_no }) => ({ out_trade_no, pay_status: 2, order_id: 5 })
   await open({}, { purchase: purchase.id })
   expect(shop.sent(CREATE)).toMatchObject([{ order_key: 'old' }])
-  await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_tool/pay/result', { code: 'S1' }, 'redirectTo'))
+  await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_tool/pay/result', { code: 'S1', paySource: '' }, 'redirectTo'))
 })
 
 test('only the newest amounts count, and nothing is ordered at others', async () => {

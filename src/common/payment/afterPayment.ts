@@ -6,7 +6,8 @@ import { outsideAddress } from '../page/outsideAddress'
 
 /**
  * Opens what follows a payment, in place of the page on which the bill was paid: the bill's `return_url`, or the result page
- * where there is none or a page names its own `paySource`.
+ * where there is none or a page names its own `paySource`. The result's address says what was paid for, since another tab may pay
+ * for something else.
  */
 export function afterPayment({ event, return_url, out_trade_no }: PayInfo, paySource?: PaySource): void {
   setStorage('paySource', paySource ?? '')
@@ -15,5 +16,5 @@ export function afterPayment({ event, return_url, out_trade_no }: PayInfo, paySo
   if (event === 'BlindboxGoodsOrderPayNotify') redirectTo('/pages_promotion/blindbox/index', { outTradeNo: out_trade_no }, 'redirectTo')
   else if (ownWay && elsewhere) void leaveClient(elsewhere, true)
   else if (ownWay && return_url) openAddress(return_url, {}, 'redirectTo')
-  else redirectTo('/pages_tool/pay/result', { code: out_trade_no }, 'redirectTo')
+  else redirectTo('/pages_tool/pay/result', { code: out_trade_no, paySource: paySource ?? '' }, 'redirectTo')
 }

@@ -33,14 +33,19 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-async function open(newBills = false) {
-  const opened = openPage(() => usePaymentCore({ paid, payFail, newBills }))
-  await opened.used.load('S1', () => {})
-  async function tryPaying() {
-    if (await opened.used.lockPay()) await opened.used.pay('wechatpay', 0)
+/** With a `subject` each confirmation makes another bill. */
+async function open(subject?: string) {
+  const opened = openPage(() => usePaymentCore({ paid, payFail, subject: subject ? () => subject : undefined }))
+  const { used: core } = opened
+  if (!subject) await core.load('S1')
+  async function tryPaying(serial = core.payInfo.value?.out_trade_no ?? 'S1') {
+    await core.pay(async find => {
+      const bill = await find(serial)
+      return bill ? { bill, pay_type: 'wechatpay', is_balance: 0 } : undefined
+    })
     await flushPromises()
   }
-  return { ...opened, core: opened.used, tryPaying }
+  return { ...opened, core, tryPaying }
 }
 
 type Opened = Awaited<ReturnType<typeof open>>
@@ -125,7 +130,7 @@ test('a payment that reaches the shop after the member was told to wait still op
 })
 
 test.each([
-  ['another bill has been opened meanwhile', async ({ core }: Opened) => void await core.load('S9', () => {})],
+  ['another bill has been opened meanwhile', async ({ core }: Opened) => void await core.load('S9')],
   ['the shop has given his bill another serial', async () => {
     shop.answers[INFO] = () => ({ out_trade_no: 'S2', order_id: 5, pay_body: '白T恤', pay_money: '12.00', pay_status })
   }],
@@ -144,8 +149,8 @@ test.each([
   expect(question).not.toHaveBeenCalled()
   question.mockReturnValue(false)
   // The dialog asks for the bill anew before it pays.
-  await core.load('S1', () => {})
-  await core.load(core.payInfo.value!.out_trade_no, () => {})
+  await core.load('S1')
+  await core.load(core.payInfo.value!.out_trade_no)
   await tryPaying()
   expect([question.mock.calls.length, shop.count(PAY)]).toEqual([1, 1])
 })
@@ -170,12 +175,12 @@ test('of two payments that the shop hasn\'t received, neither is repeated withou
   phone.mockResolvedValue(undefined)
   const { core, tryPaying } = await open()
   for (const serial of ['S1', 'S2']) {
-    await core.load(serial, () => {})
+    await core.load(serial)
     await tryPaying()
     await vi.advanceTimersByTimeAsync(16_000)
   }
   question.mockClear().mockReturnValue(false)
-  await core.load('S1', () => {})
+  await core.load('S1')
   await tryPaying()
   expect([question.mock.calls.length, shop.count(PAY)]).toEqual([1, 2])
 })
@@ -251,30 +256,28 @@ test('the member is told when a payment came too late for its bill and went back
 })
 
 test('who loads the page anew before the result has come is led to it, and sold nothing again', async () => {
-  const { tryPaying } = await open(true)
+  const { tryPaying } = await open('recharge')
   shop.answers[PAY] = () => (pay_status = 2, { pay_success: true })
   await tryPaying()
-  const { used: core } = openPage(() => usePaymentCore({ paid, payFail, newBills: true }))
+  const again = await open('recharge')
   await flushPromises()
   expect([paid.mock.calls.length, shop.count(PAY)]).toEqual([2, 1])
   // Nothing is sold again where the result can't be opened, either: the next confirmation opens it.
   await vi.advanceTimersByTimeAsync(5000)
-  expect([await core.lockPay(), core.paying.value]).toEqual([false, true])
-  await flushPromises()
-  expect(paid).toHaveBeenCalledTimes(3)
+  await again.tryPaying('S2')
+  expect([paid.mock.calls.length, shop.count(PAY)]).toEqual([3, 1])
 })
 
 test('a payment from before that the shop won\'t tell of keeps nobody from paying', async () => {
   phone.mockImplementation(never)
   shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
-  const { tryPaying, leave } = await open(true)
+  const { tryPaying, leave } = await open('recharge')
   await tryPaying()
   leave()
   shop.answers[STATUS] = () => refuse('支付单据不存在')
-  const { used: core } = openPage(() => usePaymentCore({ paid, newBills: true }))
-  expect([await core.lockPay(), question.mock.calls.length]).toEqual([true, 1])
-  expect(await core.lockPay()).toBe(true)
-  expect(question).toHaveBeenCalledOnce()
+  const again = await open('recharge')
+  await again.tryPaying('S2')
+  expect([shop.count(PAY), question.mock.calls.length]).toEqual([2, 1])
 })
 
 test('a payment that leads on while the page is already being loaded anew does so there as well', async () => {
@@ -282,11 +285,11 @@ test('a payment that leads on while the page is already being loaded anew does s
   for (const [isBeingLeft, times] of [[true, 2], [false, 3]] as const) {
     globalThis.shellScript!.isBeingLeft = () => isBeingLeft
     pay_status = 0
-    const { tryPaying, leave } = await open(true)
+    const { tryPaying, leave } = await open('recharge')
     await tryPaying()
     pay_status = 2
     leave()
-    const again = await open(true)
+    const again = await open('recharge')
     await vi.advanceTimersByTimeAsync(100)
     expect(paid).toHaveBeenCalledTimes(times)
     globalThis.shellScript!.isBeingLeft = () => false
@@ -295,11 +298,11 @@ test('a payment that leads on while the page is already being loaded anew does s
 })
 
 test('where a payment leads nowhere else, what it has brought is shown once', async () => {
-  const { core, tryPaying } = await open(true)
-  paid.mockImplementation(() => core.abort())
+  const { core, tryPaying } = await open('recharge')
+  paid.mockImplementation(() => core.stay())
   shop.answers[PAY] = () => (pay_status = 2, { pay_success: true })
   await tryPaying()
-  openPage(() => usePaymentCore({ paid, newBills: true }))
+  await open('recharge')
   await flushPromises()
   expect(paid).toHaveBeenCalledOnce()
 })
@@ -367,13 +370,54 @@ test('a payment that ends while another page is on top leads on when the member 
 
 test('a confirmation for which no bill comes is over after half a minute', async () => {
   const { core } = await open()
-  await core.lockPay()
+  let bill!: (serial: string) => void
+  void core.pay(async find => {
+    const found = await find(await new Promise<string>(resolve => (bill = resolve)))
+    return found ? { bill: found, pay_type: 'wechatpay' } : undefined
+  })
   await vi.advanceTimersByTimeAsync(29_000)
   expect(core.paying.value).toBe(true)
   await vi.advanceTimersByTimeAsync(2000)
   expect([core.paying.value, payFail.mock.calls.length]).toEqual([false, 1])
   // A bill that comes still later isn't paid behind his back.
-  await core.load('S2', () => {})
-  await core.pay('wechatpay')
+  bill('S2')
+  await flushPromises()
   expect(shop.count(PAY)).toBe(0)
+})
+
+test.each([
+  ['his phone has made', async () => void phone.mockResolvedValue(undefined), 1],
+  ['the shop never asked his phone for', async () => {
+    delete shop.answers[PAY]
+    delete shop.answers[STATUS]
+  }, 0],
+])('before another bill is made for an order, elsewhere too, the member is asked about a payment that %s', async (_, happens, questions) => {
+  shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
+  const { tryPaying, leave } = await open('presale 12')
+  await happens()
+  await tryPaying()
+  leave()
+  shop.answers[STATUS] = () => ({ pay_status })
+  question.mockClear().mockReturnValue(false)
+  const asked = shop.count(INFO)
+  const [other, third] = [await open('presale 13'), await open('presale 12')]
+  await other.tryPaying('S3')
+  expect([question.mock.calls.length, shop.count(INFO)]).toEqual([0, asked + 1])
+  await third.tryPaying('S2')
+  expect([question.mock.calls.length, shop.count(INFO)]).toEqual([questions, asked + 2 - questions])
+})
+
+test('who pays on his phone what was paid elsewhere meanwhile reads that he has it back', async () => {
+  let answer!: (paid?: unknown) => void
+  phone.mockReturnValue(new Promise(resolve => (answer = resolve)))
+  const { tryPaying, leave } = await open()
+  await tryPaying()
+  pay_status = 2
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(paid).toHaveBeenCalledOnce()
+  leave()
+  shop.answers['/api/memberaccount/page'] = () => ({ list: [{ from_type: 'refund', remark: '白T恤 支付退回', create_time: Date.now() / 1000 }] })
+  answer()
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(question.mock.calls.map(([{ content }]) => content)).toEqual(['「白T恤」已经付过款，重复支付的款项已退回余额'])
 })

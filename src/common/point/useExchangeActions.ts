@@ -1,5 +1,5 @@
 /** What a member does with an exchange that waits for its money. */
-import { computed, reactive, shallowRef, useTemplateRef } from 'vue'
+import { reactive, useTemplateRef } from 'vue'
 import { showModal } from '@/shell/screen/overlays'
 import type { ExchangeOrderRecord } from '@/types/pointExchange'
 import { useOutcome } from '../order/outcome'
@@ -7,13 +7,11 @@ import { ask } from '../ask'
 import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
 
-/** The page holds a `QxPayment` as `choosePaymentPopup`; `changed` hears which one was closed, or that its state is in doubt. */
+/** The page holds a `Payment` as `choosePaymentPopup`; `changed` hears which one was closed, or that its state is in doubt. */
 export function useExchangeActions(changed: (closed?: ExchangeOrderRecord) => void) {
-  const choosePaymentPopup = useTemplateRef<{ open(): Promise<unknown> }>('choosePaymentPopup')
+  const choosePaymentPopup = useTemplateRef<{ getPayInfo(out_trade_no: string): Promise<unknown> }>('choosePaymentPopup')
   const outcomeOf = useOutcome({ indicated: true })
   const { once } = useBusy()
-  /** The exchange that is being paid for. */
-  const paid = shallowRef<ExchangeOrderRecord>()
 
   return reactive({
     close: (order: ExchangeOrderRecord) => once(async () => {
@@ -26,14 +24,8 @@ export function useExchangeActions(changed: (closed?: ExchangeOrderRecord) => vo
       showToast({ title: done ? '关闭成功' : message })
       changed(done ? order : undefined)
     }),
-    pay: (order: ExchangeOrderRecord) => once(async () => {
-      paid.value = order
-      await choosePaymentPopup.value?.open()
-    }),
-    /** The props of the page's `QxPayment`. */
-    payment: computed(() => ({
-      payMoney: paid.value?.order_money, paySource: 'pointexchange' as const,
-      onConfirm: async () => paid.value?.out_trade_no, onPayFail: () => changed(),
-    })),
+    pay: ({ out_trade_no }: ExchangeOrderRecord) => once(async () => choosePaymentPopup.value?.getPayInfo(out_trade_no)),
+    /** The props of the payment dialog. */
+    payment: { balanceUsable: false, paySource: 'pointexchange' as const, onPayFail: () => changed() },
   })
 }

@@ -50,6 +50,8 @@ test.each([
   shop.answers['/api/memberaccount/usablebalance'] = () => ({ usable_balance: '5.00' })
   const { view } = placeOnPage(Payment)
   await view.vm.getPayInfo('S1')
+  await flushPromises()
+  document.querySelector<HTMLElement>('[role=switch]')!.click()
   changes()
   await confirm()
   expect([paid(), shop.toasts]).toEqual([[], ['支付金额已更新，请确认后再支付']])
@@ -67,6 +69,36 @@ test('whoever taps the words of his balance uses it, and reads how much of it', 
   words.click()
   await flushPromises()
   expect(document.querySelector('.payment-amount')!.textContent).toMatch(/0\.00元\s*余额支付¥12\.00/)
+})
+
+test('while one order waits for the shop\'s answer, another can be paid, and who pays the first again is told that he has to wait', async () => {
+  const { view } = placeOnPage(Payment)
+  const answers = shop.hold('/api/pay/pay')
+  await view.vm.getPayInfo('S1')
+  await confirm()
+  await confirm()
+  expect([paid(), shop.toasts]).toEqual([['S1'], ['支付处理中，请稍候…']])
+  await view.vm.getPayInfo('S2')
+  await confirm()
+  expect(paid()).toEqual(['S1', 'S2'])
+  // The late answer for the first order opens nothing.
+  const phone = vi.fn(() => new Promise(() => {}))
+  globalThis.shellScript!.requestPayment = phone
+  answers[0]!({ data: { package: 'prepay' } })
+  await flushPromises()
+  expect(phone).not.toHaveBeenCalled()
+})
+
+test('who pays with his balance pays nothing while it can\'t be learnt, and doesn\'t read that the amount has changed', async () => {
+  shop.answers['/api/pay/getBalanceConfig'] = () => ({ balance_show: 1 })
+  shop.answers['/api/memberaccount/usablebalance'] = () => ({ usable_balance: '5.00' })
+  const { view } = placeOnPage(Payment)
+  await view.vm.getPayInfo('S1')
+  await flushPromises()
+  document.querySelector<HTMLElement>('[role=switch]')!.click()
+  delete shop.answers['/api/memberaccount/usablebalance']
+  await confirm()
+  expect([paid(), shop.toasts]).toEqual([[], ['获取余额失败']])
 })
 
 /** A page that sells something: each confirmation makes a bill, which comes when the test says so. */
@@ -148,5 +180,5 @@ test('a page that was left over its payment makes no other bill unasked before i
   shop.answers['/api/pay/status'] = () => ({ pay_status: 2 })
   await vi.advanceTimersByTimeAsync(2000)
   expect(getStorage('paySource')).toBe('recharge')
-  expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages_tool/pay/result', { code: 'S1' }, 'redirectTo']])
+  expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages_tool/pay/result', { code: 'S1', paySource: 'recharge' }, 'redirectTo']])
 })

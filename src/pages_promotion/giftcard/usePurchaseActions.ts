@@ -1,5 +1,5 @@
 /** What a member does with a purchase of gift cards that isn't paid yet. */
-import { computed, reactive, shallowRef, useTemplateRef } from 'vue'
+import { computed, nextTick, reactive, shallowRef, useTemplateRef } from 'vue'
 import { useOutcome } from '@/common/order/outcome'
 import { ask } from '@/common/ask'
 import { showToast } from '@/common/toast'
@@ -8,9 +8,9 @@ import { showModal } from '@/shell/screen/overlays'
 import { store } from '@/store/state'
 import type { GiftcardOrder } from '@/types/giftcard'
 
-/** The page holds a `QxPayment` as `choosePaymentPopup`; `changed` is called when an order may have changed. */
+/** The page holds a `Payment` as `choosePaymentPopup`; `changed` is called when an order may have changed. */
 export function usePurchaseActions(changed: () => void) {
-  const choosePaymentPopup = useTemplateRef<{ open(): Promise<unknown> }>('choosePaymentPopup')
+  const choosePaymentPopup = useTemplateRef<{ getPayInfo(out_trade_no: string): Promise<unknown> }>('choosePaymentPopup')
   const outcomeOf = useOutcome({ indicated: true })
   const { once } = useBusy()
   /** The order that is being paid. */
@@ -29,11 +29,10 @@ export function usePurchaseActions(changed: () => void) {
     pay: (order: GiftcardOrder) => once(async () => {
       if (!store.token) return showToast({ title: '您尚未登录，请先登录' })
       paid.value = order
-      await choosePaymentPopup.value?.open()
+      await nextTick()
+      await choosePaymentPopup.value?.getPayInfo(order.out_trade_no)
     }),
-    /** The props of the payment dialog. The balance takes nothing off. */
-    payment: computed(() => ({
-      payMoney: paid.value?.pay_money, paySource: 'giftcard' as const, onConfirm: async () => paid.value?.out_trade_no, onPayFail: changed,
-    })),
+    /** The props of the payment dialog. Balance isn't bought with balance. */
+    payment: computed(() => ({ balanceUsable: paid.value?.card_right_type !== 'balance', paySource: 'giftcard' as const, onPayFail: changed })),
   })
 }

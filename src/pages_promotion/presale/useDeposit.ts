@@ -78,6 +78,7 @@ export function useDeposit(openPayment: () => Promise<unknown>, openConsent: () 
         ? fromCents(Math.min(toCents(terms.value!.member_account.balance_total), toCents(terms.value!.presale_deposit_money)))
         : '0',
       isBalance: checkout.orderCreateData.is_balance,
+      subject: `presale goods ${checkout.orderCreateData.presale_id}`,
       paySource: 'presale' as const, onConfirm: checkout.confirm, onUseBalance: checkout.useBalance, onPayFail: checkout.payFail,
     })),
     submit() {

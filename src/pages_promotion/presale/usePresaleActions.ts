@@ -49,8 +49,7 @@ export function usePresaleActions(changed: (action?: PresaleAction) => void) {
   const isBalance = ref<Flag>(0)
   const isFinal = computed(() => order.value?.order_status === 1)
   const due = computed(() => toCents(isFinal.value ? order.value!.final_money : order.value?.pay_deposit_money))
-  /** A last payment that has been begun keeps its amount. */
-  const balanceDeduct = computed(() => isFinal.value && !order.value!.final_out_trade_no ? Math.min(balance.value, due.value) : 0)
+  const balanceDeduct = computed(() => isFinal.value ? Math.min(balance.value, due.value) : 0)
 
   async function renewBalance(): Promise<void> {
     showLoading({ mask: true })
@@ -88,6 +87,7 @@ export function usePresaleActions(changed: (action?: PresaleAction) => void) {
       payMoney: fromCents(due.value - (isBalance.value ? balanceDeduct.value : 0)),
       balanceDeduct: fromCents(balanceDeduct.value),
       isBalance: isBalance.value,
+      subject: order.value && `presale ${order.value.id} ${isFinal.value ? 'rest' : 'deposit'}`,
       paySource: 'presale' as const, onConfirm: pay, onUseBalance: () => void (isBalance.value = isBalance.value ? 0 : 1), onPayFail: () => changed(),
     })),
   })
