@@ -1,14 +1,15 @@
 /** Draws: they are paid for together, decided by the shop, and then played one after the other. */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { openLogin } from '@/common/login/session'
-import { begunWork } from '@/common/member/begunWork'
 import { redirectTo } from '@/common/page/navigation'
 import { ask, type Refused } from '@/common/ask'
 import { serverTime } from '@/common/serverClock'
 import { NO_ANSWER, showToast } from '@/common/toast'
 import { untilKnown } from '@/common/untilKnown'
 import { useBusy } from '@/common/useBusy'
+import { listOf } from '@/common/values/json'
 import { onShow } from '@/shell/page'
+import { getStorage, setStorage } from '@/shell/phone/storage'
 import { showModal } from '@/shell/screen/overlays'
 import { store } from '@/store/state'
 import type { Answer } from '@/types/endpoints'
@@ -29,6 +30,8 @@ export interface DrawHint {
 
 /** Draws that were bought. `draws` is missing until the shop has answered. */
 interface Purchase {
+  id: string
+  member_id?: number
   /** The draws are played on the wheel of the zone where they were bought. */
   place: ZonePlace
   times: number
@@ -43,18 +46,33 @@ interface Purse {
   renew: () => Promise<boolean>
 }
 
-const begun = begunWork<Purchase>('lotteryDraws')
-/** The draws that the member has bought and not seen yet. They outlive the page, which he may leave before the shop has answered. */
+/** All tabs note here what they have sold, until the member has seen it: he may leave the page before the shop has answered. */
+const NOTES = 'lotteryDraws'
+const MOST = 10
+/** Seconds. Of draws that are older, the member has seen among his prizes what they have brought. */
+const HOUR = 3600
+const noted = () => listOf<Purchase>(getStorage(NOTES))
+/** The draws that the member has bought in this tab, or found here, and not seen yet. */
 const purchase = shallowRef<Purchase>()
 const { busy: paying, once } = useBusy()
 
-function hold(now?: Purchase): void {
-  purchase.value = now
-  if (now) begun.note(now)
-  else begun.forget()
-}
 /** Another member may have logged in while an answer was awaited. */
-const isStillHis = ({ since }: Purchase) => begun.read()?.work.since === since
+const isHis = ({ member_id }: Purchase) => member_id === store.memberInfo?.member_id
+
+function find(): Purchase | undefined {
+  const his = noted().filter(isHis)
+  return his.find(({ id }) => id === purchase.value?.id) ?? his.findLast(({ since }) => serverTime() - since < HOUR)
+}
+
+function hold(now: Purchase): void {
+  setStorage(NOTES, [...noted().filter(({ id }) => id !== now.id), now].slice(-MOST))
+  if (isHis(now)) purchase.value = now
+}
+/** Nothing was paid, or the member has seen it all. */
+function drop({ id }: Purchase): void {
+  setStorage(NOTES, noted().filter(other => other.id !== id))
+  if (purchase.value?.id === id) purchase.value = undefined
+}
 
 /** How many draws are paid for and still to be played, those that are being played included. */
 const waiting = computed(() => purchase.value?.draws?.length ?? 0)
@@ -78,16 +96,16 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
   /** Promises whether nothing was paid. Draws that were paid for although the answer got lost are now offered to be played. */
   async function wasUnpaid(bought: Purchase): Promise<boolean> {
     const draws = await untilKnown(bought.since, () => notedOf(bought))
-    if (!isStillHis(bought)) return false
+    if (!isHis(bought)) return false
     if (draws) showPaid({ ...bought, draws })
-    else if (draws === null) hold()
+    else if (draws === null) drop(bought)
     else showToast({ title: '网络异常，暂时无法确认结果' })
     return draws === null
   }
 
   function showPaid(paid: Purchase): void {
     hold(paid)
-    showToast({ title: '支付成功，点击立即抽奖' })
+    if (isHis(paid)) showToast({ title: '支付成功，点击立即抽奖' })
   }
 
   /** Looks up a purchase whose answer got lost, or was still missing when the client was loaded anew. */
@@ -95,10 +113,14 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
     if (purchase.value && !waiting.value && await wasUnpaid(purchase.value)) showToast({ title: '上次抽奖没有扣款，请重新购买' })
   })
   watch(() => store.memberInfo?.member_id, () => {
-    purchase.value = begun.read()?.work
+    purchase.value = find()
     lookUp()
   }, { immediate: true })
-  onShow(lookUp)
+  onShow(() => {
+    // Another tab may have shown them meanwhile.
+    if (purchase.value && !paying.value && !spinning.value) purchase.value = find()
+    lookUp()
+  })
   watch(waiting, paid => paid && void purse.renew())
 
   async function buy(): Promise<void> {
@@ -110,7 +132,7 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
     if (purse.balance < cost && !(await purse.renew())) return showToast({ title: NO_ANSWER })
     if (purse.balance < cost) return void offerRecharge()
 
-    const bought: Purchase = { place, times: wanted, since: serverTime() }
+    const bought: Purchase = { id: String(Math.random()), member_id: store.memberInfo?.member_id, place, times: wanted, since: serverTime() }
     hold(bought)
     const reply = await ask(DRAW, { zone_id, times: wanted }, 'quiet')
     if (reply.outcome === 'lost') {
@@ -118,11 +140,11 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
       return
     }
     if (reply.outcome === 'refused') {
-      hold()
+      drop(bought)
       void purse.renew()
       return refused(reply)
     }
-    if (isStillHis(bought)) showPaid({ ...bought, draws: drawsIn(reply.data) })
+    showPaid({ ...bought, draws: drawsIn(reply.data) })
   }
 
   function refused(reply: Refused): void {
@@ -132,7 +154,8 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
   }
 
   async function play(): Promise<void> {
-    const { place, draws = [] } = purchase.value!
+    const played = purchase.value!
+    const { place, draws = [] } = played
     zones.show(place)
     spinning.value = true
     for (const [at, draw] of draws.entries()) {
@@ -144,7 +167,7 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
     }
     if (draws.length > 1) await wheel.show(200)
     spinning.value = false
-    hold()
+    drop(played)
     times.value = 0
     result.value = draws
     told()
