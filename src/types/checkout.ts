@@ -1,5 +1,5 @@
 /** What a checkout and the shop tell each other before there is an order. */
-import type { FormFieldDefinition } from './form'
+import type { FormField, FormFieldDefinition } from './form'
 import type { Flag, MoneyText } from './member'
 import type { ServiceHours, StoreRecord } from './store'
 
@@ -97,7 +97,7 @@ export interface OrderCreateData {
   member_card_item?: string
 }
 
-interface CustomForm {
+export interface CustomForm {
   id: number
   form_name?: string
   json_data: FormFieldDefinition[]
@@ -106,8 +106,8 @@ interface CustomForm {
 /** The answers to the order's own form, and by SKU those to the forms of its goods. */
 export interface FilledForms {
   form_id?: number
-  form_data?: unknown
-  goods_form?: Record<string, { form_id: number, form_data: unknown }>
+  form_data?: FormField[]
+  goods_form?: Record<string, { form_id: number, form_data: FormField[] }>
 }
 
 interface CheckoutLine {

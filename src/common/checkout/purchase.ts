@@ -25,8 +25,8 @@ interface Purchase extends Progress {
   id: string
   key: string
   bought: CheckoutFields
-  /** What the member has filled in at the checkout itself, such as a message. */
-  said: CheckoutFields
+  /** What the member has chosen and filled in at the checkout itself, until there is an order. */
+  said: Chosen
   /** Whose it is: the phone may be in other hands by now. */
   member_id?: number
   since: number
@@ -38,6 +38,8 @@ export const PURCHASES = 'purchases'
 const MOST = 10
 /** How long an order waits for its payment, in milliseconds. */
 const HALF_HOUR = 30 * 60_000
+/** How long it is kept what a member has told about himself, in milliseconds. */
+const DAY = 24 * 3_600_000
 
 const isOwn = ({ member_id }: Purchase) => !member_id || !store.memberInfo || member_id === store.memberInfo.member_id
 const handedOver = (key: string) => recordOf<CheckoutFields>(getStorage(key))
@@ -46,7 +48,11 @@ const sells = (key: string) => {
   return (purchase: Purchase) => purchase.key === key && isOwn(purchase) && JSON.stringify(purchase.bought) === wanted
 }
 
+/** Nothing about the member himself, but still what he didn't want to spend. */
+const sparing = ({ coupon, is_point }: Chosen): Chosen => ({ ...coupon && { coupon }, ...is_point !== undefined && { is_point } })
+
 const all = () => listOf<Purchase>(getStorage(PURCHASES))
+  .map(purchase => now() - purchase.since < DAY ? purchase : { ...purchase, underWay: undefined, said: sparing(purchase.said) })
 
 /** What a buying page leaves for the checkout that it opens then. */
 export function handOver(key: string, order: object): void {
@@ -67,12 +73,15 @@ export function usePurchase(key: string) {
 
   function keep(changed: Purchase): void {
     own = changed
-    setStorage(PURCHASES, [...all().filter(({ id }) => id !== changed.id), changed].slice(-MOST))
+    const others = all().filter(({ id }) => id !== changed.id)
+      // With an order, what was left unfinished before is over, too.
+      .map(other => other.past && changed.out_trade_no !== undefined ? { ...other, said: sparing(other.said) } : other)
+    setStorage(PURCHASES, [...others, changed].slice(-MOST))
   }
 
   const memberId = () => store.memberInfo?.member_id
-  const another = (bought: CheckoutFields): Purchase =>
-    ({ id: `${now()}${Math.random()}`, key, bought, said: {}, member_id: memberId(), since: now() })
+  const another = (bought: CheckoutFields, said: Chosen = {}): Purchase =>
+    ({ id: `${now()}${Math.random()}`, key, bought, said, member_id: memberId(), since: now() })
 
   function begin(purchase: Purchase): Purchase {
     keep(purchase)
@@ -94,7 +103,9 @@ export function usePurchase(key: string) {
       const left = latest.findLast(({ past }) => !past)
       const unheard = left ?? latest.findLast(({ underWay, unseen }) => underWay || unseen)
       again = unheard?.past
-      return { ...begin(unheard ?? another(handedOver(key))), again }
+      // Who looks at the goods once more before he buys it finds his choices again. What it is to be like he has just told there.
+      const { form_data: { goods_form, ...form_data } = {}, ...said } = latest.at(-1)?.said ?? {}
+      return { ...begin(unheard ?? another(handedOver(key), { ...said, form_data })), again }
     },
     /** The same goods once more, as if nothing had been ordered yet. */
     renew(): Purchase {
@@ -104,11 +115,14 @@ export function usePurchase(key: string) {
     progress: (): Progress => present() ?? {},
     note({ out_trade_no, underWay, unseen }: Progress): void {
       const known = present()
-      if (known) keep({ ...known, out_trade_no, underWay, unseen, since: now(), member_id: memberId() })
+      const said = out_trade_no === undefined ? known?.said ?? {} : {}
+      if (known) keep({ ...known, said, out_trade_no, underWay, unseen, since: now(), member_id: memberId() })
     },
-    say(said: CheckoutFields): void {
-      const known = present()
-      if (known) keep({ ...known, said: { ...known.said, ...said } })
+    said: (): Chosen => present()?.said ?? {},
+    /** After a logout nothing more is kept. */
+    say(said: Chosen): void {
+      const known = store.token ? present() : undefined
+      if (known && known.out_trade_no === undefined) keep({ ...known, said: { ...known.said, ...said } })
     },
   }
 }

@@ -76,7 +76,10 @@ function slotsOf({ start_time, end_time }: ServiceWindow, interval: number, date
 }
 
 /** Whether a moment such as "2026-3-5 10:27" has passed. */
-export function isOver(moment: string, now: number): boolean {
+export const isOver = (moment: string, now: number) => dateOf(moment).getTime() <= now * 1000
+export const isToday = (moment: string, now: number) => dateOf(moment).toDateString() === new Date(now * 1000).toDateString()
+
+function dateOf(moment: string): Date {
   const [year, month, day, hours, minutes] = moment.split(/[- :]/).map(Number)
-  return new Date(year!, month! - 1, day, hours, minutes).getTime() <= now * 1000
+  return new Date(year!, month! - 1, day, hours, minutes)
 }

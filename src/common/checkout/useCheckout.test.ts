@@ -330,6 +330,30 @@ test('a store that another address brings into reach is taken', async () => {
   expect([checkout.storeInfo?.store_id, JSON.parse(shop.sent(CALCULATE).at(-1)!.delivery!)]).toMatchObject([4, { store_id: 4 }])
 })
 
+test.each([[[]], [[{ store_id: 5 }, { store_id: 6 }]]])('nothing is ordered from a store that doesn\'t deliver any more, with %j in reach', async rest => {
+  const offer = (store_list: object[]) => () => ({
+    order_key: 'k', is_virtual: 0, member_account: {}, modules: [], goods_list: [], delivery: { express_type: [{ name: 'local', title: '同城', store_list }] },
+  })
+  shop.answers[LOAD] = offer([{ store_id: 4 }, ...rest])
+  const { checkout } = await open()
+  shop.answers[LOAD] = offer(rest)
+  await checkout.load()
+  await checkout.create()
+  expect([shop.count(CREATE), checkout.storeInfo, shop.toasts]).toEqual([0, undefined, ['没有可配送的门店,请选择其他配送方式']])
+})
+
+test('an address that he has chosen in another tab is read before anything is sent there', async () => {
+  const { checkout } = await open()
+  globalThis.shellScript!.now = () => Date.now() + 61_000
+  const usual = shop.answers[CALCULATE]!
+  const delivery = { delivery_type: 'express', member_address: { name: '林', mobile: '1', full_address: '杭州', address: '' } }
+  shop.answers[CALCULATE] = fields => ({ ...usual(fields) as object, delivery })
+  await checkout.create()
+  expect([shop.count(CREATE), shop.toasts]).toEqual([0, ['收货信息已更新，请重新提交']])
+  await checkout.create()
+  expect(shop.count(CREATE)).toBe(1)
+})
+
 test('another store\'s courier comes at an hour of his own, not at one of the store before', async () => {
   shop.answers[LOAD] = () => ({
     order_key: 'k', is_virtual: 0, member_account: {}, modules: [], goods_list: [],
@@ -365,6 +389,67 @@ test('who has moved keeps his choices, and who has another address loads anew', 
   show()
   await flushPromises()
   expect([loads, getStorage('addressBack')]).toEqual([before + 1, ''])
+})
+
+test('what the member has chosen himself holds until he orders: after another address, a reload, and another look at the goods', async () => {
+  const { checkout, leave, page } = await open()
+  checkout.selectDeliveryType(checkout.paymentData!.delivery.express_type[1]!)
+  checkout.useCoupon(0)
+  checkout.usePoint()
+  Object.assign(checkout.orderCreateData.member_address!, { gameName: '小满', gameSn: '8', gameRegion: '微信' })
+  checkout.selectTime({ title: '', month: '3月5日', time: '10:00-10:30', start_date: '2099-3-5 10:00', end_date: '2099-3-5 10:30' })
+  await checkout.load()
+  const read = shop.sent(CALCULATE).at(-1)!
+  expect(read).toMatchObject({ coupon: '{"coupon_id":0}', is_point: '0', member_address: expect.stringContaining('小满') })
+  leave()
+  // Another checkout on this phone has been sent by parcel.
+  setStorage('delivery', { delivery_type: 'express' })
+  const reloaded = await open({}, page.query)
+  reloaded.leave()
+  handOver(KEY, { sku_id: 11, num: 2 })
+  const { checkout: again } = await open()
+  for (const sent of shop.sent(CALCULATE).slice(-2)) expect({ ...sent, order_key: '' }).toEqual({ ...read, order_key: '' })
+  expect([reloaded, { checkout: again }].map(({ checkout }) => checkout.deliveryTime)).toEqual(Array(2).fill('3月5日(10:00-10:30)'))
+  await again.create()
+  expect(JSON.stringify(getStorage(PURCHASES))).not.toContain('小满')
+
+  handOver(KEY, { sku_id: 11, num: 2 })
+  await open()
+  expect(shop.sent(CALCULATE).at(-1)).toMatchObject({ coupon: '{"coupon_id":7}', is_point: '1' })
+})
+
+test('the best coupon is taken again once his own can\'t be used any more', async () => {
+  shop.answers[COUPONS] = () => [{ coupon_id: 7 }, { coupon_id: 8 }, { coupon_id: 9 }]
+  const { checkout } = await open()
+  checkout.useCoupon(8)
+  await flushPromises()
+  await checkout.load()
+  expect(checkout.orderCreateData.coupon.coupon_id).toBe(8)
+  shop.answers[COUPONS] = () => [{ coupon_id: 7 }, { coupon_id: 9 }]
+  await checkout.load()
+  expect(checkout.orderCreateData.coupon.coupon_id).toBe(7)
+
+  checkout.useCoupon(9)
+  await flushPromises()
+  const usual = shop.answers[CALCULATE]!
+  shop.answers[CALCULATE] = fields => {
+    const costs = usual(fields) as CalculateData
+    return { ...costs, coupon_id: costs.coupon_id === 9 ? 0 : costs.coupon_id }
+  }
+  checkout.usePoint()
+  await flushPromises()
+  expect(checkout.orderCreateData.coupon.coupon_id).toBe(7)
+})
+
+test.each([
+  [{ coupon: { coupon_id: 0 }, is_point: 0 }, { coupon: '{"coupon_id":0}', is_point: '0' }],
+  [{}, { coupon: '{"coupon_id":7}', is_point: '1' }],
+])('what a member has told about himself is forgotten after a day, but not what he wanted to spend: %j', async (spent, sent) => {
+  setStorage(PURCHASES, [{ ...purchase, said: { ...spent, member_address: { gameName: '小满' } }, since: Date.now() - 25 * 3_600_000 }])
+  const { checkout } = await open({}, { purchase: purchase.id })
+  expect(shop.sent(CALCULATE)).toMatchObject([sent])
+  checkout.saveBuyerMessage('')
+  expect(JSON.stringify(getStorage(PURCHASES))).not.toContain('小满')
 })
 
 test('what a member has written for the shop is nobody else\'s who opens his checkout on the same phone', async () => {

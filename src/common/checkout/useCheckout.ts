@@ -1,5 +1,5 @@
 /** A whole checkout: its cycle, and what a member chooses and fills in on its screen. */
-import { reactive, toRefs } from 'vue'
+import { reactive, toRefs, watch } from 'vue'
 import { hideLoading, showLoading, showModal } from '@/shell/screen/overlays'
 import { periodsOf } from '../account/levels'
 import type { Refused } from '../ask'
@@ -7,7 +7,7 @@ import { recordOf } from '../values/json'
 import { refuseField } from '../values/validate'
 import { showToast } from '../toast'
 import { firstMissing, phoneChecks, submitChecks, type Invoice } from './checks'
-import type { CheckoutKind, Terms } from './checkoutKind'
+import type { CheckoutKind, Chosen, Terms } from './checkoutKind'
 import { useCheckoutCycle } from './useCheckoutCycle'
 import { useDelivery } from './useDelivery'
 import { useOrderForms } from './useOrderForms'
@@ -22,10 +22,19 @@ export function useCheckout(kind: CheckoutKind, openPayment: (out_trade_no: stri
   const { orderCreateData } = cycle
 
   function entered() {
-    return { form_data: forms.filled(), deliveryTime: delivery.deliveryTime.value, address: delivery.address.value ?? undefined }
+    return { form_data: forms.filled(), address: delivery.address.value ?? undefined }
   }
 
+  // What is typed, and the delivery, of which one choice changes another. All other choices go through `choose`.
+  watch(() => JSON.stringify({
+    delivery: orderCreateData.delivery, deliveryTime: orderCreateData.deliveryTime, member_address: orderCreateData.member_address,
+    form_data: forms.filled(),
+  }), told => cycle.say(JSON.parse(told) as Chosen))
+
   function loaded(data: Terms): Terms {
+    // What the shop doesn't offer any more can't be seen, let alone taken off.
+    if (orderCreateData.is_open_card && !data.recommend_member_card?.level_name) orderCreateData.is_open_card = 0
+    if (orderCreateData.is_invoice && data.invoice?.invoice_status !== 1) orderCreateData.is_invoice = 0
     if (data.needsNoBuyer) return data
     const { nickname, mobile } = data.member_account
     if (Number(data.is_virtual)) orderCreateData.member_address ??= { ...kind.byPhone && { name: nickname }, mobile: mobile || '' }
@@ -60,8 +69,13 @@ export function useCheckout(kind: CheckoutKind, openPayment: (out_trade_no: stri
     if (cycle.failed) orderCreateData.is_balance = is_balance
   }
 
-  const change = (choice: Partial<typeof orderCreateData>) => {
+  /** The member finds his own choices again when he has loaded the page anew. */
+  function choose(choice: Partial<typeof orderCreateData>): void {
     Object.assign(orderCreateData, choice)
+    cycle.say(choice)
+  }
+  const change = (choice: Partial<typeof orderCreateData>) => {
+    choose(choice)
     void cycle.calculate()
   }
 
@@ -73,19 +87,16 @@ export function useCheckout(kind: CheckoutKind, openPayment: (out_trade_no: stri
     useCoupon: (coupon_id: number) => change({ coupon: { coupon_id } }),
     usePoint: () => change({ is_point: orderCreateData.is_point ? 0 : 1 }),
     saveInvoice: (invoice: Invoice) => change(invoice),
-    saveBuyerMessage(buyer_message: string) {
-      orderCreateData.buyer_message = buyer_message
-      cycle.say({ buyer_message })
-    },
+    saveBuyerMessage: (buyer_message: string) => choose({ buyer_message }),
     selectMemberCardUnit: (member_card_unit: string) => change({ member_card_unit }),
     /** Loads the terms anew: a member card also changes how the order can be paid. */
     selectMemberCard() {
-      orderCreateData.is_open_card = orderCreateData.is_open_card ? 0 : 1
-      orderCreateData.member_card_unit ??= periodsOf(cycle.paymentData!.recommend_member_card!)[0]?.key
+      const { is_open_card, member_card_unit = periodsOf(cycle.paymentData!.recommend_member_card!)[0]?.key } = orderCreateData
+      choose({ is_open_card: is_open_card ? 0 : 1, member_card_unit })
       void cycle.load()
     },
     saveMemberGoodsCard(sku_id: number, item_id: number) {
-      orderCreateData.member_goods_card = { ...orderCreateData.member_goods_card, [sku_id]: item_id }
+      choose({ member_goods_card: { ...orderCreateData.member_goods_card, [sku_id]: item_id } })
       void cycle.load()
     },
   })

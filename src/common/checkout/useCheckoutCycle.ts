@@ -32,8 +32,8 @@ import { useAmounts } from './useAmounts'
 
 interface Owner {
   /** The fields that the screen keeps itself, such as those of forms. */
-  entered: () => Pick<Chosen, 'form_data' | 'deliveryTime' | 'address'>
-  /** New data has come: what the member has chosen and filled in joins it before anything is drawn. */
+  entered: () => Pick<Chosen, 'form_data' | 'address'>
+  /** New data has come: what the member has chosen and filled in joins it before anything is drawn, as far as it can still be had. */
   loaded: (data: Terms) => Terms
   /** Whether all is there; the member is told what isn't. */
   verify: () => boolean
@@ -47,9 +47,9 @@ interface Owner {
 const FRESH = 5000
 const NOTHING_TO_ORDER = '未获取到创建订单所需数据！'
 
-const defaults = (): OrderCreateData => ({
+const defaults = (): OrderCreateData & Pick<Chosen, 'deliveryTime'> => ({
   is_balance: 0, is_point: 1, is_invoice: 0, invoice_type: 0, invoice_title_type: 1, is_tax_invoice: 0,
-  coupon: { coupon_id: 0 }, delivery: {}, member_goods_card: {}, order_key: '', buyer_message: '',
+  coupon: { coupon_id: 0 }, delivery: {}, deliveryTime: '', member_goods_card: {}, order_key: '', buyer_message: '',
 })
 
 export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
@@ -95,7 +95,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     orderCreateData.order_key = reply.data.order_key
     paymentData.value = owner.loaded(reply.data)
     if (reply.data.costs) takeCosts(reply.data.costs)
-    else await takeBestCoupon()
+    else await takeCoupon()
   }
 
   /** The member's login has ended, or the shop has closed; the checkout goes on once he is back. */
@@ -116,17 +116,22 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     const { goods_list, system_form, delivery } = paymentData.value!
     const express_type = delivery.express_type
       .map(type => ({ ...type, store_list: data.delivery.express_type.find(({ name }) => name === type.name)?.store_list ?? type.store_list }))
-    paymentData.value = { ...data, goods_list, system_form, delivery: { ...data.delivery, express_type } }
+    paymentData.value = owner.loaded({ ...data, goods_list, system_form, delivery: { ...data.delivery, express_type } })
   }
 
-  /** Runs before the first amounts are shown, so that the total doesn't change before the member's eyes. */
-  async function takeBestCoupon(): Promise<void> {
+  /**
+   * The best coupon, unless the member has chosen one himself, or none, and still can. Runs before the first amounts are shown,
+   * so that the total doesn't change before his eyes.
+   */
+  async function takeCoupon(): Promise<void> {
     if (!paymentData.value!.modules.includes('coupon')) return calculate()
     const reply = await askInTurn(() => ask('/api/ordercreate/getcouponlist', plain(handleCreateData())).then(onlyZero))
     if (!reply) return
     if (reply.data) {
       coupon_list.value = reply.data
-      orderCreateData.coupon = { coupon_id: reply.data[0]?.coupon_id ?? 0 }
+      const chosen = purchase.said().coupon?.coupon_id
+      const isThere = chosen === 0 || reply.data.some(({ coupon_id }) => coupon_id === chosen)
+      orderCreateData.coupon = { coupon_id: isThere ? chosen : reply.data[0]?.coupon_id ?? 0 }
     } else if (reply.outcome === 'refused') tellWhy(reply)
     await calculate()
   }
@@ -138,7 +143,13 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     const reply = await askInTurn(() => shop.calculate(handleCreateData(), terms))
     if (!reply) return
     failed.value = !reply.data
-    if (reply.data) return takeCosts(reply.data)
+    if (reply.data) {
+      takeCosts(reply.data)
+      const chosen = purchase.said().coupon?.coupon_id
+      if (!chosen || chosen === orderCreateData.coupon.coupon_id) return
+      purchase.say({ coupon: undefined })
+      return takeCoupon()
+    }
     if (reply.outcome !== 'lost') refusal.value = reply.message
     tellWhy(reply)
   }
@@ -155,15 +166,25 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     for (const { sku_id, member_card_list } of data.goods_list) if (cards[sku_id] && !member_card_list?.[cards[sku_id]]) delete cards[sku_id]
   }
 
-  /** A discount may end while the member fills in the form. Promises whether the amounts are still those that he has read. */
+  /**
+   * A discount may end while the member fills in the form, a store may close, and he may choose another address in another tab.
+   * Promises whether amounts and destination are still those that he has read.
+   */
   async function isStillSo(): Promise<boolean> {
     if (now() - priced < FRESH) return true
     const price = () => [toCents(calculateData.value!.pay_money), kind.takes?.(paymentData.value!)].join()
-    const read = price()
+    const destination = () => {
+      const { name, mobile, full_address, address } = calculateData.value!.delivery?.member_address ?? {}
+      return [orderCreateData.delivery.store_id, orderCreateData.deliveryTime, name, mobile, full_address, address].join()
+    }
+    const read = { price: price(), destination: destination() }
     await (kind.takes ? load(true) : calculate())
     if (!current.value) return false
-    if (price() === read) return true
-    showToast({ title: '订单金额已更新，请重新提交' })
+    const isMoved = destination() !== read.destination
+    if (price() === read.price && !isMoved) return true
+    showToast({ title: price() === read.price ? '收货信息已更新，请重新提交' : '订单金额已更新，请重新提交' })
+    // Other stores may serve another address.
+    if (isMoved) await load(true)
     return false
   }
 
@@ -275,7 +296,8 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     removeStorage(addressBack)
     const { out_trade_no, underWay, bought, said, again } = purchase.take()
     if (orders && !Object.keys(bought).length) return findPurchase()
-    Object.assign(orderCreateData, bought, said, placeOf())
+    // Who has chosen the same goods once more makes his other choices anew.
+    Object.assign(orderCreateData, bought, !again && said, placeOf())
     outTradeNo.value = out_trade_no
     if (out_trade_no !== undefined) await (again && await isOver(out_trade_no) ? beginAnew() : followOrder(out_trade_no))
     else if (underWay) {
@@ -343,7 +365,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     /** The amounts are those of the present choices. */
     current,
     promotionInfo: computed(() => paymentData.value && promotion?.(paymentData.value)),
-    start, load, calculate, create, confirm, say: purchase.say,
+    start, load, calculate, create, confirm, say: purchase.say, said: purchase.said,
     /** Called after another choice of delivery. Where `payment` is a function, only the calculation depends on that choice. */
     renew: () => typeof api.payment === 'string' ? load() : calculate(),
     payFail() {

@@ -1,5 +1,5 @@
 /** How an order gets to its buyer: by parcel, by a store's courier, or fetched by himself. */
-import { computed, ref, watch } from 'vue'
+import { computed, watch } from 'vue'
 import { getStorage, setStorage } from '@/shell/phone/storage'
 import { store } from '@/store/state'
 import type { Delivery, DeliveryOffer, PaymentData } from '@/types/checkout'
@@ -9,7 +9,7 @@ import { getLocation } from '../phone/phone'
 import { serverTime } from '../serverClock'
 import { toCents } from '../values/cents'
 import { choosesTime } from './checks'
-import { bookableDays, isOver, type BookableDay, type TimeSlot } from './timeSlots'
+import { bookableDays, isOver, isToday, type BookableDay, type TimeSlot } from './timeSlots'
 import type { CheckoutKind } from './checkoutKind'
 import type { CheckoutCycle } from './useCheckoutCycle'
 
@@ -18,7 +18,10 @@ export type ChosenTime = Pick<BookableDay, 'title' | 'month'> & Pick<TimeSlot, '
 export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asksTime, saysToday, pricesTime }: CheckoutKind) {
   const delivery = computed(() => checkout.orderCreateData.delivery as Partial<Delivery>)
   /** The chosen time in words. */
-  const deliveryTime = ref('')
+  const deliveryTime = computed({
+    get: () => checkout.orderCreateData.deliveryTime ?? '',
+    set: time => (checkout.orderCreateData.deliveryTime = time),
+  })
 
   /** The calculated delivery, as long as it is of the chosen type. */
   const known = computed(() => {
@@ -34,17 +37,19 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
   function choosePreferred({ delivery: { express_type }, member_account }: PaymentData): void {
     const last = delivery.value.delivery_type ?? (getStorage<Delivery>('delivery') || undefined)?.delivery_type
     const type = express_type.find(({ name }) => name === last) ?? express_type[0]
-    if (!type) return
+    if (!type) return void (checkout.orderCreateData.delivery = {})
     choose(type, member_account)
+    dropPastTime()
     const { store_list = [] } = type
     const { store_id } = delivery.value
-    if (!store_list.length || store_list.some(store => store.store_id === store_id)) return
+    if (type.name === 'express' || store_list.some(store => store.store_id === store_id)) return
     // Another address brings other stores into reach. The first one is taken, unless the courier of the chosen store no longer
-    // comes and there are several others: then the member chooses.
-    if (!store_id || type.name === 'store' || store_list.length === 1) takeStore(store_list[0]!)
+    // comes and there are several others: then there is none until the member chooses.
+    const mustChoose = store_id !== undefined && type.name === 'local' && store_list.length > 1
+    takeStore(mustChoose ? 0 : store_list[0]?.store_id)
   }
 
-  function takeStore({ store_id }: StoreRecord): void {
+  function takeStore(store_id?: number): void {
     deliveryTime.value = ''
     const { delivery_type, delivery_type_name } = delivery.value as Delivery
     checkout.orderCreateData.delivery = { delivery_type, delivery_type_name, store_id }
@@ -52,11 +57,13 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
   }
 
   function choose({ name, title, store_list = [] }: DeliveryOffer, { nickname, mobile }: PaymentData['member_account']): void {
-    if (name === delivery.value.delivery_type) return
-    deliveryTime.value = ''
-    asks = asksTime === 'always'
-    const { orderCreateData } = checkout
-    orderCreateData.delivery = { delivery_type: name, delivery_type_name: title, ...store_list[0] && { store_id: store_list[0].store_id } }
+    const { orderCreateData, paymentData } = checkout
+    if (name !== delivery.value.delivery_type) {
+      deliveryTime.value = ''
+      asks = asksTime === 'always'
+      orderCreateData.delivery = { delivery_type: name, delivery_type_name: title, ...store_list[0] && { store_id: store_list[0].store_id } }
+    // A page that was loaded anew begins with the type that was chosen before.
+    } else if (paymentData) return
     setStorage('delivery', orderCreateData.delivery)
     if (name === 'express') return
     orderCreateData.member_address ??= { name: nickname, mobile }
@@ -71,7 +78,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
 
   function selectPickupPoint(store: StoreRecord): void {
     if (store.store_id === delivery.value.store_id) return
-    takeStore(store)
+    takeStore(store.store_id)
     asks = asksTime !== undefined && (asksTime !== 'fetchedElsewhere' || delivery.value.delivery_type === 'store')
     void checkout.renew()
   }
@@ -96,7 +103,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
     return calculateData && delivery.value.delivery_type === 'local' && choosesTime(calculateData) ? calculateData.delivery?.local?.info : undefined
   })
   /** Whether the member has to choose the time himself. */
-  let asks = false
+  let asks = asksTime === 'always'
   /** The hours of another store's courier come with the next amounts. */
   const awaitsHours = computed(() => delivery.value.delivery_type === 'local' && !checkout.current && !deliveryTime.value)
   /** Takes the first free time, unless the member has chosen one or has to. */
@@ -112,6 +119,8 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
    */
   function dropPastTime(): void {
     const chosen = delivery.value.buyer_ask_delivery_time
+    // He may have chosen it before midnight.
+    if (chosen && isToday(chosen.start_date, serverTime())) deliveryTime.value = deliveryTime.value.replace('明天', '今天')
     if (!chosen || !isOver(chosen.end_date, serverTime())) return
     deliveryTime.value = ''
     delivery.value.buyer_ask_delivery_time = undefined

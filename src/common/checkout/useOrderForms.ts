@@ -1,6 +1,7 @@
 /** What the shop wants to know about an order and about single goods. What a buyer has told once stays when the checkout loads anew. */
+import { shallowReactive } from 'vue'
 import { getStorage } from '@/shell/phone/storage'
-import type { FilledForms } from '@/types/checkout'
+import type { CustomForm, FilledForms } from '@/types/checkout'
 import type { FormField } from '@/types/form'
 import type { Terms } from './checkoutKind'
 import type { CheckoutCycle } from './useCheckoutCycle'
@@ -12,22 +13,28 @@ interface FormOnScreen {
 
 type Entry = Pick<FormField, 'id' | 'val'>
 
+const fill = (form: CustomForm, entries: Entry[] = []): CustomForm =>
+  ({ ...form, json_data: form.json_data.map(field => ({ ...field, val: entries.find(({ id }) => id === field.id)?.val ?? field.val })) })
+
 export function useOrderForms(checkout: CheckoutCycle) {
-  const onScreen: { order?: FormOnScreen | null, goods: Map<number, FormOnScreen>, invoice?: { verify: () => boolean } } = { goods: new Map() }
+  const onScreen = shallowReactive<{ order?: FormOnScreen | null, goods: Map<number, FormOnScreen>, invoice?: { verify: () => boolean } }>({
+    goods: shallowReactive(new Map()),
+  })
   /** What the buyer has filled in, by SKU. */
   const entered = new Map<number, Entry[]>()
+  /** What he had filled in before he loaded the page anew. */
+  let before: FilledForms | undefined
 
   /** A form begins with what was told on the goods' page or at an earlier order. */
   function withEntries(data: Terms): Terms {
+    const { form_data, goods_form = {} } = before ??= checkout.said().form_data ?? {}
     const picked = getStorage<{ goods_id: number, form_data: Entry[] }>('goodFormData') || undefined
+    const entriesOf = ({ sku_id, goods_id, form_data }: Terms['goods_list'][number]): Entry[] | undefined =>
+      entered.get(sku_id) ?? goods_form[sku_id]?.form_data ?? form_data ?? (Number(picked?.goods_id) === goods_id ? picked!.form_data : undefined)
     return {
       ...data,
-      goods_list: data.goods_list.map(line => {
-        if (!line.goods_form) return line
-        const entries = entered.get(line.sku_id) ?? line.form_data ?? (Number(picked?.goods_id) === line.goods_id ? picked!.form_data : [])
-        const json_data = line.goods_form.json_data.map(field => ({ ...field, val: entries.find(({ id }) => id === field.id)?.val ?? field.val }))
-        return { ...line, goods_form: { ...line.goods_form, json_data } }
-      }),
+      system_form: data.system_form && fill(data.system_form, form_data),
+      goods_list: data.goods_list.map(line => line.goods_form ? { ...line, goods_form: fill(line.goods_form, entriesOf(line)) } : line),
     }
   }
 
@@ -42,9 +49,10 @@ export function useOrderForms(checkout: CheckoutCycle) {
       const form = onScreen.goods.get(sku_id)
       return goods_form && form ? [[sku_id, { form_id: goods_form.id, form_data: form.formData }] as const] : []
     })
-    if (!system_form && !goods.length) return undefined
+    const { order } = onScreen
+    if (!order && !goods.length) return undefined
     return {
-      ...system_form && { form_id: system_form.id, form_data: onScreen.order?.formData },
+      ...system_form && order && { form_id: system_form.id, form_data: order.formData },
       ...goods.length && { goods_form: Object.fromEntries(goods) },
     }
   }

@@ -59,6 +59,7 @@ export function clearLoginState(): void {
 export function logout(): void {
   clearLoginState()
   removeStorage('purchases')
+  removeStorage('goodFormData')
   init().catch(() => {})
 }
 
