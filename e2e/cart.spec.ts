@@ -28,12 +28,16 @@ test('a member takes a coupon, fills his cart from lists and search, and pays wh
   // Leaves out the lamp, and the goods that were in the cart before.
   for (const line of await user.getByRole('checkbox', { name: /夜航|坚果|台灯/ }).all()) await line.tap()
   await expect(user.getByRole('button', { name: /结算\(2\)/ })).toBeVisible()
+  const number = user.getByRole('article').filter({ hasText: '双肩包' }).getByRole('textbox', { name: '数量' })
+  await number.fill('2')
+  await number.press('Enter')
+  await expect(user.getByRole('button', { name: /结算\(3\)/ })).toBeVisible()
   await expect(user.getByText('计算中')).toHaveCount(0)
   const total = user.getByText(/合计：/)
   await expect(user.getByRole('button', { name: '优惠明细' })).toBeVisible()
   const due = (await total.textContent())!.match(/¥([\d.]+)/)![1]!
-  await user.getByRole('button', { name: /结算\(2\)/ }).tap()
-  await expect(user.getByText(`合计：¥${due}`)).toBeVisible()
+  await user.getByRole('button', { name: /结算\(3\)/ }).tap()
+  await expect(user.getByText(`共3件合计：¥${due}`)).toBeVisible()
   await user.getByRole('button', { name: '提交订单' }).tap()
   await expect(user.getByText(`支付金额${due}元`)).toBeVisible()
   await user.getByRole('switch', { name: '余额抵扣' }).tap()

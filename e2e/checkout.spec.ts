@@ -23,6 +23,12 @@ test('a member buys a goods from the home page, partly from his balance, and get
   await user.getByRole('button', { name: '确定' }).tap()
   await user.getByRole('switch', { name: '使用积分' }).tap()
   await expect(user.getByText('合计：¥87.00')).toBeVisible()
+  // Neither is spent because he looks at his addresses, or loads the page anew.
+  await user.getByRole('button', { name: /林小满/ }).tap()
+  await user.getByRole('link', { name: /西湖区/ }).tap()
+  await expect(user.getByText('合计：¥87.00')).toBeVisible()
+  await user.reload()
+  await expect(user.getByText('合计：¥87.00')).toBeVisible()
 
   await user.getByRole('button', { name: '提交订单' }).tap()
   await user.getByRole('switch', { name: '余额抵扣' }).tap()

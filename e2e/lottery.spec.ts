@@ -27,6 +27,21 @@ test('a member short of money recharges, finds his choice as it was, draws five 
   await expect(button('请选择档位')).toBeVisible()
 })
 
+test('who buys draws in two tabs plays in each what he has paid for there', async ({ user, shop }) => {
+  const tabs = [user, await user.context().newPage()]
+  for (const tab of tabs) {
+    await tab.goto(lottery)
+    await tab.getByRole('button', { name: '单次抽奖' }).tap()
+  }
+  await shop.control('delay', { path: '/lotteryzone/api/lottery/draw', seconds: 2 })
+  for (const tab of tabs) await tab.getByRole('button', { name: /立即支付/ }).tap()
+  for (const tab of tabs.reverse()) {
+    await tab.bringToFront()
+    await tab.getByRole('button', { name: '立即抽奖' }).tap()
+    await expect(tab.getByText(/恭喜你获得|很遗憾/)).toBeVisible({ timeout: 10_000 })
+  }
+})
+
 test('what was won twice is exchanged at once, and one of the escorts who hear of it brings it and is paid', async ({ user, escort, phoneOf, shop }) => {
   const escort2 = await phoneOf('escort2')
   for (const phone of [escort, escort2]) await phone.goto('/pages_proxyPlaying/orderGrabbing/orderGrabbing')
