@@ -15,6 +15,10 @@ shop.forMember('/api/member/memberAuth', (form, member) => {
   if (!name) refuse('请输入真实姓名')
   if (!/^[1-9]\d{16}[\dX]$/.test(number)) refuse('身份证号码格式不正确')
   if (photos.includes('')) refuse('请上传身份证照片')
+  if (member.is_auth) {
+    const known = files.identities.get(member.member_id)
+    return known?.name === name && known.number === number ? undefined : refuse('您已完成实名认证，不能更换身份信息')
+  }
   files.identities.set(member.member_id, { name, number, photos })
   member.is_auth = 1
 })

@@ -27,14 +27,18 @@ test('a refused one tells why and can be made anew, one under review can be with
   expect((await cancel('info', token)).data).toBeNull()
 })
 
-test('who he really was is forgotten with his account, and the photos of his card are gone', async () => {
+test('who he really is doesn\'t change once it is known, and is forgotten with his account, like the photos of his card', async () => {
   const token = await shop.logIn('escort')
+  await shop.dev('escort/gates', { real_name: 'missing' })
   const images = `data:image/png;base64,${Buffer.from('\x89PNG card', 'latin1').toString('base64')}`
   const { data: { pic_path } } = await shop.post<{ pic_path: string }>('/api/upload/headimgBase64', { images })
   const identity = { auth_card_name: '沈知意', auth_card_no: '11010119900307001X', auth_card_front: pic_path }
   const photoType = async () => (await fetch(`${shop.address}/${pic_path}`)).headers.get('content-type')
   expect(await shop.post('/api/member/memberAuth', { token, ...identity })).toMatchObject({ code: -1, message: '请上传身份证照片' })
   expect(await shop.post('/api/member/memberAuth', { token, ...identity, auth_card_back: pic_path })).toMatchObject({ code: 0 })
+  const again = { token, ...identity, auth_card_front: 'upload/other.png', auth_card_back: 'upload/other.png' }
+  expect(await shop.post('/api/member/memberAuth', again)).toMatchObject({ code: 0 })
+  expect(await shop.post('/api/member/memberAuth', { ...again, auth_card_name: '林阿柚' })).toMatchObject({ code: -1 })
   expect(await photoType()).toBe('image/png')
   await cancel('apply', token)
   await shop.dev('membercancel/decide', { account: 'escort', decision: 'approve' })

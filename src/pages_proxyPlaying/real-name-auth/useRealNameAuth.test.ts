@@ -24,6 +24,7 @@ beforeEach(() => {
   vi.mocked(leaveFor).mockClear()
   shop = scriptShop()
   shop.answers['/api/member/memberAuth'] = () => null
+  recordSays(0)
   logIn(7)
 })
 afterEach(() => {
@@ -52,14 +53,27 @@ test('who shows his own face is known to the shop, and leaves for his page', asy
 
 test('who goes back before the shop has answered is known as proven all the same', async () => {
   const { used: auth, hide } = fillIn()
-  recordSays(1)
   const waiting = shop.hold('/api/member/memberAuth')
   void auth.startFacialAuth()
   await vi.advanceTimersByTimeAsync(100)
+  recordSays(1)
   hide()
   waiting[0]!(null)
   await vi.advanceTimersByTimeAsync(2000)
   expect([store.memberInfo?.is_auth, vi.mocked(leaveFor).mock.calls.length]).toEqual([1, 0])
+})
+
+test('who is verified already, here or in another tab, is never asked who he is', async () => {
+  const verify = vi.fn(async () => {})
+  const { used: auth, leave } = fillIn({ verify })
+  await vi.advanceTimersByTimeAsync(0)
+  recordSays(1)
+  void auth.startFacialAuth()
+  await vi.advanceTimersByTimeAsync(1500)
+  leave()
+  fillIn({ verify })
+  await vi.advanceTimersByTimeAsync(1500)
+  expect([vi.mocked(leaveFor).mock.calls.length, verify.mock.calls.length, shop.count('/api/member/memberAuth')]).toEqual([2, 0, 0])
 })
 
 test.each<[string, Partial<FaceCheck>, string]>([
@@ -99,16 +113,20 @@ test('his face is not asked for on another page', async () => {
 test('when the answer is lost, his record tells whether he has to show his face again', async () => {
   const verify = vi.fn(async () => {})
   const { used: auth } = fillIn({ verify })
-  shop.answers['/api/member/memberAuth'] = () => interrupt()
+  shop.answers['/api/member/memberAuth'] = () => {
+    delete shop.answers['/api/member/info']
+    interrupt()
+  }
   await auth.startFacialAuth()
   recordSays(0)
+  shop.answers['/api/member/memberAuth'] = () => interrupt()
   await auth.startFacialAuth()
-  expect([shop.toasts, verify.mock.calls.length]).toEqual([['网络异常，暂时无法确认认证结果，请稍后再试', '网络异常，认证没能提交，请重试'], 2])
+  expect([shop.toasts, verify.mock.calls.length]).toEqual([['网络异常，暂时无法确认认证状态，请稍后再试', '网络异常，认证没能提交，请重试'], 2])
 
   shop.answers['/api/member/info'] = () => refuse()
   await auth.startFacialAuth()
   recordSays(1)
   void auth.startFacialAuth()
   await vi.advanceTimersByTimeAsync(1500)
-  expect([shop.toasts.at(-1), verify.mock.calls.length, vi.mocked(leaveFor).mock.calls.length]).toEqual(['实名认证成功！', 3, 1])
+  expect([shop.toasts.at(-1), verify.mock.calls.length, vi.mocked(leaveFor).mock.calls.length]).toEqual(['实名认证成功！', 2, 1])
 })

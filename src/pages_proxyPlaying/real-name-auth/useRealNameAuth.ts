@@ -9,7 +9,7 @@ import { ask, tellWhy } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { hideLoading, showLoading } from '@/shell/screen/overlays'
-import { usePage } from '@/shell/page'
+import { onShow, usePage } from '@/shell/page'
 import { store } from '@/store/state'
 import { isIdCard } from './idCard'
 import { proveFace } from './proveFace'
@@ -25,16 +25,11 @@ export function useRealNameAuth() {
   const { busy, once } = useBusy()
   const jump = useDelayedJump()
   useLoginOffer()
-  /** The last submission's answer got lost, and the member's record couldn't be fetched to see how it ended. */
-  let unsettled = false
 
   const startFacialAuth = () => once(async () => {
     if (!store.token) return openLogin()
-    if (unsettled) {
-      if (!await settle()) return
-    } else await getMemberInfo(true)
-    // His login may have ended, which he hears before he shows his face for nothing.
-    if (!store.token) return
+    // He may be verified by now: in another tab, or by a submission whose answer got lost.
+    if (!await settle()) return
     const { passed, complaint } = await proveFace({ realName: form.realName, idCard: form.idCard }, () => page.shown)
     if (passed) await submitAuth()
     else if (complaint && page.shown) showToast({ title: complaint })
@@ -58,9 +53,10 @@ export function useRealNameAuth() {
   /** Asks the shop whether the member is verified by now. Promises true when he has to go through the face check again. */
   async function settle(complaint?: string): Promise<boolean> {
     const member = await getMemberInfo(true)
-    unsettled = !member
-    if (!member) showToast({ title: '网络异常，暂时无法确认认证结果，请稍后再试' })
-    else if (isGiven(member.is_auth)) await succeed()
+    if (!member) {
+      // Whose login has ended is offered a new one instead.
+      if (store.token) showToast({ title: '网络异常，暂时无法确认认证状态，请稍后再试' })
+    } else if (isGiven(member.is_auth)) await succeed()
     else {
       if (complaint) showToast({ title: complaint })
       return true
@@ -72,6 +68,13 @@ export function useRealNameAuth() {
     showToast({ title: '实名认证成功！', icon: 'success' })
     return jump(() => leaveFor('/pages_proxyPlaying/proxyPlaying/proxyPlaying'), 1500)
   }
+
+  // Who is verified has nothing to fill in here. Another name would take the place of his own.
+  onShow(async () => {
+    if (!store.token || busy.value) return
+    const member = await getMemberInfo(true)
+    if (isGiven(member?.is_auth) && page.shown && !busy.value) void once(succeed)
+  })
 
   return reactive({ form, sending, isFormComplete, busy, startFacialAuth })
 }
