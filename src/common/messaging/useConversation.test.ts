@@ -71,6 +71,14 @@ test('what arrives in sight is read at once, and what arrives under another page
   expect([unread, getUnreadCount(), shown()]).toEqual([0, 0, ['在吗', '我先去吃饭']])
 })
 
+test('what he has written on another phone comes with the answer to it', async () => {
+  const { shown } = await enter()
+  write('八点开始可以吗？', me)
+  push('好的')
+  await settle()
+  expect(shown()).toEqual(['八点开始可以吗？', '好的'])
+})
+
 test('older pages come without holes or repeats while new messages push them on', async () => {
   for (let i = 0; i < 50; i++) write(`${i}`)
   const { chat, shown } = await enter()

@@ -103,7 +103,11 @@ export function useConversation(to_member_id: number) {
     // On a phone that is new to the member, the first poll brings all messages that he ever got. Those are left to the history,
     // which puts them in their place.
     if (!state.page) void (state.loading ? refresh() : reopen())
-    else if (message.message_id > complete) thread.take([message])
+    else if (message.message_id > complete) {
+      thread.take([message])
+      // What the member has written on another phone arrives only there, and this may be the answer to it.
+      void refresh()
+    }
     // A message that arrives while the member doesn't see the page is marked as read when he is back.
     if (!inSight.value) return
     decreaseUnread(1)
