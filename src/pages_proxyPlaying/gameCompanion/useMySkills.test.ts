@@ -54,6 +54,14 @@ test('an answer that got lost is no failure when the shop has done it', async ()
   expect([shop.toasts, last().status]).toEqual([['操作成功！', '网络异常，操作失败', '技能审核中'], 'offline'])
 })
 
+test('what he changes is the skill as it is now, not as his list has it', async () => {
+  const { skills, last } = await open()
+  kept.at(-1)!.base_price = 88
+  expect([last().base_price, (await skills.present(last()))?.base_price]).toEqual([undefined, '88.00'])
+  kept.pop()
+  expect([await skills.present(last()), shop.toasts]).toEqual([undefined, ['技能不存在或已删除']])
+})
+
 test('a card tells what has become of its skill also when the list came anew while he was asked', async () => {
   const { skills, last } = await open()
   const asked = last()

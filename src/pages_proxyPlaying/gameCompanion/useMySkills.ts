@@ -50,7 +50,19 @@ export function useMySkills(gone: (skill: EscortSkill) => void) {
     void refresh()
   })
 
-  return reactive({ ...toRefs(list), busy, change, refresh })
+  /** Promises the skill as it is now, to be changed: the escort may have changed it on another phone since the list came. */
+  const present = ({ goods_id }: EscortSkill) => once(async () => {
+    try {
+      const skill = await findSkill(other => other.goods_id === goods_id)
+      if (skill) return skill
+      showToast({ title: '技能不存在或已删除' })
+      void refresh()
+    } catch {
+      showToast({ title: '网络异常，操作失败' })
+    }
+  })
+
+  return reactive({ ...toRefs(list), busy, change, present, refresh })
 }
 
 export type MySkills = ReturnType<typeof useMySkills>
