@@ -8,7 +8,7 @@ export interface EscortOrder {
   /** `orderStatus`: a paid one waits for an escort. */
   order_status: number
   status: 'pending_pay' | 'pending_accept' | 'processing' | 'completed' | 'cancelled'
-  /** The label of `status`. */
+  /** The label of `status`, or that the buyer wants his money back. */
   statusText: string
   /** The escort whose skill was ordered, who alone may take it; 0 for an order open to all. */
   goods_dailian_id: number

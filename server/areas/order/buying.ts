@@ -78,7 +78,7 @@ shop.forMember('/api/order/takedelivery', (form, member) => {
 
 shop.forMember('/api/order/membervirtualtakedelivery', (form, member) => {
   const order = ownOrder(form, member)
-  if (order.companion) completeOrder(order)
+  if (order.companion) completeOrder(order, member)
   else refuse('该订单无需确认')
 })
 

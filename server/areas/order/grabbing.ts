@@ -37,5 +37,5 @@ shop.forEscort('/api/order/receive', (form, escort) => takeOrder(form.pick('orde
 shop.forEscort('/api/order/completeReceive', (form, escort) => {
   const order = form.pick('order_id', companionOrders())
   if (order.companion.dailian_id !== escort.member_id) refuse('只有接单的陪玩师可以完成订单')
-  completeOrder(order)
+  completeOrder(order, escort)
 })

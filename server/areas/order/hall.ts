@@ -40,7 +40,7 @@ export function listed(order: CompanionOrder): EscortOrder {
   const money = moneyText(fee)
   const create_time = order.times[orderStatus.unpaid]!
   return {
-    order_id, order_no: orderNumber(order), order_status, ...stages[order_status]!, goods_dailian_id,
+    order_id, order_no: orderNumber(order), order_status, ...stages[order_status]!, ...isBeingRefunded(order) && { statusText: '退款中' }, goods_dailian_id,
     nickname: accountWith(order.member_id).nickname,
     goods_name: prize && line.num > 1 ? `${goods_name} ×${line.num}` : goods_name, sku_name, sku_image, sku_spec_format: '',
     ...prize && { service_order_type: '兑换奖品' }, server: goods_name === category_name ? '' : category_name,

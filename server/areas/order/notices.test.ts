@@ -1,9 +1,9 @@
 import { once } from 'node:events'
 import { expect, it } from 'vitest'
 import { WebSocket } from 'ws'
-import type { EscortNewOrder } from '@/types/escortOrder'
+import type { EscortNewOrder, EscortOrder } from '@/types/escortOrder'
 import type { RewardRecord } from '@/types/reward'
-import type { SystemNoticeSummary } from '@/types/systemNotice'
+import type { SystemNoticeItem, SystemNoticeSummary } from '@/types/systemNotice'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
@@ -87,6 +87,35 @@ it('an escort can read who has ordered him, and who wants the money back', async
   expect((await summary()).unread_count).toBe(before + 1)
   await shop.post('/api/systemnotice/markRead', { token: escort, notice_id: 0 })
   expect((await summary()).unread_count).toBe(0)
+})
+
+it('whoever has taken an order from the hall hears what its buyer does with it, and why money leaves his account', async () => {
+  const [escort, user] = [await shop.logIn('escort'), await shop.logIn('user')]
+  const order_id = await place({ service: '排位上分', price: 45, hours: 2 })
+  await shop.post('/api/order/receive', { token: escort, order_id })
+  const frames = await listen(1002)
+  const order_goods_id = `${order_id}01`
+  const wish = () => shop.post('/api/orderrefund/refund', { token: user, order_goods_ids: order_goods_id, refund_type: 1, refund_reason: '人不在' })
+  const labels = async () => (await shop.post<{ list: EscortOrder[] }>('/api/order/receiveLists', { token: escort, order_status: 'all' })).data.list[0]!.statusText
+
+  await wish()
+  expect(await labels()).toBe('退款中')
+  await shop.post('/api/orderrefund/cancel', { token: user, order_goods_id })
+  expect(await labels()).toBe('进行中')
+  await wish()
+  await shop.dev('refund/decide', { order_goods_id, decision: 'refuse' })
+  for (let times = 0; times < 2; times++) await shop.post('/api/order/membervirtualtakedelivery', { token: user, order_id })
+  await wish()
+  await shop.dev('refund/decide', { order_goods_id, decision: 'agree' })
+
+  const heard: [from: number, words: string, title?: string][] = [
+    [1001, '人不在', '买家申请退款'], [1001, '已撤销', '买家撤销退款'], [1001, '人不在', '买家申请退款'], [0, '未通过', '退款申请未通过'],
+    [1001, '确认完成'], [1001, '人不在', '买家申请退款'], [0, '¥90.00', '订单已退款'],
+  ]
+  await expect.poll(() => frames).toEqual(heard.map(([from_member_id, words]) =>
+    ({ type: 'chat_message', message: expect.objectContaining({ from_member_id, content: expect.stringContaining(words) }) })))
+  const { data: { list } } = await shop.post<{ list: SystemNoticeItem[] }>('/api/systemnotice/lists', { token: escort, page_size: 6 })
+  expect(list.map(({ title }) => title).reverse()).toEqual(heard.flatMap(([,, title]) => title ?? []))
 })
 
 it('a message is pushed, polled and counted until it is read', async () => {

@@ -1,5 +1,6 @@
-/** How escorts learn of companion orders that they could take. */
+/** How escorts learn of companion orders that they could take, and of what becomes of their own. */
 import { allOrders } from './book'
+import { sendMessage } from '../chat/messages'
 import { newId } from '../../desk/clock'
 import { isFor, openOrdersFor } from './hall'
 import { accountWith, allMembers, type Account } from '../member/members'
@@ -11,21 +12,28 @@ import { writeNotice } from '../systemnotice/notices'
 
 /** The order has just been paid for: whoever could take it is told. */
 export function announce(order: CompanionOrder) {
-  writeToEscort(order, 'remind', '您有新的指定单', buyer => `${buyer} 下单了${serviceOf(order)}，请及时处理。`)
+  const { goods_dailian_id } = order.companion
+  if (goods_dailian_id) {
+    writeNotice(goods_dailian_id, { notice_type: 'designated_order_remind', title: '您有新的指定单', content: `${buyerOf(order)} 下单了${serviceOf(order)}，请及时处理。` })
+  }
   order.companion.notice = newId()
   for (const member of allMembers()) {
     if (member.member_type === 1 && isFor(order, member)) push(member.member_id, { type: 'escort_new_order', order: noticeOf(order) })
   }
 }
 
-export const announceRefund = (order: Order, reason: string) =>
-  writeToEscort(order, 'refund', '买家申请退款', buyer => `${buyer} 申请退款：${serviceOf(order)}，原因：${reason}`)
-
-/** Writes to the escort whom the buyer has chosen. An order for whoever comes first has none. */
-function writeToEscort({ member_id, companion }: Order, event: 'remind' | 'refund', title: string, text: (buyer: string) => string) {
-  if (!companion?.goods_dailian_id) return
-  writeNotice(companion.goods_dailian_id, { notice_type: `designated_order_${event}`, title, content: text(accountWith(member_id).nickname) })
+/**
+ * Tells the escort who has taken an order, or was chosen for it, what becomes of its refund. The notice stays; the message, from
+ * the buyer or from the shop's customer service, is also heard by the pages that he has open.
+ */
+export function tellOfRefund(order: Order, title: string, text: string, from = 0) {
+  const escort = order.companion?.dailian_id || order.companion?.goods_dailian_id
+  if (!escort) return
+  writeNotice(escort, { notice_type: 'designated_order_refund', title, content: `${buyerOf(order)} 的${serviceOf(order)}：${text}` })
+  sendMessage(from, escort, `${serviceOf(order)}：${text}`)
 }
+
+const buyerOf = ({ member_id }: Order) => accountWith(member_id).nickname
 
 const serviceOf = ({ lines }: Order) => `「${lines[0]!.goods_name}」${hoursOf(lines[0]!)} 小时`
 

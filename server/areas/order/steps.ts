@@ -12,9 +12,10 @@ import { accountNamed, accountWith, type Account } from '../member/members'
 import { addCard } from '../memberlevel/gifts'
 import { rewardPayment, tellRewardWith } from '../memberconsume/rewards'
 import { handOver } from './deliver'
-import { announce } from './notices'
+import { announce, tellOfRefund } from './notices'
 import { changeAccount } from '../memberaccount/ledger'
 import { billKind, changeBill, settle, settleWith, type Bill } from '../pay/bills'
+import { moneyText } from '../../desk/money'
 import { promotionOf } from './promotions'
 import { isBeingRefunded, isPrize, newCompanionOrder, type CompanionOrder, type Order } from './record'
 import { refuse } from '../../desk/refusal'
@@ -69,12 +70,15 @@ export function takeOrder(order: CompanionOrder, escort: Account) {
 }
 
 /** The escort completes an order, or the buyer confirms it. Whoever comes second changes nothing. */
-export function completeOrder(order: Order) {
+export function completeOrder(order: Order, by: Account) {
   if (order.order_status === orderStatus.completed) return
   mustNotBeRefunded(order)
   advance(order, orderStatus.completed)
   payEscort(order)
-  sendMessage(order.companion!.dailian_id, order.member_id, `「${order.lines[0]!.goods_name}」已完成，谢谢老板，下次再约～`)
+  const { member_id, companion, lines } = order
+  const service = `「${lines[0]!.goods_name}」`
+  if (by.member_id === member_id) sendMessage(member_id, companion!.dailian_id, `${service}我已确认完成，辛苦啦～`)
+  sendMessage(companion!.dailian_id, member_id, `${service}已完成，谢谢老板，下次再约～`)
 }
 
 function payEscort(order: Order, takenBack = false) {
@@ -87,8 +91,10 @@ function payEscort(order: Order, takenBack = false) {
 
 /** Closes an order that was refunded whole. What its escort got for it is taken back, even if he has spent it. */
 export function closeRefunded(order: Order) {
-  if (order.companion && order.order_status === orderStatus.completed) payEscort(order, true)
+  const isPaid = order.companion && order.order_status === orderStatus.completed
+  if (isPaid) payEscort(order, true)
   advance(order, orderStatus.closed)
+  tellOfRefund(order, '订单已退款', isPaid ? `已退款，报酬 ¥${moneyText(order.companion!.fee)} 已从可提现余额扣回` : '已退款，订单已关闭，无需再服务')
 }
 
 const mustNotBeRefunded = (order: Order) => isBeingRefunded(order) && refuse('买家正在申请退款，处理后才能继续')

@@ -8,7 +8,7 @@ import { changeAccount } from '../memberaccount/ledger'
 import { reduceReward } from '../memberconsume/rewards'
 import { allOrders, lineId } from '../order/book'
 import { mayGiveBack } from '../order/buyerRecord'
-import { announceRefund } from '../order/notices'
+import { tellOfRefund } from '../order/notices'
 import { promotionOf } from '../order/promotions'
 import { refundsUnderWay, type Order, type OrderLine, type Refund } from '../order/record'
 import { billOf, closeRefunded } from '../order/steps'
@@ -63,14 +63,15 @@ export function applyFor(returned: Returned, type: RefundType, reason: string) {
   }
   line.refund = refund
   note(refund, 'buyer', type === 1 ? '申请退款' : '申请退货退款', reason)
-  announceRefund(order, reason)
+  tellOfRefund(order, '买家申请退款', `申请退款，原因：${reason}，等待平台处理`, order.member_id)
 }
 
 export function callOff(returned: Returned) {
-  for (const { line: { refund } } of boundTo(returned)) {
+  for (const { order, line: { refund } } of boundTo(returned)) {
     if (!refund || !refundsUnderWay.includes(refund.status)) return refuse('该申请已处理，不能撤销')
     refund.status = 0
     note(refund, 'buyer', '撤销申请')
+    tellOfRefund(order, '买家撤销退款', '已撤销退款申请，订单继续有效', order.member_id)
   }
 }
 
@@ -121,6 +122,7 @@ function decide(returned: Returned, decision: 'agree' | 'refuse' | 'received', r
   if (decision === 'refuse') {
     refund.status = -1
     note(refund, 'shop', '拒绝退款', remark)
+    tellOfRefund(returned.order, '退款申请未通过', '退款申请未通过，订单继续有效')
   } else if (decision === 'agree' && refund.type === 2) {
     refund.status = 4
     note(refund, 'shop', '同意退货', remark)
