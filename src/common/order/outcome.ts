@@ -35,8 +35,8 @@ export function useOutcome({ indicated = false } = {}) {
 }
 
 /**
- * Loads the orders on a page anew when a step that was begun on another page has ended, and when a chat message comes: an
- * escort who takes an order writes to its buyer.
+ * Loads the orders on a page anew, or what tells of them, when a step that was begun on another page has ended, and when a chat
+ * message comes: buyer and escort are written to when the other one acts.
  */
 export function useLateChanges(load: () => unknown): void {
   const page = usePage()

@@ -85,33 +85,38 @@ test('ten new orders at once are two loads, behind the orders on the screen and 
   expect([ids(hall).length, ids(hall)[0], shop.count(OPEN) - before]).toEqual([15, 0, 4])
 })
 
-test('without the socket the hall asks every 25 seconds, with it never, and only while it is shown', async () => {
+test('orders that are gone leave the hall within half a minute, also while the socket holds, and nothing is asked out of sight', async () => {
   shop.answers[OPEN] = shop.answers[TAKEN] = () => rows(1, 1)
   const { used: hall, hide } = openPage(useOrderHall)
-  const asksWithin = async (seconds: number) => {
-    const before = shop.count(OPEN)
-    await vi.advanceTimersByTimeAsync(seconds * 1000)
-    return shop.count(OPEN) - before
-  }
-  await settle()
-  expect([await asksWithin(24), await asksWithin(1), await asksWithin(25)]).toEqual([0, 1, 1])
-  hall.choose({ tab: 'received' })
-  expect(await asksWithin(60)).toBe(0)
-
   startIM()
   shop.sockets[0]!.open()
-  hall.choose({ tab: 'paid' })
   await settle()
-  expect(await asksWithin(119)).toBe(0)
-  shop.sockets[0]!.close()
-  // The socket is back after two seconds, and orders may have come meanwhile.
-  expect(await asksWithin(2)).toBe(0)
-  shop.sockets[1]!.open()
-  expect(await asksWithin(60)).toBe(1)
+  for (const [tab, path] of [['paid', OPEN], ['received', TAKEN]] as const) {
+    hall.choose({ tab })
+    await settle()
+    shop.answers[path] = () => rows(2, 1)
+    await vi.advanceTimersByTimeAsync(25_000)
+    expect(ids(hall)).toEqual([2])
+  }
+  // An order's buyer, or whoever acts on it, writes to its escort.
+  shop.answers[TAKEN] = () => rows(3, 1)
+  shop.sockets[0]!.push({ type: 'chat_message', message: { message_id: 5, from_member_id: 8 } })
+  await settle()
+  expect(ids(hall)).toEqual([3])
 
-  shop.sockets[1]!.close()
+  // What happened while the socket was down is there when it is back.
+  shop.answers[TAKEN] = () => rows(4, 1)
+  shop.sockets[0]!.close()
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(ids(hall)).toEqual([3])
+  shop.sockets[1]!.open()
+  await settle()
+  expect(ids(hall)).toEqual([4])
+
   hide()
-  expect(await asksWithin(60)).toBe(0)
+  const before = shop.count(TAKEN)
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(shop.count(TAKEN)).toBe(before)
 })
 
 test('a list that fails says so on its own page alone, and what holds no list has failed', async () => {
