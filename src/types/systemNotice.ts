@@ -4,7 +4,10 @@ import type { Flag } from './member'
 /** What the shop writes to one member. */
 export interface SystemNoticeItem {
   notice_id: number
-  /** "designated_order_remind": the escort was ordered. "designated_order_refund": his buyer wants a refund, or what became of that. Others are general notices. */
+  /**
+   * "designated_order_remind": the escort was ordered. "designated_order_refund": his buyer wants a refund, or what became of that.
+   * Others are general notices.
+   */
   notice_type: string
   title: string
   content: string
