@@ -11,3 +11,13 @@ test.each([
   reportFailure(failure)
   expect(error).toHaveBeenCalledWith('[client]', text)
 })
+
+test.each([
+  'TypeError: not a link: https://a.example/mine:1:2\n    at buy (https://shop.example/assets/a1.js:1:234)\n    at https://shop.example/assets/b2.js:3:4',
+  'buy@https://shop.example/assets/a1.js:1:234\n@https://shop.example/assets/b2.js:3:4',
+])('the stack tells where it happened, and no more: %s', stack => {
+  const error = vi.spyOn(console, 'error').mockReturnValue()
+  reportFailure(Object.assign(new TypeError('not a link: https://a.example/mine:1:2'), { stack }))
+  const places = 'https://shop.example/assets/a1.js:1:234\nhttps://shop.example/assets/b2.js:3:4'
+  expect(error).toHaveBeenCalledWith('[client]', `TypeError: not a link: https://a.example/mine:1:2\n${places}`)
+})

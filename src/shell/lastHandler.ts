@@ -1,12 +1,17 @@
-/** Catches what nothing else did. Messages are cut to their first line and lose anything that may be a secret. */
+/** Catches what nothing else did. Messages are cut to their first line and lose anything that may be a secret; where it happened follows. */
 import type { App } from 'vue'
 
 /** The name and value of a secret in addresses, forms and JSON; the word may be part of a longer name. */
 const SECRET = /((?:token|password|code|captcha|mobile|key)\w*["']?[=:]["']?)[^&\s"',}]+/gi
 
 export function reportFailure(error: unknown): void {
-  const text = error instanceof Error ? `${error.name}: ${error.message}` : String(error)
-  console.error('[client]', text.split('\n')[0]!.replace(SECRET, '$1…').replace(/\b\d{11,18}[Xx]?\b/g, '…'))
+  const isError = error instanceof Error
+  const text = isError ? `${error.name}: ${error.message}` : String(error)
+  // Some browsers repeat the message in the stack.
+  const places = isError && error.stack?.replace(error.message, '').match(/https?:[^\s?]+(\?t=\d+)?:\d+:\d+/g)
+  console.error('[client]', [
+    text.split('\n')[0]!.replace(SECRET, '$1…').replace(/\b\d{11,18}[Xx]?\b/g, '…'), ...places ? places.slice(0, 5) : [],
+  ].join('\n'))
 }
 
 /** Runs them all: one that fails is reported, and the others don't suffer for it. */
