@@ -84,13 +84,15 @@ for (const [kind, html] of Object.entries(hostile)) {
 }
 
 test('an article reads well on a phone', async ({ guest }) => {
+  await guest.route('**/late.jpg', () => {})
   const text = await show(guest, `
     <p style="text-indent:2em;font-size:16px;color:#b00;width:1200px">活动 <a href="https://help.example.com/a?b=1">说明</a>、
       <a href="tel:0571-8800 1234">来电</a>、<a href="/pages/goods/coupon?from=article">领券</a>、<a href="/pages_tool/nowhere">别处</a></p>
     <p style="text-indent:2em"><img src="upload/article/one.jpg" width="1200" height="600"></p>
     <p>\n<a href="https://help.example.com/"><img src="/upload/article/two.jpg" style="width:2000px;height:90px"></a><br></p>
     <table><tr>${'<td width="400">一格文字</td>'.repeat(9)}</tr></table>
-    <section style="background:linear-gradient(90deg, #222, rgb(85, 85, 85));color:#fff">深底白字</section>`)
+    <section style="background:linear-gradient(90deg, #222, rgb(85, 85, 85));color:#fff">深底白字</section>
+    <p><img src="upload/article/late.jpg" style="width:600px;height:300px"></p>`)
   await expect(text.locator('p').first()).toHaveCSS('color', 'rgb(187, 0, 0)')
   await expect(text.getByText('深底白字')).toHaveCSS('background-image', /^linear-gradient/)
 
@@ -107,6 +109,7 @@ test('an article reads well on a phone', async ({ guest }) => {
   const [first, second] = [await box('img'), await box('img', 1)]
   expect([first.x, first.width, second.x, second.width]).toEqual([0, screen, 0, screen])
   expect(second.y).toBeCloseTo(first.y + first.height, 1)
+  expect((await box('img', 2)).height).toBe(screen / 2)
   expect((await box('table')).width).toBeGreaterThan((await box('.wide')).width)
   expect(await guest.evaluate(() => document.documentElement.scrollWidth)).toBe(screen)
 })

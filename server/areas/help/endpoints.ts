@@ -19,7 +19,7 @@ const classes: Record<string, Record<string, string[] | string>> = {
     '商品签收后七天内怎样退货，运费由谁承担，定制的商品也可以退吗': ['商品完好的，七天内可以无理由退货，运费由买家承担；质量问题由我们承担。', '<ul><li>已拆封的食品不支持无理由退货。</li><li>点券卡显示卡密后不能退款。</li></ul>'],
   },
   门店: { 西湖店长什么样: 'upload/store/xihu.jpg' },
-  成为游伴: {},
+  成为游伴: { 怎样申请: ['在“我的”页打开右上角的菜单，点“我要入驻”，填好资料后等待审核。'] },
 }
 
 const items = Object.entries(classes).flatMap(([name, entries]) => Object.entries(entries).map(([title, answer]) => ({ name, title, answer })))

@@ -149,5 +149,9 @@ const isStiff = (name: string, value: string) => ['table', 'td', 'th'].includes(
 
 /** On a narrow screen a picture keeps its proportions, and a box grows with its text. */
 function fitting(name: string, { height, ...style }: Record<string, string>): Record<string, string> {
-  return height && name !== 'img' ? { ...style, 'min-height': height } : style
+  if (!height) return style
+  if (name !== 'img') return { ...style, 'min-height': height }
+  const [wide, high] = [style.width, height].map(length => /^(\d+)px$/.exec(length ?? '')?.[1])
+  // Its room is there before the picture.
+  return wide && high ? { ...style, 'aspect-ratio': `auto ${wide} / ${high}` } : style
 }
