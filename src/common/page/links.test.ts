@@ -4,11 +4,11 @@ import { h } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { followable, linkName, linkTo } from './links'
 
-test('a link within another is followed alone, by finger and by key', async () => {
+test('a link within another is followed alone, by finger and by key, and a button keeps its keys', async () => {
   const [outer, inner] = [vi.fn(), vi.fn()]
-  const view = mount(() => h('div', followable(outer), h('span', followable(inner))))
+  const view = mount(() => h('div', followable(outer), [h('span', followable(inner)), h('button')]))
   await view.get('span').trigger('click')
-  await view.get('span').trigger('keydown', { key: 'Enter' })
+  for (const place of ['span', 'button']) await view.get(place).trigger('keydown', { key: 'Enter' })
   expect([outer, inner].map(follow => follow.mock.calls.length)).toEqual([0, 2])
   await view.trigger('keydown', { key: 'Enter' })
   expect(outer).toHaveBeenCalledOnce()

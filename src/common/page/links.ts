@@ -4,7 +4,7 @@ import { img } from '../images'
 import { pageTitle } from '../lang'
 import { diyRedirectTo, normalizePageRoute, rewriteLegacyTabUrl, wayOf } from './navigation'
 
-/** Makes a link of an element: `<span v-bind="followable(open)">`. If one link lies within another, only the inner one is followed. */
+/** Makes a link of an element: `<span v-bind="followable(open)">`. Keys pressed on a button or another link within it are theirs alone. */
 export const followable = (follow: () => void) => ({
   role: 'link',
   tabindex: 0,
@@ -13,9 +13,7 @@ export const followable = (follow: () => void) => ({
     follow()
   },
   onKeydown(event: KeyboardEvent) {
-    if (event.key !== 'Enter') return
-    event.stopPropagation();
-    (event.currentTarget as HTMLElement).click()
+    if (event.key === 'Enter' && event.target === event.currentTarget) (event.target as HTMLElement).click()
   },
 })
 
