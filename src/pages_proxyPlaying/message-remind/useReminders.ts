@@ -83,6 +83,8 @@ export function useReminders() {
 
   return reactive({
     orders, games, toggleOrders, toggleVoice,
+    /** While a switch is being saved, none of its kind can be changed: two answers could undo each other. */
+    savingOrders: orderSave.busy, savingVoices: voiceSave.busy,
     voices: computed(() => listOf<Category>(games.data).map(({ category_id, category_name }) => (
       { category_id, category_name, on: orders.value.escort_order_remind === 1 && voices.value[category_id] === 1 }
     ))),
