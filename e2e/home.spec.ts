@@ -77,6 +77,14 @@ test('what a carousel hides comes into sight by key and can be followed', async 
   await expect(guest).toHaveURL(/goods\/category/)
 })
 
+test('a category tab opens by the first click, also where nothing moves for show', async ({ guest }) => {
+  await guest.emulateMedia({ reducedMotion: 'reduce' })
+  await guest.goto(home)
+  const tab = guest.getByRole('navigation', { name: '商品分类' }).getByRole('button').nth(3)
+  await tab.click()
+  await expect(tab).toHaveAttribute('aria-pressed', 'true')
+})
+
 test('a long page comes as far as it is read, and is found again where it was left', async ({ guest, shop }) => {
   await shop.control('layout', { layout: layout({ title: '长卷' }, ...Array.from({ length: 60 }, (_, index) => title(`第${index + 1}段`, '/pages/goods/list'))) })
   await guest.goto(home)
