@@ -8,6 +8,7 @@ import { PageUnreachable, ShellFailure } from './failure'
 import { runEach } from './lastHandler'
 import { layersOver, stepBackOver } from './layers'
 import { hideLoading } from './screen/overlays'
+import { isForComposing } from './screen/typing'
 import { listeners, type BackSource, type Page } from './page'
 import type { PageStyle } from './pageStyle'
 import { prefersStillness } from './phone/system'
@@ -149,8 +150,8 @@ export async function startStack(pageSource: PageSource, entry: string, ready: P
     history.replaceState(here, '')
   }
   window.addEventListener('popstate', arrive)
-  window.addEventListener('keydown', ({ key, isComposing }) => {
-    if (key === 'Escape' && !isComposing) stepBackOver(topPage())
+  window.addEventListener('keydown', event => {
+    if (event.key === 'Escape' && !isForComposing(event)) stepBackOver(topPage())
   })
   // The first page may be alone again, such as after a login to which it has led.
   watch([topPage, () => layersOver(topPage()).length], guardFirstPage)

@@ -18,9 +18,9 @@ test('a parcel that is refused, since the shop has called the refund off meanwhi
   await flushPromises()
   for (const name of ['name', 'no']) await view.get(`[name=refund_delivery_${name}]`).setValue('SF1')
   Object.assign(refund, { refund_status: -1, refund_status_name: '退款失败' })
-  await view.get('form').trigger('submit')
+  await view.get('.page-submit').trigger('click')
   await flushPromises()
-  expect([shop.toasts, view.find('form').exists(), view.get('h1').text()]).toEqual([['现在不需要寄回商品'], false, '退款失败'])
+  expect([shop.toasts, view.find('textarea').exists(), view.get('h1').text()]).toEqual([['现在不需要寄回商品'], false, '退款失败'])
   // When the member has applied again and the shop has agreed, the page begins with the return address.
   Object.assign(refund, { refund_status: 4, shop_contacts: '售后组' })
   show()

@@ -1,0 +1,46 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './fixtures'
+
+const field = (person: Page, name: string) => person.getByRole('textbox', { name })
+
+/** Begins a word as an input method does, and doesn't end it. */
+async function compose(person: Page, text: string) {
+  const phone = await person.context().newCDPSession(person)
+  await phone.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
+}
+
+test('a message is sent with the word that is still being composed', async ({ user }) => {
+  await user.goto('/pages_tool/chat/im?to_member_id=1002')
+  await field(user, '消息').fill('今晚')
+  await compose(user, '有空吗')
+  await user.getByRole('button', { name: '发送', exact: true }).tap()
+  await expect(user.locator('.chat-bubble').last()).toHaveText('今晚有空吗')
+  await expect(field(user, '消息')).toBeEmpty()
+})
+
+test('copied numbers lose what people write between their digits, and none of these', async ({ escort }) => {
+  await escort.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  for (const [page, name, copied, number] of [
+    ['pages_tool/member/address_edit', '手机号码', '+86 138-1234 5678', '13812345678'],
+    ['pages_proxyPlaying/real-name-auth/real-name-auth', '身份证号', '110101 19900307 001x', '11010119900307001X'],
+  ] as const) {
+    await escort.goto(`/${page}`)
+    await escort.evaluate(text => navigator.clipboard.writeText(text), copied)
+    await field(escort, name).press('Control+V')
+    await expect(field(escort, name)).toHaveValue(number)
+  }
+})
+
+test('the return key leads from field to field, and sends no application', async ({ user }) => {
+  await user.goto('/pages_tool/member/requestForSubstitutePlay')
+  await user.getByRole('button', { name: '审核员' }).tap()
+  await user.getByRole('option').first().tap()
+  for (const [name, text] of [['手机号', '13812345678'], ['游戏名称', '峰境传说'], ['游戏ID', '小满'], ['姓名', '林']] as const) {
+    await field(user, name).fill(text)
+  }
+  for (const name of ['手机号', '游戏名称', '游戏ID', '备注']) {
+    await user.keyboard.press('Enter')
+    await expect(field(user, name)).toBeFocused()
+  }
+  await expect(user.getByText('申请提交成功')).toBeHidden()
+})

@@ -1,0 +1,85 @@
+/** What holds for every field that is typed into, on whichever page it stands. */
+
+const LINE = 'input:not([type="radio"], [type="checkbox"], [type="range"]):enabled'
+/** Phone, card and identity numbers, and codes. */
+const NUMBER = 'input[data-number]'
+
+/** A key that the phone's input method has taken, to choose a word with it; some browsers tell it by the code alone. */
+export const isForComposing = ({ isComposing, keyCode }: KeyboardEvent) => isComposing || keyCode === 229
+
+export function guideTyping(): void {
+  // `v-model` would wait for the end of a word whose beginning it has heard of. Some phones compose all words,
+  // and whoever taps a button or goes back in the middle of one would lose it.
+  document.addEventListener('compositionstart', event => event.stopPropagation(), true)
+
+  document.addEventListener('beforeinput', write, true)
+  for (const event of ['input', 'compositionend']) document.addEventListener(event, tidy, true)
+
+  // Phones look at the key's name before the field itself hears of its focus.
+  for (const event of ['pointerdown', 'focusin']) {
+    document.addEventListener(event, ({ target }) => nameReturnKey((target as Element).closest('label')?.control ?? target as Element))
+  }
+  document.addEventListener('keydown', goOn)
+}
+
+/** The digits of a number that was copied as people write it, such as "+86 138-1234 5678"; any other text as it is. */
+function bare(text: string): string {
+  const digits = text.normalize('NFKC').replace(/[\s\p{Pd}\p{Cf}]/gu, '').replace(/^\+86/, '')
+  return /^\d*x?$/i.test(digits) ? digits : text
+}
+
+/** How long a number may be: `data-number` says so, since `maxlength` would cut it before its gaps are out. */
+const lengthOf = (field: HTMLInputElement) => Number(field.dataset.number) || Infinity
+
+/** Lets as much of a number into its field as there is room for. */
+function write(event: InputEvent): void {
+  const field = event.target as HTMLInputElement
+  if (!event.data || event.isComposing || !field.matches(NUMBER)) return
+  const room = lengthOf(field) - field.value.length + field.selectionEnd! - field.selectionStart!
+  const fitting = bare(event.data).slice(0, Math.max(0, room))
+  if (fitting === event.data) return
+  event.preventDefault()
+  // Unlike a new value, this can be undone.
+  if (fitting) document.execCommand('insertText', false, fitting)
+}
+
+/** The same for what was composed, or filled in by the phone. */
+function tidy(event: Event): void {
+  const field = event.target as HTMLInputElement
+  if ((event as InputEvent).isComposing || !field.matches(NUMBER)) return
+  const fitting = bare(field.value).slice(0, lengthOf(field))
+  if (fitting === field.value) return
+  field.value = fitting
+  if (event.type !== 'input') field.dispatchEvent(new Event('input', { bubbles: true }))
+}
+
+/** The next field of the same form or, where there is none, of the same page. */
+function nextField(field: HTMLInputElement): HTMLElement | undefined {
+  const fields = [...document.querySelectorAll<HTMLInputElement>(`${LINE}, textarea:enabled`)]
+    .filter(({ form }) => form === field.form)
+    .filter(other => other.getClientRects().length && !other.closest('[inert]'))
+  return fields[fields.indexOf(field) + 1]
+}
+
+/** The fields whose return key is named here; others say themselves what it does. */
+const named = new WeakSet<Element>()
+
+function nameReturnKey(field: Element): void {
+  if (!(field instanceof HTMLInputElement) || !field.matches(LINE) || (field.enterKeyHint && !named.has(field))) return
+  named.add(field)
+  field.enterKeyHint = nextField(field) ? 'next' : field.form ? 'go' : 'done'
+}
+
+/** The return key leads from field to field. From the last one it sends the form, unless it says that it only puts the keyboard away. */
+function goOn(event: KeyboardEvent): void {
+  const field = event.target as HTMLInputElement
+  if (event.key !== 'Enter' || !field.matches(LINE)) return
+  if (isForComposing(event)) return event.preventDefault()
+  nameReturnKey(field)
+  const next = field.enterKeyHint === 'next' ? nextField(field) : undefined
+  if (!next && field.enterKeyHint !== 'done') return
+  event.preventDefault()
+  if (!next) return field.blur()
+  nameReturnKey(next)
+  next.focus()
+}
