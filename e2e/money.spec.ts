@@ -1,6 +1,7 @@
 /** Nobody pays twice for one thing, and everybody learns what has become of his money, whatever gets lost on the way. */
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
+import { logIn } from './loginForm'
 
 interface Way {
   account?: string
@@ -144,3 +145,64 @@ for (const [name, path, habit, times = 1] of days) {
     expect([...moved, ...charges.map(({ cents }) => `platform ${cents}`)].sort()).toEqual([...way.costs].sort())
   })
 }
+
+const sheet = (phone: Page) => phone.getByRole('dialog', { name: '手机支付' })
+
+/** Confirms the open payment with what his balance gives, and answers the phone's sheet, which has to say this amount. */
+async function pay(phone: Page, amount: string, answer: '付款' | '取消支付') {
+  await phone.getByRole('switch', { name: '余额抵扣', checked: false }).tap()
+  await phone.getByRole('button', { name: '确认支付' }).tap()
+  await expect(sheet(phone)).toContainText(amount)
+  await sheet(phone).getByRole('button', { name: answer, exact: true }).tap()
+}
+
+test('a gift card whose payment was called off is paid from its list, in parts as before', async ({ user, shop }) => {
+  for (const [account_type, amount] of [['balance', 20], ['balance_money', 0]] as const) await shop.control('memberaccount/adjust', { account_type, amount })
+  await choose(user, ways['a gift card'])
+  await user.getByRole('button', { name: '立即支付' }).tap()
+  await pay(user, '¥79.00', '取消支付')
+  await user.goto('/pages_promotion/giftcard/order_list')
+  await user.getByRole('button', { name: '立即支付' }).tap()
+  await user.getByRole('button', { name: '确认支付' }).tap()
+  await expect(sheet(user)).toContainText('¥99.00')
+  await sheet(user).getByRole('button', { name: '取消支付' }).tap()
+  await pay(user, '¥79.00', '付款')
+  await expect(user.getByRole('heading', { name: '支付成功' })).toBeVisible()
+})
+
+test('the rest of a presale that the phone has paid isn\'t paid again from another page unasked', async ({ user, shop }) => {
+  await choose(user, ways['a presale\'s deposit'])
+  await insist(user, ways['a presale\'s deposit'], () => user.getByText('支付成功').isVisible())
+  await shop.control('clock/advance', { seconds: 6 * 24 * 3600 })
+  for (const [account_type, amount] of [['balance', 100], ['balance_money', 0]] as const) await shop.control('memberaccount/adjust', { account_type, amount })
+  await user.goto('/pages_promotion/presale/order_list')
+  const button = user.getByRole('button', { name: '付尾款', exact: true })
+  await button.tap()
+  await pay(user, '¥149.00', '取消支付')
+  await button.tap()
+  await shop.control('platform/notices', { how: 'never' })
+  await pay(user, '¥149.00', '付款')
+  await expect(user.getByText(/尾款」付款确认中，请勿重复支付$/)).toBeVisible({ timeout: 25_000 })
+
+  const tab = await user.context().newPage()
+  await tab.goto('/pages_promotion/presale/order_list')
+  await tab.getByRole('link', { name: /待付尾款/ }).tap()
+  await expect(tab.getByText('订单信息')).toBeVisible()
+  await tab.getByRole('button', { name: '付尾款', exact: true }).tap()
+  await tab.getByRole('button', { name: '确认支付' }).tap()
+  await expect(tab.getByText(/再次支付可能会付两次款/)).toBeVisible()
+  await expect(sheet(tab)).toBeHidden()
+})
+
+test('who is logged out over the payment of his order by form is offered a login, and pays then what he has read', async ({ user, shop }) => {
+  const way: Way = ways['an order by form']
+  await choose(user, way)
+  await user.getByRole('button', { name: way.confirm }).tap()
+  await user.getByRole('switch', { name: '余额抵扣' }).tap()
+  await shop.control('member/expire', { account: 'user' })
+  await user.getByRole('button', { name: '确认支付' }).tap()
+  await user.getByRole('button', { name: '去登录' }).tap()
+  await logIn(user, 'user')
+  await user.getByRole('button', { name: '确认支付' }).tap()
+  await expect(user.getByText('待接单').first()).toBeVisible()
+})

@@ -421,3 +421,21 @@ test('who pays on his phone what was paid elsewhere meanwhile reads that he has 
   await vi.advanceTimersByTimeAsync(2000)
   expect(question.mock.calls.map(([{ content }]) => content)).toEqual(['「白T恤」已经付过款，重复支付的款项已退回余额'])
 })
+
+test('an order that another tab is just paying gets no second serial unasked, as often as the member tries', async () => {
+  phone.mockImplementation(never)
+  shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
+  const first = await open()
+  await first.tryPaying()
+  const second = await open()
+  shop.answers[PAY] = ({ out_trade_no }) => out_trade_no === 'S1' ? refuse('支付金额已变化') : { data: { package: 'prepay' } }
+  shop.answers['/api/pay/resetpay'] = () => 'S2'
+  question.mockReturnValue(false)
+  for (const questions of [1, 2]) {
+    await second.tryPaying('S1')
+    expect([question.mock.calls.length, shop.count('/api/pay/resetpay')]).toEqual([questions, 0])
+  }
+  question.mockReturnValue(true)
+  await second.tryPaying('S1')
+  expect(shop.sent(PAY).at(-1)).toMatchObject({ out_trade_no: 'S2' })
+})

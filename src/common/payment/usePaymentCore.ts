@@ -103,8 +103,9 @@ export function usePaymentCore({ subject, paid, payFail, words, calledOff }: End
     if (!isPresent()) return
     if (!choice || typeof choice === 'string') return abort(choice === null ? '未获取到支付信息！' : choice)
     const { bill } = choice
-    if (Number(bill.pay_status)) succeed(bill)
-    else if (await settle(begunFor(bill), bill.out_trade_no)) await take(choice)
+    if (Number(bill.pay_status)) return succeed(bill)
+    const earlier = begunFor(bill)
+    if (await settle(earlier, bill.out_trade_no)) await take(choice, async () => await settle(earlier) ? renewed(bill) : undefined)
   }
 
   /**
@@ -130,6 +131,8 @@ export function usePaymentCore({ subject, paid, payFail, words, calledOff }: End
     if (!isPresent()) return false
     if (isOver) forget(bill)
     else {
+      // An attempt by the same serial may have taken its place.
+      note(earlier, earlier.taking)
       abort()
       lock.end()
       void watchStatus(earlier)
@@ -157,26 +160,24 @@ export function usePaymentCore({ subject, paid, payFail, words, calledOff }: End
     return true
   }
 
-  /** Asks the shop to take the money. */
-  async function take({ bill, ...way }: Choice, isRenewed = false): Promise<void> {
+  /** Asks the shop to take the money. If it refuses the serial of the bill, `renew` promises the bill with another one. */
+  async function take({ bill, ...way }: Choice, renew?: () => Promise<PayInfo | undefined>): Promise<void> {
     const isPresent = present()
     // From here the lock lasts as long as the payment.
     clearTimeout(patience)
     const payment = newPayment(bill, subject?.())
-    note(payment, way.pay_type && !way.is_balance ? undefined : 'balance')
+    note(payment, way.pay_type ? undefined : 'balance')
     const reply = await ask('/api/pay/pay', { out_trade_no: bill.out_trade_no, ...way }, 'quiet')
     if (!isPresent()) return
-    if (reply.outcome === 'lost') {
-      note(payment)
-      void lookUp(bill, '支付未完成，请重试')
-    } else if (reply.data?.pay_success) succeed(bill)
+    if (reply.outcome === 'lost') void lookUp(bill, '支付未完成，请重试')
+    else if (reply.data?.pay_success) succeed(bill)
     else if (reply.data?.data) void payOnPhone(payment, reply.data.data, way.pay_type)
     else if (isDuplicatePaymentError(reply.message)) void watchStatus(payment)
     else {
       forget(bill)
-      const next = way.pay_type && !isRenewed ? await renewed(bill) : undefined
+      const next = way.pay_type && await renew?.()
       if (!isPresent()) return
-      if (next) return take({ bill: next, ...way }, true)
+      if (next) return take({ bill: next, ...way })
       abort(reply.message || (reply.outcome === 'accepted' ? '余额支付失败' : REFUSED))
     }
   }
@@ -245,7 +246,8 @@ export function usePaymentCore({ subject, paid, payFail, words, calledOff }: End
     if (status === PAID) succeed(bill)
     else if (typeof status !== 'number') abort(UNKNOWN)
     else {
-      forget(bill)
+      // What the shop was asked to take from the balance may still be on its way.
+      if (begunFor(bill)?.taking !== 'balance') forget(bill)
       abort(message)
       return true
     }
