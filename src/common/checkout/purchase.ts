@@ -67,6 +67,8 @@ export function usePurchase(key: string) {
   const page = usePage()
   let own: Purchase | undefined
   let again: boolean | undefined
+  /** What the member has chosen on this page. In another tab he may choose otherwise for the same purchase. */
+  let chosen: Chosen = {}
 
   /** Read from the storage each time: while this page is open, another page or tab may change the purchase. */
   const present = () => all().find(({ id }) => id === own?.id) ?? own
@@ -89,6 +91,19 @@ export function usePurchase(key: string) {
     return purchase
   }
 
+  /** For a checkout whose address names no purchase of the member's. */
+  function next(known: Purchase[]): Purchase {
+    const latest = known.filter(sells(key)).filter(({ since }) => now() - since < HALF_HOUR)
+    // If nothing has been handed over since, the member goes on with the purchase that he left.
+    const left = latest.findLast(({ past }) => !past)
+    const unheard = left ?? latest.findLast(({ underWay, unseen }) => underWay || unseen)
+    again = unheard?.past
+    if (unheard) return unheard
+    // Who looks at the goods once more before he buys it finds his choices again. What it is to be like he has just told there.
+    const { form_data: { goods_form, ...form_data } = {}, ...said } = latest.at(-1)?.said ?? {}
+    return another(handedOver(key), { ...said, form_data })
+  }
+
   return {
     /**
      * Called each time the checkout begins. `again` means that the member has chosen the same goods once more, not knowing that
@@ -97,19 +112,14 @@ export function usePurchase(key: string) {
     take(): Purchase & { again?: boolean } {
       const known = all()
       const mine = present() ?? known.find(({ id }) => id === page.query.purchase)
-      if (mine && isOwn(mine)) return { ...own = mine, again }
-      const latest = known.filter(sells(key)).filter(({ since }) => now() - since < HALF_HOUR)
-      // If nothing has been handed over since, the member goes on with the purchase that he left.
-      const left = latest.findLast(({ past }) => !past)
-      const unheard = left ?? latest.findLast(({ underWay, unseen }) => underWay || unseen)
-      again = unheard?.past
-      // Who looks at the goods once more before he buys it finds his choices again. What it is to be like he has just told there.
-      const { form_data: { goods_form, ...form_data } = {}, ...said } = latest.at(-1)?.said ?? {}
-      return { ...begin(unheard ?? another(handedOver(key), { ...said, form_data })), again }
+      own = mine && isOwn(mine) ? mine : begin(next(known))
+      chosen = own.said
+      return { ...own, again }
     },
     /** The same goods once more, as if nothing had been ordered yet. */
     renew(): Purchase {
       again = false
+      chosen = {}
       return begin(another(own!.bought))
     },
     progress: (): Progress => present() ?? {},
@@ -118,11 +128,12 @@ export function usePurchase(key: string) {
       const said = out_trade_no === undefined ? known?.said ?? {} : {}
       if (known) keep({ ...known, said, out_trade_no, underWay, unseen, since: now(), member_id: memberId() })
     },
-    said: (): Chosen => present()?.said ?? {},
+    said: () => chosen,
     /** After a logout nothing more is kept. */
     say(said: Chosen): void {
+      chosen = { ...chosen, ...said }
       const known = store.token ? present() : undefined
-      if (known && known.out_trade_no === undefined) keep({ ...known, said: { ...known.said, ...said } })
+      if (known && known.out_trade_no === undefined) keep({ ...known, said: chosen })
     },
   }
 }

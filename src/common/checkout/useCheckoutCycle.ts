@@ -296,8 +296,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     removeStorage(addressBack)
     const { out_trade_no, underWay, bought, said, again } = purchase.take()
     if (orders && !Object.keys(bought).length) return findPurchase()
-    // Who has chosen the same goods once more makes his other choices anew.
-    Object.assign(orderCreateData, bought, !again && said, placeOf())
+    Object.assign(orderCreateData, bought, said, placeOf())
     outTradeNo.value = out_trade_no
     if (out_trade_no !== undefined) await (again && await isOver(out_trade_no) ? beginAnew() : followOrder(out_trade_no))
     else if (underWay) {
@@ -325,7 +324,8 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
 
   function beginAnew(): Promise<void> {
     outTradeNo.value = undefined
-    Object.assign(orderCreateData, defaults(), purchase.renew().bought, placeOf())
+    const former = Object.fromEntries(Object.keys(purchase.said()).map(field => [field, undefined]))
+    Object.assign(orderCreateData, former, defaults(), purchase.renew().bought, placeOf())
     return load()
   }
 
