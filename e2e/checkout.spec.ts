@@ -25,7 +25,8 @@ test('a member buys a goods from the home page, partly from his balance, and get
   await expect(user.getByText('合计：¥87.00')).toBeVisible()
   // Neither is spent because he looks at his addresses, or loads the page anew.
   await user.getByRole('button', { name: /林小满/ }).tap()
-  await user.getByRole('link', { name: /西湖区/ }).tap()
+  await user.getByRole('link', { name: /滨江区/ }).tap()
+  await expect(user.getByRole('button', { name: /滨江区/ })).toBeVisible()
   await expect(user.getByText('合计：¥87.00')).toBeVisible()
   await user.reload()
   await expect(user.getByText('合计：¥87.00')).toBeVisible()
