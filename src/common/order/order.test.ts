@@ -83,6 +83,21 @@ test('a list opened for one order asks for it once; a refused page is a failed o
   expect([orders.list.failed, orders.list.empty]).toEqual([true, false])
 })
 
+test('what was searched for holds while something else is typed, but not with an emptied field', async () => {
+  shop.answers['/api/order/lists'] = () => ({ list: [row()], auto_close: 60 })
+  const { used: orders, show } = openPage(useOrderList)
+  const seeks = async (typed: string, act: () => void) => {
+    orders.searchText = typed
+    act()
+    await flushPromises()
+    return shop.sent('/api/order/lists').at(-1)!.searchText
+  }
+  expect([
+    await seeks('耳机', orders.search), await seeks('键', () => orders.ontabtap('waitsend')), await seeks('', () => orders.ontabtap('waitpay')),
+    await seeks('耳机', orders.search), await seeks(' ', show),
+  ]).toEqual(['耳机', '耳机', '', '耳机', ''])
+})
+
 test('what isn\'t the member\'s leads back to his orders; what doesn\'t arrive, or not without a login, can be tried again', async () => {
   vi.useFakeTimers()
   const refused = (code: number): Reply<never> => ({ outcome: 'refused', code, message: '', detail: null, told: code < -1 })

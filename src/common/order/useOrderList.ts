@@ -38,10 +38,18 @@ export function useOrderList(url: '/api/order/lists' | '/api/publish/lists' = '/
     if (data) return data.list.map(order => ({ ...order, auto_close: 'auto_close' in data ? data.auto_close : 0 }))
     tellWhy(reply)
   }, 'order_id')
-  useLoginGate(() => void list.renew(), { route: () => `/pages_tool/order/list?status=${orderStatus.value}` })
+  /** An emptied field looks for nothing, whatever was searched for before. */
+  function heedEmptyField(): void {
+    if (!searchText.value.trim()) applied = ''
+  }
+  useLoginGate(() => {
+    heedEmptyField()
+    void list.renew()
+  }, { route: () => `/pages_tool/order/list?status=${orderStatus.value}` })
   useLateChanges(list.renew)
 
   function restart(): void {
+    heedEmptyField()
     list.items = []
     void list.restart()
   }

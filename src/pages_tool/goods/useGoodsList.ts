@@ -48,6 +48,8 @@ export function useGoodsList() {
   }, 'goods_id')
 
   function refresh(): void {
+    // An emptied field looks for nothing, whatever was searched for before.
+    if (!keyword.value.trim()) applied = { ...applied, keyword: '' }
     list.items = []
     void list.restart()
   }

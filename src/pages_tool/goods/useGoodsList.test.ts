@@ -1,0 +1,18 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { expect, test } from 'vitest'
+import { openPage } from '@/testing/openPage'
+import { scriptShop } from '@/testing/scriptedShop'
+import { useGoodsList } from './useGoodsList'
+
+test('another order keeps what was searched for while something else is typed, but not with an emptied field', async () => {
+  const shop = scriptShop()
+  shop.answers['/api/goodssku/page'] = () => ({ count: 0, page_count: 0, list: [] })
+  const { used: goods } = openPage(useGoodsList, { query: { keyword: '耳机' } })
+  for (const [typed, order] of [['键', 'sale_num'], ['', 'discount_price']] as const) {
+    goods.keyword = typed
+    goods.sortTabClick(order)
+    await flushPromises()
+  }
+  expect(shop.sent('/api/goodssku/page').map(({ keyword, order }) => [keyword, order])).toEqual([['耳机', 'sale_num'], ['', 'discount_price']])
+})
