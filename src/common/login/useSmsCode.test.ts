@@ -28,6 +28,17 @@ test('after a code the next one waits for 120 ticks', async () => {
   expect([sms.seconds, sms.waiting, vi.getTimerCount(), whenIdle.mock.calls.length]).toEqual([120, false, 0, 1])
 })
 
+test('the wait goes on while the phone sleeps', async () => {
+  const sms = open()
+  await sms.send(accepted)
+  vi.setSystemTime(Date.now() + 100_000)
+  vi.advanceTimersByTime(1000)
+  expect([sms.seconds, sms.waiting]).toEqual([19, true])
+  vi.setSystemTime(Date.now() + 60_000)
+  vi.advanceTimersByTime(1000)
+  expect(sms.waiting).toBe(false)
+})
+
 test.each<[string, Reply<never>]>([
   ['refused', { outcome: 'refused', code: -1, message: '验证码错误', detail: null, told: false }],
   ['unanswered', lost],

@@ -1,4 +1,5 @@
 import { onScopeDispose, reactive } from 'vue'
+import { now } from '@/shell/phone/clock'
 import { tellWhy, type Reply } from '../ask'
 
 const SMS_WAIT = 120
@@ -33,8 +34,11 @@ export function useSmsCode(whenIdle = () => {}) {
   function start(): void {
     if (timer || gone) return
     sms.waiting = true
+    // By the clock, since a phone in a pocket drops ticks.
+    const end = now() + SMS_WAIT * 1000
     timer = setInterval(() => {
-      if (--sms.seconds === 0) reset()
+      sms.seconds = Math.round((end - now()) / 1000)
+      if (sms.seconds <= 0) reset()
     }, 1000)
   }
 
