@@ -1,0 +1,26 @@
+// @vitest-environment happy-dom
+import { flushPromises } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { serverTime } from '@/common/serverClock'
+import { placeOnPage } from '@/testing/openPage'
+import { logIn, scriptShop } from '@/testing/scriptedShop'
+import OrderList from './list.vue'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+test('an order whose time to pay runs out before the buyer\'s eyes is closed there, too', async () => {
+  const shop = scriptShop()
+  logIn(7)
+  const [create_time, auto_close] = [serverTime(), 60]
+  shop.answers['/api/order/lists'] = () => {
+    const isOpen = serverTime() < create_time + auto_close
+    const state = isOpen ? { order_status: 0, order_status_name: '待付款', action: [{ action: 'orderPay', title: '支付' }] } : { order_status: -1, order_status_name: '已关闭' }
+    return { auto_close, list: [{ order_id: 3, order_no: '1', create_time, order_goods: [], ...state }] }
+  }
+  const { view } = placeOnPage(OrderList)
+  await flushPromises()
+  expect(view.get('.order-card').text()).toContain('待付款')
+  await vi.advanceTimersByTimeAsync(61_000)
+  expect(view.get('.order-card').text()).toContain('已关闭')
+})
