@@ -1,11 +1,6 @@
 /** The hours of flash sales, by the shop's clock. They are told in seconds after midnight. */
 import type { SeckillSlot } from '@/types/seckill'
-
-const DAY = 86_400
-
-/** Midnight of the day of a moment, in seconds. */
-export const midnightOf = (now: number) => new Date(now * 1000).setHours(0, 0, 0, 0) / 1000
-export const nextMidnight = (now: number) => midnightOf(now + DAY)
+import { midnightOf, nextMidnight } from '../values/time'
 
 type Hours = Partial<Pick<SeckillSlot, 'seckill_start_time' | 'seckill_end_time'>>
 

@@ -28,6 +28,12 @@ export function timeTurnTimeStamp(text: string): number {
   return new Date(year, month - 1, day, hours, minutes, seconds).getTime() / 1000
 }
 
+const DAY = 86_400
+
+/** Midnight of the day of a moment, in seconds. */
+export const midnightOf = (now: number) => new Date(now * 1000).setHours(0, 0, 0, 0) / 1000
+export const nextMidnight = (now: number) => midnightOf(now + DAY)
+
 type Part = string | number
 
 /** Remaining time in days, hours, minutes and seconds; what is below 10 is a text with a leading zero. */

@@ -11,7 +11,7 @@ import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { useRecord } from '@/common/useRecord'
 import { useServerTime } from '@/common/useServerTime'
-import { timeStampTurnTime, timeTurnTimeStamp } from '@/common/values/time'
+import { midnightOf, nextMidnight } from '@/common/values/time'
 import { onShareRecord, onShow, usePage } from '@/shell/page'
 import { store } from '@/store/state'
 import type { GameDrawResult, GameInfo, GameType } from '@/types/game'
@@ -21,9 +21,6 @@ const kinds = {
   egg: { info: '/egg/api/egg/info', lottery: '/egg/api/egg/lottery', closed: '商家未开启砸金蛋' },
   cards: { info: '/cards/api/cards/info', lottery: '/cards/api/cards/lottery', closed: '商家未开启刮刮乐' },
 } as const satisfies Record<GameType, object>
-
-const dayOf = (moment: number) => timeStampTurnTime(moment, 'Y-m-d')
-const midnightAfter = (moment: number) => timeTurnTimeStamp(dayOf(moment)) + 86_400
 
 export const isWin = ({ is_winning }: GameDrawResult) => Number(is_winning) === 1
 
@@ -63,8 +60,8 @@ export function useGame(type: GameType, reveal: (result: Promise<GameDrawResult 
 
   /** The game is renewed when it begins and when it ends, and at midnight, which may bring new draws. */
   const moments = () => record.data ? [Number(record.data.start_time), Number(record.data.end_time)] : []
-  const time = useServerTime(now => Math.min(midnightAfter(now), ...moments().filter(moment => moment > now)))
-  const stage = () => record.data && [dayOf(time.value), ...moments().map(moment => moment <= time.value)].join()
+  const time = useServerTime(now => Math.min(nextMidnight(now), ...moments().filter(moment => moment > now)))
+  const stage = () => record.data && [midnightOf(time.value), ...moments().map(moment => moment <= time.value)].join()
   watch(stage, (_, before) => before !== undefined && renewAtRest())
 
   /** The last draw's result, until the member has closed it. */
