@@ -7,7 +7,7 @@ test('a member closes the payment, pays from his orders, gets two parcels, rates
   await user.goto('/pages_tool/order/payment')
   await user.getByRole('button', { name: '提交订单' }).tap()
   await user.getByRole('dialog').getByRole('button', { name: '关闭' }).tap()
-  await expect(user.getByRole('heading', { name: '待付款' })).toBeVisible()
+  await expect(user.getByRole('heading', { name: '待付款', exact: true })).toBeVisible()
   const order_id = Number(new URL(user.url()).searchParams.get('order_id'))
 
   await user.goto('/pages_tool/order/list?status=waitpay')
