@@ -58,6 +58,14 @@ test('who doesn\'t want to wait for something can leave it behind', async ({ gue
   await at(guest, '书架')
 })
 
+test('a phone of 2022, which doesn\'t know `inert`, can use pages and what opens over them', async ({ guest }) => {
+  await guest.addInitScript(() => Reflect.deleteProperty(HTMLElement.prototype, 'inert'))
+  await guest.goto('/e2e/pages.html')
+  await guest.getByRole('button', { name: '标签' }).tap()
+  await guest.getByRole('button', { name: '颜色…' }).tap()
+  await guest.getByRole('dialog').getByRole('textbox', { name: '色号' }).fill('#2c5e4f')
+})
+
 test('the second of two quick taps answers nothing', async ({ guest }) => {
   await guest.getByRole('button', { name: '草稿' }).tap()
   await guest.getByRole('textbox', { name: '草稿' }).fill('还没写完')

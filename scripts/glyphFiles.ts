@@ -42,6 +42,7 @@ export function glyphFiles(): Plugin {
     },
     generateBundle() {
       for (const [name, file] of files) this.emitFile({ type: 'asset', fileName: `glyphs/${name}`, source: readFileSync(file) })
+      this.emitFile({ type: 'asset', fileName: 'glyphs/license.txt', source: readFileSync(join(SET, '../License')) })
     },
   }
 }

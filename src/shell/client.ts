@@ -21,7 +21,17 @@ export interface Client {
   hide(): void
 }
 
+/** Phones of 2022 don't know `inert` yet. As a mere attribute it would say "false", which styles take for a yes. */
+function teachInert({ prototype } = HTMLElement): void {
+  if ('inert' in prototype) return
+  Object.defineProperty(prototype, 'inert', {
+    get(this: Element) { return this.hasAttribute('inert') },
+    set(this: Element, on: boolean) { this.toggleAttribute('inert', on) },
+  })
+}
+
 export function startClient(client: Client, basePath: string): void {
+  teachInert()
   const stuck = ref(false)
   const app = createApp(() => h(ClientRoot, { stuck: stuck.value }))
   installLastHandler(app)

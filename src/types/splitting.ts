@@ -15,7 +15,7 @@ export interface SplitGroup {
   header_id: number
   header_nickname: string
   header_headimg?: string
-  /** Places. */
+  /** How many members make it full, with the one who has started it. */
   num: number
   /** `money` is the member's share, empty until the group is full. The times say when his coupon counts, in seconds. */
   member_list: { member_id: number, headimg: string, money: MoneyText | '', coupon_start_time?: number, coupon_end_time?: number }[]
@@ -37,9 +37,10 @@ export interface SplitActivity {
   inviter_info?: { nickname: string, headimg: string }
   /** Empty where there is none. */
   group_info: SplitGroup | ''
-  /** For a coupon: `is_limit` 1 when the goods have to cost `at_least` so much, and the ids of the goods that it counts for, joined by commas. */
+  /** 1 for a coupon that can only be used on an order of `at_least` so much. */
   is_limit?: 0 | 1
   at_least?: MoneyText
+  /** The ids of the only goods that a coupon can be used for, joined by commas. */
   goods_ids?: string
 }
 

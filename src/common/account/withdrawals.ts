@@ -16,7 +16,7 @@ export async function defaultAccount(): Promise<Reply<BankAccount | null>> {
 
 /** Tells which withdrawals have been approved and go to the member's platform account once he takes them. */
 export function useTakeable() {
-  /** The shop pays out to platform accounts. */
+  /** Whether the shop can pay out to accounts that members have with the payment platform. */
   const transfers = ref(false)
   onShow(async () => {
     if ((await ask('/wechatpay/api/transfer/getWithdrawConfig', 'twice')).data) transfers.value = true

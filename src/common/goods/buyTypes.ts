@@ -1,4 +1,4 @@
-/** The ways to buy a goods, each a row: a page opens the picker in one of them, and nothing else tells them apart. */
+/** The ways to buy a goods: from the shop as such, or in one of its activities. A page names one of them to the picker; all that differs stands here. */
 import type { PaymentData } from '@/types/checkout'
 import type { Asked, Path } from '@/types/endpoints'
 import type { PromotionInfo } from '../checkout/fullReduction'
@@ -137,7 +137,7 @@ const table = {
     order: ({ presale_id, sku_id }, num) => ({ presale_id, sku_id, num }),
     closed: '预售插件未安装',
   },
-  /** Any so many goods for one price. Their records bring their SKUs along, so there is no `skus`. */
+  /** The member chooses so many goods, and pays one price for all. Nobody asks for their SKUs: their records have them. */
   bale: {
     activity: 'bale_id',
     checkout: {
@@ -165,7 +165,7 @@ export const buyTypes: Readonly<Record<SkuBuyType, BuyType>> = table
 export const priceOf = (type: SkuBuyType, goods: GoodsSkuDetail, now?: number) =>
   buyTypes[type].price?.(goods) ?? goodsPrice(goods, now).cents
 
-/** The request for a goods' SKUs: the first activity that its record names has them, else the shop itself. */
+/** Whom to ask for a goods' SKUs: the activity that sells it, or else the shop. Undefined where the record has them already. */
 export function skuListRequest(goods: GoodsSkuDetail): SkuListRequest | undefined {
   const seller = Object.values(buyTypes).find(({ activity }) => activity && goods[activity])
   return seller ? seller.skus?.(goods) : { url: '/api/goodssku/goodsSku', data: { goods_id: goods.goods_id } }

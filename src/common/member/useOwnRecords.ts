@@ -19,7 +19,7 @@ export interface OwnRecords<Item extends object, Tab> {
   choose(tab: Tab): void
 }
 
-/** The further arguments with which `usePagedList` calls `fetch`. */
+/** What `usePagedList` tells a `fetch` besides the page that it wants. */
 type Known<Told extends unknown[]> = Told extends [unknown, ...infer Rest] ? Rest : never
 
 /** Begins with the first tab, or with `first`. Each time he sees the page the list is renewed behind what is there. */

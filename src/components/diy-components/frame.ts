@@ -9,7 +9,7 @@
  *         <a v-for="article in articles.data" :style="itemBox(value)" v-bind="linkTo(article.link)">
  *           <img :src="img(article.cover_img)" alt="" loading="lazy">
  *
- * The dispatcher has already drawn the band around it, once that is near the screen. Lengths of the layout are read by `units`,
+ * `DiyGroup` has already drawn the band around it, once that is near the screen. Lengths of the layout are read by `units`,
  * colours that don't stand alone in their style by `readColour`.
  */
 import { inject, reactive, ref, watch, type CSSProperties, type InjectionKey, type Ref } from 'vue'

@@ -28,7 +28,7 @@ async function fetchEncoder() {
   if (!response.ok) throw new ShellFailure('record:fail no encoder')
   return createEncoder('audio/mpeg', await response.arrayBuffer()).catch(cause => {
     // Older browsers apply the page's policy for scripts to WebAssembly, too, and don't compile it.
-    throw cause instanceof WebAssembly.CompileError ? unavailable('record') : cause
+    throw cause instanceof WebAssembly.CompileError || cause instanceof EvalError ? unavailable('record') : cause
   })
 }
 
