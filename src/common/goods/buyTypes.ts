@@ -1,4 +1,4 @@
-/** The ways to buy a goods: from the shop as such, or in one of its activities. A page names one of them to the picker; all that differs stands here. */
+/** The ways to buy a goods: from the shop as such, or in one of its activities. A page names one to the picker; all that differs stands here. */
 import type { PaymentData } from '@/types/checkout'
 import type { Asked, Path } from '@/types/endpoints'
 import type { PromotionInfo } from '../checkout/fullReduction'
