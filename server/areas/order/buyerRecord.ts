@@ -43,7 +43,7 @@ function actionsOf(order: Order, onPage: boolean): OrderRow['action'] {
     case unpaid: return [{ action: 'orderClose', title: '关闭订单' }, { action: 'orderPay', title: '去支付' }]
     case paid: return isHeld(order) ? [] : batch
     case sent: return [...batch, ...trace, { action: 'memberTakeDelivery', title: '确认收货' }]
-    case taken: return onPage ? [{ action: 'memberVirtualTakeDelivery', title: '确认完成' }] : []
+    case taken: return onPage && !isBeingRefunded(order) ? [{ action: 'memberVirtualTakeDelivery', title: '确认完成' }] : []
     case completed: return isBound(order) && mayGiveBack(order) ? [...batch, ...trace] : trace
     default: return []
   }

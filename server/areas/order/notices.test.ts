@@ -100,6 +100,8 @@ it('whoever has taken an order from the hall hears what its buyer does with it, 
 
   await wish()
   expect(await labels()).toBe('退款中')
+  expect((await shop.post<{ action: unknown[] }>('/api/order/detail', { token: user, order_id })).data.action).toEqual([])
+  expect(await shop.post('/api/order/membervirtualtakedelivery', { token: user, order_id })).toMatchObject({ message: '您正在申请退款，处理后才能继续' })
   await shop.post('/api/orderrefund/cancel', { token: user, order_goods_id })
   expect(await labels()).toBe('进行中')
   await wish()

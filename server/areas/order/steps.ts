@@ -59,7 +59,7 @@ export function takeOrder(order: CompanionOrder, escort: Account) {
   if (companion.dailian_id) refuse('订单已被抢')
   if (order.member_id === escort.member_id) refuse('不能接自己的订单')
   if (!isFor(order, escort)) refuse(companion.goods_dailian_id ? '该订单已指定其他陪玩师' : '该订单对陪玩师的性别有要求')
-  mustNotBeRefunded(order)
+  mustNotBeRefunded(order, escort)
   mustPassGates(escort)
   advance(order, orderStatus.taken)
   companion.dailian_id = escort.member_id
@@ -72,7 +72,7 @@ export function takeOrder(order: CompanionOrder, escort: Account) {
 /** The escort completes an order, or the buyer confirms it. Whoever comes second changes nothing. */
 export function completeOrder(order: Order, by: Account) {
   if (order.order_status === orderStatus.completed) return
-  mustNotBeRefunded(order)
+  mustNotBeRefunded(order, by)
   advance(order, orderStatus.completed)
   payEscort(order)
   const { member_id, companion, lines } = order
@@ -97,7 +97,8 @@ export function closeRefunded(order: Order) {
   tellOfRefund(order, '订单已退款', isPaid ? `已退款，报酬 ¥${moneyText(order.companion!.fee)} 已从可提现余额扣回` : '已退款，订单已关闭，无需再服务')
 }
 
-const mustNotBeRefunded = (order: Order) => isBeingRefunded(order) && refuse('买家正在申请退款，处理后才能继续')
+const mustNotBeRefunded = (order: Order, { member_id }: Account) =>
+  isBeingRefunded(order) && refuse(`${member_id === order.member_id ? '您' : '买家'}正在申请退款，处理后才能继续`)
 
 control('order/place', 'A member orders a companion: any escort, or the one whose account is given.', {
   from: 'user', escort: '', game: games.map(({ category_name }) => category_name), service: '排位上分', hours: 2, price: 45, remark: '会开麦就行',
