@@ -124,6 +124,19 @@ test('a publication whose answer got lost is looked for, and never made twice', 
   expect([shop.count(ADD), shop.sent('/api/goods/editGoods')]).toEqual([2, [expect.objectContaining({ goods_id: '2', duanwei: '宗师' })]])
 })
 
+test('what he hasn\'t touched on the form stays as he has changed it on another phone meanwhile', async () => {
+  const { writing } = await open()
+  const skill = { goods_id: 5, category_name: '峰境/上分', goods_image: 'a.jpg', goods_name: '阿柚', duanwei: '王者', receive_time: '全天', base_price: 30, sweet_price: 40, status: 'online' } as const
+  shop.answers['/api/goods/editGoods'] = () => null
+  writing.edit(skill)
+  kept = [{ ...skill, category_name: '峰境/娱乐', base_price: 88, receive_time: '周末' }]
+  writing.current.serviceTime = '20:00-24:00'
+  await writing.publish()
+  expect(shop.sent('/api/goods/editGoods')).toEqual([expect.objectContaining({
+    category_id: '3,302', base_price: '88', price: '88', sweet_price: '40', goods_image: 'a.jpg', receive_time: '20:00-24:00',
+  })])
+})
+
 test('a picture or a voice that arrives late belongs to the form that it was sent from', async () => {
   const { writing } = await open()
   void writing.chooseAvatar()

@@ -16,27 +16,35 @@ import type { Category } from '@/types/category'
 import type { EscortSkill } from '@/types/skill'
 import { findSkill, holds, type SentSkill } from './skills'
 
-const emptyForm = () => reactive({
+/** What the form shows of a skill. */
+const shownOf = (skill: Partial<EscortSkill>) => ({
+  /** The game and the kind of company that it came with. */
+  names: (skill.category_name ?? '').split('/'),
+  basePrice: String(skill.base_price || skill.price || ''), sweetPrice: String(skill.sweet_price || ''),
+  /** Addresses of the uploaded pictures, as the shop returned them. */
+  avatars: (skill.goods_image ?? '').split(',').filter(Boolean),
+  nickname: skill.goods_name ?? '', rank: skill.duanwei ?? '', serviceTime: skill.receive_time ?? '', desc: skill.goods_content ?? '',
+  goodsVoice: skill.goods_voice ?? '', voiceDuration: Number(skill.voice_duration) || 0,
+})
+
+/** `skill` is the one that is being changed, as the shop has told it last. */
+const formFor = (skill?: EscortSkill) => reactive({
   /** The `goods_id` of the skill that is being changed; a new skill has none. */
-  id: undefined as number | undefined,
-  /** Game and kind of company as picked. For a skill that is being changed, `names` has those that it came with. */
+  id: skill?.goods_id,
+  skill,
+  /** Game and kind of company as picked. */
   game: undefined as Category | undefined,
   category: undefined as Category | undefined,
-  names: [] as string[],
-  basePrice: '', sweetPrice: '',
-  /** Addresses of the uploaded pictures, as the shop returned them. */
-  avatars: [] as string[],
-  nickname: '', rank: '', serviceTime: '', desc: '',
-  goodsVoice: '', voiceDuration: 0,
+  ...shownOf(skill ?? {}),
   sendingPicture: false, sendingVoice: false, publishing: false,
   /** What was sent last, while nobody knows whether the shop has saved it. */
   unheard: undefined as SentSkill | undefined,
 })
-export type SkillForm = ReturnType<typeof emptyForm>
+export type SkillForm = ReturnType<typeof formFor>
 
 export function useSkillForm(published: () => void) {
   /** Each skill gets a new form object, so an upload that ends late can't land in the next skill. */
-  const current = shallowRef(emptyForm())
+  const current = shallowRef(formFor())
 
   const games = useRecord<Category[]>(async () => {
     const reply = await ask('/api/goodscategory/tree', { level: 2 }, 'quiet').then(asList)
@@ -46,28 +54,25 @@ export function useSkillForm(published: () => void) {
   void games.load()
 
   const named = (name: string | undefined, list: Category[] = []) => list.find(({ category_name }) => category_name === name)
-  const game = computed(() => current.value.game ?? named(current.value.names[0], games.data))
+  const gameIn = (form: SkillForm) => form.game ?? named(form.names[0], games.data)
   /** A game without kinds of company is its own only kind. */
-  const categories = computed(() => {
-    const kinds = game.value?.child_list?.filter(kind => kind?.category_id) ?? []
-    return kinds.length || !game.value ? kinds : [game.value]
-  })
-  const category = computed(() =>
-    categories.value[0] === game.value ? game.value : current.value.category ?? named(current.value.names[1], categories.value))
+  function kindsOf(game?: Category): Category[] {
+    const kinds = game?.child_list?.filter(kind => kind?.category_id) ?? []
+    return kinds.length || !game ? kinds : [game]
+  }
+  function categoryIn(form: SkillForm): Category | undefined {
+    const kinds = kindsOf(gameIn(form))
+    return kinds[0] === gameIn(form) ? kinds[0] : form.category ?? named(form.names[1], kinds)
+  }
+  const game = computed(() => gameIn(current.value))
+  const categories = computed(() => kindsOf(game.value))
+  const category = computed(() => categoryIn(current.value))
 
   const pickGame = (index: number) => Object.assign(current.value, { game: games.data![index], category: undefined, names: [] })
-  const pickCategory = (index: number) => (current.value.category = categories.value[index])
+  const pickCategory = (index: number) => Object.assign(current.value, { game: game.value, category: categories.value[index] })
 
-  const reset = () => void (current.value = emptyForm())
-  function edit(skill: EscortSkill): void {
-    current.value = Object.assign(emptyForm(), {
-      id: skill.goods_id, names: (skill.category_name ?? '').split('/'),
-      basePrice: String(skill.base_price || skill.price || ''), sweetPrice: String(skill.sweet_price || ''),
-      avatars: (skill.goods_image ?? '').split(',').filter(Boolean),
-      nickname: skill.goods_name ?? '', rank: skill.duanwei ?? '', serviceTime: skill.receive_time ?? '', desc: skill.goods_content ?? '',
-      goodsVoice: skill.goods_voice ?? '', voiceDuration: Number(skill.voice_duration) || 0,
-    })
-  }
+  const reset = () => void (current.value = formFor())
+  const edit = (skill: EscortSkill) => void (current.value = formFor(skill))
 
   async function chooseAvatar(): Promise<void> {
     const form = current.value
@@ -108,7 +113,7 @@ export function useSkillForm(published: () => void) {
     if (!store.token) return openLogin()
     const isNew = !form.id
     form.publishing = true
-    const reply = await deliver(form, sentOf(form, game.value!, category.value!))
+    const reply = await deliver(form, () => sentOf(form, gameIn(form)!, categoryIn(form)!))
     form.publishing = false
     if (reply.outcome === 'lost') return showToast({ title: '网络异常，操作失败' })
     if (reply.outcome === 'refused') {
@@ -157,9 +162,20 @@ export function priceFault(text: string, label: string): string | undefined {
   if (Math.round(price * 100) / 100 !== price) return `${label}最多保留两位小数`
 }
 
+/** The escort may have changed the skill on another phone since he opened it here: what he hasn't touched here stays as it is by now. */
+async function catchUp(form: SkillForm): Promise<void> {
+  const skill = form.skill && await findSkill(({ goods_id }) => goods_id === form.id)
+  if (!skill) return
+  const before = shownOf(form.skill!)
+  const isUntouched = (field: string) => String(form[field as keyof typeof before]) === String(before[field as keyof typeof before])
+  Object.assign(form, { skill }, Object.fromEntries(Object.entries(shownOf(skill)).filter(([field]) => isUntouched(field))))
+}
+
 /** Publishes or changes the skill. If the reply gets lost, the escort's list of skills tells whether it was saved. */
-async function deliver(form: SkillForm, skill: SentSkill): Promise<Reply> {
+async function deliver(form: SkillForm, sent: () => SentSkill): Promise<Reply> {
   try {
+    await catchUp(form)
+    const skill = sent()
     const { unheard } = form
     if (unheard && !form.id) form.id = (await findSkill(other => holds(other, unheard)))?.goods_id
     const goods_id = form.id
