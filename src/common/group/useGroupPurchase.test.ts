@@ -125,6 +125,12 @@ test.each<[what: string, kind: GroupKind, group: Partial<PintuanGroup>, way: unk
   await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith(...way))
 })
 
+test('a guest is invited, also to a group of which the shop doesn\'t tell the leader', async () => {
+  logOut()
+  const { purchase } = await open({}, { query: { group_id: '21' }, groups: [groupOf({ head_id: null as never })] })
+  expect([purchase.friends?.group_id, purchase.mine]).toEqual([21, undefined])
+})
+
 test.each<GroupKind>(['pintuan', 'pinfan'])('a place that waits for its payment is paid for first: %s', async kind => {
   const showModal = vi.fn(async () => ({ confirm: true }))
   Object.assign(globalThis.shellScript!, { showModal })
