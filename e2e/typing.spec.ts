@@ -30,6 +30,11 @@ test('copied numbers lose what people write between their digits, and none of th
     await field(newbie, name).press('Control+V')
     await expect(field(newbie, name)).toHaveValue(number)
   }
+  // One digit too many isn't taken, and pushes out no other.
+  await field(newbie, '身份证号').evaluate((input: HTMLInputElement) => input.setSelectionRange(6, 6))
+  await compose(newbie, '5')
+  await field(newbie, '真实姓名').focus()
+  await expect(field(newbie, '身份证号')).toHaveValue('11010119900307001X')
 })
 
 test('the return key leads from field to field, and sends no application', async ({ user }) => {

@@ -34,7 +34,7 @@ const lengthOf = (field: HTMLInputElement) => Number(field.dataset.number) || In
 /** Lets as much of a number into its field as there is room for. */
 function write(event: InputEvent): void {
   const field = event.target as HTMLInputElement
-  if (!event.data || event.isComposing || !field.matches(NUMBER)) return
+  if (!event.data || !event.cancelable || !field.matches(NUMBER)) return
   const room = lengthOf(field) - field.value.length + field.selectionEnd! - field.selectionStart!
   const fitting = bare(event.data).slice(0, Math.max(0, room))
   if (fitting === event.data) return
@@ -47,9 +47,16 @@ function write(event: InputEvent): void {
 function tidy(event: Event): void {
   const field = event.target as HTMLInputElement
   if ((event as InputEvent).isComposing || !field.matches(NUMBER)) return
-  const fitting = bare(field.value).slice(0, lengthOf(field))
-  if (fitting === field.value) return
+  const { value } = field
+  const caret = bare(value.slice(0, field.selectionEnd!)).length
+  const digits = bare(value)
+  // What is too much was typed just before the caret, be it in the middle of a number.
+  const end = Math.max(0, caret - Math.max(0, digits.length - lengthOf(field)))
+  const fitting = (digits.slice(0, end) + digits.slice(caret)).slice(0, lengthOf(field))
+  if (fitting === value) return
   field.value = fitting
+  // In a field that was filled in from elsewhere, this would take the focus.
+  if (field === document.activeElement) field.setSelectionRange(end, end)
   if (event.type !== 'input') field.dispatchEvent(new Event('input', { bubbles: true }))
 }
 
