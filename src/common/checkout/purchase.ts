@@ -126,7 +126,8 @@ export function usePurchase(key: string) {
     note({ out_trade_no, underWay, unseen }: Progress): void {
       const known = present()
       const said = out_trade_no === undefined ? known?.said ?? {} : {}
-      if (known) keep({ ...known, said, out_trade_no, underWay, unseen, since: now(), member_id: memberId() })
+      // Where his login has just ended, it is still his.
+      if (known) keep({ ...known, said, out_trade_no, underWay, unseen, since: now(), member_id: memberId() ?? known.member_id })
     },
     said: () => chosen,
     /** After a logout nothing more is kept. */

@@ -455,6 +455,9 @@ test.each([
 test('what a member has written for the shop is nobody else\'s who opens his checkout on the same phone', async () => {
   const { checkout, leave, page } = await open()
   checkout.saveBuyerMessage('放在门口')
+  // His login ends as he orders.
+  shop.answers[CREATE] = () => refuse('请先登录', -10009)
+  await checkout.create()
   leave()
   for (const [member, message] of [[7, '放在门口'], [8, '']] as const) {
     logIn(member)
