@@ -242,4 +242,18 @@ test.describe('on a phone that moves', () => {
       await expect(guest.getByRole('textbox', { name: '批注' })).toHaveCount(0)
     }
   })
+
+  test('two quick taps on the way back are one step', async ({ guest }) => {
+    await guest.getByRole('button', { name: '第1篇' }).tap()
+    await guest.getByRole('button', { name: '下一篇' }).tap()
+    await expect(guest).toHaveURL(/id=2$/)
+    const still = () => expect(guest.locator('[data-sliding]')).toHaveCount(0)
+    await still()
+    const { x, y, width, height } = (await guest.getByRole('button', { name: '返回' }).boundingBox())!
+    const tap = () => guest.touchscreen.tap(x + width / 2, y + height / 2)
+    await tap()
+    await tap()
+    await still()
+    await expect(guest).toHaveURL(/id=1$/)
+  })
 })
