@@ -191,6 +191,11 @@ export function usePaymentCore({ subject, paid, payFail, words, calledOff }: End
 
   async function payOnPhone(payment: BegunPayment, request: PlatformPayment, pay_type: PayTypeCode | ''): Promise<void> {
     const { bill } = payment
+    // On another page nobody would know what he is asked to pay.
+    if (!page.shown) {
+      forget(bill)
+      return abort()
+    }
     // The loading sign mustn't cover the phone's payment sheet.
     lock.indicateNoMore()
     note(payment, 'phone')
@@ -322,9 +327,9 @@ export function usePaymentCore({ subject, paid, payFail, words, calledOff }: End
     payInfo, paying, load, pay, stay,
     /** The member turns to something else to pay: his last payment is no longer waited for here. */
     release: lock.release,
-    /** The member calls off what he has confirmed, as long as nobody takes money for it yet. */
+    /** The member calls off what he has confirmed. Once the shop was asked to take the money it is too late. */
     callOff(): void {
-      if (payInfo.value && !begunFor(payInfo.value)?.taking) lock.release()
+      if (payInfo.value && !begunFor(payInfo.value)) lock.release()
     },
     /** Promises the bill's next serial, since the platform takes one amount a serial; none while the present one may still be paid. */
     async resetpay(): Promise<string | undefined> {

@@ -53,9 +53,10 @@ export function usePresaleActions(changed: (action?: PresaleAction) => void) {
 
   async function renewBalance(): Promise<void> {
     showLoading({ mask: true })
-    const { data: held } = await ask('/api/memberaccount/info', { account_type: 'balance,balance_money' }, 'twice')
+    const reply = await ask('/api/memberaccount/info', { account_type: 'balance,balance_money' }, 'twice')
     hideLoading()
-    if (held) balance.value = toCents(held.balance) + toCents(held.balance_money)
+    if (reply.data) balance.value = toCents(reply.data.balance) + toCents(reply.data.balance_money)
+    else tellWhy(reply)
   }
 
   async function openPaymentPopup(chosen: PresaleOrderRecord): Promise<void> {
