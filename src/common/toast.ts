@@ -14,3 +14,16 @@ export function showToast({ success, ...toast }: Partial<overlays.Toast> & { suc
   overlays.showToast('title' in toast ? { ...toast, title: toast.title || NO_REASON } : toast)
   success?.()
 }
+
+/** Says why something doesn't come: once, however often a page then asks for it by itself. */
+export function complaint() {
+  let told = false
+  return {
+    tell(title: string): void {
+      if (!told) showToast({ title })
+      told = true
+    },
+    /** It has come, or the member asks for it himself. */
+    end: () => void (told = false),
+  }
+}

@@ -2,6 +2,7 @@ import { watchEffect } from 'vue'
 import { useInSight } from '@/shell/page'
 import { store } from '@/store/state'
 import { useLateChanges } from '../order/outcome'
+import { useBusy } from '../useBusy'
 
 const AGAIN = 25_000
 
@@ -11,10 +12,12 @@ const AGAIN = 25_000
  */
 export function useOrderChanges(load: () => unknown): void {
   const inSight = useInSight()
+  // On a slow network a load that is due again would overtake the one before, and none would ever arrive.
+  const { once } = useBusy()
   useLateChanges(load)
   watchEffect(onCleanup => {
     if (!inSight.value) return
-    const timer = setInterval(() => store.token && load(), AGAIN)
+    const timer = setInterval(() => store.token && once(async () => load()), AGAIN)
     onCleanup(() => clearInterval(timer))
   })
 }

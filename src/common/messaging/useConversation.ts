@@ -106,7 +106,7 @@ export function useConversation(to_member_id: number) {
     else if (message.message_id > complete) {
       thread.take([message])
       // What the member has written on another phone arrives only there, and this may be the answer to it.
-      void refresh()
+      if (inSight.value) void refresh()
     }
     // A message that arrives while the member doesn't see the page is marked as read when he is back.
     if (!inSight.value) return

@@ -1,7 +1,7 @@
 /** Finds out how a step with an order has ended, also when the member has left the page on which he began it. */
 import { onScopeDispose, ref, watch } from 'vue'
 import { hideLoading, showLoading } from '@/shell/screen/overlays'
-import { usePage } from '@/shell/page'
+import { useInSight, usePage } from '@/shell/page'
 import type { Reply } from '../ask'
 import { onMessage } from '../messaging/imHub'
 import { DONE, NO_ANSWER } from '../toast'
@@ -36,12 +36,12 @@ export function useOutcome({ indicated = false } = {}) {
 
 /**
  * Loads the orders on a page anew, or what tells of them, when a step that was begun on another page has ended, and when a chat
- * message comes: buyer and escort are written to when the other one acts.
+ * message comes: buyer and escort are written to when the other one acts. Only while the member looks: pages load when they are shown.
  */
 export function useLateChanges(load: () => unknown): void {
-  const page = usePage()
+  const inSight = useInSight()
   /** Several messages that come at once cause only one load. */
   const messages = ref(0)
-  watch([late, messages], () => page.shown && load())
+  watch([late, messages], () => inSight.value && load())
   onScopeDispose(onMessage(() => void messages.value++))
 }

@@ -5,7 +5,7 @@ import { escortFees, isGiven, type EscortFee } from '@/common/escort/escortFees'
 import { ask, onlyZero } from '@/common/ask'
 import { replenishOrderSubscribe } from '@/common/messaging/subscribeMessage'
 import { redirectTo } from '@/common/page/navigation'
-import { showToast } from '@/common/toast'
+import { complaint, showToast } from '@/common/toast'
 import { onHide, onShow, usePage } from '@/shell/page'
 import { store } from '@/store/state'
 import type { EscortOrder } from '@/types/escortOrder'
@@ -73,6 +73,7 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
     else askToPay(fee, `您尚未缴纳${fee.name}，是否立即前往缴费？`)
   }
 
+  const missing = complaint()
   let inquiry = 0
   let prompted = false
 
@@ -82,9 +83,11 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
     const reply = await ask('/api/member/info', 'quiet').then(onlyZero)
     if (mine !== inquiry) return
     if (!reply.data) {
-      if (awaited || reply.outcome === 'lost') showToast({ title: (reply.outcome === 'refused' && reply.message) || '获取认证状态失败' })
+      if (awaited) missing.end()
+      if (awaited || reply.outcome === 'lost') missing.tell((reply.outcome === 'refused' && reply.message) || '获取认证状态失败')
       return
     }
+    missing.end()
     member.value = reply.data
     syncOrderRemindPrefsFromMember(reply.data)
     if (!prompted && !dialog.visible && unpaid.value.length) {
@@ -105,6 +108,7 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
   })
   onShow(() => void askShop())
   onHide(() => {
+    missing.end()
     inquiry++
     prompted = false
   })

@@ -115,6 +115,7 @@ test('orders that are gone leave the hall within half a minute, also while the s
 
   hide()
   const before = shop.count(TAKEN)
+  shop.sockets[1]!.push({ type: 'chat_message', message: { message_id: 6, from_member_id: 8 } })
   await vi.advanceTimersByTimeAsync(60_000)
   expect(shop.count(TAKEN)).toBe(before)
 })
@@ -132,4 +133,12 @@ test('a list that fails says so on its own page alone, and what holds no list ha
   open[1]!({ list: {} })
   await settle()
   expect(shop.toasts).toHaveLength(1)
+})
+
+test('without the shop the escort is told so once, and again when he asks himself', async () => {
+  const { used: hall } = openPage(useOrderHall)
+  await vi.advanceTimersByTimeAsync(120_000)
+  expect(shop.toasts).toEqual(['网络异常，加载订单失败'])
+  await hall.refresh()
+  expect(shop.toasts).toHaveLength(2)
 })
