@@ -144,11 +144,9 @@ export function tellTopPage(event: 'show' | 'hide'): void {
 export async function startStack(pageSource: PageSource, entry: string, ready: Promise<unknown>, basePath: string, route: (url: string) => string) {
   source = pageSource
   base = basePath.replace(/\/$/, '')
-  if (isPlace(history.state)) here = history.state
-  else {
-    here.index = history.length - 1
-    history.replaceState(here, '')
-  }
+  here.index = history.length - 1
+  if (isPlace(history.state)) here = { ...here, ...history.state }
+  else history.replaceState(here, '')
   window.addEventListener('popstate', arrive)
   window.addEventListener('keydown', event => {
     if (event.key === 'Escape' && !isForComposing(event)) stepBackOver(topPage())
@@ -324,7 +322,8 @@ function travel(steps: number): Promise<void> {
 function go(steps: number): void {
   if (frames.length) {
     history.pushState(history.state, '')
-    steps += here.index - history.length + 1
+    // Of a full history the oldest places are gone, and all others have moved up.
+    steps += Math.min(-1, here.index - history.length + 1)
   }
   history.go(steps)
 }
