@@ -31,6 +31,11 @@ it.each<[string, Record<string, string | number>, string[]]>([
   expect(list.map(({ goods_name }) => goods_name).slice(0, 2)).toEqual(names)
 })
 
+it('two services of one escort are told apart by their games', async () => {
+  const { list } = (await shop.post<GoodsPage>('/api/goodssku/page', { page: 1, page_size: 10, keyword: '沈知意' })).data
+  expect(list.map(({ label_name }) => label_name)).toEqual(['峰境传说', '地铁护航'])
+})
+
 it('each spec value leads to the SKU that differs in nothing else', async () => {
   const { data } = await shop.post<GoodsReply[]>('/api/goodssku/goodsSku', { goods_id: 102 })
   const specs = (sku: GoodsReply) => (JSON.parse(sku.sku_spec_format!) as { spec_value_name: string }[]).map(({ spec_value_name }) => spec_value_name)
