@@ -5,10 +5,11 @@ import { now } from '../../desk/clock'
 import { control } from '../../desk/controls'
 import type { Form } from '../../desk/form'
 import { remember } from '../../desk/memory'
+import { goodsById, imagesOf } from '../goods/catalogue'
 import { ownOf, type Account } from '../member/members'
 import { allOrders, lineId, orderNumber } from '../order/book'
 import { rowOf } from '../order/buyerRecord'
-import { goodsOf, type Order } from '../order/record'
+import { goodsOf, type Order, type OrderLine } from '../order/record'
 import { pageOf } from '../../desk/paging'
 import { addEvaluation, addToEvaluation, evaluationsOf } from './evaluations'
 
@@ -25,14 +26,21 @@ const orderIn = (form: Form<{ order_id: number | string }>, member: Account): Or
   return rowOf(order).is_evaluate ? order : refuse('该订单暂时不能评价')
 }
 
+/** What the buyer sees above his words. Of an order by form that is who has played with him: its line only names the game. */
+function ratedIn(order: Order, line: OrderLine) {
+  const { sku_name, sku_image } = line
+  const skill = line.goods_id ? undefined : goodsById(goodsOf(order, line))
+  return skill ? { sku_name: `${skill.goods_name} ${sku_name}`, sku_image: imagesOf(skill)[0]! } : { sku_name, sku_image }
+}
+
 shop.forMember('/api/order/evluateinfo', (form, member) => {
   const order = orderIn(form, member)
   return {
     evaluate_status: order.evaluations ? 1 : 0,
     list: order.lines.map((line, place) => {
-      const { sku_id, sku_name, price, sku_image } = line
+      const { sku_id, price } = line
       const ids = { order_no: orderNumber(order), order_goods_id: lineId(order, place), goods_id: goodsOf(order, line), sku_id }
-      return { ...ids, sku_name, price: moneyText(price), sku_image }
+      return { ...ids, ...ratedIn(order, line), price: moneyText(price) }
     }),
   }
 })

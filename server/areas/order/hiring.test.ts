@@ -122,6 +122,7 @@ test('an order by form leads to its escort\'s service once there is one, and is 
   await shop.post('/api/order/completeReceive', { token: escort, order_id })
   const { is_evaluate, order_goods: [line] } = await detail()
   expect([is_evaluate, line!.goods_id]).toEqual([1, 301])
+  expect((await shop.post('/api/order/evluateinfo', { token: user, order_id })).data).toMatchObject({ list: [{ sku_name: '沈知意 排位上分' }] })
   const goods_evaluate = JSON.stringify([{ order_goods_id: line!.order_goods_id, content: '声音好听', scores: 5 }])
   expect((await shop.post('/api/goodsevaluate/add', { token: user, order_id, goods_evaluate })).code).toBe(0)
   expect((await shop.post('/api/goodsevaluate/page', { goods_id: 301 })).data).toMatchObject({ list: [{ content: '声音好听' }] })
