@@ -1,4 +1,7 @@
-/** Shops of the same make write their answers in different hands: 1 or "1", "30.00" or 30, nothing as "", [] or null. People read the same. */
+/**
+ * Shops of the same make write their answers in different hands: 1 or "1", "30.00" or 30, a name of digits as a number, nothing as "",
+ * [] or null. People read the same.
+ */
 import type { Page, Request } from '@playwright/test'
 import { expect, test } from './fixtures'
 
@@ -189,6 +192,9 @@ async function readerOn(phone: Page) {
   }
 }
 
+/** Everything otherwise than the shop writes by itself. */
+const otherHand = { numbers: 'texts', digits: 'numbers', nothing: 'null', none: 'list' }
+
 for (const [name, tour] of Object.entries(tours)) {
   test(`${name}: all of it reads alike in another hand`, async ({ shop, phoneOf, expectedErrors }) => {
     test.setTimeout(600_000)
@@ -207,7 +213,7 @@ for (const [name, tour] of Object.entries(tours)) {
         }
         let alike = false
         for (let patience = 1; patience < 9 && !alike; patience *= 2) {
-          alike = await readIn({}, patience) === await readIn({ numbers: 'texts', amounts: 'numbers', nothing: 'null' }, patience)
+          alike = await readIn({}, patience) === await readIn(otherHand, patience)
         }
         if (!alike) otherwise.push(folder + page)
       }

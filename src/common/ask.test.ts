@@ -34,6 +34,7 @@ beforeEach(() => {
 
 test.each<[string, Answer, Partial<Reply>, told: boolean]>([
   ['an answer', accepted, { outcome: 'accepted', code: 0, data: { list: [] } }, true],
+  ['an answer in another hand', { body: { code: '0', message: null, data: { list: null } } }, { outcome: 'accepted', code: 0, data: { list: [] } }, true],
   ['a refusal', { body: { code: -1, message: '库存不足', data: { stock: 1 } } }, { outcome: 'refused', message: '库存不足', detail: { stock: 1 }, told: false }, false],
   ['a refusal in a fault', { status: 500, body: { code: -1, message: '' } }, { outcome: 'refused' }, false],
   ['an ended login', { body: { code: -10009, message: '请登录' } }, { outcome: 'refused', told: true }, false],
@@ -61,6 +62,12 @@ test.each([
   expect([reply.outcome, sent.length, toasts]).toEqual([outcome, requests, []])
   if (outcome === 'lost') tellWhy(reply)
   expect(toasts).toHaveLength(outcome === 'lost' ? 1 : 0)
+})
+
+test.each([{ data: [] }, { data: {} }, {}])('%j is no record, but may be an empty page of a list', async given => {
+  answers({ body: { code: 0, ...given } })
+  const [record, list] = [await ask('/api/member/info'), await ask('/api/notice/page', {})]
+  expect([record.data, list.data]).toEqual([null, given.data ?? null])
 })
 
 test('the endpoint decides between GET and POST', async () => {

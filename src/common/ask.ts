@@ -2,7 +2,7 @@
 import type { ApiResponse, NoFields } from '@/types/api'
 import type { Answer, Asked, Endpoints, Path } from '@/types/endpoints'
 import { isEndedLogin, noEnvelope, send } from './request'
-import { NO_ANSWER, NO_REASON, showToast } from './toast'
+import { DONE, NO_ANSWER, NO_REASON, showToast } from './toast'
 
 export interface Accepted<Data> {
   outcome: 'accepted'
@@ -72,8 +72,10 @@ export async function ask<P extends Path>(url: P, ...question: Question<P>): Pro
 
 const refusal = ({ code, message, data }: ApiResponse, told = isEndedLogin(code)): Refused => ({ outcome: 'refused', code, message, detail: data, told })
 
-export const replyFrom = <Data>(reply: ApiResponse<Data>, told?: boolean): Accepted<Data> | Refused =>
-  reply.code >= 0 ? { outcome: 'accepted', code: reply.code, message: reply.message, data: reply.data } : refusal(reply, told)
+/** "All went well" is no message: what was asked for may be missing all the same. */
+export const replyFrom = <Data>(reply: ApiResponse<Data>, told?: boolean): Accepted<Data> | Refused => reply.code >= 0
+  ? { outcome: 'accepted', code: reply.code, message: reply.message === DONE ? '' : reply.message, data: reply.data }
+  : refusal(reply, told)
 
 /** For endpoints where only the code 0 means yes: `ask(...).then(onlyZero)`. */
 export const onlyZero = <Data>(reply: Reply<Data>): Reply<Data> => reply.outcome === 'accepted' && reply.code !== 0 ? refusal(reply) : reply

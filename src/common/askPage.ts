@@ -10,6 +10,6 @@ type Row<P extends PagedPath> = NonNullable<NonNullable<Answer<P>>['list']>[numb
  */
 export async function askPage<P extends PagedPath>(url: P, fields: Asked<P>): Promise<Row<P>[] | undefined> {
   const reply = await ask(url, ...about(url, fields)).then(onlyZero) as Reply<{ list?: Row<P>[] } | null>
-  if (reply.data) return reply.data.list ?? []
+  if (reply.outcome === 'accepted') return reply.data?.list ?? []
   tellWhy(reply)
 }

@@ -8,7 +8,7 @@ import { config } from './config'
 import { redirectTo } from './page/navigation'
 import { hearServerTime } from './serverClock'
 import { NO_REASON, showToast } from './toast'
-import { readAnswer } from './values/reading'
+import { isEmpty, readAnswer } from './values/reading'
 import { isRecord } from './values/values'
 
 type Fields = Record<string, unknown>
@@ -86,7 +86,7 @@ export async function send<Data>(options: Request<Data>): Promise<Outcome<Data>>
     })
     const completed = statusCode === 200 || statusCode === 500
     if (!completed && !options.quiet) reportTransportFailure()
-    const reply = (options.dataType ?? 'json') === 'json' ? envelope<Data>(data, wholeReplies.includes(options.url as Path)) : data as ApiResponse<Data>
+    const reply = (options.dataType ?? 'json') === 'json' ? envelope<Data>(data, options.url) : data as ApiResponse<Data>
     return { reply, completed, closedShop: heed(reply, login, token) }
   } catch (failure) {
     if (!options.quiet) reportTransportFailure()
@@ -110,14 +110,18 @@ function heed(reply: ApiResponse, login: number, token: string): boolean {
   return false
 }
 
-export function envelope<Data>(body: unknown, whole = false): ApiResponse<Data> {
-  if (whole && isRecord(body)) return { code: 0, message: '', ...body, data: readAnswer({ ...body }) as Data }
-  if (!isRecord(body) || !('code' in body)) return noEnvelope
-  const reply = body as ApiResponse<Data> & { msg?: string }
+/** These endpoints answer one record. All others may answer an empty list, or settings without any. */
+const answersRecord = /(info|detail|card|code|game|verifier)$/i
+
+export function envelope<Data>(body: unknown, url = ''): ApiResponse<Data> {
+  if (!isRecord(body)) return noEnvelope
+  const whole = wholeReplies.includes(url as Path)
+  const { data = null, ...head } = body as Partial<ApiResponse> & { msg?: string }
+  const reply = { ...whole && { code: 0 }, ...readAnswer(head) }
+  if (typeof reply.code !== 'number') return noEnvelope
+  const answer = whole ? { ...body } : answersRecord.test(url) && isEmpty(data) ? null : data
   // Some answers have their message in `msg`.
-  if (!reply.message && reply.msg) reply.message = reply.msg
-  reply.data = readAnswer(reply.data)
-  return reply
+  return { ...reply, code: reply.code, message: reply.message || reply.msg || '', data: readAnswer(answer) as Data }
 }
 
 function reportTransportFailure(): void {

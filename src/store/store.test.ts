@@ -45,7 +45,7 @@ test('the site configuration is applied, with the navigation of the stored ident
   expect(store.themeStyle.main_color).toBe('#19C650')
   expect(store.tabBarList?.list).toHaveLength(1)
   expect(store.defaultStoreInfo?.store_id).toBe(3)
-  expect(getStorage('addonIsExist')).toEqual({ pintuan: 1 })
+  expect(Number(store.addonIsExist.pintuan)).toBe(1)
   // Left out by the shop.
   expect([store.mapConfig.wap_is_open, store.defaultImg.goods]).toEqual([1, ''])
 

@@ -102,10 +102,10 @@ export interface BargainEndpoints {
   '/bargain/api/goods/lists': { asked: { num: number, id_arr?: string, is_exclude_bargaining: 0 | 1 }, answer: BargainGoods[] }
   '/bargain/api/goods/page': { asked: PageFields & { is_exclude_bargaining: Flag }, answer: { list: BargainGoods[], count?: number } }
   '/bargain/api/goods/bargainingList': { asked: NoFields, answer: RunningCut[] | null }
-  /** Without a cut `launch_info` is empty. */
+  /** Without a cut `launch_info` is null. */
   '/bargain/api/bargain/detail': {
     asked: { launch_id: number, bargain_id: number }
-    answer: { goods_sku_detail: GoodsReply & ActivityFields & BargainFields, launch_info?: LaunchInfo | [] | null, launch_list: CutSuccess[] }
+    answer: { goods_sku_detail: GoodsReply & ActivityFields & BargainFields, launch_info?: LaunchInfo | null, launch_list: CutSuccess[] }
   }
   '/bargain/api/bargain/record': { asked: { page: number, id: number }, answer: { list: CutHelp[], count?: number, page_count: number } }
   '/bargain/api/bargain/launchPage': { asked: PageFields & { status: CutStatus | 'all' }, answer: { list: OwnCut[], count?: number } }

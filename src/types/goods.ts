@@ -148,7 +148,7 @@ export interface ActivityFields {
   /** 1 and 2 are money, 3 a coupon, 4 points. */
   reward_type?: number
   /** How much money, or how many points. */
-  reward_type_num?: number
+  reward_type_num?: string
   /** For `pintuan` and `pinfan` the most of one purchase, for `groupbuy` the least. */
   buy_num?: number
   groupbuy_id?: number

@@ -84,7 +84,7 @@ export interface GroupZoneGoods {
   is_single_buy: Flag
   chengtuan_num?: number
   reward_type?: RewardType
-  reward_type_num?: number
+  reward_type_num?: string
 }
 
 /** Endpoints that both kinds have, under "/pintuan" and "/pinfan". */

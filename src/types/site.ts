@@ -3,8 +3,8 @@ import type { Flag } from './member'
 import type { TabBar } from './navigation'
 import type { StoreInfo } from './store'
 
-/** Add-on switches by add-on name. */
-export type AddonSwitches = Record<string, Flag>
+/** Add-on switches by add-on name. No name tells that it stands for a number, so they may come as texts. */
+export type AddonSwitches = Record<string, Flag | `${Flag}`>
 
 /** Pictures shown where a thing has none of its own. */
 export interface DefaultImages {

@@ -46,7 +46,7 @@ test('a member has one cut of an activity, which the activity shows by itself', 
   const { data: id } = await launch(user)
   expect((await launch(user)).data).toBe(id)
   expect((await detail(user, 0)).launch_info).toMatchObject({ launch_id: id })
-  expect((await detail(friend, 0)).launch_info).toEqual([])
+  expect((await detail(friend, 0)).launch_info).toBeNull()
 
   const running = async () => (await shop.post<RunningCut[]>('/bargain/api/goods/bargainingList', { token: user })).data.map(({ launch_id }) => launch_id)
   expect(await running()).toContain(id)
@@ -96,7 +96,7 @@ test('whoever buys early ends his cut; an order that closes unpaid leaves it as 
   await shop.dev('order/pay', { order_id })
   const own = (await shop.post<{ list: OwnCut[] }>('/bargain/api/bargain/launchPage', { token: user, status: 2, page: 1, page_size: 10 })).data.list
   expect(own[0]).toMatchObject({ launch_id: id, order_id, status: 2 })
-  expect((await detail(user, 0)).launch_info).toEqual([])
+  expect((await detail(user, 0)).launch_info).toBeNull()
 })
 
 test.each([

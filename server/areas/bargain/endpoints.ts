@@ -78,7 +78,7 @@ shop.forAnyone('/bargain/api/bargain/detail', (form, visitor) => {
       bargain_status: isRunning(activity) ? 1 : 2, is_own: activity.ownFirst ? 1 : 0, remark: rulesOf(activity),
       browse_num: activity.browse_num, share_num: activity.share_num, join_num: takingPart(activity),
     },
-    launch_info: cut ? launchInfo(cut, visitor) : [],
+    launch_info: cut ? launchInfo(cut, visitor) : null,
     launch_list: successesOf(activity),
   }
 })

@@ -34,10 +34,10 @@ const step = (level_num: number, level_name: string, [one_rate, two_rate, three_
 
 /** Every distributor begins at the first level. Members who are none see its commission. */
 export const levels: FenxiaoLevel[] = [
-  step(0, '初级分销', ['3.00', '1.00', '0.50'], {}),
-  step(1, '青铜推广官', ['5.00', '2.00', '1.00'], { one_child_num: 5, order_num: 2, upgrade_type: 1 }),
-  step(2, '白银推广官', ['8.00', '3.00', '1.50'], { one_fenxiao_order_num: 30, one_fenxiao_total_order: '8000.00', one_child_fenxiao_num: 2, one_child_num: 10 }),
-  step(3, '黄金推广官', ['10.00', '4.00', '2.00'], {
+  step(0, '初级分销', ['3', '1', '0.5'], {}),
+  step(1, '青铜推广官', ['5', '2', '1'], { one_child_num: 5, order_num: 2, upgrade_type: 1 }),
+  step(2, '白银推广官', ['8', '3', '1.5'], { one_fenxiao_order_num: 30, one_fenxiao_total_order: '8000.00', one_child_fenxiao_num: 2, one_child_num: 10 }),
+  step(3, '黄金推广官', ['10', '4', '2'], {
     one_fenxiao_order_num: 100, one_fenxiao_order_money: '2000.00', order_money: '1000.00', one_child_fenxiao_num: 10,
   }),
 ]

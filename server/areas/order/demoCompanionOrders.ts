@@ -24,7 +24,7 @@ const rows: Row[] = [
   { minutesAgo: 66, buyer: '山野来信', category_id: 72, service: '物资护航', hours: 2, price: 5200, name: '山野', game_sn: '7710-3342', game_region: '末班车站', dailian_id: 1003 },
   { minutesAgo: 58, buyer: '拾光者', category_id: 8, service: '星图探索', hours: 4, price: 3000, name: '拾光', game_sn: 'XH-558120', game_region: '猎户悬臂', buyer_message: '一起把第三星区的图鉴补完' },
   { minutesAgo: 51, buyer: '阿肆同学', category_id: 15, service: '残局陪练', hours: 1, price: 2600, name: '阿肆', game_region: '云桌大厅' },
-  { minutesAgo: 43, buyer: '周末只想躺着', category_id: 5, service: '机甲配装指导', hours: 2, price: 4500, name: '躺平机师', game_sn: 'TJ-004417', game_region: '熔炉大区', buyer_message: '新手，想学近战流' },
+  { minutesAgo: 43, buyer: '2046', category_id: 5, service: '机甲配装指导', hours: 2, price: 4500, name: '躺平机师', game_sn: 'TJ-004417', game_region: '熔炉大区', buyer_message: '新手，想学近战流' },
   { minutesAgo: 37, buyer: '橘子汽水', category_id: 13, service: '双人接力赛', kind: '甜蜜单', hours: 1.5, price: 5000, name: '橘子汽水', game_sn: '1390-7788', game_region: '滨海赛区', buyer_message: '声音好听的优先，可以教漂移就更好了' },
   { minutesAgo: 31, buyer: '不吃香菜', category_id: 72, service: '新人护航', hours: 3, price: 4200, name: '不吃香菜', game_sn: '7710-9001', game_region: '末班车站', buyer_message },
   { minutesAgo: 26, buyer: '南巷有猫', category_id: 3, service: '排位上分', hours: 5, price: 3800, name: '南巷', game_sn: 'FJ-90233', game_region: '华南二区', buyer_message: '目前铂金三，想上钻石' },

@@ -28,7 +28,7 @@ const soldBy = (activity: GroupActivity) => activity.sold + allGroups()
   .reduce((sum, { lines }) => sum + lines[0]!.num, 0)
 
 const rewardOf = ({ lots }: GroupActivity) =>
-  lots && { chengtuan_num: lots.winners, reward_type: lots.reward_type, reward_type_num: lots.reward_type_num }
+  lots && { chengtuan_num: lots.winners, reward_type: lots.reward_type, reward_type_num: String(lots.reward_type_num) }
 
 /** The terms as they are for one SKU, with all sizes. */
 function termsOf(activity: GroupActivity, ware: Ware): ActivityFields {

@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { openPage } from '@/testing/openPage'
 import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { MemberWithdraw } from '@/types/withdrawal'
-import { ask } from '../ask'
+import { ask, readAs } from '../ask'
 import { askPage } from '../askPage'
 import { leaveFor, redirectTo } from '../page/navigation'
 import { useRecord } from '../useRecord'
@@ -20,6 +20,8 @@ const RECORDS = '/pages_tool/member/withdrawal'
 let shop: ScriptedShop
 /** What the shop has noted, the newest first. */
 let withdrawals: Pick<MemberWithdraw, 'id' | 'apply_money'>[]
+/** What the page has read of the shop's terms. */
+let terms: object
 /** What the member is asked or told, and what he answers to it. */
 let told: string[]
 let agrees: boolean
@@ -43,7 +45,8 @@ beforeEach(() => {
     },
   })
   withdrawals = [{ id: 1, apply_money: '100.00' }]
-  shop.answers[INFO] = () => ({ held: 500_00, least: 10_00, most: 500_00, account: { withdraw_type: 'bank', bank_account: '6222' } })
+  terms = { held: 500_00, least: 10_00, most: 500_00, account: { withdraw_type: 'bank', bank_account: '6222' } }
+  shop.answers[INFO] = () => ({ config: {} })
   shop.answers[PAGE] = () => ({ list: withdrawals })
   shop.answers[APPLY] = pay
 })
@@ -51,7 +54,7 @@ beforeEach(() => {
 afterEach(() => void vi.useRealTimers())
 
 async function open() {
-  const opened = openPage(() => useWithdrawal(useRecord(() => ask(INFO) as never), {
+  const opened = openPage(() => useWithdrawal(useRecord(() => ask(INFO).then(readAs(() => terms as never))), {
     route: '/pages_tool/member/apply_withdrawal', records: RECORDS,
     apply: application => ask(APPLY, application, 'quiet'),
     newest: async asked => (await askPage(PAGE, asked))?.map(({ id, apply_money }) => ({ id, money: apply_money })),
@@ -125,7 +128,7 @@ test('a member who comes back while a withdrawal is under way can\'t send a seco
 test('after a refused withdrawal the page shows the shop\'s present terms, and the next one goes out unasked', async () => {
   const { used: withdrawal, withdraw } = await open()
   shop.answers[APPLY] = () => refuse('余额不足')
-  shop.answers[INFO] = () => ({ held: 50_00, least: 20_00, most: 50_00, account: { withdraw_type: 'bank', bank_account: '6222' } })
+  terms = { ...terms, held: 50_00, least: 20_00, most: 50_00 }
   await withdraw('100')
   expect([shop.toasts, withdrawal.held, withdrawal.amount]).toEqual([['余额不足'], 50_00, '100'])
   shop.answers[APPLY] = pay

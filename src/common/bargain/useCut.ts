@@ -22,7 +22,6 @@ import { usePagedList } from '../usePagedList'
 import { useRecord } from '../useRecord'
 import { toCents } from '../values/cents'
 import { listOf } from '../values/json'
-import { isRecord } from '../values/values'
 import type { CutGoods, CutStep } from './cut'
 
 const DETAIL = '/pages_promotion/bargain/detail'
@@ -70,7 +69,7 @@ export function useCut(openPicker: (done?: () => void) => void) {
   function accept(reply: Reply) {
     const { goods_sku_detail, launch_info } = reply
     const read = readGoods(goods_sku_detail) as CutGoods
-    if (isRecord(launch_info) && Object.keys(launch_info).length) showLaunch(launch_info as LaunchInfo)
+    if (launch_info) showLaunch(launch_info)
     // The SKU that the visitor has chosen stays chosen when the page loads again.
     const chosen = goods.value?.sku_id
     if (launch.value || !chosen || chosen === read.sku_id) show(read, reply)

@@ -6,7 +6,7 @@ export const readGroup = (reply: PintuanGroup): PintuanGroup => ({ ...reply, mem
 export const placesLeft = ({ pintuan_num, pintuan_count }: Pick<PintuanGroup, 'pintuan_num' | 'pintuan_count'>) => Math.max(0, pintuan_num - pintuan_count)
 
 /** What the members of a group get who aren't drawn. */
-export function rewardName(type: RewardType | number | undefined, amount: number | undefined): string {
+export function rewardName(type: RewardType | number | undefined, amount: string | undefined): string {
   switch (Number(type)) {
     case 1:
     case 2: return `¥${amount}`

@@ -11,6 +11,9 @@ test('what another shop writes otherwise comes out as ours does', () => {
     order_id: 12, is_free: 1, stock: 3, price: '30.00', pay_money: '30.00', order_name: '', goods_image: '', goods_list: [], member_list: [{ member_id: 7 }],
     mobile: '13800010001', delivery_no: '773012345678901', order_no: '20261224000000001', zone_id: '0012', distance: 1.5, status: 'online', info: { num: 2 },
   })
+  expect(readAnswer({
+    nickname: 2046, rate: 0.6, value: 20261225143128, reward_type_num: '8.50', code: '-3', info: [], coupon_info: {}, config: [], member_list: [{ address: 7 }], options: [1, '2'],
+  })).toStrictEqual({ nickname: '2046', rate: '0.6', value: '20261225143128', reward_type_num: '8.50', code: -3, config: [], member_list: [{ address: '7' }], options: ['1', '2'] })
   expect([null, '12', 12].map(readAnswer)).toEqual([null, '12', 12])
 })
 

@@ -1,20 +1,21 @@
 /**
- * Shops write the same thing in many hands: "1" for 1, 30 for "30.00", null for an empty text or list. What arrives is read once,
- * by the names of its fields, so that all of it is as `src/types/` declares it. A new field whose name doesn't tell belongs below.
+ * Shops write the same thing in many hands: "1" for 1, 30 for "30.00", a name of digits as a number, null for an empty text or list,
+ * [] for no record. What arrives is read once, by the names of its fields, so that all of it is as `src/types/` declares it. A new
+ * field whose name doesn't tell belongs below.
  */
 import { isRecord } from './values'
 
 /** Fields that hold a number or a record. Where one of them is null, it is left out. */
 const numbers = new RegExp(`^(is_.*|.*(Radius|Deg)|m(ax|in)_(buy|fetch)|${[
-  'point_(all|feedback|today|use)|pintuan_num_[23]|auto_close|bind_mobile|consume_discount|fontSize|imgType|invoice_rate|send_balance',
-  'shop_active_refund|shop_reception_login|total|time_is_open|wap_is_open|delivery_(store_id|type)|member_address',
-].join('|')}|(?!mch_|receive_time|delivery_|buyer_)(.*_)?(${[
+  'point_(all|feedback|today|use)|pintuan_num_[23]|auto_close|bind_mobile|code|consume_discount|fontSize|imgType|invoice_rate|send_balance',
+  'shop_active_refund|shop_reception_login|timestamp|total|time_is_open|wap_is_open|delivery_(store_id|type)|member_address',
+].join('|')}|(?!mch_|receive_time|reward_type_num|delivery_|buyer_)(.*_)?(${[
   'id|num|time|status|count|show|type|level|state|stock|points?|growth|remind|days?|30d|age|audit|birthday|chaping|class|condition|control|cycle',
   'distance|duration|flag|frequency|haoping|interval|inventory|len|online|padding|party|progress|rank|required|scores|series|sex|shipping|switch',
-  'term|uid|unread|way|zhongping|info|detail|config',
+  'term|uid|unread|way|zhongping|info|detail|config|form',
 ].join('|')}))$`)
 const amounts = new RegExp(
-  '^(?!.*_(no|name)$)(.*_)?(money|price|amount|balance|commission|deposit|withdraw|value|rate)(_|$)|^(account|account_data|max|min|discount_limit|at_least)$',
+  '^(?!.*_(no|name|rate)$)(.*_)?(money|price|amount|balance|commission|deposit|withdraw|face_value)(_|$)|^(account|account_data|max|min|discount_limit|at_least)$',
 )
 const lists = new RegExp(`^(.*_(lists?|array|item|goods|sku_ids|reason_type)|${[
   'list|modules|options|draws|awards?|reward|ranking|week|item|form|json_data|form_data|goods_service|goods_promotion|express_type|manjian',
@@ -32,22 +33,27 @@ export function kindOf(name: string) {
   return kind
 }
 
+/** An empty list or record, or null: how shops say that there is no record where one is asked for. */
+export const isEmpty = (value: unknown) => typeof value === 'object' && !Object.keys(value ?? {}).length
+
 function readField(name: string, value: unknown): unknown {
   const kind = kindOf(name)
-  if (value === null) {
+  // Settings may be empty.
+  if (value === null || (kind === 'number' && isEmpty(value) && !name.endsWith('config'))) {
     if (kind === 'list') return []
     if (kind === 'text' || kind === 'amount') return ''
     // In an escort's reminder switches null is a value of its own: see `reminderSwitches`.
     return name.endsWith('_remind') ? null : undefined
   }
   if (typeof value === 'string') return kind === 'number' && plainNumber.test(value) ? Number(value) : value
-  if (typeof value === 'number') return kind === 'amount' ? value.toFixed(2) : value
+  if (typeof value === 'number') return kind === 'amount' ? value.toFixed(2) : kind === 'text' ? String(value) : value
   return readAnswer(value)
 }
 
 /** Reads a record or a list where it stands. */
 export function readAnswer<Value>(value: Value): Value {
-  if (Array.isArray(value)) return value.filter(entry => entry !== null).map(readAnswer) as Value
+  // A list of single values is one of texts.
+  if (Array.isArray(value)) return value.filter(entry => entry !== null).map(entry => typeof entry === 'number' ? String(entry) : readAnswer(entry)) as Value
   if (isRecord(value)) {
     const record = value as Record<string, unknown>
     for (const name in record) {

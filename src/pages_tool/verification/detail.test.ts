@@ -20,7 +20,7 @@ beforeEach(() => {
     item_array: [{ img: '', name: '包厢', price: '-5', num: 2 }], remark_array: [{ title: '首行', value: '' }, { title: '订单编号', value: '77' }],
     verify_type_name: '虚拟商品', is_verify: 0, verifier_name: '', verify_time: 0,
   }
-  shop.answers['/api/verify/checkisverifier'] = () => 1
+  shop.answers['/api/verify/checkisverifier'] = () => ({ verifier_id: 3 })
   shop.answers['/api/verify/verifyInfo'] = () => ({ ...record })
   return () => void vi.useRealTimers()
 })
@@ -42,8 +42,8 @@ test('a scanned code goes before a link\'s; prices are amounts, and the first re
   expect(view.text()).not.toContain('首行')
 })
 
-test('nothing of the order is asked for whoever is no verifier', async () => {
-  shop.answers['/api/verify/checkisverifier'] = () => 0
+test.each([0, '0', []])('nothing of the order is asked for whoever is no verifier, which a shop says by %j', async answer => {
+  shop.answers['/api/verify/checkisverifier'] = () => answer
   await open()
   vi.advanceTimersByTime(1000)
   expect(shop.toasts).toEqual(['非核销员无此权限'])

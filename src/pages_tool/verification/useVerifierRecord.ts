@@ -9,7 +9,8 @@ export function useVerifierRecord<Data>(request: () => Promise<Reply<Data>>) {
   const jump = useDelayedJump()
   return useRecord(async (): Promise<Reply<Data>> => {
     const right = await ask('/api/verify/checkisverifier')
-    if (Number(right.data)) return request()
+    // Some shops answer the verifier's own record.
+    if (right.data && String(right.data) !== '0') return request()
     if (right.outcome !== 'accepted' && right.told) return right
     return { outcome: 'refused', code: -1, message: '非核销员无此权限', detail: null, told: false }
   }, reply => {

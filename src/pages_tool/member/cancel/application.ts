@@ -14,6 +14,5 @@ export const applicationPage = (application: CancelApplication | null): Route =>
 /** Null when he hasn't applied; undefined when the shop doesn't say. */
 export async function readApplication(): Promise<CancelApplication | null | undefined> {
   const reply = await ask('/membercancel/api/membercancel/info')
-  if (reply.outcome !== 'accepted') return undefined
-  return reply.data && 'status' in Object(reply.data) ? reply.data : null
+  return reply.outcome === 'accepted' ? reply.data : undefined
 }
