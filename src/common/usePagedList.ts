@@ -28,9 +28,12 @@ export type Fetch<Item> = (page: PageRequest, isCurrent: () => boolean, before: 
 /**
  * `fetch` promises one page; anything but an array counts as a failed page, which `more` asks for again. A `fetch` that also
  * changes something else asks `isCurrent` first. `key` is the field that tells one item from another: see `withKeys` where none
- * does. To build on the list, spread `toRefs(list)`, not the list itself.
+ * does. To build on the list, spread `toRefs(list)`, not the list itself. `pageCount` says how many pages there are, where the shop
+ * tells: then none of them is the last one for being short.
  */
-export function usePagedList<Item extends object>(fetch: Fetch<Item>, key: keyof Item & string, page_size = PAGE_SIZE) {
+export function usePagedList<Item extends object>(
+  fetch: Fetch<Item>, key: keyof Item & string, page_size = PAGE_SIZE, pageCount: () => number | undefined = () => undefined,
+) {
   const items = shallowRef<Item[]>([])
   const state = reactive({
     /** How many pages have come; 0 while the list begins anew. */
@@ -61,8 +64,9 @@ export function usePagedList<Item extends object>(fetch: Fetch<Item>, key: keyof
     const known = before()
     // New records in the shop push items onto the next page, where they arrive once more.
     const all = unique([...known, ...arrived], key)
+    const count = pageCount()
     // Some shops answer every further page with their last one.
-    return { items: all, page, ended: arrived.length < page_size || all.length === known.length }
+    return { items: all, page, ended: count === undefined ? arrived.length < page_size || all.length === known.length : page >= count }
   }
 
   function show(list: Awaited<ReturnType<typeof follow>>) {

@@ -36,6 +36,14 @@ test('a category asks for nothing before it is looked at, and then in the shop\'
   expect(shop.sent(LISTS)).toMatchObject([{ page: '1', page_size: '10', goods_state: '1', category_id: '3', order: 'discount_price', sort: 'asc' }])
 })
 
+test('a short page isn\'t the last one where the shop names a later one', async () => {
+  shop.answers[LISTS] = ({ page }) => ({ ...pageOf(Number(page), 3), page_count: 2 })
+  const { escorts } = await open()
+  await escorts.list.more()
+  await escorts.list.more()
+  expect([asked(), escorts.list.items.length, escorts.list.ended]).toEqual([['3:1', '3:2'], 6, true])
+})
+
 test('a page that failed is the next one again', async () => {
   const { escorts } = await open()
   shop.answers[LISTS] = () => refuse('稍等')

@@ -29,6 +29,7 @@ export function useEscortList(section: Section) {
   const categoryId = ref(-1)
   const displayConfig = reactive({ show_recent_orders: true, show_voice_preview: true, show_reward: true })
 
+  let pages: number | undefined
   const list = usePagedList<EscortGoodsItem>(async ({ page, page_size }, isCurrent) => {
     const { category_id } = section.category.child_list?.[categoryId.value] ?? section.category
     const { order, sort } = orders[section.value.sortWay ?? ''] ?? { order: '', sort: '' }
@@ -36,11 +37,12 @@ export function useEscortList(section: Section) {
     const { data } = reply
     if (!data) return void (isCurrent() && tellWhy(reply))
     if (isCurrent()) {
+      pages = data.page_count
       show(data.display_config)
       voice.preload(data.list.map(({ goods_voice }) => goods_voice))
     }
     return data.list
-  }, 'goods_id')
+  }, 'goods_id', undefined, () => pages)
 
   /** A switch that the shop leaves out is on. */
   function show(config: DisplayConfig | undefined) {

@@ -193,9 +193,9 @@ test('a guest may join a group that shows its members\' pictures alone', async (
   expect(purchase.mayJoin(purchase.open[0]!)).toBe(true)
 })
 
-test('groups are read also where numbers come as text', async () => {
+test('groups are read also where numbers come as text, or the list doesn\'t say that they are forming', async () => {
   const texts = { ...groupOf(), status: '2', head_id: String(ME), pintuan_num: '3' } as never
-  const { purchase } = await open({}, { groups: [texts] })
-  expect(purchase.open).toHaveLength(1)
+  const { purchase } = await open({}, { groups: [texts, groupOf({ group_id: 22, status: undefined })] })
+  expect(purchase.open).toHaveLength(2)
   expect(purchase.mayJoin(purchase.open[0]!)).toBe(false)
 })

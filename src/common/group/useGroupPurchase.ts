@@ -82,7 +82,8 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
     const mine = ++newest
     const { data: list } = await ask(kind.lists, { goods_id }, 'twice')
     if (list === undefined || mine !== newest) return
-    groups.value = (list ?? []).map(readGroup)
+    // Only groups that are forming are listed; some shops don't say it of each.
+    groups.value = (list ?? []).map(group => readGroup({ ...{ status: 2 }, ...group }))
     renewJoined(groups.value)
     // A group that isn't listed any more can't be joined. The friend's group has a request of its own, which tells how it stands.
     const group = joined.value

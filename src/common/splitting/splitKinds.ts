@@ -98,4 +98,4 @@ export const pictureFor = (name: SplitName, { image }: Pick<SplitActivityRow, 'i
 
 /** The field that names an activity of this kind. */
 export const activityField = ({ id }: SplitKind, activity: number) => ({ [id]: activity }) as { coupon_id: number } | { hongbao_id: number }
-export const activityId = (record: { coupon_id: number } | { hongbao_id: number }) => 'coupon_id' in record ? record.coupon_id : record.hongbao_id
+export const activityId = ({ id }: SplitKind, record: Partial<Record<SplitKind['id'], number>>) => record[id]!

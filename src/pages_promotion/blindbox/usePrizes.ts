@@ -6,13 +6,22 @@ import { useRecord } from '@/common/useRecord'
 import { withKeys } from '@/common/withKeys'
 import type { BoxBuyer, BlindboxPrizeRecord } from '@/types/blindbox'
 
+/** What a row is, its tab says. */
+interface Row {
+  prize?: BlindboxPrizeRecord
+  buyer?: BoxBuyer
+}
+
 export function usePrizes(blindbox_id: number) {
   const head = useRecord(() => ask('/blindbox/api/blindbox/blindboxInfo', { blindbox_id }))
-  const records = useOwnRecords<(BlindboxPrizeRecord | BoxBuyer) & { key: string }, '1' | '2'>(
+  const records = useOwnRecords<Row & { key: string }, '1' | '2'>(
     [{ value: '1', name: '我的奖品' }, { value: '2', name: '参与人' }],
     (asked, diff, ...known) => {
       if (asked.page === 1) void head.load()
-      return withKeys(page => askPage('/blindbox/api/blindbox/box', { ...page, blindbox_id, diff }))(asked, ...known)
+      return withKeys<Row>(async page => {
+        const rows = await askPage('/blindbox/api/blindbox/box', { ...page, blindbox_id, diff })
+        return rows?.map(row => diff === '1' ? { prize: row as BlindboxPrizeRecord } : { buyer: row as BoxBuyer })
+      })(asked, ...known)
     },
     'key',
   )
