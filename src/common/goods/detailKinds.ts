@@ -68,7 +68,10 @@ export const detailKinds = {
     complete: ensureEscortSpecFormat,
     soldOn: onPresale,
     // The first picture is his portrait, which stands beside his name.
-    drawn: ({ sku_images, sku_image }) => ({ sku_images: sku_images.filter(path => path !== sku_image) }),
+    drawn({ sku_images, sku_image, goods_image }) {
+      const [portrait = ''] = [...sku_image.split(','), ...goods_image].filter(Boolean)
+      return { sku_image: portrait, sku_images: sku_images.filter(path => path !== portrait) }
+    },
     bar: { topNavColor: '#000000', textNavColor: '#e8ca70' },
     shareQuery: ({ goods_id }) => ({ goods_id }),
     posterApi: '/api/goods/poster',

@@ -31,8 +31,8 @@ export function useOrderList(url: '/api/order/lists' | '/api/publish/lists' = '/
   let order_id = readLink(query).id('order_id')
 
   const list = usePagedList<ListedOrder>(async ({ page, page_size }) => {
-    const asked = { page, page_size, order_status: orderStatus.value, order_id: page === 1 ? order_id : 0, searchText: applied }
-    const reply = await ask(url, asked).then(onlyZero)
+    const asked = { page, page_size, order_status: orderStatus.value, searchText: applied }
+    const reply = await ask(url, { ...asked, ...url === '/api/order/lists' && { order_id: page === 1 ? order_id : 0 } }).then(onlyZero)
     const { data } = reply
     if (page === 1 && reply.outcome !== 'lost') order_id = 0
     if (data) return data.list.map(order => ({ ...order, auto_close: 'auto_close' in data ? data.auto_close : 0 }))

@@ -40,9 +40,10 @@ async function open({ is_virtual = 0, express_type = [express, pickup] as object
 }
 
 const buyer = { name: '林', mobile: '13800000000' }
+const untimed = { buyer_ask_delivery_time: { start_date: '', end_date: '' } }
 test.each([
-  ['a parcel names nobody besides its address', {}, { delivery_type: 'express', delivery_type_name: '物流' }, undefined],
-  ['who fetches it is named', { express_type: [pickup] }, { delivery_type: 'store', delivery_type_name: '自提', store_id: 3 }, buyer],
+  ['a parcel names nobody besides its address', {}, { delivery_type: 'express', delivery_type_name: '物流', ...untimed }, undefined],
+  ['who fetches it is named', { express_type: [pickup] }, { delivery_type: 'store', delivery_type_name: '自提', store_id: 3, ...untimed }, buyer],
   ['who gets nothing delivered is named in place of the delivery', { is_virtual: 1, express_type: [] }, { member_address: buyer }, undefined],
 ])('%s', async (_, terms, delivery, member_address) => {
   const checkout = await open(terms)

@@ -18,7 +18,8 @@ function wish({ delivery = {}, member_address, ...chosen }: Chosen): CheckoutFie
   const { is_balance, is_point, member_card_id, goods_sku_list, order_key, buyer_message, latitude, longitude, form_data } = chosen
   const asked = { is_balance, is_point, member_card_id, goods_sku_list, order_key, buyer_message, latitude, longitude, form_data }
   if (!('delivery_type' in delivery)) return { ...asked, delivery: { member_address } }
-  return { ...asked, delivery, ...delivery.delivery_type === 'store' && { member_address } }
+  const { delivery_type, buyer_ask_delivery_time = { start_date: '', end_date: '' } } = delivery
+  return { ...asked, delivery: { ...delivery, buyer_ask_delivery_time }, ...delivery_type === 'store' && { member_address } }
 }
 
 export const redemption: CheckoutKind = {

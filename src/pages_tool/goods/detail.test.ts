@@ -31,11 +31,11 @@ const discount = (seconds: number) => ({ promotion_type: 1, end_time: serverTime
 test.each([
   ['its usual price', {}, '¥100.00¥120.00'],
   ['a discount, and from what', discount(60), '¥80.00¥100.00'],
-  ['the member\'s price, and what others pay', { member_price: '90.00', market_price_show: 0 }, '¥90.00会员价原价¥100.00'],
-  ['the member\'s price where a discount is no better', { ...discount(60), member_price: '80.00' }, '¥80.00会员价¥120.00'],
-])('a goods shows %s', async (_, known, price) => {
-  const view = await open(known)
-  expect(view.get('.goods-headline-price p').text().replace(/\s/g, '')).toBe(price)
+  ['the member\'s price, and what others pay', { member_price: '90.00', market_price_show: 0 }, '¥90.00原价¥100.00', '会员价'],
+  ['the member\'s price where a discount is no better', { ...discount(60), member_price: '80.00' }, '¥80.00¥120.00', '会员价'],
+])('a goods shows %s', async (_, known, price, mark = '') => {
+  const shown = (await open(known)).get('.goods-headline-price p')
+  expect([shown.text().replace(/\s/g, ''), shown.findAll('img').map(image => image.attributes('alt')).join()]).toEqual([price, mark])
 })
 
 test('a discount that ends while one looks at it is gone', async () => {
