@@ -36,6 +36,10 @@ function essence(ware: Ware, visitor?: Account) {
 export const listed = (goods: Goods, visitor?: Account): GoodsListItem =>
   ({ ...essence(firstWare(goods), visitor), stock: waresOf(goods).reduce((sum, ware) => sum + stockOf(ware), 0) })
 
+/** An escort has one portrait for all that he offers, so where several games are listed the label tells which one it is. */
+export const listedWithGame = (goods: Goods, visitor?: Account): GoodsListItem =>
+  ({ ...listed(goods, visitor), ...goods.skill && { label_name: namesOf(goods.skill.categories)[0]! } })
+
 /** The line below the name. Of an escort it tells the game, the kind of company, and how good he is. */
 export const introductionOf = ({ introduction, skill }: Goods) => skill ? [...namesOf(skill.categories), skill.rank].join(' · ') : introduction
 

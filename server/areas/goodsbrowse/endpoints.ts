@@ -1,6 +1,6 @@
 /** What a member has looked at. */
 import { goodsById } from '../goods/catalogue'
-import { listed } from '../goods/record'
+import { listedWithGame } from '../goods/record'
 import { ownOf } from '../member/members'
 import { newId, now } from '../../desk/clock'
 import { remember } from '../../desk/memory'
@@ -23,7 +23,7 @@ shop.forAnyone('/api/goodsbrowse/add', (form, visitor) => {
 
 shop.forMember('/api/goodsbrowse/page', (form, member) => pageOf(ownOf(member, footprints.left).flatMap(({ id, goods_id, browse_time }) => {
   const goods = goodsById(goods_id)
-  return goods ? { id, browse_time, ...listed(goods, member) } : []
+  return goods ? { id, browse_time, ...listedWithGame(goods, member) } : []
 }), form))
 
 shop.forMember('/api/goodsbrowse/delete', (form, member) => {

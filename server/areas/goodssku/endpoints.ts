@@ -4,9 +4,8 @@ import { refuse } from '../../desk/refusal'
 import { allGoods, goodsById, goodsOnSale, skillsOnSale, wareById, waresOf } from '../goods/catalogue'
 import type { Goods } from '../goods/listing'
 import { priceFor } from '../goods/prices'
-import { introductionOf, listed, recordOf } from '../goods/record'
+import { introductionOf, listed, listedWithGame, recordOf } from '../goods/record'
 import { firstWare, salesOf } from '../goods/selling'
-import { namesOf } from '../goodscategory/games'
 import { card, recommendedFor } from './recommendations'
 import { pageOf } from '../../desk/paging'
 import { shop } from '../../desk/shop'
@@ -31,9 +30,6 @@ shop.forAnyone('/api/goodssku/recommend', (form, visitor) => {
 const wordsOf = (goods: Goods) => `${goods.goods_name} ${introductionOf(goods)}`.toLowerCase()
 const categoriesOf = ({ category_id, games, skill }: Goods) => [category_id, ...games, ...skill?.categories ?? []]
 
-/** An escort who is found by name has one portrait for all that he offers, so the label tells the game. */
-const labelOf = ({ skill, label_name }: Goods, category: number) => (!category && namesOf(skill?.categories ?? [])[0]) || label_name
-
 const measures: Record<string, (goods: Goods) => number> = { sale_num: salesOf, discount_price: goods => priceFor(firstWare(goods)) }
 
 shop.forAnyone('/api/goodssku/page', (form, visitor) => {
@@ -47,8 +43,7 @@ shop.forAnyone('/api/goodssku/page', (form, visitor) => {
     && (!brand || brands.find(({ brand_id }) => brand_id === brand)?.goods.includes(goods.goods_id)))
   const measure = measures[form.text('order')]
   if (measure) found.sort((one, other) => (measure(one) - measure(other)) * (form.text('sort') === 'desc' ? -1 : 1))
-  const rows = found.map(goods => ({ ...listed(goods, visitor), label_name: labelOf(goods, category) }))
-  return { ...pageOf(rows, form), config: { ...card, cartEvent: 'cart', style: 'icon-add' } }
+  return { ...pageOf(found.map(goods => (category ? listed : listedWithGame)(goods, visitor)), form), config: { ...card, cartEvent: 'cart', style: 'icon-add' } }
 })
 
 /** How lists on decorated pages can be sorted. */
