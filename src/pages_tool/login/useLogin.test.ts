@@ -100,6 +100,15 @@ test('who is logged in while the form stands there is led on: after his record w
   expect(vi.mocked(redirectTo).mock.calls).toHaveLength(2)
 })
 
+test('a page that is long in coming after the login is opened once', async () => {
+  vi.useFakeTimers()
+  const { login } = open()
+  login.loginM()
+  await vi.advanceTimersByTimeAsync(10_000)
+  vi.useRealTimers()
+  expect(vi.mocked(redirectTo).mock.calls).toHaveLength(1)
+})
+
 test('who leaves while the shop still thinks stays a guest, and finds a fresh captcha when he returns', async () => {
   const { login, hide } = open()
   login.loginM()

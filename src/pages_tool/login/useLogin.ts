@@ -22,12 +22,14 @@ export function useLogin() {
   const { busy: isSub, once } = useBusy()
   const jump = useDelayedJump()
 
+  /** The form's own login leads on by itself, however long the next page takes. */
+  let hasLedOn = false
   /**
    * Leads on whoever is logged in. His record may come when the form already stands there: it got lost after a login, or he
-   * had left his registration before it was done. The form's own login leads on by itself.
+   * had left his registration before it was done.
    */
   watch(() => store.memberInfo !== null && page.shown && !isSub.value, isMember => {
-    if (isMember) void jump(() => openAfterLogin(back))
+    if (isMember && !hasLedOn) void jump(() => openAfterLogin(back))
   }, { immediate: true })
 
   /** Whether somebody is logged in already. Only his record tells where he goes on, but he doesn't wait for one that gets lost again. */
@@ -62,6 +64,7 @@ export function useLogin() {
     if (!reply.data) return tellWhy(reply)
     if (!await beginLogin(reply.data.token)) return void captcha.refresh()
     showToast({ title: '登录成功' })
+    hasLedOn = true
     await jump(() => openAfterLogin(back))
   }
 
