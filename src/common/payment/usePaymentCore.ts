@@ -77,6 +77,9 @@ export function usePaymentCore({ subject, paid, payFail, words, calledOff }: End
     return reply.data ? payInfo.value = reply.data : null
   }
 
+  /** The member has closed the dialog since he confirmed. */
+  let isClosed = false
+
   /** The wait for a bill that the page has yet to make. */
   let patience: ReturnType<typeof setTimeout>
   const bePatient = () => (patience = later(() => abort(), PATIENCE))
@@ -89,6 +92,7 @@ export function usePaymentCore({ subject, paid, payFail, words, calledOff }: End
     lock.close()
     const isPresent = present()
     done = undefined
+    isClosed = false
     lock.indicate()
     bePatient()
     setStorage('pay_flag', 1)
@@ -191,10 +195,10 @@ export function usePaymentCore({ subject, paid, payFail, words, calledOff }: End
 
   async function payOnPhone(payment: BegunPayment, request: PlatformPayment, pay_type: PayTypeCode | ''): Promise<void> {
     const { bill } = payment
-    // On another page nobody would know what he is asked to pay.
-    if (!page.shown) {
+    // On another page, or without the dialog, nobody would know what he is asked to pay.
+    if (!page.shown || isClosed) {
       forget(bill)
-      return abort()
+      return abort(isClosed ? CANCELLED : undefined)
     }
     // The loading sign mustn't cover the phone's payment sheet.
     lock.indicateNoMore()
@@ -327,8 +331,12 @@ export function usePaymentCore({ subject, paid, payFail, words, calledOff }: End
     payInfo, paying, load, pay, stay,
     /** The member turns to something else to pay: his last payment is no longer waited for here. */
     release: lock.release,
-    /** The member calls off what he has confirmed. Once the shop was asked to take the money it is too late. */
+    /**
+     * The member closes the dialog, and so calls off what he has confirmed. Once the shop was asked to take the money, its answer
+     * is awaited, but no payment sheet opens any more.
+     */
     callOff(): void {
+      isClosed = true
       if (payInfo.value && !begunFor(payInfo.value)) lock.release()
     },
     /** Promises the bill's next serial, since the platform takes one amount a serial; none while the present one may still be paid. */

@@ -89,6 +89,24 @@ test('while one order waits for the shop\'s answer, another can be paid, and who
   expect(phone).not.toHaveBeenCalled()
 })
 
+test('no payment sheet opens for whoever has closed the dialog before the shop has answered', async () => {
+  const { view } = placeOnPage(Payment)
+  const answers = shop.hold('/api/pay/pay')
+  const phone = vi.fn(() => new Promise(() => {}))
+  globalThis.shellScript!.requestPayment = phone
+  await view.vm.getPayInfo('S1')
+  await confirm()
+  view.vm.close()
+  answers[0]!({ data: { package: 'prepay' } })
+  await flushPromises()
+  expect([phone.mock.calls.length, shop.toasts]).toEqual([0, ['您已取消支付']])
+  await view.vm.getPayInfo('S1')
+  await confirm()
+  answers[1]!({ data: { package: 'prepay' } })
+  await flushPromises()
+  expect(phone).toHaveBeenCalledTimes(1)
+})
+
 test('who pays with his balance pays nothing while it can\'t be learnt, and doesn\'t read that the amount has changed', async () => {
   shop.answers['/api/pay/getBalanceConfig'] = () => ({ balance_show: 1 })
   shop.answers['/api/memberaccount/usablebalance'] = () => ({ usable_balance: '5.00' })
