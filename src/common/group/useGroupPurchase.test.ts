@@ -167,17 +167,21 @@ test('a link that names a group of another activity invites to none', async () =
   expect(order()).toMatchObject({ group_id: 0 })
 })
 
-test('a friend\'s group is asked for until it is over, and so is a group that runs out while its picker lies open', async () => {
+test('a friend\'s group is asked for until the shop says that it is over, and so is a group that runs out while its picker lies open', async () => {
   vi.useFakeTimers()
-  const { purchase, show } = await open({}, { query: { group_id: '21' }, groups: [groupOf({ end_time: serverTime() + 60 })] })
+  const group = groupOf({ end_time: serverTime() + 60 })
+  const { purchase, show } = await open({}, { query: { group_id: '21' }, groups: [group] })
   expect([purchase.open, purchase.invited, purchase.friends?.group_id]).toEqual([[], true, 21])
   await purchase.buy(purchase.friends)
   await vi.advanceTimersByTimeAsync(60_000)
   expect([purchase.friends, shop.toasts]).toEqual([undefined, ['非常抱歉，您来晚了一步~']])
   expect(picker.hide).toHaveBeenCalledOnce()
+  // He may have got the last place just in time.
+  Object.assign(group, { status: 3, member_list: [{ member_id: ME, member_img: '' }] })
   show()
   await flushPromises()
-  expect(shop.count('/pintuan/api/pintuangroup/info')).toBe(1)
+  show()
+  expect([purchase.mine?.group_id, shop.count('/pintuan/api/pintuangroup/info')]).toEqual([21, 2])
 })
 
 test('who closes the invitation to look at the goods can still join the friend\'s group', async () => {

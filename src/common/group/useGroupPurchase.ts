@@ -96,7 +96,7 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
   onShow(() => {
     void loadGroups()
     // A friend's group that is over isn't asked for again: the visitor has been told.
-    if (groupId && (!named.data || isForming(named.data))) void named.load()
+    if (groupId && (!named.data || named.data.status === 2)) void named.load()
   })
 
   /** The invitation is open over the page. */
