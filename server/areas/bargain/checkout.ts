@@ -26,7 +26,7 @@ openTill('/bargain', {
     // The usual stock isn't checked, since it leaves out the piece that may be kept for this member.
     return [{ ware: wareOf(cut), num: 1, form_data: '', price: priceNow(cut) }]
   },
-  info: () => ({ bargain_info: {} }),
+  info: (form, member) => ({ bargain_info: { launch_id: cutIn(form, member).launch_id } }),
   enrol: (form, member) => ({ type: 'bargain', id: cutIn(form, member).launch_id }),
 })
 
