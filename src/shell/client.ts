@@ -21,9 +21,13 @@ export interface Client {
   hide(): void
 }
 
-/** Phones of 2022 don't know `inert` yet. As a mere attribute it would say "false", which styles take for a yes. */
+/**
+ * Phones of 2022 don't know `inert` yet. As a mere attribute it would say "false", which styles take for a yes. They keep taps away
+ * from what it covers; the arrows above the keyboard would still lead there.
+ */
 function teachInert({ prototype } = HTMLElement): void {
   if ('inert' in prototype) return
+  document.addEventListener('focusin', ({ target }) => (target as HTMLElement).closest('[inert]') && (target as HTMLElement).blur())
   Object.defineProperty(prototype, 'inert', {
     get(this: Element) { return this.hasAttribute('inert') },
     set(this: Element, on: boolean) { this.toggleAttribute('inert', on) },
