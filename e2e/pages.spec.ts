@@ -219,7 +219,7 @@ test('pictures are looked at large, and saved in a form that albums take', async
 })
 
 test('a page that is damaged or lost can be loaded again', async ({ guest, expectedErrors }) => {
-  expectedErrors.push(/damaged/, /can't be loaded/, /Failed to load resource/)
+  expectedErrors.push(/damaged/, /can't be loaded/, /Failed to (load resource|fetch)/)
   const again = guest.getByRole('button', { name: '重新加载' })
   await guest.getByRole('button', { name: '附件' }).tap()
   await expect(guest.getByText('页面没能打开')).toBeVisible()

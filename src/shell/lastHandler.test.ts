@@ -21,3 +21,9 @@ test.each([
   const places = 'https://shop.example/assets/a1.js:1:234\nhttps://shop.example/assets/b2.js:3:4'
   expect(error).toHaveBeenCalledWith('[client]', `TypeError: not a link: https://a.example/mine:1:2\n${places}`)
 })
+
+test('what a failure comes from is reported after it', () => {
+  const error = vi.spyOn(console, 'error').mockReturnValue()
+  reportFailure(new Error('the page can\'t be loaded', { cause: new TypeError('x is undefined') }))
+  expect(error).toHaveBeenLastCalledWith('[client]', expect.stringMatching(/^TypeError: x is undefined/))
+})

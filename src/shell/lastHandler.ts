@@ -12,6 +12,7 @@ export function reportFailure(error: unknown): void {
   console.error('[client]', [
     text.split('\n')[0]!.replace(SECRET, '$1…').replace(/\b\d{11,18}[Xx]?\b/g, '…'), ...places ? places.slice(0, 5) : [],
   ].join('\n'))
+  if (isError && error.cause) reportFailure(error.cause)
 }
 
 /** Runs them all: one that fails is reported, and the others don't suffer for it. */
@@ -27,7 +28,10 @@ export function runEach(steps: Iterable<() => void>): void {
 
 export function installLastHandler(app: App): void {
   app.config.errorHandler = reportFailure
-  window.addEventListener('error', event => reportFailure(event.error ?? event.message))
+  window.addEventListener('error', event => {
+    event.preventDefault()
+    reportFailure(event.error ?? event.message)
+  })
   window.addEventListener('unhandledrejection', event => {
     event.preventDefault()
     reportFailure(event.reason)

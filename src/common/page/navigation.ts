@@ -2,6 +2,7 @@
 import { formatAddress, parseAddress } from '@/shell/address'
 import { makePhoneCall, openMiniProgram } from '@/shell/phone/device'
 import { PageUnreachable, ShellFailure } from '@/shell/failure'
+import { reportFailure } from '@/shell/lastHandler'
 import { showModal } from '@/shell/screen/overlays'
 import type { Page } from '@/shell/page'
 import * as shell from '@/shell/stack'
@@ -79,7 +80,11 @@ async function open(url: string, ways: readonly Way[], closed = 1): Promise<void
       if (failure instanceof ShellFailure && failure.cancelled) return
       logFailure(way, failure)
       // Another way would fetch the same code, and might close pages on which something has been typed.
-      if (failure instanceof PageUnreachable) return explainUnreachable(url)
+      if (failure instanceof PageUnreachable) {
+        // Where the code has arrived, it has a fault.
+        reportFailure(failure.cause)
+        return explainUnreachable(url)
+      }
     }
   }
   showToast({ title: UNOPENED })
