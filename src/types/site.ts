@@ -3,7 +3,7 @@ import type { Flag } from './member'
 import type { TabBar } from './navigation'
 import type { StoreInfo } from './store'
 
-/** Add-on switches by add-on name. No name tells that it stands for a number, so they may come as texts. */
+/** Whether each add-on is on, by its name. The switches may come as texts: `common/values/reading` knows numbers by the names of fields. */
 export type AddonSwitches = Record<string, Flag | `${Flag}`>
 
 /** Pictures shown where a thing has none of its own. */

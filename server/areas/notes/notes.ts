@@ -92,7 +92,7 @@ const summaryOf = ({ id, group, writing }: typeof notes[number], visitor: Accoun
 
 export const allNotes = (visitor?: Account) => notes.map(note => summaryOf(note, visitor))
 
-/** Without what the shop has yet to finish. */
+/** All but drafts. */
 export const publishedNotes = (visitor?: Account) => allNotes(visitor).filter(({ status }) => status)
 
 export const notesIn = (group_id: number, visitor?: Account) =>

@@ -99,7 +99,7 @@ export function usePurchase(key: string) {
     const unheard = left ?? latest.findLast(({ underWay, unseen }) => underWay || unseen)
     again = unheard?.past
     if (unheard) return unheard
-    // Who looks at the goods once more before he buys it finds his choices again. What it is to be like he has just told there.
+    // Who looks at the goods once more before he buys it finds his choices again, but for the form of the goods: he has just filled it in there.
     const { form_data: { goods_form, ...form_data } = {}, ...said } = latest.at(-1)?.said ?? {}
     return another(handedOver(key), { ...said, form_data })
   }

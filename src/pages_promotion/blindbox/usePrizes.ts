@@ -6,7 +6,7 @@ import { useRecord } from '@/common/useRecord'
 import { withKeys } from '@/common/withKeys'
 import type { BoxBuyer, BlindboxPrizeRecord } from '@/types/blindbox'
 
-/** What a row is, its tab says. */
+/** What the member has won, or who else has opened a box: one or the other, by the tab. */
 interface Row {
   prize?: BlindboxPrizeRecord
   buyer?: BoxBuyer

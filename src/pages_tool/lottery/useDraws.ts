@@ -49,7 +49,7 @@ interface Purse {
 /** All tabs note here what they have sold, until the member has seen it: he may leave the page before the shop has answered. */
 const NOTES = 'lotteryDraws'
 const MOST = 10
-/** Seconds. Of draws that are older, the member has seen among his prizes what they have brought. */
+/** In seconds. Draws that are older aren't shown any more: the member finds what they have brought among his prizes. */
 const HOUR = 3600
 const noted = () => listOf<Purchase>(getStorage(NOTES))
 /** The draws that the member has bought in this tab, or found here, and not seen yet. */
