@@ -30,6 +30,7 @@ const home = ['src/pages_tool/index/index.vue', 'src/pages_tool/index/DecoratedP
 /** What most other pages have. */
 const lists = [
   'src/common/goods/price.ts', 'src/common/goods/record.ts', 'src/common/login/useLoginGate.ts', 'src/common/upload.ts', 'src/common/useBusy.ts',
+  'src/shell/screen/typing.ts',
   ...['json', 'time', 'validate', 'yuan'].map(name => `src/common/values/${name}.ts`),
   'src/components/goods/GoodsPicture.vue', 'src/components/goods/PriceText.vue', 'src/components/ui/PagedList.vue', 'src/components/ui/RecordView.vue',
 ].map(pathOf)

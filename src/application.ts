@@ -30,7 +30,11 @@ const NEXT_PAGES = 3000
 
 async function loadFile(route: string) {
   const path = `./${route}.vue`
-  return (firstFiles[path] ?? (await import('./pageFiles')).pageFiles[path]!)()
+  if (firstFiles[path]) return firstFiles[path]()
+  // On the first pages nobody types before others have loaded, too.
+  const [{ pageFiles }, { guideTyping }] = await Promise.all([import('./pageFiles'), import('./shell/screen/typing')])
+  guideTyping()
+  return pageFiles[path]!()
 }
 
 const GOODS = 'pages_tool/goods/detail'

@@ -9,7 +9,7 @@ import { redirectTo } from './page/navigation'
 import { hearServerTime } from './serverClock'
 import { NO_REASON, showToast } from './toast'
 import { isEmpty, readAnswer } from './values/reading'
-import { isRecord } from './values/values'
+import { isRecord } from './values/isRecord'
 
 type Fields = Record<string, unknown>
 

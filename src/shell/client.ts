@@ -4,7 +4,6 @@ import ClientRoot from './ClientRoot.vue'
 import { markMissingPictures } from './screen/images'
 import { installLastHandler, reportFailure } from './lastHandler'
 import { showPresses } from './screen/press'
-import { guideTyping } from './screen/typing'
 import { startStack, tellTopPage, topPage, type PageSource } from './stack'
 import { inForeground, onForegroundChange, onNetworkStatusChange } from './phone/system'
 
@@ -40,7 +39,6 @@ export function startClient(client: Client, basePath: string): void {
   const app = createApp(() => h(ClientRoot, { stuck: stuck.value }))
   installLastHandler(app)
   markMissingPictures()
-  guideTyping()
   // Back on the network, the top page asks anew for what got lost or is out of date.
   // It listens before pages and other services do: these then find the requests under way.
   onNetworkStatusChange(({ isConnected }) => isConnected && inForeground() && tellTopPage('show'))

@@ -1,5 +1,5 @@
 import { ask, endedLogin } from '@/common/ask'
-import { isRecord } from '@/common/values/values'
+import { isRecord } from '@/common/values/isRecord'
 import type { SiteConfig } from '@/types/site'
 import * as state from './state'
 

@@ -2,7 +2,7 @@
 import { reactive } from 'vue'
 import { merchantBottomNav, normalizeBottomNavConfig } from '@/common/page/bottomNav'
 import { defaultTheme, themeTable, type Theme } from '@/common/theme/themes'
-import { isRecord } from '@/common/values/values'
+import { isRecord } from '@/common/values/isRecord'
 import { now } from '@/shell/phone/clock'
 import type { Position } from '@/shell/phone/location'
 import { getStorage, removeStorage, setStorage } from '@/shell/phone/storage'

@@ -10,7 +10,7 @@ import { together } from '../together'
 import { showToast } from '../toast'
 import { useRecord } from '../useRecord'
 import { fromCents, percentOf, toCents } from '../values/cents'
-import { isRecord } from '../values/values'
+import { isRecord } from '../values/isRecord'
 import { couponCount } from './levels'
 
 type Kind = 'recharge' | 'plain' | 'deposit'

@@ -1,6 +1,6 @@
 /** A page's layout, made ready for drawing. */
 import type { DiyComponentValue, DiyData, DiySearchEntry } from '@/types/diy'
-import { isRecord } from '../values/values'
+import { isRecord } from '../values/isRecord'
 
 export interface PreparedRecord {
   diyData: DiyData

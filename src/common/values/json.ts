@@ -1,6 +1,6 @@
 /** What the shop writes as JSON text within its records. */
 import { readAnswer } from './reading'
-import { isRecord } from './values'
+import { isRecord } from './isRecord'
 
 /** A list of records as such or as JSON text; "null", broken texts and everything else count as an empty one. */
 export function listOf<Entry>(given: unknown): Entry[] {

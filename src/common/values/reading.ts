@@ -3,7 +3,7 @@
  * [] for no record. What arrives is read once, by the names of its fields, so that all of it is as `src/types/` declares it. A new
  * field whose name doesn't tell belongs below.
  */
-import { isRecord } from './values'
+import { isRecord } from './isRecord'
 
 /** Fields that hold a number or a record. Where one of them is null, it is left out. */
 const numbers = new RegExp(`^(is_.*|.*(Radius|Deg)|m(ax|in)_(buy|fetch)|${[

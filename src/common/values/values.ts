@@ -8,9 +8,6 @@ export const numberFixed = (value: number | string, digits = 0) => Number(value)
 export const objToStyle = (style: Record<string, string | number>) =>
   Object.entries(style).map(([name, value]) => `${name}:${value}`).join(';')
 
-/** Tells a record from everything else that may come from outside, lists too. */
-export const isRecord = (value: unknown): value is object => typeof value === 'object' && value !== null && !Array.isArray(value)
-
 /** The list without elements whose value under `key` came before. */
 export function unique<Item>(list: Item[], key: keyof Item): Item[] {
   const seen = new Set<unknown>()

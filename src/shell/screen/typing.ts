@@ -1,26 +1,29 @@
 /** What holds for every field that is typed into, on whichever page it stands. */
+import { isForComposing } from './composing'
 
 const LINE = 'input:not([type="radio"], [type="checkbox"], [type="range"]):enabled'
 /** Phone, card and identity numbers, and codes. */
 const NUMBER = 'input[data-number]'
 
-/** A key that the phone's input method has taken, to choose a word with it; some browsers tell it by the code alone. */
-export const isForComposing = ({ isComposing, keyCode }: KeyboardEvent) => isComposing || keyCode === 229
-
+/** Called with each page that may have fields: a further call changes nothing. */
 export function guideTyping(): void {
-  // `v-model` would wait for the end of a word whose beginning it has heard of. Some phones compose all words,
-  // and whoever taps a button or goes back in the middle of one would lose it.
-  document.addEventListener('compositionstart', event => event.stopPropagation(), true)
+  document.addEventListener('compositionstart', composeOpenly, true)
 
   document.addEventListener('beforeinput', write, true)
   for (const event of ['input', 'compositionend']) document.addEventListener(event, tidy, true)
 
   // Phones look at the key's name before the field itself hears of its focus.
   for (const event of ['pointerdown', 'focusin']) {
-    document.addEventListener(event, ({ target }) => nameReturnKey((target as Element).closest('label')?.control ?? target as Element))
+    document.addEventListener(event, nameNextKey)
   }
   document.addEventListener('keydown', goOn)
 }
+
+/**
+ * `v-model` would wait for the end of a word whose beginning it has heard of. Some phones compose all words, and whoever taps a
+ * button or goes back in the middle of one would lose it.
+ */
+const composeOpenly = (event: Event) => event.stopPropagation()
 
 /** The digits of a number that was copied as people write it, such as "+86 138-1234 5678"; any other text as it is. */
 function bare(text: string): string {
@@ -76,6 +79,8 @@ function nameReturnKey(field: Element): void {
   named.add(field)
   field.enterKeyHint = nextField(field) ? 'next' : field.form ? 'go' : 'done'
 }
+
+const nameNextKey = ({ target }: Event) => nameReturnKey((target as Element).closest('label')?.control ?? target as Element)
 
 /** The return key leads from field to field. From the last one it sends the form, unless it says that it only puts the keyboard away. */
 function goOn(event: KeyboardEvent): void {
