@@ -69,7 +69,7 @@ export const detailKinds = {
     soldOn: onPresale,
     // The first picture is his portrait, which stands beside his name.
     drawn({ sku_images, sku_image, goods_image }) {
-      const [portrait = ''] = [...sku_image.split(','), ...goods_image].filter(Boolean)
+      const [portrait = ''] = [...sku_image?.split(',') ?? [], ...goods_image].filter(Boolean)
       return { sku_image: portrait, sku_images: sku_images.filter(path => path !== portrait) }
     },
     bar: { topNavColor: '#000000', textNavColor: '#e8ca70' },
