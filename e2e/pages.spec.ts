@@ -27,7 +27,8 @@ test('who comes back finds what he typed and where he was reading', async ({ gue
   await expect(guest.getByRole('button', { name: '第60篇' })).toBeFocused()
 })
 
-test('nobody loses a draft by going back', async ({ guest }) => {
+for (const where of ['', ', also in an app that puts a frame of its own into the page']) test(`nobody loses a draft by going back${where}`, async ({ guest }) => {
+  if (where) await guest.evaluate(() => document.body.append(document.createElement('iframe')))
   const draft = guest.getByRole('textbox', { name: '草稿' })
   await guest.getByRole('button', { name: '草稿' }).tap()
   await draft.fill('还没写完')

@@ -318,12 +318,16 @@ function travel(steps: number): Promise<void> {
   })
 }
 
-/** Pages that an iframe has opened are places in the history, too. How many lie behind, only a new last place tells. */
+/**
+ * Pages that an iframe has opened are places in the history, too. How many lie behind, only a new last place tells. A step forward
+ * undoes one back: that new place would take away the one to which it leads.
+ */
 function go(steps: number): void {
-  if (frames.length) {
+  if (steps <= 0 && frames.length) {
+    const { index } = isPlace(history.state) ? history.state : here
     history.pushState(history.state, '')
     // Of a full history the oldest places are gone, and all others have moved up.
-    steps += Math.min(-1, here.index - history.length + 1)
+    steps += Math.min(-1, index - history.length + 1)
   }
   history.go(steps)
 }
