@@ -37,10 +37,6 @@ const everyday = import.meta.glob<Component>(
   ['./**/Diy{Text,Notice,ImgAds,GraphicNav,IndexPage,RubikCube,Search,HorzBlank}.vue'],
   { eager: true, import: 'default' },
 )
-const others = import.meta.glob<Component>(
-  ['./**/Diy*.vue', '!./**/Diy{Text,Notice,ImgAds,GraphicNav,IndexPage,RubikCube,Search,HorzBlank,Group,CompExtend}.vue'],
-  { import: 'default' },
-)
 
 /** Widgets by file. Null for one whose code couldn't be had, or hasn't come for so long that the page goes on without it. */
 const loaded = shallowReactive(new Map<string, Component | null>())
@@ -56,17 +52,16 @@ export const addonOf = (kind: string) => kinds[kind]?.[1]
 export function widgetOf(kind: string): Component | null | undefined {
   const file = Object.hasOwn(kinds, kind) && `./${kinds[kind]![0]}.vue`
   if (!file) return null
-  return everyday[file] ?? (others[file] ? loaded.get(file) : null)
+  return everyday[file] ?? loaded.get(file)
 }
 
 /** Sends for the code of these kinds; what is missing is sent for again. */
 export function loadWidgets(wanted: readonly string[]): void {
   for (const kind of new Set(wanted)) {
     const file = `./${kinds[kind]?.[0]}.vue`
-    const load = others[file]
-    if (!load || loaded.get(file)) continue
+    if (!Object.hasOwn(kinds, kind) || everyday[file] || loaded.get(file)) continue
     const patience = setTimeout(() => loaded.set(file, null), PATIENCE)
-    void load().catch(() => null).then(widget => {
+    void import('./lateWidgets').then(({ lateWidgets }) => lateWidgets[file]!()).catch(() => null).then(widget => {
       clearTimeout(patience)
       loaded.set(file, widget)
     })
