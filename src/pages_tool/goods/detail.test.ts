@@ -33,6 +33,7 @@ test.each([
   ['a discount, and from what', discount(60), '¥80.00¥100.00'],
   ['the member\'s price, and what others pay', { member_price: '90.00', market_price_show: 0 }, '¥90.00原价¥100.00', '会员价'],
   ['the member\'s price where a discount is no better', { ...discount(60), member_price: '80.00' }, '¥80.00¥120.00', '会员价'],
+  ['what an escort asks for half an hour', { dailian_id: 1002, market_price_show: 0 }, '¥100.00/半小时'],
 ])('a goods shows %s', async (_, known, price, mark = '') => {
   const shown = (await open(known)).get('.goods-headline-price p')
   expect([shown.text().replace(/\s/g, ''), shown.findAll('img').map(image => image.attributes('alt')).join()]).toEqual([price, mark])
