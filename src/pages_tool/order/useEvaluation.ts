@@ -74,7 +74,11 @@ export function useEvaluation() {
     sent = true
     if (!isKept) {
       const { done, message } = await outcomeOf(info.data!.evaluate_status ? addMore() : add(), isRated)
-      if (!done) return showToast({ title: message })
+      if (!done) {
+        showToast({ title: message })
+        // Who has rated it elsewhere meanwhile has nothing more to do here.
+        return done === false && await isRated() ? jump(() => leaveFor(ORDERS), 1000) : undefined
+      }
     }
     showToast({ title: '评价成功' })
     return jump(() => leaveFor(ORDERS), 1000)
