@@ -11,7 +11,7 @@ import { stores } from '../store/stores'
 import { AUTO_CLOSE, lineId, orderNumber } from './book'
 import { classOf, codeOf, hasCode } from './deliver'
 import { isHeld, promotionOf } from './promotions'
-import { goodsOf, isBeingRefunded, isPrize, type Order } from './record'
+import { goodsOf, isBeingRefunded, isPrize, piecesOf, type Order } from './record'
 import { billOf } from './steps'
 
 const { unpaid, paid, sent, taken, completed, closed } = orderStatus
@@ -69,7 +69,7 @@ export const rowOf = (order: Order, onPage = false): OrderRow => ({
   order_id: order.order_id, order_no: orderNumber(order), order_type_name: kindOf(order)[1],
   order_status: order.order_status, order_status_name: stateName(order), action: actionsOf(order, onPage),
   create_time: order.times[unpaid]!, pay_money: moneyText(order.pay_money), adjust_money: moneyText(order.adjusted ?? 0),
-  order_money: moneyText(order.pay_money), goods_num: order.lines.reduce((sum, { goods_id, num }) => sum + (goods_id || isPrize(order) ? num : 1), 0),
+  order_money: moneyText(order.pay_money), goods_num: order.lines.reduce((sum, line) => sum + piecesOf(order, line), 0),
   is_evaluate: isEvaluable(order) ? 1 : 0, evaluate_status: order.evaluations ? 1 : 0, dailian_id: order.companion?.dailian_id ?? 0,
   order_goods: linesOf(order),
 })

@@ -109,6 +109,14 @@ test('what a member publishes is priced by the hour, waits for its payment, and 
   expect((await shop.post('/api/order/receive', { token: escort, order_id: bill.order_id })).message).toBe('订单已被抢')
 })
 
+test('company by form counts as one thing among orders and refunds, however long it is', async () => {
+  const { order_id } = await shop.dev<{ order_id: number }>('order/place', { game: '峰境传说', hours: 1.5, price: 30 })
+  await shop.post('/api/orderrefund/refund', { token: user, order_goods_ids: order_id * 100 + 1, refund_type: 1, refund_reason: '不想要了' })
+  const { data: orders } = await shop.post<{ list: object[] }>('/api/order/lists', { token: user })
+  const { data: refunds } = await shop.post<{ list: object[] }>('/api/orderrefund/lists', { token: user })
+  expect([orders.list[0], refunds.list[0]]).toMatchObject([{ order_id, goods_num: 1 }, { num: 1, price: '45.00', refund_apply_money: '45.00' }])
+})
+
 test('an order by form leads to its escort\'s service once there is one, and is rated there', async () => {
   const { order_id } = await shop.dev<{ order_id: number }>('order/place', { game: '峰境传说', hours: 1, price: 10, paid: 'no' })
   await shop.dev('order/adjust', { order_id, pay_money: 9.9 })

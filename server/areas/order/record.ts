@@ -109,6 +109,9 @@ export const goodsOf = ({ companion }: Order, { goods_id }: OrderLine) => goods_
 /** How long company is wanted: skills are sold by the half hour. */
 export const hoursOf = ({ goods_id, num }: OrderLine) => goods_id ? num / 2 : num
 
+/** How many pieces a line counts as. Company that was asked for by form is one, however long it is wanted. */
+export const piecesOf = (order: Order, { goods_id, num }: OrderLine) => goods_id || isPrize(order) ? num : 1
+
 /** Applications that have not been decided yet, or still lead to something. */
 export const refundsUnderWay: RefundStatus[] = [1, 4, 5]
 

@@ -6,6 +6,7 @@ import { shop } from '../../desk/shop'
 import { ownOf, type Account } from '../member/members'
 import { allOrders, orderNumber } from '../order/book'
 import { rowOf } from '../order/buyerRecord'
+import { piecesOf } from '../order/record'
 import { site } from '../site/site'
 import { allLines, applyFor, boundTo, callOff, mustBeRefundable, sendBack, worthOf, type Returned } from './refunds'
 
@@ -88,8 +89,9 @@ const lastStep = ({ line }: Returned) => line.refund!.log.at(-1)!.time
 shop.forMember('/api/orderrefund/lists', (form, member) => {
   const asked = linesOf(member).filter(isAsked).sort((one, other) => lastStep(other) - lastStep(one))
   return pageOf(asked.map(returned => {
-    const { order, line: { price, num } } = returned
-    return { ...refundOf(returned), order_no: orderNumber(order), price: moneyText(price), num }
+    const { order, line } = returned
+    const num = piecesOf(order, line)
+    return { ...refundOf(returned), order_no: orderNumber(order), price: moneyText(Math.round(line.price * line.num / num)), num }
   }), form)
 })
 
