@@ -12,7 +12,8 @@ import { useOutcome } from './outcome'
 
 type Receipt = '/api/order/takedelivery' | '/api/order/membervirtualtakedelivery'
 
-const hasBecome = (order_id: number, status: OrderStatus) => async () => {
+/** Asks the shop whether an order has come to a state; undefined when it can't be learnt. */
+export const hasBecome = (order_id: number, status: OrderStatus) => async () => {
   const { data: order } = await ask('/api/order/detail', { order_id, merchant_trade_no: '' }, 'twice')
   return order && order.order_status === status
 }

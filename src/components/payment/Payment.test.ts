@@ -107,6 +107,20 @@ test('no payment sheet opens for whoever has closed the dialog before the shop h
   expect(phone).toHaveBeenCalledTimes(1)
 })
 
+test.each([
+  ['closes when the shop has closed the order meanwhile', -1, 1],
+  ['stays when the order can still be paid', 0, 0],
+])('after a refused payment the dialog %s', async (_, order_status, closings) => {
+  shop.answers['/api/pay/info'] = ({ out_trade_no }) => ({ out_trade_no, pay_money: '12.00', pay_status: 0, order_id: 3 })
+  shop.answers['/api/pay/pay'] = () => refuse('支付失败')
+  shop.answers['/api/order/detail'] = () => ({ order_id: 3, order_status })
+  const { view } = placeOnPage(Payment)
+  await view.vm.getPayInfo('S1')
+  await confirm()
+  await flushPromises()
+  expect([view.emitted('payFail')?.length, view.emitted('close')?.length ?? 0]).toEqual([1, closings])
+})
+
 test('who pays with his balance pays nothing while it can\'t be learnt, and doesn\'t read that the amount has changed', async () => {
   shop.answers['/api/pay/getBalanceConfig'] = () => ({ balance_show: 1 })
   shop.answers['/api/memberaccount/usablebalance'] = () => ({ usable_balance: '5.00' })
