@@ -125,6 +125,16 @@ test.each<[what: string, kind: GroupKind, group: Partial<PintuanGroup>, way: unk
   await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith(...way))
 })
 
+test('a group that has run out since its member came is found where the shop files it by then', async () => {
+  vi.useFakeTimers()
+  shop.answers['/pintuan/api/order/page'] = ({ pintuan_status }) => ({ list: Number(pintuan_status) === 1 ? [{ id: 50, group_id: 21 }] as never : [] })
+  const { purchase } = await open({}, { query: { group_id: '21' }, groups: [groupOf({ head_id: ME, end_time: serverTime() + 60 })] })
+  await vi.advanceTimersByTimeAsync(60_000)
+  void purchase.openPart(purchase.mine!)
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(redirectTo).toHaveBeenCalledWith('/pages_promotion/pintuan/share', { id: 50 })
+})
+
 test('a guest is invited, also to a group of which the shop doesn\'t tell the leader', async () => {
   logOut()
   const { purchase } = await open({}, { query: { group_id: '21' }, groups: [groupOf({ head_id: null as never })] })

@@ -144,9 +144,12 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
   const { busy: seeking, once } = useBusy()
   const jump = useDelayedJump()
   /** Leads a member to his part in a group. The shop numbers it only in the list of all his groups. */
-  const openPart = ({ group_id, status }: PintuanGroup) => once(async () => {
+  const openPart = (group: PintuanGroup) => once(async () => {
+    const { group_id, status } = group
     const { list, page: all, result } = kind.own
-    const parts = await askPage(list, { page: 1, page_size: 100, pintuan_status: status })
+    // The shop files a group that has run out under the member's eyes among those that have failed.
+    const pintuan_status = status === 2 && !isForming(group) ? 1 : status
+    const parts = await askPage(list, { page: 1, page_size: 100, pintuan_status })
     const part = parts?.find(one => one.group_id === group_id)
     if (parts) await jump(() => part ? redirectTo(result, { id: part.id }) : redirectTo(all))
   })
