@@ -21,8 +21,8 @@ export interface Client {
 }
 
 /**
- * Phones of 2022 don't know `inert` yet. As a mere attribute it would say "false", which styles take for a yes. They keep taps away
- * from what it covers; the arrows above the keyboard would still lead there.
+ * Phones of 2022 don't know `inert` yet. As a mere attribute it would say "false", which styles take for a yes. `base.css` keeps taps
+ * away from what is covered, and this keeps the focus away: the arrows above the keyboard would lead there.
  */
 function teachInert({ prototype } = HTMLElement): void {
   if ('inert' in prototype) return

@@ -35,7 +35,10 @@ export const PAID_BACK = '款项已退回余额'
 /** How long the shop may take to refund what it can't use. */
 const REFUND = 2000
 
-/** The phone may have paid what was paid elsewhere meanwhile, in another tab or from the balance: the member reads that he has it back. */
+/**
+ * The phone may have paid what was paid elsewhere meanwhile, in another tab or from the balance: the member reads that he has it
+ * back. This outlives the page of the payment, which its result has replaced by then.
+ */
 export async function tellPaidBack(payment: BegunPayment): Promise<void> {
   await new Promise(resolve => setTimeout(resolve, REFUND))
   const content = `「${payment.bill.pay_body}」已经付过款，重复支付的${PAID_BACK}`
