@@ -1,6 +1,6 @@
 /** How the client asks the shop: one question, and one of three outcomes. */
 import type { ApiResponse, NoFields } from '@/types/api'
-import type { Answer, Asked, Endpoints, Path } from '@/types/endpoints'
+import type { Answer, Asked, Endpoints, FreePath, Path } from '@/types/endpoints'
 import { isEndedLogin, noEnvelope, send } from './request'
 import { DONE, NO_ANSWER, NO_REASON, showToast } from './toast'
 
@@ -54,7 +54,7 @@ export const about = <P extends Path>(_: P, ...question: [fields: Asked<P>, mann
 
 export const lost: Lost = { outcome: 'lost', told: true }
 
-export async function ask<P extends Path>(url: P, ...question: Question<P>): Promise<Reply<Told<P>>> {
+export async function ask<P extends FreePath>(url: P, ...question: Question<P>): Promise<Reply<Told<P>>> {
   const manner = question.find(part => typeof part === 'string')
   const data = question.find(part => typeof part === 'object')
 

@@ -5,7 +5,7 @@
 import { now } from '@/shell/phone/clock'
 import { getImageInfo } from '@/shell/screen/images'
 import { store } from '@/store/state'
-import type { Answer, Asked, Path } from '@/types/endpoints'
+import type { Answer, Asked, FreePath } from '@/types/endpoints'
 import { about, ask, type Manner, type Reply } from './ask'
 
 const memberId = () => store.memberInfo?.member_id
@@ -16,14 +16,14 @@ const FRESH = 10_000
 
 let early: { question: string, begun: number, member?: number, store_id?: number, reply: Promise<Reply> } | undefined
 
-export function askEarly<P extends Path>(url: P, fields: Asked<P>, pictureIn: (data: NonNullable<Answer<P>>) => string): void {
+export function askEarly<P extends FreePath>(url: P, fields: Asked<P>, pictureIn: (data: NonNullable<Answer<P>>) => string): void {
   const reply = ask(url, ...about(url, fields, 'quiet'))
   early = { question: url + JSON.stringify(fields), begun: now(), member: memberId(), store_id: storeId(), reply }
   reply.then(({ data }) => getImageInfo(pictureIn(data!))).catch(() => {})
 }
 
 /** Asks the shop, unless the start has asked just this and nothing has changed since. */
-export function askUnlessEarly<P extends Path>(url: P, fields: Asked<P>, manner?: Manner): ReturnType<typeof ask<P>> {
+export function askUnlessEarly<P extends FreePath>(url: P, fields: Asked<P>, manner?: Manner): ReturnType<typeof ask<P>> {
   const first = early
   early = undefined
   const askNow = () => ask(url, ...about(url, fields, manner))

@@ -118,6 +118,14 @@ export interface Endpoints extends
 
 export type Path = keyof Endpoints
 
+/** What orders something or takes a member's money: only `spend` asks for it, with his consent. */
+export type SpendingPath = Extract<Path,
+  | `${string}ordercreate/${'create' | 'depositCreate' | 'publish'}` | `/presale/api/order/${'payDeposit' | 'payFinal'}`
+  | `/blindbox/api/order/${'create' | 'createOrder'}` | '/lotteryzone/api/lottery/draw' | '/api/reward/create' | '/api/pay/pay'>
+
+/** What costs the member nothing. */
+export type FreePath = Exclude<Path, SpendingPath>
+
 type FieldlessPost = { [P in Path]: Endpoints[P] extends { asked: infer Fields } ? keyof Fields extends never ? P : never : never }[Path]
 
 /** A request with fields is a POST. These are POSTs without any (`asked: NoFields`); all others without fields are GETs. */

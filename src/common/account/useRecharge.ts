@@ -4,6 +4,7 @@ import { usePage } from '@/shell/page'
 import { changeQuery } from '@/shell/stack'
 import type { RechargePackage } from '@/types/recharge'
 import { useLoginGate } from '../login/useLoginGate'
+import { spend, type Consent } from '../payment/consent'
 import { getRechargePlatform } from '../phone/phone'
 import { ask, onlyZero } from '../ask'
 import { together } from '../together'
@@ -68,10 +69,10 @@ export function useRecharge(kind: Kind) {
     fromCents(rate.value === undefined ? toCents(offer.face_value) : percentOf(toCents(offer.buy_price), 100 - rate.value))
 
   /** Orders the chosen package and promises the serial of its bill. */
-  async function order(): Promise<string | undefined> {
+  async function order(consent: Consent): Promise<string | undefined> {
     if (!chosen.value) return void showToast({ title: '请选择套餐' })
     const asked = { recharge_id: chosen.value.recharge_id, ...kind === 'recharge' && { recharge_platform: platform } }
-    const reply = await ask('/memberrecharge/api/ordercreate/create', asked).then(onlyZero)
+    const reply = await spend(consent, '/memberrecharge/api/ordercreate/create', asked).then(onlyZero)
     const out_trade_no = serialIn(reply.data)
     if (!out_trade_no) showToast({ title: reply.outcome === 'lost' ? '网络异常' : reply.message || '创建订单失败' })
     return out_trade_no ? String(out_trade_no) : undefined

@@ -2,6 +2,7 @@ import type { CalculateData, CheckoutFields, PaymentData } from '@/types/checkou
 import type { Endpoints, Path } from '@/types/endpoints'
 import type { Reply } from '../ask'
 import type { Route } from '../page/pageTable'
+import type { Consent } from '../payment/consent'
 import type { Check, Submission } from './checks'
 import type { PromotionInfo } from './fullReduction'
 
@@ -38,12 +39,11 @@ export interface Chosen extends CheckoutFields {
   address?: NonNullable<NonNullable<CalculateData['delivery']>['member_address']>
 }
 
-/** Each step is the path of an endpoint, or a function that asks one with other fields: see `endpoint`. */
+/** Each step is the path of an endpoint, or a function that asks one with other fields: see `endpoint` and `ordering`. */
 export interface CheckoutApi {
   payment: Answering<PaymentData> | ((chosen: Chosen) => Promise<Reply<Terms>>)
   calculate: Answering<CalculateData> | ((chosen: Chosen, terms: Terms) => Promise<Reply<Costs>>)
-  /** The shop makes only one order of an `order_key`, so a request whose answer got lost can be sent "twice". */
-  create: Answering<string> | ((chosen: Chosen) => Promise<Reply<string>>)
+  create: Answering<string> | ((chosen: Chosen, consent: Consent) => Promise<Reply<string>>)
 }
 
 /** What tells one checkout from another. */

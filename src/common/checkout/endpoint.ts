@@ -1,14 +1,17 @@
 /** Lets a checkout use endpoints whose fields differ from those of the ordinary ones. */
-import type { CalculateData, Delivery, PaymentData } from '@/types/checkout'
-import type { Answer, Asked, Path } from '@/types/endpoints'
+import type { CalculateData, CheckoutFields, Delivery, PaymentData } from '@/types/checkout'
+import type { Answer, Asked, Endpoints, SpendingPath, FreePath } from '@/types/endpoints'
+import { spend, type Consent } from '../payment/consent'
 import { about, ask, onlyZero, readAs, type Manner, type Reply } from '../ask'
 import type { Chosen, CheckoutApi, Costs, Terms } from './checkoutKind'
+
+type OrderPath = { [P in SpendingPath]: Endpoints[P] extends { asked: CheckoutFields, answer: string } ? P : never }[SpendingPath]
 
 /**
  * One step of such a checkout: `asked` makes the endpoint's fields out of the member's choices, `read` makes the checkout's
  * record out of the answer.
  */
-export function endpoint<P extends Path, Data, Known extends unknown[]>(
+export function endpoint<P extends FreePath, Data, Known extends unknown[]>(
   url: P, asked: (chosen: Chosen, ...known: Known) => Asked<P>, read: (answer: Answer<P>, chosen: Chosen, ...known: Known) => Data, manner?: Manner,
 ) {
   return async (chosen: Chosen, ...known: Known): Promise<Reply<Data>> => {
@@ -17,6 +20,10 @@ export function endpoint<P extends Path, Data, Known extends unknown[]>(
     return readAs((answer: NonNullable<Answer<P>>) => read(answer, chosen, ...known))(reply)
   }
 }
+
+/** The step that makes the order, where its fields differ. */
+export const ordering = <P extends OrderPath>(url: P, asked: (chosen: Chosen) => Asked<P>) =>
+  (chosen: Chosen, consent: Consent): Promise<Reply<string>> => spend(consent, url, asked(chosen), 'quiet')
 
 /** Lines without a SKU are numbered by their place in the list. */
 const numbered = <Line extends { sku_id?: number }>(lines: Line[] = []) => lines.map((line, place) => ({ ...line, sku_id: line.sku_id ?? place }))
@@ -51,6 +58,7 @@ export function askingAt({ payment, calculate, create }: CheckoutApi) {
       const { delivery_type } = chosen.delivery as Partial<Delivery>
       return readAs((costs: Costs): Costs => ({ ...costs, delivery: costs.delivery && { delivery_type, ...costs.delivery } }))(reply)
     },
-    create: (chosen: Chosen): Promise<Reply<string>> => typeof create === 'string' ? ask(create, plain(chosen), 'twice').then(onlyZero) : create(chosen),
+    create: (chosen: Chosen, consent: Consent): Promise<Reply<string>> =>
+      typeof create === 'string' ? ordering(create, plain)(chosen, consent).then(onlyZero) : create(chosen, consent),
   }
 }

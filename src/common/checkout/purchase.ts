@@ -12,13 +12,20 @@ import type { CheckoutFields } from '@/types/checkout'
 import { listOf, recordOf } from '../values/json'
 import type { Chosen } from './checkoutKind'
 
+/** An order that was sent, as long as nobody knows what has become of it. The shop makes one order of a key at most. */
+interface Sent {
+  order_key: string
+  /** What was chosen then; empty if it was sent again with other choices. */
+  choices: string
+}
+
+/** Without either of them the member is still choosing. */
 interface Progress {
+  sent?: Sent
   /** The serial of the order that was made; empty for an order without a bill. */
   out_trade_no?: string
   /** The member has yet to see the payment of that order. */
   unseen?: boolean
-  /** The fields of an order that was sent, as long as nobody knows what became of it. */
-  underWay?: Chosen
 }
 
 interface Purchase extends Progress {
@@ -52,7 +59,7 @@ const sells = (key: string) => {
 const sparing = ({ coupon, is_point }: Chosen): Chosen => ({ ...coupon && { coupon }, ...is_point !== undefined && { is_point } })
 
 const all = () => listOf<Purchase>(getStorage(PURCHASES))
-  .map(purchase => now() - purchase.since < DAY ? purchase : { ...purchase, underWay: undefined, said: sparing(purchase.said) })
+  .map(purchase => now() - purchase.since < DAY ? purchase : { ...purchase, sent: undefined, said: sparing(purchase.said) })
 
 /** What a buying page leaves for the checkout that it opens then. */
 export function handOver(key: string, order: object): void {
@@ -96,7 +103,7 @@ export function usePurchase(key: string) {
     const latest = known.filter(sells(key)).filter(({ since }) => now() - since < HALF_HOUR)
     // If nothing has been handed over since, the member goes on with the purchase that he left.
     const left = latest.findLast(({ past }) => !past)
-    const unheard = left ?? latest.findLast(({ underWay, unseen }) => underWay || unseen)
+    const unheard = left ?? latest.findLast(({ sent, unseen }) => sent || unseen)
     again = unheard?.past
     if (unheard) return unheard
     // Who looks at the goods once more before he buys it finds his choices again, but for the form of the goods: he has just filled it in there.
@@ -105,17 +112,19 @@ export function usePurchase(key: string) {
   }
 
   return {
-    /**
-     * Called each time the checkout begins. `again` means that the member has chosen the same goods once more, not knowing that
-     * his first order may have been made. It isn't made twice, but it may have been paid or closed elsewhere.
-     */
-    take(): Purchase & { again?: boolean } {
+    /** Called each time the checkout begins. */
+    take(): Purchase {
       const known = all()
       const mine = present() ?? known.find(({ id }) => id === page.query.purchase)
       own = mine && isOwn(mine) ? mine : begin(next(known))
       chosen = own.said
-      return { ...own, again }
+      return own
     },
+    /**
+     * The member has chosen the same goods once more, not knowing that his first order may have been made. It isn't made twice, but
+     * it may have been paid or closed elsewhere.
+     */
+    isAgain: () => again === true,
     /** The same goods once more, as if nothing had been ordered yet. */
     renew(): Purchase {
       again = false
@@ -123,11 +132,11 @@ export function usePurchase(key: string) {
       return begin(another(own!.bought))
     },
     progress: (): Progress => present() ?? {},
-    note({ out_trade_no, underWay, unseen }: Progress): void {
+    note({ out_trade_no, sent, unseen }: Progress): void {
       const known = present()
       const said = out_trade_no === undefined ? known?.said ?? {} : {}
       // Where his login has just ended, it is still his.
-      if (known) keep({ ...known, said, out_trade_no, underWay, unseen, since: now(), member_id: memberId() ?? known.member_id })
+      if (known) keep({ ...known, said, out_trade_no, sent, unseen, since: now(), member_id: memberId() ?? known.member_id })
     },
     said: () => chosen,
     /** After a logout nothing more is kept. */

@@ -61,77 +61,80 @@ test('what was handed over is loaded, priced once with its best coupon, and orde
   expect(openPayment.mock.calls).toEqual([['S1'], ['S1']])
 })
 
-test('an order whose answer was lost is asked for again as it was, before anything else', async () => {
-  const { checkout, leave, page } = await open()
+/** Opens the checkout, orders, and loses the answer. */
+async function loseOrder(kind: Partial<CheckoutKind> = {}) {
+  const opened = await open(kind)
   delete shop.answers[CREATE]
-  await checkout.create()
-  checkout.saveBuyerMessage('别送错')
+  await opened.checkout.create()
   shop.answers[CREATE] = () => 'S1'
-  checkout.usePoint()
-  await flushPromises()
-  const [first, second] = shop.sent(CREATE)
-  expect(second).toEqual(first)
-  expect(openPayment).toHaveBeenCalledWith('S1')
-  leave()
+  return opened
+}
+const keys = () => shop.sent(CREATE).map(({ order_key }) => order_key)
 
-  // After a reload the checkout knows of the order too, and doesn't make another one.
+test.each([
+  ['as it was, opens its payment', async () => {}, [['S1']], []],
+  ['with another choice, opens the order, which alone tells what was made', async ({ checkout }: Awaited<ReturnType<typeof open>>) => {
+    checkout.usePoint()
+    await flushPromises()
+  }, [], [['/pages_tool/order/detail', { order_id: 5 }, 'redirectTo']]],
+])('only the next tap sends an order again whose answer was lost, by the same key, and %s', async (_, happens, payments, pages) => {
+  const opened = await loseOrder()
+  const { checkout, show } = opened
+  await happens(opened)
+  setLocation({ latitude: 34 + payments.length, longitude: 124, accuracy: 1 })
+  show()
+  await checkout.load()
+  expect(keys()).toEqual(['key 1'])
   shop.answers['/api/pay/info'] = () => ({ pay_status: 0, order_id: 5 })
-  await open({}, page.query)
-  await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_tool/order/detail', { order_id: 5 }, 'redirectTo'))
-  expect(loads).toBe(1)
+  shop.answers['/api/order/detail'] = () => ({ order_status: 0 })
+  void checkout.create()
+  await vi.waitFor(() => expect([openPayment.mock.calls, vi.mocked(redirectTo).mock.calls]).toEqual([payments, pages]))
+  expect(keys()).toEqual(['key 1', 'key 1'])
 })
 
 test('who chooses the same again after a lost answer goes on with his order, another choice makes another one', async () => {
-  const { checkout, leave } = await open()
-  delete shop.answers[CREATE]
-  await checkout.create()
-  leave()
-  shop.answers[CREATE] = () => 'S1'
+  (await loseOrder()).leave()
   handOver(KEY, { sku_id: 11, num: 2 })
   const again = await open()
-  const [first, second] = shop.sent(CREATE)
-  expect(second).toEqual(first)
+  await again.checkout.create()
   again.leave()
   handOver(KEY, { sku_id: 11, num: 3 })
-  await open()
-  expect(shop.sent(LOAD).at(-1)).toMatchObject({ num: '3' })
+  await (await open()).checkout.create()
+  expect(shop.sent(CREATE).map(({ order_key, num }) => [order_key, num])).toEqual([['key 1', '2'], ['key 1', '2'], ['key 3', '3']])
 })
 
 test.each([
   ['paid', { pay_status: 2, order_id: 5, pay_money: '9.00' }],
   ['closed', { pay_status: 0, order_id: 5 }],
 ])('an order whose answer was lost, and that was %s elsewhere, isn\'t what he wants when he buys the same again', async (_, bill) => {
-  const { checkout, leave } = await open()
-  delete shop.answers[CREATE]
-  await checkout.create()
-  checkout.saveBuyerMessage('别送错')
-  leave()
+  (await loseOrder()).leave()
   handOver(KEY, { sku_id: 11, num: 2 })
-  // The network is still away at first.
-  const again = await open()
-  shop.answers[CREATE] = () => 'S1'
+  const { checkout } = await open()
+  shop.answers[CREATE] = ({ order_key }) => `S of ${order_key}`
   shop.answers['/api/pay/info'] = () => bill
   shop.answers['/api/order/detail'] = () => ({ order_status: -1 })
-  await again.checkout.start()
-  expect([loads, again.checkout.paymentData !== undefined, again.checkout.orderCreateData.buyer_message]).toEqual([2, true, ''])
-  expect([redirectTo, openPayment].map(lead => vi.mocked(lead).mock.calls.length)).toEqual([0, 0])
+  await checkout.create()
+  expect([keys(), openPayment.mock.calls]).toEqual([['key 1', 'key 1', 'key 3'], [['S of key 3']]])
 })
 
-test.each([
-  ['he has heard nothing of', { underWay: { sku_id: 11 }, past: true }, CREATE, 1],
-  ['was paid elsewhere', { out_trade_no: 'S1', unseen: true, past: true }, '/api/pay/info', 0],
-] as const)('a phone that moves while an order is looked up that %s changes nothing of what follows', async (_, progress, path, orders) => {
-  setStorage(PURCHASES, [{ ...purchase, ...progress }])
-  const bill = { pay_status: 2, order_id: 5, pay_money: '9.00' }
-  shop.answers['/api/pay/info'] = () => bill
-  const waiting = shop.hold(path)
+test.each([['the terms', LOAD], ['the amounts', CALCULATE]])('whose order may have taken the last piece is led to his orders when %s are refused', async (_, path) => {
+  const { leave, page } = await loseOrder()
+  leave()
+  shop.answers[path] = () => refuse('库存不足')
+  await open({}, page.query)
+  await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledExactlyOnceWith('/pages_tool/order/list', {}, 'redirectTo'), 3000)
+})
+
+test('a phone that moves while an order is looked up that was paid elsewhere changes nothing of what follows', async () => {
+  setStorage(PURCHASES, [{ ...purchase, out_trade_no: 'S1', unseen: true, past: true }])
+  const waiting = shop.hold('/api/pay/info')
   const { checkout } = await open()
-  setLocation({ latitude: 33 + orders, longitude: 123, accuracy: 1 })
+  setLocation({ latitude: 33, longitude: 123, accuracy: 1 })
   await flushPromises()
   expect(loads).toBe(0)
-  waiting.forEach(answer => answer(path === CREATE ? 'S1' : bill))
+  waiting.forEach(answer => answer({ pay_status: 2, order_id: 5, pay_money: '9.00' }))
   await flushPromises()
-  expect([shop.count(CREATE), loads, checkout.paymentData !== undefined, vi.mocked(redirectTo).mock.calls]).toEqual([orders, 1, true, []])
+  expect([shop.count(CREATE), loads, checkout.paymentData !== undefined, vi.mocked(redirectTo).mock.calls]).toEqual([0, 1, true, []])
 })
 
 test('who hasn\'t seen the payment of his order is led to it when he chooses the same again, and only then buys another one', async () => {
@@ -223,7 +226,7 @@ test('a web page in place of the answer says nothing about the order; a refusal 
     await checkout.create()
   }
   expect(shop.sent(CREATE).map(({ order_key, coupon }) => [order_key, coupon])).toEqual([
-    ...Array(3).fill(['key 1', '{"coupon_id":0}']), ['key 2', '{"coupon_id":0}'],
+    ...Array(2).fill(['key 1', '{"coupon_id":0}']), ['key 2', '{"coupon_id":0}'],
   ])
 })
 
@@ -235,12 +238,14 @@ test('a member whose place in a group has gone when he orders is led back to cho
   expect(redirectTo).not.toHaveBeenCalled()
 })
 
-test('a reload in the midst of an order finds out what has become of it', async () => {
-  setStorage(PURCHASES, [{ ...purchase, underWay: { sku_id: 11, order_key: 'old' } }])
+test('a reload in the midst of an order asks for its price alone; the next tap finds out what has become of it', async () => {
+  setStorage(PURCHASES, [{ ...purchase, sent: { order_key: 'old', choices: '' } }])
   shop.answers['/api/pay/info'] = ({ out_trade_no }) => ({ out_trade_no, pay_status: 2, order_id: 5 })
-  await open({}, { purchase: purchase.id })
-  expect(shop.sent(CREATE)).toMatchObject([{ order_key: 'old' }])
+  const { checkout } = await open({}, { purchase: purchase.id })
+  expect([keys(), checkout.calculateData?.pay_money]).toEqual([[], '9.00'])
+  void checkout.create()
   await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_tool/pay/result', { code: 'S1', paySource: '' }, 'redirectTo'))
+  expect(keys()).toEqual(['old'])
 })
 
 test('only the newest amounts count, and nothing is ordered at others', async () => {
@@ -261,6 +266,23 @@ test('only the newest amounts count, and nothing is ordered at others', async ()
   const asked = shop.count(CALCULATE)
   await checkout.create()
   expect([shop.count(CALCULATE), shop.count(CREATE)]).toEqual([asked + 1, 0])
+})
+
+test('who took his time orders with one tap if nothing has changed; who leaves meanwhile, or chooses otherwise, orders nothing', async () => {
+  let time = Date.now()
+  globalThis.shellScript!.now = () => time
+  const { checkout, hide, show } = await open()
+  const usual = shop.answers[CALCULATE]!
+  for (const [meanwhile, orders] of [[() => (hide(), show()), 0], [() => void checkout.saveBuyerMessage('别送错'), 0], [() => {}, 1]] as const) {
+    time += 61_000
+    const waiting = shop.hold(CALCULATE)
+    const ordered = checkout.create()
+    await flushPromises()
+    meanwhile()
+    waiting[0]!(usual({ coupon: '{"coupon_id":7}' }))
+    await ordered
+    expect(shop.count(CREATE)).toBe(orders)
+  }
 })
 
 test('a price that has changed while he filled in the form is read before anything is ordered at it', async () => {
@@ -296,15 +318,14 @@ test('a checkout that finds the login ended begins with the next one', async () 
 })
 
 test('an order whose answer was lost isn\'t made twice when the login has ended meanwhile', async () => {
-  const { checkout } = await open()
-  delete shop.answers[CREATE]
-  await checkout.create()
+  const { checkout } = await loseOrder()
   shop.answers[CREATE] = () => refuse('请先登录', -10009)
   await checkout.create()
   shop.answers[CREATE] = () => 'S1'
   logIn(7)
   await flushPromises()
-  expect(new Set(shop.sent(CREATE).map(({ order_key }) => order_key))).toEqual(new Set(['key 1']))
+  await checkout.create()
+  expect(keys()).toEqual(['key 1', 'key 1', 'key 1'])
   expect(openPayment).toHaveBeenCalledWith('S1')
 })
 
@@ -513,18 +534,18 @@ describe('where the member settles how he pays first', () => {
     expect([loads, shop.count(CREATE)]).toEqual([1, 1])
   })
 
-  test('an order whose answer was lost is sent again as it was, and leads to his orders instead of a payment', async () => {
+  test('an order whose answer was lost is sent again with its key once he has confirmed anew', async () => {
     const { checkout } = await open(kind)
     delete shop.answers[CREATE]
     expect(await checkout.confirm()).toBeUndefined()
     checkout.payFail()
-    expect(redirectTo).not.toHaveBeenCalled()
     shop.answers[CREATE] = () => 'S1'
+    shop.answers[CALCULATE] = () => refuse('积分不足')
     await checkout.create()
-    const [first, second] = shop.sent(CREATE)
-    expect(second).toEqual(first)
-    await amongOrders()
-    expect(openPayment).not.toHaveBeenCalled()
+    expect([openPayment.mock.calls.length, shop.count(CREATE)]).toEqual([1, 1])
+    expect(await checkout.confirm()).toBe('S1')
+    expect(keys()).toEqual(['key 1', 'key 1'])
+    expect(redirectTo).not.toHaveBeenCalled()
   })
 
   test('an order that is made after the payment has given up waiting is found among his orders', async () => {

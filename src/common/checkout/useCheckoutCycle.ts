@@ -1,12 +1,11 @@
 /**
  * From what a buying page has handed over to a paid order: load, calculate, create, pay. Of several replies only those to the
- * newest question count, and one purchase makes one order, whatever gets lost on the way.
+ * newest question count, only a tap orders, and one purchase makes one order, whatever gets lost on the way.
  */
-import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { computed, reactive, ref, shallowRef, toRef, watch } from 'vue'
 import { hideLoading, showLoading } from '@/shell/screen/overlays'
 import { usePage } from '@/shell/page'
 import { tellTopPage } from '@/shell/stack'
-import { now } from '@/shell/phone/clock'
 import { getStorage, removeStorage } from '@/shell/phone/storage'
 import { inForeground } from '@/shell/phone/system'
 import { getCartNumber } from '@/store/cart'
@@ -21,6 +20,7 @@ import type { Route } from '../page/pageTable'
 import { useDelayedJump } from '../page/useDelayedJump'
 import { afterPayment } from '../payment/afterPayment'
 import { amountOf } from '../payment/amount'
+import { useConsent, type Consent } from '../payment/consent'
 import { ask, onlyZero, tellWhy, type Refused, type Reply } from '../ask'
 import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
@@ -28,7 +28,7 @@ import { toCents } from '../values/cents'
 import type { CheckoutKind, Chosen, Costs, Terms } from './checkoutKind'
 import { askingAt, plain } from './endpoint'
 import { usePurchase } from './purchase'
-import { useAmounts } from './useAmounts'
+import { usePrice } from './usePrice'
 
 interface Owner {
   /** The fields that the screen keeps itself, such as those of forms. */
@@ -43,8 +43,6 @@ interface Owner {
   refused: (reply: Refused) => void
 }
 
-/** Milliseconds for which amounts are taken to be up to date. */
-const FRESH = 5000
 const NOTHING_TO_ORDER = '未获取到创建订单所需数据！'
 
 const defaults = (): OrderCreateData & Pick<Chosen, 'deliveryTime'> => ({
@@ -62,7 +60,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
   const calculateData = shallowRef<Costs>()
   const coupon_list = shallowRef<UsableCoupon[]>([])
   const jump = useDelayedJump()
-  const { failed, refusal, waiting, current, askInTurn } = useAmounts()
+  const price = usePrice()
 
   /** The serial of the order that this checkout has made; empty where that has no bill. */
   const outTradeNo = ref<string>()
@@ -72,24 +70,33 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
   const handleCreateData = (): Chosen => ({ ...orderCreateData, ...owner.entered() })
   const costsNothing = () => free !== undefined && calculateData.value !== undefined && !toCents(calculateData.value.pay_money)
 
+  /** What the member has read and chosen here. He orders this, or nothing. */
+  function shown() {
+    const { order_key, latitude, longitude, address, ...choices } = handleCreateData()
+    const { name, mobile, full_address, address: street } = calculateData.value?.delivery?.member_address ?? {}
+    return {
+      amounts: [toCents(calculateData.value?.pay_money), paymentData.value && kind.takes?.(paymentData.value)].join(),
+      destination: [orderCreateData.delivery.store_id, orderCreateData.deliveryTime, name, mobile, full_address, street].join(),
+      choices: JSON.stringify(Object.entries(choices).sort(([one], [other]) => one < other ? -1 : 1)),
+    }
+  }
+  const consents = useConsent(shown)
+
   /** `silent` renews what depends on the member's location, and keeps what he has chosen. */
   async function load(silent = false): Promise<void> {
     if (outTradeNo.value !== undefined) return
-    if (purchase.progress().underWay) return void create()
-    const wasCurrent = current.value
-    const reply = await askInTurn(() => shop.payment(handleCreateData()))
+    const wasCurrent = price.current
+    const reply = await price.ask(() => shop.payment(handleCreateData()))
     if (!reply) return
     if (silent && paymentData.value) {
-      if (!reply.data) {
-        if (rechosen && reply.outcome === 'refused' && !reply.told) return refuse(reply.message)
-        current.value = wasCurrent
-        failed.value = !wasCurrent
-        return
+      if (reply.data) {
+        renewTerms(reply.data)
+        return calculate()
       }
-      renewTerms(reply.data)
-      return calculate()
+      if ((rechosen || purchase.progress().sent) && reply.outcome === 'refused' && !reply.told) return refuse(reply.message)
+      return price.settle(wasCurrent ? 'current' : 'failed')
     }
-    if (reply.outcome === 'lost') return void (failed.value = true)
+    if (reply.outcome === 'lost') return price.settle('failed')
     if (isTold(reply)) return awaitLogin()
     if (!reply.data) return orders ? refuse(NOTHING_TO_ORDER, 1500) : refuse(reply.message)
     orderCreateData.order_key = reply.data.order_key
@@ -101,12 +108,15 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
   /** The member's login has ended, or the shop has closed; the checkout goes on once he is back. */
   const isTold = (reply: Reply) => reply.outcome === 'refused' && reply.told
   function awaitLogin(): void {
-    failed.value = true
+    price.settle('failed')
     begun = paymentData.value !== undefined
   }
 
+  /** Nothing can be ordered. If an order was sent before, the shop may have made it: then he finds it among his others. */
   function refuse(title: string, wait = 1000): Promise<void> {
+    price.settle('none')
     showToast({ title })
+    if (purchase.progress().sent) return jump(() => redirectTo(orders ?? '/pages_tool/order/list', {}, 'redirectTo'), wait)
     return jump(() => rechosen ? goBack() : redirectTo(HOME), wait)
   }
 
@@ -125,7 +135,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
    */
   async function takeCoupon(): Promise<void> {
     if (!paymentData.value!.modules.includes('coupon')) return calculate()
-    const reply = await askInTurn(() => ask('/api/ordercreate/getcouponlist', plain(handleCreateData())).then(onlyZero))
+    const reply = await price.ask(() => ask('/api/ordercreate/getcouponlist', plain(handleCreateData())).then(onlyZero))
     if (!reply) return
     if (reply.data) {
       coupon_list.value = reply.data
@@ -139,10 +149,8 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
   async function calculate(): Promise<void> {
     const terms = paymentData.value
     if (outTradeNo.value !== undefined || !terms) return
-    if (purchase.progress().underWay) return void create()
-    const reply = await askInTurn(() => shop.calculate(handleCreateData(), terms))
+    const reply = await price.ask(() => shop.calculate(handleCreateData(), terms))
     if (!reply) return
-    failed.value = !reply.data
     if (reply.data) {
       takeCosts(reply.data)
       const chosen = purchase.said().coupon?.coupon_id
@@ -150,15 +158,14 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
       purchase.say({ coupon: undefined })
       return takeCoupon()
     }
-    if (reply.outcome !== 'lost') refusal.value = reply.message
+    if (purchase.progress().sent && reply.outcome === 'refused' && !reply.told) return refuse(reply.message)
+    price.settle('failed', reply.outcome === 'lost' ? '' : reply.message)
     tellWhy(reply)
   }
 
-  let priced = 0
   function takeCosts(data: Costs): void {
     calculateData.value = data
-    current.value = true
-    priced = now()
+    price.settle('current')
     orderCreateData.order_key = data.order_key ?? orderCreateData.order_key
     orderCreateData.coupon = { coupon_id: data.coupon_id || 0 }
     // Drops service cards that can't pay for their goods any more.
@@ -168,70 +175,91 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
 
   /**
    * A discount may end while the member fills in the form, a store may close, and he may choose another address in another tab.
-   * Promises whether amounts and destination are still those that he has read.
+   * Promises whether the shop still says what he has agreed to.
    */
-  async function isStillSo(): Promise<boolean> {
-    if (now() - priced < FRESH) return true
-    const price = () => [toCents(calculateData.value!.pay_money), kind.takes?.(paymentData.value!)].join()
-    const destination = () => {
-      const { name, mobile, full_address, address } = calculateData.value!.delivery?.member_address ?? {}
-      return [orderCreateData.delivery.store_id, orderCreateData.deliveryTime, name, mobile, full_address, address].join()
-    }
-    const read = { price: price(), destination: destination() }
+  async function isStillSo(consent: Consent): Promise<boolean> {
+    if (price.isFresh()) return consent.holds()
+    const read = shown()
     await (kind.takes ? load(true) : calculate())
-    if (!current.value) return false
-    const isMoved = destination() !== read.destination
-    if (price() === read.price && !isMoved) return true
-    showToast({ title: price() === read.price ? '收货信息已更新，请重新提交' : '订单金额已更新，请重新提交' })
+    if (consent.holds() && price.current) return true
+    if (!page.shown || !price.current) return false
+    const isMoved = shown().destination !== read.destination
+    showToast({ title: isMoved && shown().amounts === read.amounts ? '收货信息已更新，请重新提交' : '订单金额已更新，请重新提交' })
     // Other stores may serve another address.
     if (isMoved) await load(true)
     return false
   }
 
   const { busy: creating, once } = useBusy()
-  /** The submit button. An order that exists already goes on to its payment. One whose answer got lost is sent again, with the same fields. */
+  /** The submit button. An order that exists already goes on to its payment. */
   const create = () => once(async () => {
     if (!store.token) return openLogin()
     const paysNow = paysFirst && !costsNothing()
     if (outTradeNo.value !== undefined) return paysNow && !unpaid ? showToast({ title: '支付处理中，请稍候…' }) : openChoosePayment()
-    const { out_trade_no, underWay } = purchase.progress()
+    const { out_trade_no, sent } = purchase.progress()
     if (out_trade_no !== undefined) return followOrder(outTradeNo.value = out_trade_no)
-    if (!underWay) {
-      if (waiting.value) return
-      if (!current.value) return calculate()
-      if (!owner.verify() || !await isStillSo()) return
-      if (paysNow) return void await owner.openPayment('')
-    }
-    if (await order() !== undefined) await openChoosePayment()
+    // An order that was sent before may have emptied the cart: its price can't be asked for any more.
+    if (!sent && price.waiting) return
+    if (!calculateData.value || (!sent && !price.current)) return calculate()
+    if (!owner.verify()) return
+    const consent = consents.give()
+    if (!sent && !await isStillSo(consent)) return
+    if (paysNow) return void await owner.openPayment('')
+    const serial = await order(consent)
+    if (serial !== undefined) await openChoosePayment()
   })
 
   /** With `paysFirst`: makes the order once the member has confirmed how to pay. Promises its serial, unless something has changed meanwhile. */
-  const confirm = () => once(async () => {
+  const confirm = (consent = consents.give()) => once(async () => {
     unpaid = false
-    if (current.value) {
-      const serial = owner.verify() && await isStillSo() ? await order() : undefined
+    const { sent } = purchase.progress()
+    if (sent || price.current) {
+      const serial = owner.verify() && (sent || await isStillSo(consent)) ? await order(consent) : undefined
       // The payment dialog has given up waiting for the order meanwhile.
       if (serial && unpaid) void followOrder(serial)
-      return serial
+      return isAsChosen ? serial : undefined
     }
     showToast({ title: '订单金额已更新，请重新提交' })
-    if (!waiting.value) void calculate()
+    if (!price.waiting) void calculate()
   })
 
-  async function order(): Promise<string | undefined> {
-    const { underWay } = purchase.progress()
-    const asked = underWay ?? JSON.parse(JSON.stringify(handleCreateData())) as Chosen
-    purchase.note({ underWay: asked })
+  /** The order is what the member sees here, and not what he had sent before. */
+  let isAsChosen = true
+
+  /** An order of before that the shop finds by its key, and that is over, isn't what he wants now: he gets another one. */
+  async function order(consent: Consent): Promise<string | undefined> {
+    const isRepeated = purchase.progress().sent !== undefined
+    const serial = await send(consent)
+    if (!serial || !isRepeated || !await isOver(serial, purchase.isAgain())) return serial
+    purchase.note({})
+    outTradeNo.value = undefined
+    await load(true)
+    if (consent.holds() && price.current) return send(consent)
+    if (page.shown) showToast({ title: '订单金额已更新，请重新提交' })
+  }
+
+  async function send(consent: Consent): Promise<string | undefined> {
+    if (!consent.holds()) return
+    const { choices } = shown()
+    const { sent, out_trade_no } = purchase.progress()
+    if (out_trade_no !== undefined) {
+      // He has ordered it in another tab meanwhile.
+      isAsChosen = false
+      return outTradeNo.value = out_trade_no
+    }
+    const asked = JSON.parse(JSON.stringify({ ...handleCreateData(), order_key: sent?.order_key ?? orderCreateData.order_key })) as Chosen
+    isAsChosen = !sent || sent.choices === choices
+    purchase.note({ sent: { order_key: asked.order_key!, choices: isAsChosen ? choices : '' } })
     // With `paysFirst` the payment dialog shows that it is waiting.
     const waitsAlone = !paysFirst || costsNothing()
     if (waitsAlone) showLoading({ mask: true })
-    const reply = await shop.create(asked)
+    const reply = await shop.create(asked, consent)
     if (waitsAlone) hideLoading()
-    // The shop may have made the order, so `underWay` stays for the next try.
+    // The shop may have made the order: the next tap sends the same key.
     if (reply.outcome === 'lost') return void tellWhy(reply)
     if (isTold(reply)) {
       // A new request was refused, so there is no order; one that was sent before may have made it then.
-      if (!underWay) purchase.note({})
+      if (!sent) purchase.note({})
       awaitLogin()
       return
     }
@@ -242,8 +270,8 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
       await load(true)
       return
     }
-    const out_trade_no = outTradeNo.value = reply.data ?? ''
-    purchase.note({ out_trade_no, unseen: !paysFirst || costsNothing() })
+    const serial = outTradeNo.value = reply.data ?? ''
+    purchase.note({ out_trade_no: serial, unseen: !paysFirst || costsNothing() })
     removeStorage('goodFormData')
     getCartNumber()
     // If the member has left the checkout meanwhile, no other page opens. The one that he is on renews itself, since its goods may have sold out.
@@ -251,12 +279,13 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
       showToast({ title: '订单已提交' })
       if (inForeground()) tellTopPage('show')
     }
-    return out_trade_no
+    return serial
   }
 
-  /** An order that costs nothing is paid already, and opens what `free` names. */
+  /** An order that costs nothing is paid already, and opens what `free` names. Another one than he sees here has to be looked at first. */
   async function openChoosePayment(): Promise<void> {
     const out_trade_no = outTradeNo.value!
+    if (!isAsChosen) return followOrder(out_trade_no)
     if (costsNothing()) return free === 'order' ? followOrder(out_trade_no) : lead(() => redirectTo(free!, {}, 'redirectTo'))
     if (!calculateData.value || paysFirst) return followOrder(out_trade_no)
     if (await owner.openPayment(out_trade_no)) seen()
@@ -276,7 +305,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     const bill = reply.data
     // Without a bill the order's number isn't known, but the list of all orders has it.
     if (!out_trade_no || (costsNothing() && !bill?.order_id)) return lead(() => redirectTo('/pages_tool/order/list', {}, 'redirectTo'))
-    if (reply.outcome === 'lost') return void (failed.value = true)
+    if (reply.outcome === 'lost') return price.settle('failed')
     if (isTold(reply)) return awaitLogin()
     if (!bill) {
       // The shop knows no such order, so the checkout begins anew.
@@ -292,31 +321,24 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
   const toOrder = (order_id = 0) => showOrder('/pages_tool/order/detail', { order_id })
 
   async function start(): Promise<void> {
-    failed.value = false
+    price.settle('none')
     removeStorage(addressBack)
-    const { out_trade_no, underWay, bought, said, again } = purchase.take()
+    const { out_trade_no, bought, said } = purchase.take()
     if (orders && !Object.keys(bought).length) return findPurchase()
     Object.assign(orderCreateData, bought, said, placeOf())
     outTradeNo.value = out_trade_no
-    if (out_trade_no !== undefined) await (again && await isOver(out_trade_no) ? beginAnew() : followOrder(out_trade_no))
-    else if (underWay) {
-      if (!again) await create()
-      else await once(async () => {
-        const serial = await order()
-        if (serial !== undefined) await (await isOver(serial) ? beginAnew() : openChoosePayment())
-      })
-      failed.value = outTradeNo.value === undefined && !paymentData.value && !waiting.value
-    } else await load()
+    if (out_trade_no === undefined) await load()
+    else await (purchase.isAgain() && await isOver(out_trade_no, true) ? beginAnew() : followOrder(out_trade_no))
   }
 
   /**
-   * Whether an order that the member doesn't know of has been paid or closed elsewhere. One that was paid as it was made, for
-   * nothing or with `paysFirst`, doesn't count: he has yet to see it.
+   * Whether an order that the member doesn't know of has been closed elsewhere, or, where he wants the same `again`, paid. One that
+   * was paid as it was made, for nothing or with `paysFirst`, doesn't count: he has yet to see it.
    */
-  async function isOver(out_trade_no: string): Promise<boolean> {
+  async function isOver(out_trade_no: string, again: boolean): Promise<boolean> {
     const { data: bill } = out_trade_no ? await ask('/api/pay/info', { out_trade_no }, 'twice') : {}
     if (!bill) return false
-    if (Number(bill.pay_status)) return !paysFirst && amountOf(bill) > 0
+    if (Number(bill.pay_status)) return again && !paysFirst && amountOf(bill) > 0
     if (orders || !bill.order_id) return false
     const { data: made } = await ask('/api/order/detail', { order_id: bill.order_id }, 'twice')
     return made?.order_status === orderStatus.closed
@@ -348,22 +370,19 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     else if (getStorage(addressBack)) {
       removeStorage(addressBack)
       void load()
-    } else if (failed.value && paymentData.value) void calculate()
+    } else if (price.failed && paymentData.value) void calculate()
   })
 
   watch(() => JSON.stringify(placeOf()), () => {
     if (!begun) return
     Object.assign(orderCreateData, placeOf())
     // This drops the reply to a full `load` that is still under way, and then has to be a full one itself.
-    void load(!waiting.value)
+    void load(!price.waiting)
   })
 
   return reactive({
-    orderCreateData, paymentData, calculateData, coupon_list, failed, refusal, creating,
-    /** New amounts are on their way. */
-    waiting,
-    /** The amounts are those of the present choices. */
-    current,
+    orderCreateData, paymentData, calculateData, coupon_list, creating, shown,
+    failed: toRef(price, 'failed'), refusal: toRef(price, 'refusal'), waiting: toRef(price, 'waiting'), current: toRef(price, 'current'),
     promotionInfo: computed(() => paymentData.value && promotion?.(paymentData.value)),
     start, load, calculate, create, confirm, say: purchase.say, said: purchase.said,
     /** Called after another choice of delivery. Where `payment` is a function, only the calculation depends on that choice. */

@@ -8,7 +8,7 @@ import { restart } from '@/shell/phone/system'
 import { getCartNumber } from '@/store/cart'
 import { init } from '@/store/site'
 import { chooseTabBar, lastMemberId, loginNumber, replaceToken, setMemberInfo, setToken, store } from '@/store/state'
-import type { Answer, Asked, Path } from '@/types/endpoints'
+import type { Answer, Asked, FreePath } from '@/types/endpoints'
 import type { LoginReply, PlatformAccount } from '@/types/login'
 import type { Member } from '@/types/member'
 import { oneAtATime } from '../messaging/background'
@@ -195,7 +195,7 @@ export async function renewMember(quiet = false): Promise<Member | undefined> {
  * Changes something of the member in the shop and, once that has worked, in the record that all pages share.
  * Promises the shop's reply. `changes` are the fields that the record calls otherwise than the request.
  */
-export async function changeMember<P extends Path>(
+export async function changeMember<P extends FreePath>(
   url: P, data: Asked<P>, changes: Partial<Member> = data as Partial<Member>,
 ): Promise<Reply<Answer<P>>> {
   const login = loginNumber()

@@ -1,6 +1,6 @@
 import { now } from '@/shell/phone/clock'
 import { getStorage, removeStorage, setStorage } from '@/shell/phone/storage'
-import { store } from '@/store/state'
+import { lastMemberId, store } from '@/store/state'
 
 interface Note<Work> {
   work: Work
@@ -13,15 +13,15 @@ const HOUR = 3_600_000
 
 /** A stored note of what a member has begun, such as a payment, and hasn't seen the end of. It outlives the page, and a reload. */
 export function begunWork<Work>(key: string) {
-  const memberId = () => store.memberInfo?.member_id
   return {
-    note: (work: Work) => setStorage(key, { work, member_id: memberId(), since: now() } satisfies Note<Work>),
+    /** Where his login has just ended, it is still his. */
+    note: (work: Work) => setStorage(key, { work, member_id: lastMemberId(), since: now() } satisfies Note<Work>),
     forget: () => removeStorage(key),
     /** `age` in milliseconds. */
     read() {
       const note = getStorage<Note<Work>>(key)
       const age = note ? now() - note.since : HOUR
-      return note && age < HOUR && note.member_id === memberId() ? { work: note.work, age } : undefined
+      return note && age < HOUR && note.member_id === store.memberInfo?.member_id ? { work: note.work, age } : undefined
     },
   }
 }

@@ -1,11 +1,11 @@
 /** What the client asks the shop by itself, again and again, for the member who is logged in. */
 import { reportFailure } from '@/shell/lastHandler'
 import { loginNumber } from '@/store/state'
-import type { Answer, Asked, Path } from '@/types/endpoints'
+import type { Answer, Asked, FreePath } from '@/types/endpoints'
 import { about, ask } from '../ask'
 
 /** The reply's data; nothing when the shop refuses or can't be reached, or when another login has begun meanwhile. */
-export async function askForMember<P extends Path>(url: P, fields: Asked<P>): Promise<Answer<P> | undefined> {
+export async function askForMember<P extends FreePath>(url: P, fields: Asked<P>): Promise<Answer<P> | undefined> {
   const login = loginNumber()
   const { data: answer } = await ask(url, ...about(url, fields, 'quiet'))
   return login === loginNumber() ? answer ?? undefined : undefined

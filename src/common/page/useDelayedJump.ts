@@ -12,7 +12,7 @@ export function useDelayedJump() {
   const page = usePage()
   let end = () => {}
 
-  watch(() => page.shown, () => end())
+  watch(() => page.shown, shown => shown || end())
   onScopeDispose(() => end())
 
   return (jump: () => void, milliseconds = 0) => {

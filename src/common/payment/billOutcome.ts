@@ -1,18 +1,24 @@
 /** What the shop says has become of a payment. */
+import { now } from '@/shell/phone/clock'
 import { showModal } from '@/shell/screen/overlays'
 import type { PayInfo } from '@/types/payment'
 import { ask, onlyZero } from '../ask'
 import { serverTime } from '../serverClock'
-import { ageOf, type BegunPayment } from './begunPayments'
+import type { Attempt, Payable } from './attempts'
 
 export const PAID = 2
 
 /** The status of a bill: undefined when the shop can't be reached, null when it refuses to tell, since it may go on refusing. */
-export async function statusOf({ out_trade_no }: PayInfo): Promise<number | null | undefined> {
+export async function statusOf({ out_trade_no }: Payable): Promise<number | null | undefined> {
   const reply = await ask('/api/pay/status', { out_trade_no }, 'quiet').then(onlyZero)
   if (reply.data) return Number(reply.data.pay_status)
   return reply.outcome === 'refused' && !reply.told ? null : undefined
 }
+
+export const billOf = async ({ out_trade_no }: Payable) => (await ask('/api/pay/info', { out_trade_no }, 'quiet')).data ?? undefined
+
+/** How a message names a payment. */
+export const named = (bill: PayInfo | undefined) => bill?.pay_body ? `「${bill.pay_body}」` : '上一笔'
 
 /** Seconds by which the clocks of phone and shop may differ after all. */
 const INEXACT = 5
@@ -21,14 +27,14 @@ const INEXACT = 5
  * Whether the shop has refunded a payment to the member's balance, as it does with money for a bill that can't be paid any more.
  * The refund names what the bill was for.
  */
-export async function isPaidBack(payment: BegunPayment): Promise<boolean> {
-  const { pay_body, order_id } = payment.bill
-  const since = serverTime() - ageOf(payment) / 1000 - INEXACT
+export async function isPaidBack({ since }: Attempt, bill: PayInfo | undefined): Promise<boolean> {
+  if (!bill) return false
+  const begun = serverTime() - (now() - since) / 1000 - INEXACT
   const { data } = await ask('/api/memberaccount/page', {
     page: 1, page_size: 10, account_type: 'balance,balance_money', from_type: '', date: '', related_id: 0,
   }, 'twice')
-  return data?.list.some(({ from_type, create_time, remark, type_tag }) => from_type === 'refund' && create_time >= since
-    && (order_id ? Number(type_tag) === Number(order_id) : remark.includes(pay_body))) ?? false
+  return data?.list.some(({ from_type, create_time, remark, type_tag }) => from_type === 'refund' && create_time >= begun
+    && (bill.order_id ? Number(type_tag) === Number(bill.order_id) : remark.includes(bill.pay_body))) ?? false
 }
 
 export const PAID_BACK = '款项已退回余额'
@@ -39,8 +45,8 @@ const REFUND = 2000
  * The phone may have paid what was paid elsewhere meanwhile, in another tab or from the balance: the member reads that he has it
  * back. This outlives the page of the payment, which its result has replaced by then.
  */
-export async function tellPaidBack(payment: BegunPayment): Promise<void> {
+export async function tellPaidBack(attempt: Attempt): Promise<void> {
   await new Promise(resolve => setTimeout(resolve, REFUND))
-  const content = `「${payment.bill.pay_body}」已经付过款，重复支付的${PAID_BACK}`
-  if (await isPaidBack(payment)) void showModal({ title: '提示', content, showCancel: false })
+  const bill = await billOf(attempt)
+  if (await isPaidBack(attempt, bill)) void showModal({ title: '提示', content: `${named(bill)}已经付过款，重复支付的${PAID_BACK}`, showCancel: false })
 }

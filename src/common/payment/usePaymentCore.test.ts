@@ -280,21 +280,25 @@ test('a payment from before that the shop won\'t tell of keeps nobody from payin
   expect([shop.count(PAY), question.mock.calls.length]).toEqual([2, 1])
 })
 
-test('a payment that leads on while the page is already being loaded anew does so there as well', async () => {
-  shop.answers[PAY] = () => ({ pay_success: true })
-  for (const [isBeingLeft, times] of [[true, 2], [false, 3]] as const) {
-    globalThis.shellScript!.isBeingLeft = () => isBeingLeft
-    pay_status = 0
-    const { tryPaying, leave } = await open('recharge')
-    await tryPaying()
-    pay_status = 2
-    leave()
+test('a result that opened while the page was already being loaded anew opens once more, and only there', async () => {
+  shop.answers[PAY] = () => (pay_status = 2, { pay_success: true })
+  const { tryPaying, leave } = await open('recharge')
+  await tryPaying()
+  leave()
+  // Another client reads the same notes.
+  const notes = JSON.parse(localStorage.getItem('paymentAttempts')!) as { told: { by: number } }[]
+  const visit = async () => {
     const again = await open('recharge')
     await vi.advanceTimersByTimeAsync(100)
-    expect(paid).toHaveBeenCalledTimes(times)
-    globalThis.shellScript!.isBeingLeft = () => false
     again.leave()
+    return paid.mock.calls.length
   }
+  expect(await visit()).toBe(1)
+  localStorage.setItem('paymentAttempts', JSON.stringify(notes.map(note => ({ ...note, told: { ...note.told, by: 0 } }))))
+  expect(await visit()).toBe(2)
+  localStorage.setItem('paymentAttempts', JSON.stringify(notes.map(note => ({ ...note, told: { ...note.told, by: 0 } }))))
+  await vi.advanceTimersByTimeAsync(11_000)
+  expect(await visit()).toBe(2)
 })
 
 test('where a payment leads nowhere else, what it has brought is shown once', async () => {
@@ -319,14 +323,19 @@ test('after a payment the lock goes with the page; where that can\'t be left, th
   expect(payFail).not.toHaveBeenCalled()
 })
 
-test('the shop is asked 120 times, two seconds apart, and the lock holds all the while', async () => {
+test('the shop is asked 120 times, two seconds apart; after half a minute the next confirmation counts', async () => {
   const { core, tryPaying } = await open()
   phone.mockImplementation(never)
   await tryPaying()
-  await vi.advanceTimersByTimeAsync(237_000)
-  expect([shop.count(STATUS), core.paying.value]).toEqual([119, true])
+  await vi.advanceTimersByTimeAsync(29_000)
+  expect(core.paying.value).toBe(true)
+  await vi.advanceTimersByTimeAsync(208_000)
+  expect([shop.count(STATUS), core.paying.value]).toEqual([119, false])
   await vi.advanceTimersByTimeAsync(60_000)
-  expect([shop.count(STATUS), core.paying.value]).toEqual([120, false])
+  expect(shop.count(STATUS)).toBe(120)
+  phone.mockClear()
+  await tryPaying()
+  expect(phone).toHaveBeenCalledOnce()
 })
 
 test('while the outcome is unknown, the next confirmation asks for it before anything else is paid', async () => {
@@ -399,12 +408,12 @@ test.each([
   leave()
   shop.answers[STATUS] = () => ({ pay_status })
   question.mockClear().mockReturnValue(false)
-  const asked = shop.count(INFO)
+  const bills = () => ['S3', 'S2'].filter(serial => shop.sent(INFO).some(({ out_trade_no }) => out_trade_no === serial))
   const [other, third] = [await open('presale 13'), await open('presale 12')]
   await other.tryPaying('S3')
-  expect([question.mock.calls.length, shop.count(INFO)]).toEqual([0, asked + 1])
+  expect([question.mock.calls.length, bills()]).toEqual([0, ['S3']])
   await third.tryPaying('S2')
-  expect([question.mock.calls.length, shop.count(INFO)]).toEqual([questions, asked + 2 - questions])
+  expect([question.mock.calls.length, bills()]).toEqual([questions, questions ? ['S3'] : ['S3', 'S2']])
 })
 
 test('who pays on his phone what was paid elsewhere meanwhile reads that he has it back', async () => {

@@ -1,7 +1,7 @@
 /** The checkout that sends what was in a box. It costs nothing, and makes an ordinary order. */
 import type { CheckoutKind, Chosen } from '@/common/checkout/checkoutKind'
 import { timedChecks, type Check, type Submission } from '@/common/checkout/checks'
-import { costsOf, endpoint, plain, receiverOf, termsOf } from '@/common/checkout/endpoint'
+import { costsOf, endpoint, ordering, plain, receiverOf, termsOf } from '@/common/checkout/endpoint'
 import { store } from '@/store/state'
 import type { CheckoutFields } from '@/types/checkout'
 
@@ -26,7 +26,7 @@ export const prizeDelivery: CheckoutKind = {
   api: {
     payment: endpoint('/blindbox/api/order/payment', wish, terms => termsOf({ ...terms, needsNoBuyer: terms.is_virtual === 1 })),
     calculate: endpoint('/blindbox/api/order/calculate', wish, costsOf),
-    create: endpoint('/blindbox/api/order/create', wish, serial => serial, 'twice'),
+    create: ordering('/blindbox/api/order/create', wish),
   },
   createDataKey: 'blindOrderCreateData',
   orders: '/pages_tool/order/list', free: '/pages_tool/order/list', bought: '/pages_promotion/blindbox/my_box',

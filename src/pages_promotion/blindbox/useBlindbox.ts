@@ -8,6 +8,7 @@ import { begunWork } from '@/common/member/begunWork'
 import { HOME, redirectTo } from '@/common/page/navigation'
 import { readLink, useReferral } from '@/common/page/scene'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
+import { spend, useConsent, type Consent } from '@/common/payment/consent'
 import { ask, endedLogin, onlyZero, tellWhy, type Refused } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
@@ -91,12 +92,13 @@ export function useBlindbox(openPayment: () => unknown) {
   }
 
   /** Orders a box, and promises the serial if something is still to be paid. */
-  async function order(wanted: Order): Promise<string | undefined> {
+  async function order(consent: Consent, wanted: Order): Promise<string | undefined> {
+    if (!consent.holds()) return
     latest.value = wanted
     if (!wanted.due) unseen().note(wanted)
     const before = cabinet.held
     cabinet.held = true
-    const reply = await ask('/blindbox/api/order/createOrder', wanted.asked, 'quiet')
+    const reply = await spend(consent, '/blindbox/api/order/createOrder', wanted.asked, 'quiet')
     if (reply.outcome === 'lost') {
       // An order that is still to be paid doesn't keep the member from choosing another box.
       cabinet.held = !wanted.due
@@ -133,12 +135,13 @@ export function useBlindbox(openPayment: () => unknown) {
     redirectTo('/pages_tool/member/address', { back: encodeURIComponent(address()), local: 0, type: 1 })
   }
 
+  const consents = useConsent(() => latest.value)
   const openBlind = () => once(async () => {
     if (!store.token) return openLogin(address())
     // The last order may have been paid from the balance already. It is sent again as it was, since price and balance may have changed.
     if (cabinet.held) {
       showLoading({ mask: true })
-      return void await order(latest.value!).finally(hideLoading)
+      return void await order(consents.give(), latest.value!).finally(hideLoading)
     }
     if (!activity.data?.member_info) await activity.load()
     if (!activity.data?.member_info) return activity.failed ? undefined : void offerLogin(address())
@@ -147,10 +150,10 @@ export function useBlindbox(openPayment: () => unknown) {
     await openPayment()
   })
 
-  const confirm = () => once(async () => {
+  const confirm = (consent: Consent) => once(async () => {
     const box = cabinet.chosen
     if (!box) return
-    return order({
+    return order(consent, {
       asked: { blindbox_id: id.value, blindbox_goods_id: box.id, is_balance: usesBalance.value ? 1 : 0, price: Number(fromCents(price.value)) },
       due: due.value,
     })

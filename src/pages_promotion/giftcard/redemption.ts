@@ -1,7 +1,7 @@
 /** How the goods of a gift card are ordered. The card pays for them; bringing them may cost something. */
 import type { CheckoutKind, Chosen, Terms } from '@/common/checkout/checkoutKind'
 import { redemptionChecks } from '@/common/checkout/checks'
-import { costsOf, endpoint, termsOf } from '@/common/checkout/endpoint'
+import { costsOf, endpoint, ordering, termsOf } from '@/common/checkout/endpoint'
 import { handOver } from '@/common/checkout/purchase'
 import { redirectTo } from '@/common/page/navigation'
 import type { CheckoutFields } from '@/types/checkout'
@@ -31,7 +31,7 @@ export const redemption: CheckoutKind = {
       const { goods_list = terms.goods_list } = costs
       return costsOf({ ...costs, goods_list })
     }),
-    create: endpoint('/giftcard/api/giftcardordercreate/create', wish, serial => serial, 'twice'),
+    create: ordering('/giftcard/api/giftcardordercreate/create', wish),
   },
   createDataKey: 'giftcarduse',
   free: 'order', byPhone: true, checks: redemptionChecks, pickupTime: '提货时间', asksTime: 'fetchedElsewhere',

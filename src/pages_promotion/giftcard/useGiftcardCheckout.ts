@@ -1,7 +1,7 @@
 /** The checkout of gift cards. */
 import { computed, reactive } from 'vue'
 import type { CheckoutKind, Chosen, Costs } from '@/common/checkout/checkoutKind'
-import { costsOf, endpoint, termsOf } from '@/common/checkout/endpoint'
+import { costsOf, endpoint, ordering, termsOf } from '@/common/checkout/endpoint'
 import { useCheckout } from '@/common/checkout/useCheckout'
 import { buyTypes } from '@/common/goods/buyTypes'
 import type { GiftcardPurchase } from '@/types/giftcard'
@@ -22,7 +22,7 @@ const kind: CheckoutKind = {
   api: {
     payment: endpoint(CALCULATE, wish, purchase => termsOf({ order_key: purchase.order_key ?? '', needsNoBuyer: true, costs: costsFrom(purchase) })),
     calculate: endpoint(CALCULATE, wish, costsFrom),
-    create: endpoint('/giftcard/api/ordercreate/create', wish, serial => serial, 'twice'),
+    create: ordering('/giftcard/api/ordercreate/create', wish),
   },
   createDataKey: buyTypes.giftcard.checkout!.key,
   orders: ORDERS, bought: ORDERS, free: ORDERS, keepsEdits: true,

@@ -2,7 +2,7 @@
 import { computed, reactive } from 'vue'
 import type { CheckoutKind, Chosen, Costs, Terms } from '@/common/checkout/checkoutKind'
 import { timedChecks } from '@/common/checkout/checks'
-import { costsOf, endpoint, termsOf } from '@/common/checkout/endpoint'
+import { costsOf, endpoint, ordering, termsOf } from '@/common/checkout/endpoint'
 import { useCheckout } from '@/common/checkout/useCheckout'
 import { buyTypes } from '@/common/goods/buyTypes'
 import { fromCents } from '@/common/values/cents'
@@ -46,7 +46,7 @@ const kind: CheckoutKind = {
         })
       },
     ),
-    create: endpoint('/pointexchange/api/ordercreate/create', chosen => wish(chosen, chosen.address), serial => serial, 'twice'),
+    create: ordering('/pointexchange/api/ordercreate/create', chosen => wish(chosen, chosen.address)),
   },
   createDataKey: buyTypes.point.checkout!.key,
   orders: '/pages_promotion/point/order_list', bought: '/pages_promotion/point/order_list', free: '/pages_promotion/point/result',

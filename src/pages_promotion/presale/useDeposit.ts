@@ -1,7 +1,7 @@
 /** The checkout of a deposit: what it is worth, and what the buyer agrees to. */
 import { computed, reactive, ref, watch } from 'vue'
 import type { CheckoutKind, Chosen, Terms } from '@/common/checkout/checkoutKind'
-import { costsOf, endpoint, plain, receiverOf, termsOf } from '@/common/checkout/endpoint'
+import { costsOf, endpoint, ordering, plain, receiverOf, termsOf } from '@/common/checkout/endpoint'
 import { useCheckout } from '@/common/checkout/useCheckout'
 import { buyTypes } from '@/common/goods/buyTypes'
 import { showToast } from '@/common/toast'
@@ -23,7 +23,7 @@ const kind: CheckoutKind = {
     payment: endpoint('/presale/api/ordercreate/depositPayment', wish, terms => termsOf({ ...terms, modules: [], available_store_ids: '' })),
     calculate: endpoint('/presale/api/ordercreate/depositCalculate', (chosen, _: Terms) => wish(chosen), (costs, _, terms) =>
       costsOf({ is_virtual: terms.is_virtual, goods_list: terms.goods_list, ...costs })),
-    create: endpoint('/presale/api/ordercreate/depositCreate', wish, serial => serial, 'twice'),
+    create: ordering('/presale/api/ordercreate/depositCreate', wish),
   },
   createDataKey: buyTypes.presale.checkout!.key,
   orders: '/pages_promotion/presale/order_list',
@@ -79,7 +79,7 @@ export function useDeposit(openPayment: () => Promise<unknown>, openConsent: () 
         : '0',
       isBalance: checkout.orderCreateData.is_balance,
       subject: `presale goods ${checkout.orderCreateData.presale_id}`,
-      paySource: 'presale' as const, onConfirm: checkout.confirm, onUseBalance: checkout.useBalance, onPayFail: checkout.payFail,
+      choice: checkout.shown, paySource: 'presale' as const, onConfirm: checkout.confirm, onUseBalance: checkout.useBalance, onPayFail: checkout.payFail,
     })),
     submit() {
       if (!isKept.value) return void checkout.create()

@@ -1,6 +1,7 @@
 /** What a member does with his presale orders, one thing at a time. */
 import { computed, reactive, ref, shallowRef, useTemplateRef } from 'vue'
 import { useOutcome } from '@/common/order/outcome'
+import { spend, type Consent } from '@/common/payment/consent'
 import { ask, endedLogin, tellWhy } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
@@ -67,11 +68,11 @@ export function usePresaleActions(changed: (action?: PresaleAction) => void) {
   }
 
   /** Makes the payment that the member has confirmed, and promises its serial. */
-  async function pay(): Promise<string | undefined> {
+  async function pay(consent: Consent): Promise<string | undefined> {
     const { id: order_id } = order.value!
     const reply = await (isFinal.value
-      ? ask('/presale/api/order/payFinal', { order_id, is_balance: isBalance.value })
-      : ask('/presale/api/order/payDeposit', { order_id }))
+      ? spend(consent, '/presale/api/order/payFinal', { order_id, is_balance: isBalance.value })
+      : spend(consent, '/presale/api/order/payDeposit', { order_id }))
     if (reply.data) return reply.data
     tellWhy(reply)
   }

@@ -2,6 +2,7 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { useCategoryTree } from '@/common/category/useCategoryTree'
 import { openLogin } from '@/common/login/session'
+import { useConsent } from '@/common/payment/consent'
 import { showToast } from '@/common/toast'
 import { refuseField } from '@/common/values/validate'
 import { useBusy } from '@/common/useBusy'
@@ -47,6 +48,7 @@ export function usePublishOrder(pay: (out_trade_no: string) => Promise<number | 
   }
 
   const { busy, once } = useBusy()
+  const consents = useConsent(() => [formData, selectedCategory.value?.category_id])
   const published = usePublishedOrder(pay)
   onShow(() => void once(published.goOn))
 
@@ -60,8 +62,9 @@ export function usePublishOrder(pay: (out_trade_no: string) => Promise<number | 
     if (!store.token) return openLogin()
     if (checked.value) return
 
+    const consent = consents.give()
     if (await published.goOn()) {
-      await published.publish({
+      await published.publish(consent, {
         store_id: formData.store_id, category_id: selectedCategory.value.category_id, hour: Number(hour), price: Number(price),
         sex: sexes[formData.gender], remark: formData.otherRequirements.trim(),
       }, selectedCategory.value.category_name)

@@ -1,6 +1,7 @@
 /** Publishes the order that the member has written: only once, even if an answer gets lost or the page is loaded again. */
 import { ask, endedLogin, onlyZero, tellWhy, type Reply } from '@/common/ask'
 import { begunWork } from '@/common/member/begunWork'
+import { spend, type Consent } from '@/common/payment/consent'
 import { serverTime } from '@/common/serverClock'
 import { showToast } from '@/common/toast'
 import { untilKnown } from '@/common/untilKnown'
@@ -67,17 +68,18 @@ export function usePublishedOrder(pay: (out_trade_no: string) => Promise<number 
   }
 
   /** Leads to the payment of an order for this wish, or tells the member why there is none. */
-  async function publish(wish: PublishOrderParams, game: string): Promise<void> {
+  async function publish(consent: Consent, wish: PublishOrderParams, game: string): Promise<void> {
     const before = begun.read()?.work
     if (before && JSON.stringify(before.wish) === JSON.stringify(wish)) {
       const made = await orderOf(before)
       if (made === undefined) return
       if (made?.status === unpaid) return offer(before, made.serial)
     }
+    if (!consent.holds()) return
     const published: Published = { wish, game, since: serverTime() }
     own = true
     begun.note(published)
-    const reply = await ask('/api/ordercreate/publish', wish, 'quiet').then(onlyZero)
+    const reply = await spend(consent, '/api/ordercreate/publish', wish, 'quiet').then(onlyZero)
     const made = reply.outcome === 'lost' ? await orderOf(published) : reply.data ? { serial: reply.data } : null
     if (made) return offer(published, made.serial)
     if (made === undefined) return
@@ -97,11 +99,11 @@ async function orderOf(published: Published): Promise<Made | null | undefined> {
   return reply.data ? { serial: reply.data.out_trade_no || serial, status: reply.data.order_status } : null
 }
 
-/** The unpaid order that the member has published since then for the same game and price. */
+/** The unpaid order that the member has published since then for the same game and price. The shop may have changed what is due. */
 async function lookUp({ wish: { hour, price }, game, since }: Published): Promise<Made | null | undefined> {
   const waiting = await answered(ask('/api/publish/lists', { page: 1, page_size: 10, order_status: 'waitpay', searchText: '' }))
-  const made = waiting?.list.find(({ create_time, category_name, order_money }) =>
-    create_time >= since && category_name === game && toCents(order_money) === Math.round(toCents(price) * hour))
+  const made = waiting?.list.find(({ create_time, category_name, order_money, adjust_money }) =>
+    create_time >= since && category_name === game && toCents(order_money) - toCents(adjust_money) === Math.round(toCents(price) * hour))
   if (!made) return waiting && null
   const serial = await answered(ask('/api/order/pay', { order_ids: made.order_id }))
   return serial ? { serial, status: unpaid } : undefined

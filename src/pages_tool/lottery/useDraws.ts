@@ -3,6 +3,7 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { openLogin } from '@/common/login/session'
 import { redirectTo } from '@/common/page/navigation'
 import { ask, type Refused } from '@/common/ask'
+import { spend, useConsent } from '@/common/payment/consent'
 import { serverTime } from '@/common/serverClock'
 import { NO_ANSWER, showToast } from '@/common/toast'
 import { untilKnown } from '@/common/untilKnown'
@@ -89,6 +90,8 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
   const result = shallowRef<LotteryDraw[]>()
   const wheel = useWheel()
 
+  const consents = useConsent(() => [zones.shown.zone?.zone_id, times.value])
+
   function choose(wanted: number): void {
     if (!paying.value && !waiting.value) times.value = wanted
   }
@@ -124,6 +127,7 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
   watch(waiting, paid => paid && void purse.renew())
 
   async function buy(): Promise<void> {
+    const consent = consents.give()
     const place = zones.shown
     const { zone_id, price } = place.zone!
     const wanted = times.value
@@ -131,10 +135,11 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
     // The member may have recharged since the balance was fetched.
     if (purse.balance < cost && !(await purse.renew())) return showToast({ title: NO_ANSWER })
     if (purse.balance < cost) return void offerRecharge()
+    if (!consent.holds()) return
 
     const bought: Purchase = { id: String(Math.random()), member_id: store.memberInfo?.member_id, place, times: wanted, since: serverTime() }
     hold(bought)
-    const reply = await ask(DRAW, { zone_id, times: wanted }, 'quiet')
+    const reply = await spend(consent, DRAW, { zone_id, times: wanted }, 'quiet')
     if (reply.outcome === 'lost') {
       if (await wasUnpaid(bought)) showToast({ title: NO_ANSWER })
       return

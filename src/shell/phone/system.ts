@@ -93,12 +93,6 @@ export function onForegroundChange(listener: (inFront: boolean) => void): Stop {
 
 export const inForeground = scriptable('inForeground', () => !document.hidden)
 
-/** The browser has been told to load another page, or this one anew, and still runs this one meanwhile. */
-export const isBeingLeft = scriptable('isBeingLeft', () => performance.now() - leaving < LOADING)
-const LOADING = 5000
-let leaving = -Infinity
-globalThis.addEventListener?.('beforeunload', () => (leaving = performance.now()))
-
 function listen(target: EventTarget, events: string[], listener: () => void): Stop {
   for (const event of events) target.addEventListener(event, listener)
   return () => events.forEach(event => target.removeEventListener(event, listener))

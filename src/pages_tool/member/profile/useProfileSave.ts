@@ -6,7 +6,7 @@ import { useDelayedJump } from '@/common/page/useDelayedJump'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { store } from '@/store/state'
-import type { Asked, Path } from '@/types/endpoints'
+import type { Asked, FreePath } from '@/types/endpoints'
 import type { Member } from '@/types/member'
 
 interface Outcome {
@@ -24,7 +24,7 @@ export function useProfileSave({ leave = () => goBack('/pages_tool/member/info')
   const jump = useDelayedJump()
 
   /** Promises false when the shop hasn't saved it, and undefined for a tap while another one is being saved. */
-  const save = <P extends Path>(url: P, data: Asked<P>, changes = data as Partial<Member>) => once(async () => {
+  const save = <P extends FreePath>(url: P, data: Asked<P>, changes = data as Partial<Member>) => once(async () => {
     const before = store.memberInfo
     const reply = await changeMember(url, data, changes)
     const done = reply.outcome === 'lost' ? await hasCome(changes, before) : reply.outcome === 'accepted'

@@ -1,0 +1,66 @@
+/**
+ * Attempts to pay of which nobody knows yet how they have ended. The notes outlive their page, and all pages and tabs see them:
+ * whoever pays for the same thing there learns of them first. They only name bills, which the shop then tells.
+ */
+import { now } from '@/shell/phone/clock'
+import { TIMEOUT } from '@/shell/phone/http'
+import { getStorage, setStorage } from '@/shell/phone/storage'
+import { lastMemberId } from '@/store/state'
+import type { PayInfo, PayTypeCode } from '@/types/payment'
+import { listOf } from '../values/json'
+
+export interface Attempt {
+  out_trade_no: string
+  order_id?: number
+  /** What it is for, as its page calls it. */
+  subject?: string
+  /** The platform that takes the money; empty for the balance. */
+  pay_type: PayTypeCode | ''
+  /** Whether the member's phone was asked to pay, or has said that it has paid. */
+  phone?: 'asked' | 'paid'
+  member_id?: number
+  since: number
+  /** The client that has opened its result, and when. */
+  told?: { by: number, at: number }
+  /** Numbers of the page that pays. */
+  about?: Record<string, number | string>
+}
+
+const KEY = 'paymentAttempts'
+const MOST = 20
+/** A page that is already being loaded anew can't show the result any more, so another client may show it again for so long. */
+const RELOADING = 10_000
+/** This client, until it is loaded anew. */
+const client = Math.random()
+
+const isOpen = ({ told }: Attempt) => !told || (told.by !== client && now() - told.at < RELOADING)
+const all = () => listOf<Attempt>(getStorage(KEY))
+
+export type Payable = Pick<PayInfo, 'out_trade_no' | 'order_id'>
+export const isSame = (one: Payable, other: Payable) =>
+  one.out_trade_no === other.out_trade_no || (Number(one.order_id) > 0 && Number(one.order_id) === Number(other.order_id))
+
+export function note(attempt: Attempt): void {
+  setStorage(KEY, [...all().filter(other => !isSame(other, attempt)), attempt].slice(-MOST))
+}
+
+export function begin({ out_trade_no, order_id }: PayInfo, known: Pick<Attempt, 'pay_type' | 'subject' | 'about'>): Attempt {
+  const attempt = { ...known, out_trade_no, order_id, member_id: lastMemberId(), since: now() }
+  note(attempt)
+  return attempt
+}
+
+export const forget = (bill: Payable) => setStorage(KEY, all().filter(attempt => !isSame(attempt, bill)))
+
+/** The result of a payment has been opened. */
+export function tell(bill: Payable): void {
+  const attempt = all().find(known => isSame(known, bill))
+  if (attempt) note({ ...attempt, told: { by: client, at: now() } })
+}
+
+/** The member's last attempt to pay for this: for a bill, whatever its serial is by now, or for a subject. */
+export const attemptFor = (wanted: Payable | string) => all().findLast(attempt => isOpen(attempt)
+  && attempt.member_id === lastMemberId() && (typeof wanted === 'string' ? attempt.subject === wanted : isSame(attempt, wanted)))
+
+/** Whether money may still be on its way to a bill that the shop calls unpaid. */
+export const mayArrive = ({ phone, pay_type, since }: Attempt) => phone !== undefined || (!pay_type && now() - since < TIMEOUT)

@@ -1,0 +1,53 @@
+import { onScopeDispose } from 'vue'
+import { ShellFailure } from '@/shell/failure'
+
+/** What a stage waits for ends with this where another stage has begun. */
+const over = new ShellFailure('fail over', { cancelled: true })
+
+/** Continues with the answer only while the stage lasts. */
+export type Still = <Answer>(answer: Promise<Answer> | Answer) => Promise<Answer>
+
+/** What is under way on a page: each stage drops whatever an earlier one still waits for, and ends its timers. So does leaving the page. */
+export function useStage() {
+  let turn = 0
+  let timers: ReturnType<typeof setTimeout>[] = []
+  function end(): void {
+    turn++
+    timers.forEach(clearTimeout)
+    timers = []
+  }
+  onScopeDispose(end)
+
+  const stillOf = (mine: number): Still => async answer => {
+    const heard = await Promise.resolve(answer).catch(failure => {
+      throw mine === turn ? failure : over
+    })
+    if (mine !== turn) throw over
+    return heard
+  }
+
+  /** Runs something as a part of the present stage, which may end before it. */
+  async function within(run: (still: Still) => Promise<unknown>): Promise<void> {
+    await run(stillOf(turn)).catch(failure => {
+      if (failure !== over) throw failure
+    })
+  }
+
+  return {
+    end, within,
+    begin(run: (still: Still) => Promise<unknown>): Promise<void> {
+      end()
+      return within(run)
+    },
+    /** Runs something later, unless the stage has ended by then. */
+    later(run: () => void, wait: number): ReturnType<typeof setTimeout> {
+      const timer = setTimeout(run, wait)
+      timers.push(timer)
+      return timer
+    },
+    /** Drops whatever would follow in the caller. */
+    stop(): never {
+      throw over
+    },
+  }
+}
