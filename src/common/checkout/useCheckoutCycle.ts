@@ -226,11 +226,11 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
   /** The order is what the member sees here, and not what he had sent before. */
   let isAsChosen = true
 
-  /** An order of before that the shop finds by its key, and that is over, isn't what he wants now: he gets another one. */
+  /** Who wants the same again gets another order where the shop finds the first one by its key, and that is over. */
   async function order(consent: Consent): Promise<string | undefined> {
-    const isRepeated = purchase.progress().sent !== undefined
+    const isRepeated = purchase.isAgain() && purchase.progress().sent !== undefined
     const serial = await send(consent)
-    if (!serial || !isRepeated || !await isOver(serial, purchase.isAgain())) return serial
+    if (!serial || !isRepeated || !await isOver(serial)) return serial
     purchase.note({})
     outTradeNo.value = undefined
     await load(true)
@@ -328,17 +328,17 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     Object.assign(orderCreateData, bought, said, placeOf())
     outTradeNo.value = out_trade_no
     if (out_trade_no === undefined) await load()
-    else await (purchase.isAgain() && await isOver(out_trade_no, true) ? beginAnew() : followOrder(out_trade_no))
+    else await (purchase.isAgain() && await isOver(out_trade_no) ? beginAnew() : followOrder(out_trade_no))
   }
 
   /**
-   * Whether an order that the member doesn't know of has been closed elsewhere, or, where he wants the same `again`, paid. One that
-   * was paid as it was made, for nothing or with `paysFirst`, doesn't count: he has yet to see it.
+   * Whether an order that the member doesn't know of has been paid or closed elsewhere. One that was paid as it was made, for
+   * nothing or with `paysFirst`, doesn't count: he has yet to see it.
    */
-  async function isOver(out_trade_no: string, again: boolean): Promise<boolean> {
+  async function isOver(out_trade_no: string): Promise<boolean> {
     const { data: bill } = out_trade_no ? await ask('/api/pay/info', { out_trade_no }, 'twice') : {}
     if (!bill) return false
-    if (Number(bill.pay_status)) return again && !paysFirst && amountOf(bill) > 0
+    if (Number(bill.pay_status)) return !paysFirst && amountOf(bill) > 0
     if (orders || !bill.order_id) return false
     const { data: made } = await ask('/api/order/detail', { order_id: bill.order_id }, 'twice')
     return made?.order_status === orderStatus.closed

@@ -4,7 +4,10 @@ import { hideLoading, showLoading } from '@/shell/screen/overlays'
 import { useInSight, usePage } from '@/shell/page'
 import type { Reply } from '../ask'
 import { onMessage } from '../messaging/imHub'
+import { openAttempts, tell } from '../payment/attempts'
+import { PAID, statusOf } from '../payment/billOutcome'
 import { DONE, NO_ANSWER } from '../toast'
+import { useStage, type Still } from '../useStage'
 
 /** Counts the steps that ended after the member had left their page. */
 const late = ref(0)
@@ -34,9 +37,14 @@ export function useOutcome({ indicated = false } = {}) {
   }
 }
 
+/** How often the shop is asked whether it has heard of a payment, in milliseconds, and how many times at most. */
+const ASK_AGAIN = 3000
+const MOST_REQUESTS = 80
+
 /**
- * Loads the orders on a page anew, or what tells of them, when a step that was begun on another page has ended, and when a chat
- * message comes: buyer and escort are written to when the other one acts. Only while the member looks: pages load when they are shown.
+ * Loads the orders on a page anew, or what tells of them, when a step that was begun on another page has ended, when the shop hears
+ * late of a payment, and when a chat message comes: buyer and escort are written to when the other one acts. Only while the member
+ * looks: pages load when they are shown.
  */
 export function useLateChanges(load: () => unknown): void {
   const inSight = useInSight()
@@ -44,4 +52,17 @@ export function useLateChanges(load: () => unknown): void {
   const messages = ref(0)
   watch([late, messages], () => inSight.value && load())
   onScopeDispose(onMessage(() => void messages.value++))
+
+  const payments = useStage()
+  watch(inSight, seen => seen ? void payments.begin(hear) : payments.end(), { immediate: true })
+  async function hear(still: Still): Promise<void> {
+    for (let asked = 0; asked < MOST_REQUESTS && openAttempts().length; asked++) {
+      for (const attempt of openAttempts()) {
+        if (await still(statusOf(attempt)) !== PAID) continue
+        tell(attempt)
+        load()
+      }
+      await still(new Promise<void>(resolve => payments.later(resolve, ASK_AGAIN)))
+    }
+  }
 }

@@ -2,21 +2,16 @@
 import { useTemplateRef } from 'vue'
 import { hideLoading, showLoading, showModal } from '@/shell/screen/overlays'
 import { usePage } from '@/shell/page'
-import { orderStatus, type OrderAction, type OrderRow, type OrderStatus } from '@/types/order'
+import { orderStatus, type OrderAction, type OrderRow } from '@/types/order'
 import { redirectTo } from '../page/navigation'
 import { ask, tellWhy } from '../ask'
 import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
 import { toCents } from '../values/cents'
+import { hasBecome } from './hasBecome'
 import { useOutcome } from './outcome'
 
 type Receipt = '/api/order/takedelivery' | '/api/order/membervirtualtakedelivery'
-
-/** Asks the shop whether an order has come to a state; undefined when it can't be learnt. */
-export const hasBecome = (order_id: number, status: OrderStatus) => async () => {
-  const { data: order } = await ask('/api/order/detail', { order_id, merchant_trade_no: '' }, 'twice')
-  return order && order.order_status === status
-}
 
 const agreed = async (content: string) => (await showModal({ title: '提示', content })).confirm
 

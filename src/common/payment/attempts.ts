@@ -62,5 +62,8 @@ export function tell(bill: Payable): void {
 export const attemptFor = (wanted: Payable | string) => all().findLast(attempt => isOpen(attempt)
   && attempt.member_id === lastMemberId() && (typeof wanted === 'string' ? attempt.subject === wanted : isSame(attempt, wanted)))
 
+/** The member's attempts at bills of his orders. */
+export const openAttempts = () => all().filter(attempt => isOpen(attempt) && attempt.member_id === lastMemberId() && !attempt.subject)
+
 /** Whether money may still be on its way to a bill that the shop calls unpaid. */
 export const mayArrive = ({ phone, pay_type, since }: Attempt) => phone !== undefined || (!pay_type && now() - since < TIMEOUT)

@@ -1,8 +1,10 @@
 /** What the shop says has become of a payment. */
 import { now } from '@/shell/phone/clock'
 import { showModal } from '@/shell/screen/overlays'
-import type { PayInfo } from '@/types/payment'
+import { orderStatus } from '@/types/order'
+import type { PayInfo, PaySource } from '@/types/payment'
 import { ask, onlyZero } from '../ask'
+import { hasBecome } from '../order/hasBecome'
 import { serverTime } from '../serverClock'
 import type { Attempt, Payable } from './attempts'
 
@@ -13,6 +15,20 @@ export async function statusOf({ out_trade_no }: Payable): Promise<number | null
   const reply = await ask('/api/pay/status', { out_trade_no }, 'quiet').then(onlyZero)
   if (reply.data) return Number(reply.data.pay_status)
   return reply.outcome === 'refused' && !reply.told ? null : undefined
+}
+
+/** Whether the order of a bill has been closed, so that nothing can be paid for it any more. */
+export async function isClosed({ order_id, out_trade_no }: Payable, paySource: PaySource = ''): Promise<boolean> {
+  const page = { page: 1, page_size: 10 }
+  if (paySource === 'giftcard') {
+    const { data } = await ask('/giftcard/api/order/lists', { ...page, order_status: 'close' }, 'twice')
+    return data?.list.some(order => order.out_trade_no === out_trade_no) ?? false
+  }
+  if (paySource === 'pointexchange') {
+    const { data } = await ask('/pointexchange/api/order/page', { ...page, order_status: 'all' }, 'twice')
+    return data?.list.some(order => order.out_trade_no === out_trade_no && order.order_status === -1) ?? false
+  }
+  return Boolean(order_id) && await hasBecome(order_id!, orderStatus.closed)() === true
 }
 
 export const billOf = async ({ out_trade_no }: Payable) => (await ask('/api/pay/info', { out_trade_no }, 'quiet')).data ?? undefined

@@ -193,7 +193,7 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
   const billFor = async (attempt: Attempt) => payInfo.value?.out_trade_no === attempt.out_trade_no ? payInfo.value : billOf(attempt)
 
   /** Asks the shop to take the money. `earlier` is an attempt at the same bill, of which nobody knows yet how it has ended. */
-  async function take(still: Still, consent: Consent, { bill, about, ...way }: Choice, earlier?: Attempt): Promise<void> {
+  async function take(still: Still, consent: Consent, { bill, about, ...way }: Choice, earlier?: Attempt, isRenewed = false): Promise<void> {
     if (!consent.holds()) return fail()
     const attempt = present = begin(bill, { pay_type: way.pay_type, subject: subject?.(), about })
     bePatient()
@@ -206,10 +206,10 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
     if (earlier) note(earlier)
     else forget(bill)
     // The platform takes one amount a serial, and may know this one by another amount.
-    if (way.pay_type) {
+    if (way.pay_type && !isRenewed) {
       await settle(still, consent, earlier)
       const next = await still(renewed(bill))
-      if (next) return take(still, consent, { bill: next, about, ...way })
+      if (next) return take(still, consent, { bill: next, about, ...way }, undefined, true)
     }
     return fail(reply.message || (reply.outcome === 'accepted' && !way.pay_type ? '余额支付失败' : REFUSED))
   }

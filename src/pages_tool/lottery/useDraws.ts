@@ -120,8 +120,8 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
     lookUp()
   }, { immediate: true })
   onShow(() => {
-    // Another tab may have shown them meanwhile.
-    if (purchase.value && !paying.value && !spinning.value) purchase.value = find()
+    // Another tab may have bought some meanwhile, or shown them.
+    if (!paying.value && !spinning.value) purchase.value = find()
     lookUp()
   })
   watch(waiting, paid => paid && void purse.renew())
