@@ -125,11 +125,11 @@ export function usePurchase(key: string) {
      * it may have been paid or closed elsewhere.
      */
     isAgain: () => again === true,
-    /** The same goods once more, as if nothing had been ordered yet. */
-    renew(): Purchase {
+    /** The same goods once more, as if nothing had been ordered yet; `said` is what he has already chosen for it. */
+    renew(said: Chosen = {}): Purchase {
       again = false
-      chosen = {}
-      return begin(another(own!.bought))
+      chosen = said
+      return begin(another(own!.bought, said))
     },
     progress: (): Progress => present() ?? {},
     note({ out_trade_no, sent, unseen }: Progress): void {

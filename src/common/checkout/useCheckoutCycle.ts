@@ -6,6 +6,7 @@ import { computed, reactive, ref, shallowRef, toRef, watch } from 'vue'
 import { hideLoading, showLoading } from '@/shell/screen/overlays'
 import { usePage } from '@/shell/page'
 import { tellTopPage } from '@/shell/stack'
+import { now } from '@/shell/phone/clock'
 import { getStorage, removeStorage } from '@/shell/phone/storage'
 import { inForeground } from '@/shell/phone/system'
 import { getCartNumber } from '@/store/cart'
@@ -21,6 +22,7 @@ import { useDelayedJump } from '../page/useDelayedJump'
 import { afterPayment } from '../payment/afterPayment'
 import { amountOf } from '../payment/amount'
 import { useConsent, type Consent } from '../payment/consent'
+import { PATIENCE } from '../payment/usePaymentCore'
 import { ask, onlyZero, tellWhy, type Refused, type Reply } from '../ask'
 import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
@@ -66,6 +68,8 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
   const outTradeNo = ref<string>()
   /** With `paysFirst`: the member's payment has failed, or he has called it off. */
   let unpaid = false
+  /** When he has confirmed it. */
+  let confirmed = 0
 
   const handleCreateData = (): Chosen => ({ ...orderCreateData, ...owner.entered() })
   const costsNothing = () => free !== undefined && calculateData.value !== undefined && !toCents(calculateData.value.pay_money)
@@ -195,7 +199,10 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
   const create = () => once(async () => {
     if (!store.token) return openLogin()
     const paysNow = paysFirst && !costsNothing()
-    if (outTradeNo.value !== undefined) return paysNow && !unpaid ? showToast({ title: '支付处理中，请稍候…' }) : openChoosePayment()
+    if (outTradeNo.value !== undefined) {
+      const isUnderWay = paysNow && !unpaid && now() - confirmed < PATIENCE
+      return isUnderWay ? showToast({ title: '支付处理中，请稍候…' }) : openChoosePayment()
+    }
     const { out_trade_no, sent } = purchase.progress()
     if (out_trade_no !== undefined) return followOrder(outTradeNo.value = out_trade_no)
     // An order that was sent before may have emptied the cart: its price can't be asked for any more.
@@ -212,6 +219,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
   /** With `paysFirst`: makes the order once the member has confirmed how to pay. Promises its serial, unless something has changed meanwhile. */
   const confirm = (consent = consents.give()) => once(async () => {
     unpaid = false
+    confirmed = now()
     const { sent } = purchase.progress()
     if (sent || price.current) {
       const serial = owner.verify() && (sent || await isStillSo(consent)) ? await order(consent) : undefined
@@ -231,7 +239,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     const isRepeated = purchase.isAgain() && purchase.progress().sent !== undefined
     const serial = await send(consent)
     if (!serial || !isRepeated || !await isOver(serial)) return serial
-    purchase.note({})
+    purchase.renew(purchase.said())
     outTradeNo.value = undefined
     await load(true)
     if (consent.holds() && price.current) return send(consent)
@@ -384,7 +392,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     orderCreateData, paymentData, calculateData, coupon_list, creating, shown,
     failed: toRef(price, 'failed'), refusal: toRef(price, 'refusal'), waiting: toRef(price, 'waiting'), current: toRef(price, 'current'),
     promotionInfo: computed(() => paymentData.value && promotion?.(paymentData.value)),
-    start, load, calculate, create, confirm, say: purchase.say, said: purchase.said,
+    start, load, calculate, create, confirm, callOff: consents.end, say: purchase.say, said: purchase.said,
     /** Called after another choice of delivery. Where `payment` is a function, only the calculation depends on that choice. */
     renew: () => typeof api.payment === 'string' ? load() : calculate(),
     payFail() {

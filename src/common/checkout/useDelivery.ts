@@ -85,6 +85,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
 
   /** Opens the list of addresses. The one that the member chooses comes back with the next calculation. */
   function selectAddress(): void {
+    checkout.callOff()
     const kind = delivery.value.delivery_type === 'local' ? { local: 1, type: 2 } : { local: 0, type: 1 }
     redirectTo('/pages_tool/member/address', { back: encodeURIComponent(getCurrentRoute().path), ...kind })
   }

@@ -20,7 +20,7 @@ import { billOf, isPaidBack, named, PAID, PAID_BACK, statusOf, tellPaidBack } fr
 import { spend, useConsent, type Consent } from './consent'
 
 /** How long the member has to wait before another confirmation counts, and a confirmation waits for its bill. */
-const PATIENCE = 30_000
+export const PATIENCE = 30_000
 /** How long the loading sign covers the page at most. */
 const INDICATOR = 10_000
 /** A page that is still open this long after its payment has failed to open the next one. */
