@@ -51,3 +51,16 @@ test('who calls off the payment of his deposit finds the order among his presale
   await expect(user.getByRole('link', { name: /待付尾款/ })).toHaveCount(1)
   await expect(user.getByRole('button', { name: '退定金' })).toHaveCount(0)
 })
+
+test('who looks at the goods again in the checkout of a presale steps back to the checkout', async ({ user }) => {
+  await user.goto('/pages_promotion/presale/list')
+  await user.getByRole('link', { name: /第十赛季冠军夹克/ }).tap()
+  const preorder = user.getByRole('button', { name: '立即预定' })
+  await preorder.tap()
+  await user.getByRole('dialog', { name: '选择规格' }).getByRole('button', { name: '立即抢购' }).tap()
+  await expect(user.getByRole('button', { name: '提交订单' })).toBeVisible()
+  await user.getByRole('link', { name: /第十赛季冠军夹克/ }).tap()
+  await expect(preorder).toBeVisible()
+  await user.goBack()
+  await expect(user.getByRole('button', { name: '提交订单' })).toBeVisible()
+})

@@ -1,4 +1,6 @@
 import { expect, test, vi } from 'vitest'
+import { hideLoading, loading } from '@/shell/screen/overlays'
+import { stack } from '@/shell/stack'
 import { store } from '@/store/state'
 import { upload } from './upload'
 
@@ -22,4 +24,20 @@ test('pictures are sent one after the other until one fails', async () => {
   expect(done).not.toHaveBeenCalled()
   await upload(3, { path: 'chatimg' }, done)
   expect(done).toHaveBeenCalledWith(['blob:1', 'blob:2', 'blob:3'])
+})
+
+test.each([[true, '图片上传中'], [false, undefined]])('the wait for a picture is shown from the moment it is picked, on its own page alone: %s', async (stays, title) => {
+  let shown: string | undefined
+  globalThis.shellScript = {
+    showToast: hideLoading,
+    uploadFile: (async () => ({ statusCode: 200, data: '' })) as never,
+    async chooseImages(_: number, picked: () => void) {
+      if (!stays) stack.push({} as never)
+      picked()
+      shown = loading.value?.title
+      return []
+    },
+  }
+  await upload(1, { path: 'chatimg' })
+  expect(shown).toBe(title)
 })

@@ -2,7 +2,8 @@
 import { ShellFailure } from '@/shell/failure'
 import { request, uploadFile } from '@/shell/phone/http'
 import { chooseImages } from '@/shell/phone/album'
-import { hideLoading, showLoading } from '@/shell/screen/overlays'
+import { showLoading } from '@/shell/screen/overlays'
+import { topPage } from '@/shell/stack'
 import { store } from '@/store/state'
 import type { ApiResponse } from '@/types/api'
 import type { Answer } from '@/types/endpoints'
@@ -21,9 +22,13 @@ type UploadFields = Record<string, unknown> & { path: string }
 export async function upload(
   count: number, fields: UploadFields, done?: (paths: string[]) => void, address = '', begun?: () => void,
 ): Promise<void> {
+  const page = topPage()
   let picked: string[]
   try {
-    picked = await chooseImages(count, begun)
+    picked = await chooseImages(count, () => {
+      if (page === topPage()) showLoading({ title: '图片上传中' })
+      begun?.()
+    })
   } catch (failure) {
     if (!(failure instanceof ShellFailure && failure.cancelled)) showToast({ title: '上传失败' })
     return
@@ -31,10 +36,7 @@ export async function upload(
   const form = { token: store.token, app_type: 'app', app_type_name: 'APP', ...fields }
   const paths: string[] = []
   try {
-    for (const file of picked) {
-      showLoading({ title: '图片上传中' })
-      paths.push(await upload_file_server(file, form, fields.path, address))
-    }
+    for (const file of picked) paths.push(await upload_file_server(file, form, fields.path, address))
   } catch (failure) {
     return showToast({ title: String(failure) })
   }
@@ -56,8 +58,6 @@ export async function upload_file_server(filePath: string, fields: Record<string
     return await Promise.reject(reply?.message || (statusCode === 200 ? '上传错误' : '服务器发生错误'))
   } catch (failure) {
     return await Promise.reject(failure instanceof ShellFailure ? '上传错误' : failure)
-  } finally {
-    hideLoading()
   }
 }
 

@@ -120,6 +120,17 @@ test('renewed, it loads all its pages behind what is shown, and once more for al
   expect([shown(), list.failed, list.renewing, asked.length]).toEqual(['nabc', false, false, 5])
 })
 
+test('who has changed something while the list was being renewed waits for a list that knows of it', async () => {
+  const { list, asked, shown } = listAtHand()
+  void list.renew()
+  let seen = ''
+  void list.renew().then(() => seen = shown())
+  await asked[0]!.arrive('a')
+  expect(seen).toBe('')
+  await asked[1]!.arrive('b')
+  expect(seen).toBe('b')
+})
+
 test('a page that was on its way while the list was renewed comes behind the new ones', async () => {
   const { list, asked, shown } = listAtHand()
   void list.renew()

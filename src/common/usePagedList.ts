@@ -103,13 +103,18 @@ export function usePagedList<Item extends object>(
   }
 
   let outdated = false
+  let renewal = Promise.resolve()
   /**
    * The same list as it is now: all its pages load again behind the present items, so that nobody loses his place.
-   * Any number of calls while that is under way mean one more round.
+   * Any number of calls while that is under way mean one more round, which all of them wait for.
    */
-  async function renew(): Promise<void> {
+  function renew(): Promise<void> {
     outdated = true
-    if (state.renewing) return
+    if (!state.renewing) renewal = catchUp()
+    return renewal
+  }
+
+  async function catchUp(): Promise<void> {
     state.renewing = true
     while (outdated) {
       outdated = false

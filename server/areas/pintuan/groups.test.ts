@@ -48,6 +48,7 @@ test('a group begins with its first payment, and with the last one its orders go
   expect(await order('pintuan', { pintuan_goods_id: id!, group_id: group!.group_id }, await shop.logIn('escort'))).toContain('名额')
   await joined.pay()
   for (const { record } of [opener, joined]) expect(await record()).toMatchObject({ promotion_status_name: '拼团成功', is_enable_refund: 1, delivery_code: /\d{8}/ })
+  expect(await order('pintuan', { pintuan_goods_id: id!, group_id: group!.group_id })).toContain('您已参与该团')
 })
 
 test('when its time is over the money comes back once, and what was unpaid closes', async () => {

@@ -60,8 +60,8 @@ export function openGroup(activity: GroupActivity, size: number, { member_id }: 
 }
 
 export function mustBeOpenTo(group: Group, member: Account) {
-  if (group.status !== 2) refuse(group.status === 3 ? '该团已满员，去开一个新团吧' : '该团已结束，去开一个新团吧')
   if (places(group).some(({ member_id }) => member_id === member.member_id)) refuse('您已参与该团')
+  if (group.status !== 2) refuse(group.status === 3 ? '该团已满员，去开一个新团吧' : '该团已结束，去开一个新团吧')
   if (places(group).length >= group.size) refuse('该团名额已被占用，请稍后再试')
 }
 

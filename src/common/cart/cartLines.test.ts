@@ -1,6 +1,6 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { setCartList } from '@/store/state'
-import { interrupt, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { interrupt, logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import { addLine } from './cartLines'
 
 const goods = { goods_id: 1, sku_id: 11, price: '9.00' } as never
@@ -9,6 +9,7 @@ let shop: ScriptedShop
 
 beforeEach(() => {
   shop = scriptShop()
+  logIn(7)
   setCartList({})
 })
 
@@ -27,4 +28,12 @@ test('what may have been added is not added a second time', async () => {
   expect(shop.sent('/api/cart/add')).toHaveLength(1)
   shop.answers['/api/cart/add'] = () => 5
   expect(await addLine(goods, 2)).toMatchObject({ num: 4 })
+})
+
+test('who fills his cart after the shop has ended his login can log in from there', async () => {
+  const showModal = vi.fn(async () => ({ confirm: false }))
+  Object.assign(globalThis.shellScript!, { showModal })
+  shop.answers['/api/cart/add'] = () => refuse('请先登录', -10009)
+  await addLine(goods, 1)
+  expect(showModal).toHaveBeenCalledWith(expect.objectContaining({ title: '登录态已过期，请重新登录' }))
 })

@@ -3,6 +3,7 @@ import { cartCalculate, getCartNumber } from '@/store/cart'
 import { loginNumber, setCartChange, store, type CartSummaryLine } from '@/store/state'
 import type { FormField } from '@/types/form'
 import { cardPrice } from '../goods/price'
+import { offerLogin } from '../login/session'
 import { ask, asList, readAs, tellWhy, type Reply } from '../ask'
 import { fromCents } from '../values/cents'
 
@@ -20,7 +21,8 @@ function keep(line: CartSummaryLine): CartSummaryLine {
 }
 
 function hearWhy(reply: Reply, manner?: 'quiet'): false {
-  if (!manner) tellWhy(reply)
+  if (!manner && !store.token) void offerLogin()
+  else if (!manner) tellWhy(reply)
   // Only the shop knows what is in the cart now: another phone may have changed it.
   if (store.token) getCartNumber()
   return false

@@ -71,6 +71,8 @@ export interface CheckoutKind {
   keepsEdits?: boolean
   /** What is checked before an order is sent; by default what suits `byPhone`. */
   checks?: Check<Submission>[]
+  /** Asks where the phone is as soon as the page opens, and not only when a store is to serve. */
+  locates?: boolean
   /** The goods come on some later day, so no time can be chosen. */
   untimed?: boolean
   /** The label of the pick-up time. Without it that time isn't shown. */

@@ -43,7 +43,7 @@ export function useCheckout(kind: CheckoutKind, openPayment: (out_trade_no: stri
   }
 
   function verify(): boolean {
-    delivery.dropPastTime()
+    delivery.settle()
     const missing = cycle.paymentData!.needsNoBuyer
       ? undefined
       : firstMissing({

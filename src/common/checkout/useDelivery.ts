@@ -15,7 +15,7 @@ import type { CheckoutCycle } from './useCheckoutCycle'
 
 export type ChosenTime = Pick<BookableDay, 'title' | 'month'> & Pick<TimeSlot, 'time' | 'start_date' | 'end_date'>
 
-export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asksTime, saysToday, pricesTime }: CheckoutKind) {
+export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asksTime, saysToday, pricesTime, locates }: CheckoutKind) {
   const delivery = computed(() => checkout.orderCreateData.delivery as Partial<Delivery>)
   /** The chosen time in words. */
   const deliveryTime = computed({
@@ -33,20 +33,33 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
     checkout.paymentData?.delivery.express_type.find(({ name }) => name === delivery.value.delivery_type)?.store_list ?? [])
   const storeInfo = computed(() => storeList.value.find(({ store_id }) => store_id === delivery.value.store_id))
 
+  const locate = () => store.location || getLocation()
+  if (locates) locate()
+
+  /** The member has chosen this store himself, or a time there, or has submitted his order so. */
+  let isSettled = false
+
   /** Chooses the delivery type that the member used last, if the shop still offers it, else the first one. */
   function choosePreferred({ delivery: { express_type }, member_account }: PaymentData): void {
     const last = delivery.value.delivery_type ?? (getStorage<Delivery>('delivery') || undefined)?.delivery_type
     const type = express_type.find(({ name }) => name === last) ?? express_type[0]
     if (!type) return void (checkout.orderCreateData.delivery = {})
+    const formerFirst = storeList.value[0]?.store_id
     choose(type, member_account)
     dropPastTime()
     const { store_list = [] } = type
     const { store_id } = delivery.value
-    if (type.name === 'express' || store_list.some(store => store.store_id === store_id)) return
+    const [first] = store_list
+    if (type.name === 'express') return
+    if (store_list.some(store => store.store_id === store_id)) {
+      // Once the shop knows where the member is, the nearest store comes first.
+      if (!isSettled && store_id === formerFirst && store_id !== first!.store_id) takeStore(first!.store_id)
+      return
+    }
     // Another address brings other stores into reach. The first one is taken, unless the courier of the chosen store no longer
     // comes and there are several others: then there is none until the member chooses.
     const mustChoose = store_id !== undefined && type.name === 'local' && store_list.length > 1
-    takeStore(mustChoose ? 0 : store_list[0]?.store_id)
+    takeStore(mustChoose ? 0 : first?.store_id)
   }
 
   function takeStore(store_id?: number): void {
@@ -60,6 +73,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
     const { orderCreateData, paymentData } = checkout
     if (name !== delivery.value.delivery_type) {
       deliveryTime.value = ''
+      isSettled = false
       asks = asksTime === 'always'
       orderCreateData.delivery = { delivery_type: name, delivery_type_name: title, ...store_list[0] && { store_id: store_list[0].store_id } }
     // A page that was loaded anew begins with the type that was chosen before.
@@ -67,7 +81,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
     setStorage('delivery', orderCreateData.delivery)
     if (name === 'express') return
     orderCreateData.member_address ??= { name: nickname, mobile }
-    if (!store.location) getLocation()
+    locate()
   }
 
   function selectDeliveryType(type: DeliveryOffer): void {
@@ -77,6 +91,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
   }
 
   function selectPickupPoint(store: StoreRecord): void {
+    isSettled = true
     if (store.store_id === delivery.value.store_id) return
     takeStore(store.store_id)
     asks = asksTime !== undefined && (asksTime !== 'fetchedElsewhere' || delivery.value.delivery_type === 'store')
@@ -131,7 +146,16 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
   return {
     delivery, deliveryTime, storeList, storeInfo, hours, awaitsHours, known,
     address: computed(() => known.value?.member_address),
-    choosePreferred, selectDeliveryType, selectPickupPoint, selectAddress, selectTime, dropPastTime,
+    choosePreferred, selectDeliveryType, selectPickupPoint, selectAddress,
+    selectTime(time: ChosenTime) {
+      isSettled = true
+      selectTime(time)
+    },
+    /** To be called when the member submits his order. */
+    settle() {
+      isSettled = true
+      dropPastTime()
+    },
     /** How many cents are missing to the least sum for which a store's courier comes. */
     surplusStartMoney: computed(() => {
       const { delivery: costs, goods_money } = checkout.calculateData ?? {}

@@ -164,10 +164,12 @@ test('the next escort hears of each order once, and has switches of his own', as
   push({ order_id: 40, category_id: '3,5' })
   await aMoment()
   expect(spoken).toHaveLength(2)
+  // Meanwhile he has changed another game on another phone.
+  shop.answers['/api/member/info'] = () => ({ category_voice_remind: '{"5":0}' })
   shop.answers['/api/member/setCategoryVoiceRemind'] = ({ category_voice_remind }) => ({ category_voice_remind })
   await saveCategoryVoiceRemindToServer({ 15: 1 })
-  expect(shop.sent('/api/member/setCategoryVoiceRemind').at(-1)?.category_voice_remind).toBe('{"5":1,"15":1}')
-  expect(store.memberInfo?.category_voice_remind).toEqual({ 5: 1, 15: 1 })
+  expect(shop.sent('/api/member/setCategoryVoiceRemind').at(-1)?.category_voice_remind).toBe('{"5":0,"15":1}')
+  expect(store.memberInfo?.category_voice_remind).toEqual({ 5: 0, 15: 1 })
 })
 
 test('switches: those that are missing are on, the shop\'s are taken over', async () => {

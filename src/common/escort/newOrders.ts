@@ -125,11 +125,13 @@ export async function fetchMemberVoicePrefs(): Promise<Reply<Member | null> | nu
   return reply
 }
 
-/** The switches on the phone change at once, without waiting for the shop. */
-export async function saveCategoryVoiceRemindToServer(switches: CategorySwitches): Promise<Reply<Partial<Member>>> {
+/** The shop takes the switches of all games at once, so those that another phone has changed are fetched first. */
+export async function saveCategoryVoiceRemindToServer(switches: CategorySwitches): Promise<Reply<Partial<Member> | null>> {
   const login = loginNumber()
-  const merged = saveCategoryVoicePrefs(switches)
-  const category_voice_remind = JSON.stringify(merged)
+  const known = await ask('/api/member/info', 'quiet')
+  if (!known.data || login !== loginNumber()) return known
+  syncCategoryVoicePrefsFromMember(known.data)
+  const category_voice_remind = JSON.stringify(saveCategoryVoicePrefs(switches))
   const reply = await ask('/api/member/setCategoryVoiceRemind', { category_voice_remind }, 'quiet').then(onlyZero)
   if (reply.outcome === 'accepted' && login === loginNumber()) {
     noteInMember({ category_voice_remind: syncCategoryVoicePrefsFromMember(reply.data) })

@@ -171,7 +171,7 @@ test('a goods of which the shop says that it has no form is sold', async () => {
 test('a goods of a presale is sold there', async () => {
   shop.answers[DETAIL] = () => answer({ promotion_type: 'presale', presale_id: 4 })
   await open({ sku_id: '11' })
-  await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_promotion/presale/detail', { id: 4, sku_id: 11 }, 'reLaunch'))
+  await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_promotion/presale/detail', { id: 4, sku_id: 11 }, 'redirectTo'))
 })
 
 test('an activity adds what it knows, and when it has ended leads to the ordinary page', async () => {

@@ -67,7 +67,7 @@ export function useGoodsDetail(kind: DetailKind) {
 
   async function accept(goods: GoodsSkuDetail): Promise<void> {
     const elsewhere = kind.soldOn?.(goods, skuId.value)
-    if (elsewhere) return void jump(() => redirectTo(...elsewhere, 'reLaunch'))
+    if (elsewhere) return void jump(() => redirectTo(...elsewhere, 'redirectTo'))
     const { goods_id, goods_form } = goodsSkuDetail.value ?? {}
     show(goods_id === goods.goods_id ? { ...goods, goods_form } : goods)
     skuId.value ||= goods.sku_id

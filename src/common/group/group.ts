@@ -1,7 +1,10 @@
 /** A group as pages hold it. */
 import type { PintuanGroup, RewardType } from '@/types/group'
 
-export const readGroup = (reply: PintuanGroup): PintuanGroup => ({ ...reply, member_list: reply.member_list ?? [] })
+/** Some shops count a place that the visitor has yet to pay for among those that are taken. For him it is still free. */
+export const readGroup = (reply: PintuanGroup): PintuanGroup => ({
+  ...reply, member_list: reply.member_list ?? [], ...reply.order_id && { pintuan_count: Math.min(reply.pintuan_count, reply.pintuan_num - 1) },
+})
 
 export const placesLeft = ({ pintuan_num, pintuan_count }: Pick<PintuanGroup, 'pintuan_num' | 'pintuan_count'>) => Math.max(0, pintuan_num - pintuan_count)
 

@@ -141,10 +141,14 @@ test('a guest is invited, also to a group of which the shop doesn\'t tell the le
   expect([purchase.friends?.group_id, purchase.mine]).toEqual([21, undefined])
 })
 
-test.each<GroupKind>(['pintuan', 'pinfan'])('a place that waits for its payment is paid for first: %s', async kind => {
+test.each<[kind: GroupKind, counted: Partial<PintuanGroup>]>([
+  ['pintuan', {}],
+  ['pinfan', {}],
+  ['pinfan', { pintuan_count: 3, member_list: [{ member_id: 8, member_img: '' }, { member_id: ME, member_img: '' }] }],
+])('a place that waits for its payment is paid for first: %s, %j', async (kind, counted) => {
   const showModal = vi.fn(async () => ({ confirm: true }))
   Object.assign(globalThis.shellScript!, { showModal })
-  const { purchase } = await open({}, { kind, query: { group_id: '21' }, groups: [groupOf({ order_id: 31 })] })
+  const { purchase } = await open({}, { kind, query: { group_id: '21' }, groups: [groupOf({ order_id: 31, ...counted })] })
   await purchase.buy(purchase.friends)
   expect(redirectTo).toHaveBeenCalledWith('/pages_tool/order/detail', { order_id: 31 })
   expect(picker.show).not.toHaveBeenCalled()

@@ -62,7 +62,7 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
   const isMe = (member_id: number | undefined) => Boolean(member_id) && member_id === store.memberInfo?.member_id
   const leads = ({ is_self, head_id }: PintuanGroup) => Number(is_self) > 0 || isMe(head_id)
   /** Whether the member has paid for a place in the group. */
-  const isIn = (group: PintuanGroup) => leads(group) || group.member_list.some(({ member_id }) => isMe(member_id))
+  const isIn = (group: PintuanGroup) => !group.order_id && (leads(group) || group.member_list.some(({ member_id }) => isMe(member_id)))
   /** The group that the link names, if the member is in it already. */
   const mine = computed(() => invitation.value && isIn(invitation.value) ? invitation.value : undefined)
   const waiting = computed(() => hasPlace(invitation.value) ? invitation.value : undefined)

@@ -11,4 +11,5 @@ export const keepLines = (lines: OrderGoods[]) => setStorage(KEY, lines)
 export const forgetLines = () => removeStorage(KEY)
 /** Whether lines are stored. Once the application has been made there are none. */
 export const hasLines = () => getStorage(KEY) !== ''
-export const refundableLines = () => listOf<OrderGoods>(getStorage(KEY)).filter(({ refund_status }) => refund_status === 0)
+export const isRefundable = ({ refund_status }: OrderGoods) => refund_status === 0
+export const refundableLines = () => listOf<OrderGoods>(getStorage(KEY)).filter(isRefundable)

@@ -36,18 +36,18 @@ test('an order whose price the shop has changed asks before it is paid for', asy
 })
 
 test.each([
-  ['closed', 'orderClose', (): unknown => null, 0, 1, []],
-  ['not closed', 'orderClose', (): unknown => refuse('已付款'), 0, 0, ['关闭失败，已付款']],
-  ['closed without an answer', 'orderClose', undefined, -1, 1, []],
-  ['not closed, nor answered', 'orderClose', undefined, 0, 0, ['关闭失败，网络异常，请稍后再试']],
-  ['not received', 'memberTakeDelivery', (): unknown => refuse('还没发货'), 3, 1, ['还没发货']],
-  ['received without an answer', 'memberTakeDelivery', undefined, 10, 1, ['操作成功']],
-] as const)('%s: the page tells what has become of the order', async (_, action, answer, order_status, changes, toasts) => {
+  ['closed', 'orderClose', (): unknown => null, 0, []],
+  ['not closed', 'orderClose', (): unknown => refuse('已付款'), 0, ['关闭失败，已付款']],
+  ['closed without an answer', 'orderClose', undefined, -1, []],
+  ['not closed, nor answered', 'orderClose', undefined, 0, ['关闭失败，网络异常，请稍后再试']],
+  ['not received', 'memberTakeDelivery', (): unknown => refuse('还没发货'), 3, ['还没发货']],
+  ['received without an answer', 'memberTakeDelivery', undefined, 10, ['操作成功']],
+] as const)('%s: the page tells what has become of the order, and loads it anew', async (_, action, answer, order_status, toasts) => {
   Object.assign(shop.answers, { '/api/order/close': answer, '/api/order/takedelivery': answer, '/api/order/detail': () => ({ order_status }) })
   const changed = vi.fn()
   const { used: operate } = openPage(() => useOrderActions(changed))
   await operate(action, row())
-  expect([changed.mock.calls.length, shop.toasts]).toEqual([changes, toasts])
+  expect([changed.mock.calls.length, shop.toasts]).toEqual([1, toasts])
 })
 
 test('a step that ends after the member has left its page is told on the page that he sees', async () => {

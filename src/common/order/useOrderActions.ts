@@ -36,8 +36,9 @@ export function useOrderActions(changed: () => void) {
     if (!await agreed('您确定要关闭该订单吗？')) return
     const { done, message } = await outcomeOf(
       ask('/api/order/close', { order_id }, 'quiet'), hasBecome(order_id, orderStatus.closed))
-    if (done) changed()
-    else showToast({ title: done === undefined ? message : `关闭失败，${message}`, duration: 2000 })
+    if (!done) showToast({ title: done === undefined ? message : `关闭失败，${message}`, duration: 2000 })
+    // An order that can't be closed has mostly been closed or paid elsewhere.
+    changed()
   }
 
   async function receive({ order_id }: OrderRow, url: Receipt, question: string): Promise<void> {

@@ -30,5 +30,5 @@ export const prizeDelivery: CheckoutKind = {
   },
   createDataKey: 'blindOrderCreateData',
   orders: '/pages_tool/order/list', free: '/pages_tool/order/list', bought: '/pages_promotion/blindbox/my_box',
-  byPhone: true, keepsEdits: true, checks: [canBeSentSo, ...timedChecks], pickupTime: '提货时间', asksTime: 'always', saysToday: true,
+  locates: true, byPhone: true, keepsEdits: true, checks: [canBeSentSo, ...timedChecks], pickupTime: '提货时间', asksTime: 'always', saysToday: true,
 }

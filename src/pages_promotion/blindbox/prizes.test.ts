@@ -34,6 +34,7 @@ test('a prize is sent from here once; afterwards its order tells the rest', asyn
   const buttons = () => view.findAll('.card button')
   expect(buttons().map(button => button.text())).toEqual(['发货', '查看状态'])
   await buttons()[0]!.trigger('click')
+  await flushPromises()
   expect(getStorage('blindOrderCreateData')).toEqual({ sku_id: '1511', num: 1, blindbox_goods_id: 31, out_trade_no: 'TV31' })
   await buttons()[1]!.trigger('click')
   expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages_promotion/blindbox/fill_address'], ['/pages_tool/order/list', { order_id: 9 }]])
@@ -43,6 +44,15 @@ test('a prize is sent from here once; afterwards its order tells the rest', asyn
   show()
   await flushPromises()
   expect(buttons().map(button => button.text())).toEqual(['查看状态', '查看状态'])
+})
+
+test('a prize that was sent from another phone says so at the tap', async () => {
+  shop.answers[BOXES] = () => ({ list: [prize(31, 0)] })
+  const { view } = await open(MyPrize)
+  shop.answers[BOXES] = () => ({ list: [prize(31, 1)] })
+  await view.find('.card button').trigger('click')
+  await flushPromises()
+  expect([view.find('.card button').text(), vi.mocked(redirectTo).mock.calls]).toEqual(['查看状态', []])
 })
 
 test('who has won several times is told each time', async () => {

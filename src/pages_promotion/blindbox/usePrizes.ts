@@ -1,9 +1,13 @@
-/** An activity as its member sees it: how it stands, what he has won in it, and what everybody has. */
+/** An activity as its member sees it: how it stands, what he has won in it and can have sent, and what everybody has. */
+import { shallowRef } from 'vue'
 import { askPage } from '@/common/askPage'
+import { sendPrize } from '@/common/blindbox/prize'
 import { useOwnRecords } from '@/common/member/useOwnRecords'
 import { ask } from '@/common/ask'
+import { useBusy } from '@/common/useBusy'
 import { useRecord } from '@/common/useRecord'
 import { withKeys } from '@/common/withKeys'
+import { usePage } from '@/shell/page'
 import type { BoxBuyer, BlindboxPrizeRecord } from '@/types/blindbox'
 
 /** What the member has won, or who else has opened a box: one or the other, by the tab. */
@@ -25,5 +29,19 @@ export function usePrizes(blindbox_id: number) {
     },
     'key',
   )
-  return { head, records }
+
+  const page = usePage()
+  const { once } = useBusy()
+  /** The prize that is about to be sent. */
+  const sent = shallowRef<BlindboxPrizeRecord>()
+  /** The member may have had it sent from another phone. Then its row says so, and no checkout opens. */
+  const send = (prize: BlindboxPrizeRecord) => once(async () => {
+    sent.value = prize
+    await records.list.renew()
+    sent.value = undefined
+    const isWaiting = records.list.items.some(({ prize: known }) => known?.out_trade_no === prize.out_trade_no && Number(known.is_dispatch) === 0)
+    if (isWaiting && page.shown) sendPrize(prize)
+  })
+
+  return { head, records, sent, send }
 }

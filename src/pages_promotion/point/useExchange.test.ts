@@ -1,8 +1,10 @@
 // @vitest-environment happy-dom
 import { flushPromises } from '@vue/test-utils'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import type { Checkout } from '@/common/checkout/useCheckout'
 import { redirectTo } from '@/common/page/navigation'
 import { removeStorage, setStorage } from '@/shell/phone/storage'
+import { setLocation } from '@/store/state'
 import { openPage } from '@/testing/openPage'
 import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { ExchangePaymentData } from '@/types/pointExchange'
@@ -136,6 +138,37 @@ test('the first free pick-up time is taken, but at another store the member has 
   expect([sent!.delivery, sent!.member_address].map(text => JSON.parse(text!))).toMatchObject([
     { delivery_type: 'store', store_id: 4, buyer_ask_delivery_time: { start_date: '2099-12-24 10:00' } }, { name: '林', mobile: '13800000009' },
   ])
+})
+
+describe('an exchange that is picked up', () => {
+  const near = { latitude: 30, longitude: 120, accuracy: 1 }
+  const [express, pickup] = goods.delivery.express_type
+
+  beforeEach(() => {
+    setStorage('delivery', { delivery_type: 'store' })
+    shop.answers[at('payment')] = ({ latitude }) => {
+      const store_list = latitude === '30' ? [store(4), store(3)] : [store(3), store(4)]
+      return { ...goods, delivery: { express_type: [express, { ...pickup, store_list }] } }
+    }
+  })
+
+  test('waits in the store that is nearest to the phone', async () => {
+    globalThis.shellScript!.getPosition = async () => near
+    const { checkout } = await open()
+    await vi.waitFor(() => expect(checkout.storeInfo?.store_id).toBe(4))
+  })
+
+  test.each<[string, (checkout: Checkout) => unknown]>([
+    ['has chosen', checkout => checkout.selectPickupPoint(checkout.storeInfo!)],
+    ['has read before he submits it', checkout => checkout.create()],
+  ])('waits in the store that the member %s, wherever he goes then', async (_, settle) => {
+    setLocation({ ...near, latitude: 31 })
+    const { checkout } = await open()
+    await settle(checkout)
+    setLocation(near)
+    await flushPromises()
+    expect([checkout.storeList[0]!.store_id, checkout.storeInfo!.store_id]).toEqual([4, 3])
+  })
 })
 
 test('an order too small for a store\'s courier says how much is missing, and can be delivered otherwise', async () => {

@@ -51,7 +51,7 @@ const kind: CheckoutKind = {
   createDataKey: buyTypes.point.checkout!.key,
   orders: '/pages_promotion/point/order_list', bought: '/pages_promotion/point/order_list', free: '/pages_promotion/point/result',
   takes: terms => exchangeOf(terms).point,
-  paysFirst: true, byPhone: true, checks: timedChecks, pickupTime: '自提时间', asksTime: 'elsewhere', saysToday: true, pricesTime: true, keepsEdits: true,
+  paysFirst: true, locates: true, byPhone: true, checks: timedChecks, pickupTime: '自提时间', asksTime: 'elsewhere', saysToday: true, pricesTime: true, keepsEdits: true,
 }
 
 /** `openPayment` shows the money that is due beside the points. */

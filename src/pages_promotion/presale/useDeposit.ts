@@ -28,7 +28,7 @@ const kind: CheckoutKind = {
   createDataKey: buyTypes.presale.checkout!.key,
   orders: '/pages_promotion/presale/order_list',
   takes: terms => (terms as Terms & PresalePaymentData).presale_deposit_money,
-  paysFirst: true, byPhone: true, keepsEdits: true, untimed: true,
+  paysFirst: true, locates: true, byPhone: true, keepsEdits: true, untimed: true,
 }
 
 /** `openPayment` shows what is to be paid; `openConsent` asks once more whether a deposit may be lost. */

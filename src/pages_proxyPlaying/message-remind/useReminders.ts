@@ -77,7 +77,7 @@ export function useReminders() {
     return voiceSave.once(() => toggle({
       now: () => voices.value[id] === 1 ? 1 : 0,
       set: value => void (voices.value = saveCategoryVoicePrefs({ [id]: value })),
-      post: value => saveCategoryVoiceRemindToServer({ [id]: value }),
+      post: value => saveCategoryVoiceRemindToServer({ [id]: value }).finally(() => (voices.value = getCategoryVoicePrefs())),
     }))
   }
 

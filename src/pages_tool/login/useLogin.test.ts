@@ -5,6 +5,7 @@ import { openPage } from '@/testing/openPage'
 import { interrupt, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import { beginLogin, completeLogin, firstPages } from '@/common/login/session'
 import { getStorage } from '@/shell/phone/storage'
+import { opening } from '@/shell/stack'
 import { setToken, store } from '@/store/state'
 import { useLogin } from './useLogin'
 
@@ -58,6 +59,7 @@ test('the code is asked for only when the shop wants it and a picture is there',
   await settle()
   expect(sent()).toEqual([expect.objectContaining({ username: 'user', password: 'secret', captcha_id: 'c1', captcha_code: '1234' })])
 
+  logOut()
   shop.answers['/api/config/getCaptchaConfig'] = () => ({ shop_reception_login: 0 })
   const free = open().login
   await free.getCaptchaConfig()
@@ -100,13 +102,23 @@ test('who is logged in while the form stands there is led on: after his record w
   expect(vi.mocked(redirectTo).mock.calls).toHaveLength(2)
 })
 
-test('a page that is long in coming after the login is opened once', async () => {
+test('a page that is long in coming after the login is opened once, and one that doesn\'t arrive again when the line is back', async () => {
   vi.useFakeTimers()
-  const { login } = open()
+  const { login, show } = open()
   login.loginM()
+  await vi.advanceTimersByTimeAsync(1000)
+  opening.value = true
   await vi.advanceTimersByTimeAsync(10_000)
+  const calls = () => vi.mocked(redirectTo).mock.calls.length
+  expect(calls()).toBe(1)
+  opening.value = false
+  show()
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(calls()).toBe(2)
+  login.loginM()
+  await vi.advanceTimersByTimeAsync(1)
   vi.useRealTimers()
-  expect(vi.mocked(redirectTo).mock.calls).toHaveLength(1)
+  expect([calls(), sent().length]).toEqual([3, 1])
 })
 
 test('who leaves while the shop still thinks stays a guest, and finds a fresh captcha when he returns', async () => {

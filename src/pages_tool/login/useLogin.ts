@@ -8,7 +8,8 @@ import { useCaptcha } from '@/common/login/useCaptcha'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
 import { showToast } from '@/common/toast'
 import { checkAloud, type Rule } from '@/common/values/validate'
-import { usePage } from '@/shell/page'
+import { onShow, usePage } from '@/shell/page'
+import { opening } from '@/shell/stack'
 import { store } from '@/store/state'
 
 export function useLogin() {
@@ -22,15 +23,13 @@ export function useLogin() {
   const { busy: isSub, once } = useBusy()
   const jump = useDelayedJump()
 
-  /** The form's own login leads on by itself, however long the next page takes. */
-  let hasLedOn = false
-  /**
-   * Leads on whoever is logged in. His record may come when the form already stands there: it got lost after a login, or he
-   * had left his registration before it was done.
-   */
-  watch(() => store.memberInfo !== null && page.shown && !isSub.value, isMember => {
-    if (isMember && !hasLedOn) void jump(() => openAfterLogin(back))
-  }, { immediate: true })
+  /** Opens the page that the member was on his way to. If it doesn't arrive, he is led on again when the line is back, or when he taps. */
+  function leadOn(): void {
+    if (store.memberInfo && page.shown && !isSub.value && !opening.value) void jump(() => openAfterLogin(back))
+  }
+  // His record may come when the form already stands there: it got lost after a login, or he had left his registration before it was done.
+  watch(() => store.memberInfo !== null && page.shown && !isSub.value, leadOn, { immediate: true })
+  onShow(leadOn)
 
   /** Whether somebody is logged in already. Only his record tells where he goes on, but he doesn't wait for one that gets lost again. */
   async function checkLoginStatus(): Promise<boolean> {
@@ -47,6 +46,7 @@ export function useLogin() {
   }
 
   function loginM() {
+    if (store.memberInfo) return leadOn()
     const rules: Rule[] = [
       { name: 'username', checkType: 'required', errorMsg: lang('accountPlaceholder') },
       { name: 'password', checkType: 'required', errorMsg: lang('passwordPlaceholder') },
@@ -64,7 +64,6 @@ export function useLogin() {
     if (!reply.data) return tellWhy(reply)
     if (!await beginLogin(reply.data.token)) return void captcha.refresh()
     showToast({ title: '登录成功' })
-    hasLedOn = true
     await jump(() => openAfterLogin(back))
   }
 

@@ -1,5 +1,5 @@
 /** The likes of the shop's notes. */
-import { openLogin } from '@/common/login/session'
+import { offerLogin, openLogin } from '@/common/login/session'
 import { ask, onlyZero, tellWhy } from '@/common/ask'
 import { useBusy } from '@/common/useBusy'
 import { store } from '@/store/state'
@@ -28,6 +28,7 @@ export function useLike(back: string, shown: (note_id: number) => LikedNote | un
       : Number(reply.data) > 0
     changes++
     if (done) Object.assign(shown(note_id) ?? {}, { dianzan_num, is_dianzan: liked ? 1 : 0 })
+    else if (!store.token) void offerLogin()
     else tellWhy(reply)
     await new Promise(resolve => setTimeout(resolve, SECOND_TAP))
   })

@@ -66,6 +66,16 @@ test.each<[string, (() => unknown) | undefined, (() => unknown) | undefined, unk
   expect([likes(), shop.toasts.length]).toEqual([expected, toasts])
 })
 
+test('who likes a note after the shop has ended his login can log in from there', async () => {
+  const showModal = vi.fn(async () => ({ confirm: false }))
+  Object.assign(globalThis.shellScript!, { showModal })
+  const { notes } = await openList()
+  shop.answers[ADD] = () => refuse('请先登录', -10009)
+  void notes.giveLike(notes.list.items[0]!)
+  await flushPromises()
+  expect(showModal).toHaveBeenCalledWith(expect.objectContaining({ title: '登录态已过期，请重新登录' }))
+})
+
 test('the second of two quick taps on a heart does nothing, a later one takes the like back', async () => {
   const { notes, likes } = await openList()
   Object.assign(shop.answers, { [ADD]: () => 1, '/notes/api/record/delete': () => 1 })
