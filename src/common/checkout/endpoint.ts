@@ -48,6 +48,13 @@ export const plain = ({ deliveryTime, address, ...fields }: Chosen) => fields
 export const receiverOf = ({ delivery = {}, member_address }: Chosen) =>
   'delivery_type' in delivery && delivery.delivery_type !== 'store' ? undefined : member_address
 
+/** The delivery for endpoints that want to read of no store, and of no time at one. */
+export function wholeDelivery({ delivery = {} }: Chosen): Chosen['delivery'] {
+  const { store_id = 0 } = delivery
+  if (!('delivery_type' in delivery) || !store_id) return { ...delivery, store_id }
+  return { ...delivery, buyer_ask_delivery_time: delivery.buyer_ask_delivery_time ?? { start_date: '', end_date: '' } }
+}
+
 /** The three steps of a checkout, whether they are mere paths or not. */
 export function askingAt({ payment, calculate, create }: CheckoutApi) {
   return {

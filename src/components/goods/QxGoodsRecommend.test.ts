@@ -48,11 +48,13 @@ test('goods that did not come are asked for again when the page is shown again',
   expect(view.findAll('.goods-name').map(name => name.text())).toEqual(['耳机'])
 })
 
-test('who logs in sees what the shop offers him', async () => {
+test('who logs in, or gets a member card, sees what the shop offers him', async () => {
   shop.answers['/api/goodssku/recommend'] = offer('耳机')
   const view = await open()
-  shop.answers['/api/goodssku/recommend'] = offer('会员礼盒')
-  logIn(7)
-  await flushPromises()
-  expect(names(view)).toEqual(['会员礼盒'])
+  for (const [member_level, name] of [[1, '会员礼盒'], [5, '金卡礼盒']] as const) {
+    shop.answers['/api/goodssku/recommend'] = offer(name)
+    logIn(7, { member_level })
+    await flushPromises()
+    expect(names(view)).toEqual([name])
+  }
 })

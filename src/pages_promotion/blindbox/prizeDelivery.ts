@@ -1,14 +1,14 @@
 /** The checkout that sends what was in a box. It costs nothing, and makes an ordinary order. */
 import type { CheckoutKind, Chosen } from '@/common/checkout/checkoutKind'
 import { timedChecks, type Check, type Submission } from '@/common/checkout/checks'
-import { costsOf, endpoint, ordering, plain, receiverOf, termsOf } from '@/common/checkout/endpoint'
+import { costsOf, endpoint, ordering, plain, receiverOf, termsOf, wholeDelivery } from '@/common/checkout/endpoint'
 import { store } from '@/store/state'
 import type { CheckoutFields } from '@/types/checkout'
 
 /** The shop also wants the delivery time in words, and the member's name and number for a prize that isn't delivered. */
 const wish = ({ member_goods_card, ...chosen }: Chosen): CheckoutFields => ({
   ...plain(chosen), coupon: {}, is_point: 0, invoice_type: 1, invoice_title: '', buyer_ask_delivery_title: chosen.deliveryTime,
-  delivery: { store_id: 0, ...chosen.delivery },
+  delivery: wholeDelivery(chosen),
   member_address: 'delivery_type' in (chosen.delivery ?? {})
     ? receiverOf(chosen)
     : { name: store.memberInfo?.nickname, mobile: store.memberInfo?.mobile },

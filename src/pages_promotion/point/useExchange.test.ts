@@ -126,6 +126,7 @@ test('the first free pick-up time is taken, but at another store the member has 
   expect([checkout.deliveryTime !== '', shop.count(at('payment'))]).toEqual([true, 1])
   checkout.selectPickupPoint(pickup!.store_list![1]!)
   await flushPromises()
+  expect(JSON.parse(shop.sent(at('calculate')).at(-1)!.delivery!)).toMatchObject({ store_id: 4, buyer_ask_delivery_time: { start_date: '', end_date: '' } })
   await checkout.create()
   expect([checkout.deliveryTime, shop.toasts, openPayment.mock.calls]).toEqual(['', ['请选择自提时间'], []])
   checkout.selectTime({ title: '明天', month: '12月24日', time: '10:00', start_date: '2099-12-24 10:00', end_date: '2099-12-24 10:20' })
@@ -169,6 +170,13 @@ describe('an exchange that is picked up', () => {
     await flushPromises()
     expect([checkout.storeList[0]!.store_id, checkout.storeInfo!.store_id]).toEqual([4, 3])
   })
+})
+
+test('where no store is in reach, the shop is told of none', async () => {
+  setStorage('delivery', { delivery_type: 'store' })
+  shop.answers[at('payment')] = () => ({ ...goods, delivery: { ...goods.delivery, express_type: [{ name: 'store', title: '自提', store_list: [] }] } })
+  await open()
+  expect(JSON.parse(shop.sent(at('calculate'))[0]!.delivery!)).toEqual({ delivery_type: 'store', delivery_type_name: '自提', store_id: 0 })
 })
 
 test('an order too small for a store\'s courier says how much is missing, and can be delivered otherwise', async () => {

@@ -2,7 +2,7 @@
 import { computed, reactive } from 'vue'
 import type { CheckoutKind, Chosen, Costs, Terms } from '@/common/checkout/checkoutKind'
 import { timedChecks } from '@/common/checkout/checks'
-import { costsOf, endpoint, ordering, termsOf } from '@/common/checkout/endpoint'
+import { costsOf, endpoint, ordering, termsOf, wholeDelivery } from '@/common/checkout/endpoint'
 import { useCheckout } from '@/common/checkout/useCheckout'
 import { buyTypes } from '@/common/goods/buyTypes'
 import { fromCents } from '@/common/values/cents'
@@ -17,7 +17,7 @@ const wanted = ({ id, sku_id, num, latitude, longitude }: Chosen) => ({ id, sku_
 
 /** `address` is where the goods is delivered; if it isn't, the buyer himself is named. */
 function wish(chosen: Chosen, address: Chosen['address'] | null): CheckoutFields {
-  const delivery = { store_id: 0, ...chosen.delivery }
+  const delivery = wholeDelivery(chosen)!
   const isBrought = 'delivery_type' in delivery && delivery.delivery_type !== 'store'
   return {
     ...wanted(chosen), order_key: chosen.order_key, delivery, member_address: isBrought ? address || undefined : chosen.member_address,

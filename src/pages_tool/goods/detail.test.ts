@@ -39,10 +39,13 @@ test.each([
   expect([shown.text().replace(/\s/g, ''), shown.findAll('img').map(image => image.attributes('alt')).join()]).toEqual([price, mark])
 })
 
-test('a discount that ends while one looks at it is gone', async () => {
-  const view = await open(discount(60))
+test('a discount that ends while one looks at it is gone, and what else the shop said of it', async () => {
+  const known = { ...discount(60), goods_promotion: [{ promotion_name: '限时折扣' }] }
+  const view = await open(known)
   expect(view.text()).toContain('限时折扣')
+  Object.assign(known, { goods_promotion: [] })
   await vi.advanceTimersByTimeAsync(60_000)
+  await flushPromises()
   expect(view.text()).not.toContain('限时折扣')
   expect(view.get('.goods-headline-price').text()).toContain('¥100.00')
 })

@@ -18,7 +18,7 @@ test('an address keeps its position until another region is chosen', async () =>
   shop.answers['/api/address/lists'] = ({ pid }) => regions[pid!]!.map(([id, name, level]) => ({ id, name, level }))
   shop.answers['/api/memberaddress/info'] = () => ({
     id: 4, name: '妈妈', mobile: '13700020002', province_id: 33, city_id: 3301, district_id: 330112, full_address: '浙江省-杭州市-临安区', address: '衣锦街 18 号',
-    latitude: 30.2336, longitude: 119.7247, is_default: 0, type: 2, create_time: 1766000000,
+    community_id: 7, latitude: 30.2336, longitude: 119.7247, is_default: 0, type: 2, create_time: 1766000000,
   })
   shop.answers['/api/memberaddress/edit'] = () => null
   const { view } = placeOnPage(EditPage, {}, { route: 'pages_tool/member/address_edit', query: { id: '4', type: '2' } })
@@ -30,7 +30,7 @@ test('an address keeps its position until another region is chosen', async () =>
     return shop.sent('/api/memberaddress/edit').at(-1)
   }
   const sent = await save()
-  expect(sent).toMatchObject({ district_id: '330112', latitude: '30.2336', longitude: '119.7247' })
+  expect(sent).toMatchObject({ district_id: '330112', community_id: '0', latitude: '30.2336', longitude: '119.7247' })
   expect(sent).not.toHaveProperty('create_time')
   view.getComponent(PickRegions).vm.$emit('getRegions', [{ value: 33, label: '浙江省' }, { value: 3301, label: '杭州市' }, { value: 330106, label: '西湖区' }])
   expect(await save()).toMatchObject({ district_id: '330106', latitude: '0', longitude: '0' })

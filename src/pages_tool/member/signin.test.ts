@@ -8,17 +8,32 @@ import SignInPage from './signin.vue'
 beforeEach(() => void vi.useFakeTimers({ now: new Date(2026, 4, 6, 23, 59, 30) }))
 afterEach(() => void vi.useRealTimers())
 
-test('who waits for midnight can sign in then', async () => {
+async function open(issign: () => number) {
   const shop = scriptShop()
-  logIn(7)
-  const signed = new Date().getDate()
+  logIn(7, { sign_days_series: 3 })
   Object.assign(shop.answers, {
     '/api/membersignin/getSignStatus': () => ({ is_use: 1 }), '/api/membersignin/award': () => ({ cycle: 7, reward: [] }),
-    '/api/membersignin/issign': () => Number(new Date().getDate() === signed),
+    '/api/membersignin/issign': issign,
   })
   const { view } = placeOnPage(SignInPage)
   await flushPromises()
+  return { shop, view }
+}
+
+test('who waits for midnight can sign in then', async () => {
+  const signed = new Date().getDate()
+  const { view } = await open(() => Number(new Date().getDate() === signed))
   expect(view.get('.sign-card button').text()).toBe('已签到')
   await vi.advanceTimersByTimeAsync(31_000)
   expect(view.get('.sign-card button').text()).toBe('签到')
+})
+
+test('the reward opens at once, however long the shop takes to answer what else the page shows', async () => {
+  const { shop, view } = await open(() => 0)
+  shop.answers['/api/membersignin/signin'] = () => ({ point: 5, growth: 0 })
+  shop.answers['/api/membersignin/award'] = () => new Promise(() => {})
+  await view.get('.sign-card button').trigger('click')
+  await flushPromises()
+  expect(document.body.textContent).toContain('恭喜您获得5积分')
+  expect(view.get('.sign-card').text()).toMatch(/已连续签到4天.*已签到/)
 })
