@@ -77,7 +77,7 @@ export default defineConfig(({ command, mode }) => ({
       },
     },
     // For Chrome 90 each "?." would be written out, which is more than a kB in the start.
-    target: ['chrome91', 'safari15'],
+    target: ['chrome91', 'safari15', 'ios15'],
     license: { fileName: 'licenses.md' },
     assetsInlineLimit: 2048,
     chunkSizeWarningLimit: 300,
