@@ -50,13 +50,15 @@ test('an operator decorates the home page anew, and who opens it next sees that'
   await expect(guest).toHaveURL(/goods\/cart/)
 })
 
-test('a home page that didn\'t come is there after a pull', async ({ guest, shop }) => {
-  await shop.control('break', { path: '/api/diyview/info', how: 'html page', times: 2 })
-  await guest.goto(home)
-  await expect(guest.getByText('加载失败')).toBeVisible()
-  await pullDown(guest)
-  await expect(guest.getByText('热门游戏')).toBeVisible()
-})
+for (const [how, tryAgain] of [['a pull', pullDown], ['a tap', (guest: Page) => guest.getByRole('button', { name: '重新加载' }).tap()]] as const) {
+  test(`a home page that didn't come is there after ${how}`, async ({ guest, shop }) => {
+    await shop.control('break', { path: '/api/diyview/info', how: 'html page', times: 2 })
+    await guest.goto(home)
+    await expect(guest.getByText('加载失败')).toBeVisible()
+    await tryAgain(guest)
+    await expect(guest.getByText('热门游戏')).toBeVisible()
+  })
+}
 
 test('a guest gets to customer service by way of the login', async ({ guest }) => {
   await guest.goto(home)

@@ -57,7 +57,7 @@ test('a member whose login has ended is asked to log in again', async ({ user, s
 })
 
 for (const how of ['no answer', 'status 500', 'html page']) {
-  test(`a shop that gives ${how} leaves the home page standing, and a retry fills it`, async ({ user, shop, expectedErrors }) => {
+  test(`a shop that gives ${how} leaves the home page standing, which fills by itself once the shop is back`, async ({ user, shop, expectedErrors }) => {
     expectedErrors.push(/Failed to load resource/, /请求失败/)
     await shop.control('break', { path: '/api/*', how, times: 1000 })
     await user.goto('/')
@@ -66,7 +66,6 @@ for (const how of ['no answer', 'status 500', 'html page']) {
     await expect(user).toHaveURL(home)
 
     await shop.control('recover')
-    await user.getByRole('button', { name: '重新加载' }).tap()
     await expect(user.getByText('热门游戏')).toBeVisible()
     await expect(user.getByRole('button', { name: '我的' })).toBeVisible()
   })

@@ -1,5 +1,5 @@
 /** Builds the client for an operator: static files in dist/, the client's own pictures among them. */
-import { readdirSync, readFileSync } from 'node:fs'
+import { appendFileSync, readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { build } from 'vite'
 import { renderPictures } from '../pictures/render'
@@ -7,6 +7,8 @@ import { renderPictures } from '../pictures/render'
 console.log('Building the client ...')
 await build({ logLevel: 'warn' })
 renderPictures('dist/upload/client')
+// The package of the mp3 encoder tells only its own licence, not that of what it has compiled.
+appendFileSync('dist/licenses.md', readFileSync('scripts/lame.md'))
 
 for (const file of readdirSync('dist/assets')) {
   if (readFileSync(join('dist/assets', file), 'utf8').includes('shellScript')) {

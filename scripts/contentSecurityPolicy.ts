@@ -1,25 +1,27 @@
 /** The served page allows no inline script but its own, and nothing from elsewhere but pictures, media and the shop's own addresses. */
 import { createHash } from 'node:crypto'
-import type { Plugin } from 'vite'
+import type { Plugin, ResolvedConfig } from 'vite'
 
 export function contentSecurityPolicy(): Plugin {
+  let settings: ResolvedConfig['env']
   return {
     name: 'content-security-policy',
     apply: 'build',
+    configResolved: ({ env }) => void (settings = env),
     // Last, when the page has all its scripts.
     transformIndexHtml: {
       order: 'post',
-      handler: page => [{ tag: 'meta', attrs: { 'http-equiv': 'Content-Security-Policy', content: rulesFor(page).join('; ') }, injectTo: 'head-prepend' }],
+      handler: page => [{ tag: 'meta', attrs: { 'http-equiv': 'Content-Security-Policy', content: rulesFor(page, settings).join('; ') }, injectTo: 'head-prepend' }],
     },
   }
 }
 
-function rulesFor(page: string): string[] {
+function rulesFor(page: string, settings: ResolvedConfig['env']): string[] {
   const own = [...page.matchAll(/<script>(.*?)<\/script>/gs)].map(([, script]) => ` 'sha256-${createHash('sha256').update(script!).digest('base64')}'`)
   // The messaging socket is the shop's unless it has an address of its own. A client that comes from the shop itself
   // has no other name for it than 'self', which older Safari doesn't take for a socket: there the client polls.
   // Pictures that members save are fetched as well.
-  const { TAVRIN_BASE_URL: shop = '', TAVRIN_WEB_SOCKET: socket = '', TAVRIN_IMG_DOMAIN: pictures = '' } = process.env
+  const { TAVRIN_BASE_URL: shop = '', TAVRIN_WEB_SOCKET: socket = '', TAVRIN_IMG_DOMAIN: pictures = '' } = settings as Record<string, string>
   const addresses = [shop, shop.replace(/^http/i, 'ws'), socket, pictures].filter(address => URL.canParse(address)).map(address => new URL(address).origin)
   return [
     "default-src 'self'",

@@ -12,7 +12,7 @@ const within = (folder: string) => readdirSync(folder, { encoding: 'utf8', recur
 const sources = ['index.html', 'vite.config.ts', 'package-lock.json', ...['src', 'public', 'scripts'].flatMap(within)]
 if (Math.max(...sources.map(changed)) > changed(join(client, 'index.html'))) {
   console.log('Building the client ...')
-  await build({ logLevel: 'warn', build: { outDir: client } })
+  await build({ mode: 'demo', logLevel: 'warn', build: { outDir: client } })
 }
 
 process.argv.push('--client', client)

@@ -13,9 +13,9 @@ import { themeColor } from '@/common/theme/theme'
 import type { Client } from '@/shell/client'
 import { showModal } from '@/shell/screen/overlays'
 import type { PageStyle } from '@/shell/pageStyle'
-import { topPage } from '@/shell/stack'
+import { tellTopPage, topPage } from '@/shell/stack'
 import { getStorage } from '@/shell/phone/storage'
-import { onNetworkStatusChange } from '@/shell/phone/system'
+import { inForeground, onNetworkStatusChange } from '@/shell/phone/system'
 import { getCartNumber } from '@/store/cart'
 import { init, initLater } from '@/store/site'
 import * as state from '@/store/state'
@@ -128,7 +128,11 @@ export const client: Client = {
     })
     restoreState()
     const configured = init()
-    void configured.catch(initLater)
+    void configured.catch(() => {
+      // Like the phone's network, a shop that is back lets the top page ask anew.
+      watch(() => state.store.initStatus, () => inForeground() && tellTopPage('show'), { flush: 'sync', once: true })
+      return initLater()
+    })
     // Escorts have a bottom navigation of the client's own, which needn't come from the shop.
     state.chooseTabBar()
     shareLogin()

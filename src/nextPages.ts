@@ -1,4 +1,4 @@
-import { normalizePageRoute } from '@/common/page/navigation'
+import { normalizePageRoute, rewriteLegacyTabUrl } from '@/common/page/navigation'
 import { pageStyle } from '@/common/page/pageTable'
 import { store } from '@/store/state'
 
@@ -7,6 +7,6 @@ export async function prepareNextPages(loadPage: (route: string) => Promise<unkn
   await import('./pageFiles')
   await loadPage('pages_tool/goods/detail')
   await import('@/components/goods/sku/SkuPicker.vue')
-  const tabs = (store.tabBarList?.list ?? []).map(({ link }) => normalizePageRoute(link?.wap_url))
+  const tabs = (store.tabBarList?.list ?? []).map(({ link }) => normalizePageRoute(rewriteLegacyTabUrl(link?.wap_url ?? '')))
   for (const route of tabs.filter(tab => pageStyle(tab))) await loadPage(route)
 }

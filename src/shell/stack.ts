@@ -12,6 +12,7 @@ import { isForComposing } from './screen/composing'
 import { listeners, type BackSource, type Page } from './page'
 import type { PageStyle } from './pageStyle'
 import { prefersStillness } from './phone/system'
+import { scriptable } from './scriptable'
 
 export interface PageSource {
   style(route: string): PageStyle | undefined
@@ -119,7 +120,7 @@ export function stopPullDownRefresh(): void {
 export const serverAnswers = () => fetch(`${base}/`, { method: 'HEAD', cache: 'no-store' }).then(({ ok }) => ok, () => false)
 
 /** Fetches a page's code before the page is wanted. */
-export const prepare = (url: string) => void source.load(parseAddress(url).route).catch(() => {})
+export const prepare = scriptable('prepare', (url: string) => void source.load(parseAddress(url).route).catch(() => {}))
 
 /** Gives a page the query with which it opens when it is loaded anew. */
 export function changeQuery(page: Page, query: Page['query']): void {

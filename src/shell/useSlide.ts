@@ -20,9 +20,13 @@ export function useSlide(frame: Readonly<Ref<HTMLElement | null>>): void {
 }
 
 function slide(page: HTMLElement, transform: string[], done = () => {}): void {
+  // Phones of 2022 have no `:has`, by which the style sheet could find the page below.
+  const below = page.previousElementSibling
   page.setAttribute('data-sliding', '')
+  below?.setAttribute('data-below', '')
   page.animate({ transform }, { duration: DURATION, easing: 'cubic-bezier(.25, .8, .3, 1)' }).onfinish = () => {
     page.removeAttribute('data-sliding')
+    below?.removeAttribute('data-below')
     done()
   }
 }

@@ -75,6 +75,8 @@ export function scriptShop() {
     vibrate: async () => {},
     showToast: ({ title }: { title: string }) => toasts.push(title),
     inForeground: () => true,
+    takesPayments: () => true,
+    prepare() {},
     afterDrawing: async () => {},
   }
 

@@ -1,5 +1,6 @@
-/** The platforms through which the shop takes money. */
+/** The platforms through which the shop takes money, where the phone can reach them. */
 import { computed, reactive, ref, shallowRef } from 'vue'
+import { takesPayments } from '@/shell/phone/platformPayment'
 import type { PayTypeCode } from '@/types/payment'
 import { ask } from '../ask'
 
@@ -15,16 +16,24 @@ const known: PayType[] = [
 ]
 
 export function usePayTypes() {
-  const payTypeList = shallowRef(known)
+  const taken = shallowRef(known)
+  const reachable = ref(true)
+  const payTypeList = computed(() => reachable.value ? taken.value : [])
   /** By its name, since the list may shrink after the member has chosen. */
   const chosen = ref<PayTypeCode>()
 
+  /** The app around the client may put its payment on the page later than the client itself. */
+  const lookAgain = () => void (reachable.value = takesPayments())
+
   const ready = ask('/api/pay/type', 'twice').then(({ data: answer }) => {
-    if (answer) payTypeList.value = known.filter(({ type }) => (answer.pay_type || '').includes(type))
+    if (answer) taken.value = known.filter(({ type }) => (answer.pay_type || '').includes(type))
+    lookAgain()
   })
 
   return reactive({
-    payTypeList, ready,
+    payTypeList, ready, lookAgain,
+    /** Why the member can't use what the shop takes; empty where he can, or where it takes nothing. */
+    outOfReach: computed(() => reachable.value || !taken.value.length ? '' : `当前浏览器无法使用${taken.value.map(({ name }) => name).join('、')}`),
     payIndex: computed({
       get: () => Math.max(0, payTypeList.value.findIndex(({ type }) => type === chosen.value)),
       set: index => (chosen.value = payTypeList.value[index]?.type),

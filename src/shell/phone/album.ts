@@ -38,14 +38,23 @@ function pickFiles(accept: string, count: number): Promise<File[]> {
 /** Photos leave the phone in a size that a slow line can carry. */
 async function smaller(file: File): Promise<Blob> {
   if (!/jpeg|png|webp/.test(file.type) || file.size < 300_000) return file
-  const picture = await createImageBitmap(file).catch(() => undefined)
+  const address = URL.createObjectURL(file)
+  const picture = await decoded(address).catch(() => undefined).finally(() => URL.revokeObjectURL(address))
   if (!picture) return file
-  const { width, height } = picture
+  const { naturalWidth: width, naturalHeight: height } = picture
   const scale = Math.min(1, Math.max(LONG_SIDE / Math.max(width, height), SHORT_SIDE / Math.min(width, height)), Math.sqrt(PIXELS / width / height))
   const canvas = whiteCanvas(Math.round(width * scale), Math.round(height * scale))
   canvas.getContext('2d')!.drawImage(picture, 0, 0, canvas.width, canvas.height)
   const drawn = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/jpeg', 0.82))
   return drawn && drawn.size < file.size ? drawn : file
+}
+
+/** As the phone was held when it was taken: `createImageBitmap` leaves photos lying on their side before iOS 17. */
+async function decoded(address: string): Promise<HTMLImageElement> {
+  const picture = new Image()
+  picture.src = address
+  await picture.decode()
+  return picture
 }
 
 /** What is see-through in a picture would be black in a JPEG. */
@@ -75,15 +84,14 @@ export const saveImage = scriptable('saveImage', async (address: string): Promis
 
 async function forAlbums(picture: Blob): Promise<Blob> {
   if (/^image\/(jpeg|png|gif)$/.test(picture.type)) return picture
-  const drawing = new Image()
-  drawing.src = URL.createObjectURL(picture)
+  const address = URL.createObjectURL(picture)
   try {
-    await drawing.decode()
+    const drawing = await decoded(address)
     const canvas = Object.assign(document.createElement('canvas'), { width: drawing.naturalWidth, height: drawing.naturalHeight })
     canvas.getContext('2d')!.drawImage(drawing, 0, 0)
     return await new Promise((resolve, reject) => canvas.toBlob(drawn => drawn ? resolve(drawn) : reject(new Error('Nothing was drawn.'))))
   } finally {
-    URL.revokeObjectURL(drawing.src)
+    URL.revokeObjectURL(address)
   }
 }
 
@@ -91,9 +99,7 @@ interface Cut { left: number, top: number, side: number }
 
 /** A square of a picked picture, told in its own pixels, as base64 data text. */
 export const cropImage = scriptable('cropImage', async (filePath: string, { left, top, side }: Cut, longest = 600): Promise<string> => {
-  const picture = new Image()
-  picture.src = filePath
-  await picture.decode()
+  const picture = await decoded(filePath)
   const length = Math.round(Math.min(side, longest))
   const canvas = whiteCanvas(length, length)
   canvas.getContext('2d')!.drawImage(picture, left, top, side, side, 0, 0, length, length)

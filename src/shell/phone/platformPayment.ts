@@ -22,6 +22,9 @@ declare global {
 
 const CANCELLED = ['requestPayment:fail cancel', 'requestOrderPayment:fail cancel']
 
+/** Whether the phone can take money at all; in a browser by itself it can't. */
+export const takesPayments = scriptable('takesPayments', () => globalThis.tavrinPhone?.requestPayment !== undefined)
+
 export const requestPayment = scriptable('requestPayment', async (request: PaymentRequest): Promise<void> => {
   const pay = globalThis.tavrinPhone?.requestPayment
   if (!pay) throw unavailable('requestPayment')

@@ -28,8 +28,12 @@ export function markMissingPictures(): void {
   }
   onNetworkStatusChange(({ isConnected }) => {
     if (!isConnected) return
-    // Setting the address anew asks for the picture again.
-    for (const picture of document.querySelectorAll('img[data-missing][src]')) picture.setAttribute('src', picture.getAttribute('src')!)
+    for (const picture of document.querySelectorAll('img[data-missing][src]')) {
+      const address = picture.getAttribute('src')!
+      // iPhones ask for the same address again only when it was gone.
+      picture.removeAttribute('src')
+      picture.setAttribute('src', address)
+    }
   })
 }
 
