@@ -48,7 +48,8 @@ test('an escort finds his pay and a tip in his ledger, and has them paid out onc
   await expect(escort.getByText('已转账', { exact: true }).last()).toBeVisible()
 })
 
-test('a user recharges and finds in his balance what he was promised, with its gifts', async ({ user, shop }) => {
+test('a user recharges and finds in his balance what he was promised, without the fee and with its gifts', async ({ user, shop }) => {
+  await shop.control('recharge/fees', { android: 6, ios: 6 })
   await shop.control('memberaccount/adjust', { account_type: 'balance', amount: 6 })
   await user.goto('/pages_tool/recharge/list')
   await user.getByRole('button', { name: /支付 200.00/ }).tap()
