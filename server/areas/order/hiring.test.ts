@@ -133,7 +133,7 @@ test('an order by form leads to its escort\'s service once there is one, and is 
   expect((await shop.post('/api/order/evluateinfo', { token: user, order_id })).data).toMatchObject({ list: [{ sku_name: '沈知意 排位上分' }] })
   const goods_evaluate = JSON.stringify([{ order_goods_id: line!.order_goods_id, content: '声音好听', scores: 5 }])
   expect((await shop.post('/api/goodsevaluate/add', { token: user, order_id, goods_evaluate })).code).toBe(0)
-  expect((await shop.post('/api/goodsevaluate/page', { goods_id: 301 })).data).toMatchObject({ list: [{ content: '声音好听' }] })
+  expect((await shop.post<{ list: object[] }>('/api/goodsevaluate/page', { goods_id: 301 })).data.list[0]).toMatchObject({ content: '声音好听' })
 })
 
 test('a tip reaches its escort once it is paid for', async () => {
