@@ -58,7 +58,7 @@ export function demoSkills(): Goods[] {
     })
     const slug = portrait.split('/').at(-1)!.replace('.jpg', '')
     return {
-      ...goods, content, images: [portrait, `upload/avatar/${slug}-600x800.jpg`, `upload/game/${scenes[categories[0]!]}-${slug}.jpg`],
+      ...goods, content, images: [portrait, `upload/portrait/${slug}.jpg`, `upload/game/${scenes[categories[0]!]}-${slug}.jpg`],
       skill: { categories, rank, hours, voice: `upload/voice/${slug}.wav` },
     }
   })
