@@ -63,6 +63,6 @@ export function drawAvatar(sheet: Sheet, slug: string): string {
 /** The same people from further away. */
 export function drawPortrait(sheet: Sheet, slug: string): string {
   const { w, h } = sheet
-  const scale = 0.68 * Math.min(h / 200, w / 150)
-  return drawScene(sheet) + placed(w / 2, h - 176 * scale, scale, 0, drawPerson(sheet, sexOf(slug)))
+  const scale = 0.76 * Math.min(h / 200, w / 150)
+  return drawScene(sheet) + placed(w / 2, h - 168 * scale, scale, 0, drawPerson(sheet, sexOf(slug)))
 }

@@ -30,18 +30,20 @@ export const demoMembers = (): Partial<Account>[] => [
     sign: '下班后只想躺平上分', sign_days_series: 3, signed_on: today() - days(1), is_fenxiao: 1,
   },
   {
-    ...escort(), username: 'escort', nickname: '沈知意', headimg: 'upload/avatar/girl-shenzhiyi.jpg', mobile: '13800010002', sex: 2,
+    ...escort(), username: 'escort', nickname: '沈知意', headimg: 'upload/avatar/girl-shen.jpg', mobile: '13800010002', sex: 2,
     realname: '沈知意', birthday: midnight('2000-11-08'), ...hangzhou, address: '古墩路 66 号',
     sign: '声音甜，不压力队友',
   },
   {
-    ...escort(), username: 'escort2', nickname: '阿野带飞', headimg: 'upload/avatar/boy-aye.jpg', mobile: '13800010003', sex: 1,
+    ...escort(), username: 'escort2', nickname: '阿野带飞', headimg: 'upload/avatar/boy-aye2.jpg', mobile: '13800010003', sex: 1,
     realname: '周野', birthday: midnight('1997-02-14'), sign: '打野位，稳，话不多',
   },
   { username: 'disabled', nickname: '旧时光杂货铺', headimg: 'upload/avatar/boy-jiushiguang.jpg', mobile: '13800010004', status: 0 },
   { username: 'newbie', nickname: '刚下载的阿柚' },
   ...others.map(([nickname, picture], i) => ({ nickname, reg_time: broughtAt(i), headimg: `upload/${picture}.jpg`, is_fenxiao: [0, 1, 3].includes(i) ? 1 as const : 0 as const })),
-  ...demoEscorts.map(([slug, nickname, sex]) => ({ ...escort(), nickname, sex, headimg: `upload/avatar/${sex === 1 ? 'boy' : 'girl'}-${slug}.jpg` })),
+  ...demoEscorts.map(([slug, nickname, sex], i) => ({
+    ...escort(), nickname, sex, birthday: midnight(`${1996 + i * 5 % 9}-0${1 + i % 9}-18`), headimg: `upload/avatar/${sex === 1 ? 'boy' : 'girl'}-${slug}.jpg`,
+  })),
 ]
 
 /** The first member has brought most of the others, and two of those have brought the rest. */
