@@ -19,7 +19,7 @@ test('an escort finds his pay and a tip in his ledger, and has them paid out onc
   await escort.goto('/pages_tool/member/balance')
   await escort.getByRole('button', { name: '余额明细' }).tap()
   await expect(escort.getByRole('article').filter({ hasText: '陪玩收入' }).first()).toContainText('+90.00')
-  await expect(escort.getByRole('article').filter({ hasText: '打赏收入' })).toContainText('+15.92')
+  await expect(escort.getByRole('article').filter({ hasText: '打赏收入' }).first()).toContainText('+15.92')
   await escort.goBack()
 
   await escort.getByRole('button', { name: '提现' }).tap()

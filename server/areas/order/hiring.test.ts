@@ -144,7 +144,9 @@ test('an order by form leads to its escort\'s service once there is one, and is 
 test('a tip reaches its escort once it is paid for', async () => {
   const escort_member_id = 1002
   const { data } = await shop.post<{ out_trade_no: string }>('/api/reward/create', { token: user, gift_id: 2, escort_member_id, goods_id: 301 })
-  const tips = async () => (await shop.post<{ list: unknown[] }>('/api/reward/remindCheck', { token: escort, last_time: 0 })).data.list
+  const remind = async (asked: object) => (await shop.post<{ list: unknown[], max_time: number }>('/api/reward/remindCheck', { token: escort, ...asked })).data
+  const { max_time: last_time } = await remind({ reset: 1 })
+  const tips = async () => (await remind({ last_time })).list
   expect(await tips()).toEqual([])
   await pay(data.out_trade_no)
   await pay(data.out_trade_no)
