@@ -35,8 +35,10 @@ export function listed(order: CompanionOrder): EscortOrder {
   const { order_id, order_status, buyer_message, companion: { fee, goods_dailian_id, name, game_sn, game_region } } = order
   const { category_name } = gameOf(order.companion)
   const line = order.lines[0]!
-  const { sku_name, sku_image } = line
+  const { sku_name } = line
   const goods_name = serviceOf(order)
+  // Her own portrait would stand beside the buyer's name.
+  const sku_image = line.goods_id ? gameOf(order.companion).image : line.sku_image
   const prize = isPrize(order)
   const money = moneyText(fee)
   const create_time = order.times[orderStatus.unpaid]!
