@@ -14,14 +14,14 @@ const lash = '#2b1f2c'
 const eye: Record<Sex, (colour: string, sheet: Sheet) => string> = {
   girl: (colour, sheet) => [
     path('M-7.6 1.4Q-5 -7.4 2 -7.8Q8.4 -6.4 8.6 -.6Q6.6 6.6 .6 7Q-5.6 6.2 -7.6 1.4Z', '#fff8f4'),
-    oval(0.6, -0.6, 6.1, 7.5, sheet.linear([shaded(colour, 0.6), colour, lit(colour, 0.55)])), oval(0.6, -1, 2.7, 3.7, '#1d1630'),
+    oval(0.6, -0.6, 6.1, 7.5, sheet.linear([shaded(colour, 0.7), shaded(colour, 0.15), lit(colour, 0.35)])), oval(0.6, -1, 2.7, 3.7, '#1d1630'),
     disc(-1.3, -3.3, 1.8, '#ffffff'), disc(2.6, 2.8, 0.9, sheer('#ffffff', 0.85)),
-    path('M-8.8 2Q-6.6 -8.4 2 -8.8Q7.6 -8.2 9.2 -2L12.2 -5Q10 -11 2 -11Q-7.4 -10.8 -8.8 2Z', lash),
+    path('M-8.8 2Q-6 -6.8 2 -7.2Q7.4 -6.6 9.2 -1.6L12.2 -4.6Q10 -10.6 2 -10.6Q-7.4 -10.4 -8.8 2Z', lash),
     line('M-2 8Q3 8.6 7 4.8', sheer(lash, 0.55), 0.9), line('M-5.4 -12.6Q1.6 -15.4 8.4 -11.6', sheer('#7a4038', 0.5), 0.9),
   ].join(''),
   boy: (colour, sheet) => [
     path('M-7.4 .8Q-4 -5 2 -5.2Q7.4 -4.4 8.4 -.8Q5.6 4.6 0 4.8Q-5 4.4 -7.4 .8Z', '#fffdfb'),
-    oval(0.5, -0.7, 5, 5.4, sheet.linear([shaded(colour, 0.6), colour, lit(colour, 0.4)])), oval(0.5, -0.8, 2.2, 2.7, '#1d1630'), disc(-0.9, -2.2, 1.3, '#ffffff'),
+    oval(0.5, -0.7, 5, 5.4, sheet.linear([shaded(colour, 0.7), shaded(colour, 0.15), lit(colour, 0.25)])), oval(0.5, -0.8, 2.2, 2.7, '#1d1630'), disc(-0.9, -2.2, 1.3, '#ffffff'),
     path('M-8.4 1.4Q-5 -5.8 2 -6.2Q7.4 -5.6 9.8 -.8Q8 -7.8 2 -8Q-6.4 -7.8 -8.4 1.4Z', lash), line('M-3 5.6Q2 6.2 6.4 3.4', sheer(lash, 0.45), 0.9),
   ].join(''),
 }
@@ -46,7 +46,7 @@ const mouths: Record<Sex, readonly string[]> = {
 export function drawFace(sheet: Sheet, sex: Sex, skin: string, hair: string, front: string): string {
   const { chance } = sheet
   const shade = mix(skin, '#b3503f', 0.3)
-  const iris = chance.pick(['#7a4f3a', '#5c4033', '#4d6f9c', '#6b5a94', '#4c7d6d'])
+  const iris = chance.pick(['#7a4f3a', '#6b4a3a', '#8a5a3c', '#4d6f9c', '#6b5a94'])
   const blush = sheet.radial([sheer('#ff6f74', sex === 'girl' ? 0.42 : 0.2), sheer('#ff6f74', 0)])
   const right = placed(14.5, 4, 1, 0, eye[sex](iris, sheet), path(brow[sex], mix(hair, '#3a2a2c', 0.45)))
   const ear = oval(33, 4, 5, 8, mix(skin, shade, 0.25)) + line('M34 0Q37 4 33 8', sheer(shade, 0.7), 1.2)
