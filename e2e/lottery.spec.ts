@@ -23,7 +23,7 @@ test('a member short of money recharges, finds his choice as it was, draws five 
   await expect(user.getByText('第 1 / 5 次')).toBeVisible()
   await expect(user.getByText('恭喜获得 2 份奖品')).toBeVisible({ timeout: 30_000 })
   await button('开心收下').tap()
-  await expect(user.getByText('当前余额 ¥180.00')).toBeVisible()
+  await expect(user.getByText('当前余额 ¥192.00')).toBeVisible()
   await expect(button('请选择档位')).toBeVisible()
 })
 

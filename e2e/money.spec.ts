@@ -37,7 +37,7 @@ const ways = {
     open: '/pages_promotion/giftcard/card_info?member_card_id=7', taps: ['立即使用'], confirm: '确定', costs: ['balance 10000'], reads: /已放入您的账户中|已使用/,
   },
   'a member card': { open: '/pages_tool/member/card_buy', taps: [], confirm: '立即开通', costs: ['balance -490'] },
-  'a recharge': { open: '/pages_tool/recharge/list', taps: ['支付 200.00'], confirm: '充值', costs: ['balance 18800', 'platform 20000'] },
+  'a recharge': { open: '/pages_tool/recharge/list', taps: ['支付 200.00'], confirm: '充值', costs: ['balance 20000', 'platform 20000'] },
   'an escort\'s deposit': {
     account: 'escort', open: '/pages_tool/recharge/deposit1', taps: [], confirm: '立即充值', costs: ['balance 20000', 'balance_money -8000', 'balance -12000'],
   },

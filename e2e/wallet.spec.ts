@@ -19,7 +19,7 @@ test('an escort finds his pay and a tip in his ledger, and has them paid out onc
   await escort.goto('/pages_tool/member/balance')
   await escort.getByRole('button', { name: '余额明细' }).tap()
   await expect(escort.getByRole('article').filter({ hasText: '陪玩收入' }).first()).toContainText('+90.00')
-  await expect(escort.getByRole('article').filter({ hasText: '打赏收入' })).toContainText('+15.92')
+  await expect(escort.getByRole('article').filter({ hasText: '打赏收入' }).first()).toContainText('+15.92')
   await escort.goBack()
 
   await escort.getByRole('button', { name: '提现' }).tap()
@@ -48,7 +48,8 @@ test('an escort finds his pay and a tip in his ledger, and has them paid out onc
   await expect(escort.getByText('已转账', { exact: true }).last()).toBeVisible()
 })
 
-test('a user recharges and finds in his balance what he was promised, with its gifts', async ({ user, shop }) => {
+test('a user recharges and finds in his balance what he was promised, without the fee and with its gifts', async ({ user, shop }) => {
+  await shop.control('recharge/fees', { android: 6, ios: 6 })
   await shop.control('memberaccount/adjust', { account_type: 'balance', amount: 6 })
   await user.goto('/pages_tool/recharge/list')
   await user.getByRole('button', { name: /支付 200.00/ }).tap()

@@ -1,7 +1,7 @@
 /** Pictures for the stand-in shop: drawn on the spot, the same each time for the same path. */
 import { drawAdvert } from './advert'
 import { drawArticle } from './article'
-import { drawAvatar } from './avatar'
+import { drawAvatar, drawPortrait } from './avatar'
 import { drawBarcode, drawCode } from './code'
 import { drawBrand, drawNavigation } from './emblem'
 import { drawGame } from './game'
@@ -33,6 +33,7 @@ const genres: Record<string, Genre> = {
   giftcard: { draw: drawGiftCard, width: 690, height: 400 },
   goods: { draw: drawGoods, width: 800, height: 800 },
   nav: { draw: drawNavigation, width: 200, height: 200 },
+  portrait: { draw: drawPortrait, width: 800, height: 800 },
   store: { draw: drawStore, width: 750, height: 500 },
 }
 

@@ -9,7 +9,7 @@ const vowels = [[800, 1200], [350, 2100], [400, 800], [500, 1750], [320, 900]] a
 /** As a WAV file. */
 export function recordVoice(name: string): Buffer {
   const chance = new Chance(name)
-  const pitch = chance.between(130, 260)
+  const pitch = name.startsWith('boy') ? chance.between(105, 150) : chance.between(185, 265)
   const samples: number[] = []
   for (const syllables = Math.round(chance.between(14, 30)); samples.length < syllables * RATE * 0.22;) {
     const [low, high] = chance.pick(vowels)

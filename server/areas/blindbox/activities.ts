@@ -3,7 +3,7 @@ import { days, now } from '../../desk/clock'
 import { control } from '../../desk/controls'
 import { remember } from '../../desk/memory'
 import { refuse } from '../../desk/refusal'
-import { wareById } from '../goods/catalogue'
+import { nameOf, wareById } from '../goods/catalogue'
 import { stockOf } from '../goods/selling'
 
 export interface Activity {
@@ -69,6 +69,13 @@ export const boxesOf = ({ blindbox_id, boxes }: Activity) => Array.from({ length
 export const prizesOf = ({ prizes }: Activity) => prizes.map(id => wareById(id)!)
 
 export const prizesLeft = (activity: Activity) => prizesOf(activity).reduce((sum, ware) => sum + Math.max(0, stockOf(ware)), 0)
+
+/** The more there are of a prize, the likelier it is. What costs money tells these odds. */
+export function rulesOf(activity: Activity): string {
+  const all = prizesLeft(activity)
+  const odds = prizesOf(activity).map(ware => `${nameOf(ware)} ${(Math.max(0, stockOf(ware)) / all * 100).toFixed(1)}%`)
+  return [activity.remark, ...activity.price && all ? [`每盒的概率（随剩余数量变化）：${odds.join('、')}。`] : []].filter(Boolean).join('\n')
+}
 
 control('blindbox/status', 'An activity with blind boxes ends, is closed by the shop, or runs for another day.', { blindbox_id: 1, status: ['ended', 'closed', 'running'] },
   ({ blindbox_id, status }) => {

@@ -6,7 +6,7 @@ import { imageOf, nameOf } from '../goods/catalogue'
 import { memberById, type Account } from '../member/members'
 import { spendableBy } from '../memberaccount/ledger'
 import { serialOf } from '../pay/bills'
-import { activityWith, allActivities, categories, prizesOf, statusOf, type Activity } from './activities'
+import { activityWith, allActivities, categories, prizesOf, rulesOf, statusOf, type Activity } from './activities'
 import { activitiesOf, askFor, billOf, boxesLeft, cabinetOf, isNewcomer, openedIn, openedWith, orderOf, prizeOf, type Opening } from './openings'
 
 const CABINET = 9
@@ -29,12 +29,12 @@ const prizeRows = (activity: Activity): BlindboxPrize[] => prizesOf(activity)
 shop.forAnyone('/blindbox/api/goods/info', (form, visitor): BlindboxInfo | null => {
   const activity = allActivities().find(({ blindbox_id }) => blindbox_id === form.number('blindbox_id'))
   if (!activity) return null
-  const { newcomers, start_time, end_time, remark, takesBalance } = activity
+  const { newcomers, start_time, end_time, takesBalance } = activity
   const prizes = prizeRows(activity)
   const isNew = !visitor || isNewcomer(visitor)
   return {
     ...rowOf(activity), new_price: moneyText(isNew ? newcomers : 0), is_new: isNew ? 0 : 1,
-    blindbox_inventory: boxesLeft(activity), start_time, end_time, remark, is_balance: takesBalance ? 1 : 0,
+    blindbox_inventory: boxesLeft(activity), start_time, end_time, remark: rulesOf(activity), is_balance: takesBalance ? 1 : 0,
     ...visitor && { member_info: { balance_total: moneyText(spendableBy(visitor)) } },
     goods_list: form.has('page') ? pageOf(prizes, form).list : Object.fromEntries(prizes.map(prize => [prize.goods_id, prize])),
   }

@@ -60,7 +60,7 @@ export const boxesLeft = (activity: Activity) => Math.min(prizesLeft(activity), 
 export const isNewcomer = (member: Account) =>
   !ownOf(member, book.openings).some(opening => opening.opened > 0 || (opening.asNewcomer && isKept(opening)))
 
-/** The more there are of a prize, the likelier it is. */
+/** Any of the pieces that are left, as the rules tell it. */
 function chance(activity: Activity): Ware {
   const chosen = wareById(book.next)
   book.next = 0

@@ -36,7 +36,7 @@ const rows = (): Row[] => [
   ['柯南风', [3, 303], 33, 43, '王者 12 星', '全天', '录屏分析，指出三个最该改的地方。', { sale_num: 47 }],
   ['沈知意', [72, 7203], 28, 36, '护航 120 次', '每天 21:00-02:00', '熟悉北站台路线，不丢一件物资。', { sale_num: 64 }],
   ['阿野带飞', [72, 7201], 30, 38, '护航 300 次', '工作日 20:00-01:00', '满包撤离率九成。路上听指挥，出站随便聊。', { label_name: '金牌', sale_num: 210 }],
-  ['程野', [72, 7201], 45, 55, '护航 800 次', '需提前预约', '高级图专线，撤不出来不收费。', { sale_num: 176 }],
+  ['程野', [72, 7201], 45, 55, '护航 800 次', '需提前预约', '高级图专线，撤不出来不收费。', { sale_num: 276 }],
   ['陆星河', [72, 7202], 22, 30, '护航 90 次', '全天', '新人第一次进站，从买票教起。', { sale_num: 83 }],
   ['顾南枝', [72, 7203], 26, 34, '护航 150 次', '每天 22:00-03:00', '末班车搭子，陪你收工。', { sale_num: 59 }],
   ['秦朗', [5, 501], 32, 42, '熔炉组 前一百', '每天 19:00-24:00', '双排近战流，我开盾你输出。', { sale_num: 44 }],
@@ -58,7 +58,7 @@ export function demoSkills(): Goods[] {
     })
     const slug = portrait.split('/').at(-1)!.replace('.jpg', '')
     return {
-      ...goods, content, images: [portrait, `upload/avatar/${slug}-600x800.jpg`, `upload/game/${scenes[categories[0]!]}-${slug}.jpg`],
+      ...goods, content, images: [portrait, `upload/portrait/${slug}.jpg`, `upload/game/${scenes[categories[0]!]}-${slug}.jpg`],
       skill: { categories, rank, hours, voice: `upload/voice/${slug}.wav` },
     }
   })

@@ -122,7 +122,7 @@ export function newGoods(listing: Listing & { goods_id: number, category_id: num
 
 /** An escort's time at its two prices, in cents. */
 export const newSkill = ({ plain, sweet, ...known }: Omit<Listing, 'price'> & Record<'goods_id' | 'category_id' | 'plain' | 'sweet', number>) => newGoods({
-  goods_class: 6, unit: '半小时', supply: 9999, price: plain, specs: { 订单类型: ['普通基础单', '甜蜜单'] }, surcharges: { 甜蜜单: sweet - plain }, ...known,
+  goods_class: 6, unit: '单', supply: 9999, price: plain, specs: { 订单类型: ['普通基础单', '甜蜜单'] }, surcharges: { 甜蜜单: sweet - plain }, ...known,
 })
 
 const pathOf = (picture: string) => `upload/goods/${picture}.jpg`

@@ -5,6 +5,7 @@ import { refuse } from '../../desk/refusal'
 import { accountNamed, memberById, ownOf, type Account } from '../member/members'
 import { allOrders, enter } from '../order/book'
 import { newGoodsOrder } from '../order/goodsOrders'
+import { goodsOf } from '../order/record'
 import { presaleOf } from '../presale/presales'
 import { payOrder } from '../order/steps'
 import { allGoods, goodsNumbered, wareById, waresOf, type Ware } from './catalogue'
@@ -13,9 +14,9 @@ import type { Goods } from './listing'
 /** What has been ordered of a goods and neither been called off nor given back, the oldest first. */
 const ordered = ({ goods_id }: Goods) => allOrders()
   .filter(({ order_status }) => order_status !== orderStatus.closed)
-  .flatMap(({ member_id, order_status, lines }) => lines
-    .filter(line => line.goods_id === goods_id && line.refund?.status !== 3)
-    .map(({ sku_id, num }) => ({ member_id, sku_id, num, paid: order_status !== orderStatus.unpaid })))
+  .flatMap(order => order.lines
+    .filter(line => goodsOf(order, line) === goods_id && line.refund?.status !== 3)
+    .map(({ sku_id, num }) => ({ member_id: order.member_id, sku_id, num, paid: order.order_status !== orderStatus.unpaid })))
 
 const countOf = (lines: { num: number }[]) => lines.reduce((sum, { num }) => sum + num, 0)
 
@@ -27,7 +28,11 @@ export const stockOf = (ware: Ware) => ware.sku.supply
   - countOf(ordered(ware.goods).filter(({ sku_id }) => sku_id === ware.sku.sku_id))
   - keepers.reduce((sum, kept) => sum + kept(ware), 0)
 
-export const salesOf = (goods: Goods) => goods.sale_num + countOf(ordered(goods).filter(({ paid }) => paid))
+/** Escorts count their orders, however long each is. */
+export function salesOf(goods: Goods) {
+  const sold = ordered(goods).filter(({ paid }) => paid)
+  return goods.sale_num + (goods.skill ? sold.length : countOf(sold))
+}
 
 export const boughtBy = (member: Account, goods: Goods) => countOf(ownOf(member, ordered(goods)))
 

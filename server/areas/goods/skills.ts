@@ -6,8 +6,7 @@ import { remember } from '../../desk/memory'
 import { pageOf } from '../../desk/paging'
 import { shop } from '../../desk/shop'
 import type { Account } from '../member/members'
-import { ordersTakenBy } from '../order/hall'
-import { orderStatus } from '@/types/order'
+import { takenSince } from '../rank/taken'
 import { skillsOnSale } from './catalogue'
 import type { Goods } from './listing'
 import { priceFor } from './prices'
@@ -17,15 +16,12 @@ import { moneyText } from '../../desk/money'
 
 const display = remember(() => ({ config: { show_recent_orders: 1, show_voice_preview: 1, show_reward: 1 } as DisplayConfig }))
 
-const takenLately = (member_id: number) =>
-  ordersTakenBy({ member_id }).filter(({ times }) => times[orderStatus.taken]! > now() - days(30)).length
-
 function itemOf(goods: Goods, visitor?: Account): EscortGoodsItem {
   const { goods_id, goods_name, goods_image, label_name, member_price, promotion_type, market_price, market_price_show } = listed(goods, visitor)
   return {
     goods_id, goods_name, goods_image, label_name, member_price, promotion_type, market_price, market_price_show,
     price: moneyText(priceFor(firstWare(goods), visitor)), goods_voice: goods.skill!.voice,
-    receive_order_count_30d: goods.sale_num + takenLately(goods.dailian_id),
+    receive_order_count_30d: takenSince(now() - days(30), goods.dailian_id).all,
   }
 }
 

@@ -1,13 +1,10 @@
 /** Evaluations from before the shop opened. */
-import type { GoodsEvaluation as Evaluation } from '@/types/goods'
 import { now } from '../../desk/clock'
 import { allMembers } from '../member/members'
+import { anonymous, escortRows, type Row } from './escortEvaluations'
 import type { GoodsEvaluation } from './evaluations'
 
-type Row = [goods_id: number, hoursAgo: number, buyer: string, scores: number, content: string, more?: Partial<Evaluation>]
-
 const pictures = (...names: string[]) => ({ images: names.map(name => `upload/goods/${name}.jpg`).join() })
-const anonymous = { is_anonymous: 1 } as const
 
 const rows: Row[] = [
   [101, 6, '晚风吹过夏', 5, '脚步声比以前的耳机清楚太多了，戴眼镜也不夹。连着打了三个晚上才充一次电。', pictures('headset-black-600x600', 'headset-black-600x800', 'headset-white-800x600')],
@@ -25,7 +22,7 @@ const rows: Row[] = [
   [151, 9, '青柠不酸', 5, '刻了我们五个人的队名，一人一只！', pictures('mug-600x600', 'mug-white-600x600')],
 ]
 
-export const demoEvaluations = (): GoodsEvaluation[] => rows.map(([goods_id, hoursAgo, buyer, scores, content, more]) => ({
+export const demoEvaluations = (): GoodsEvaluation[] => [...rows, ...escortRows].map(([goods_id, hoursAgo, buyer, scores, content, more]) => ({
   goods_id, member_id: allMembers().find(({ nickname }) => nickname === buyer)!.member_id,
   create_time: now() - hoursAgo * 3600, scores, content, images: '', is_anonymous: 0, ...more,
 }))

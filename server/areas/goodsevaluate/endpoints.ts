@@ -5,11 +5,10 @@ import { now } from '../../desk/clock'
 import { control } from '../../desk/controls'
 import type { Form } from '../../desk/form'
 import { remember } from '../../desk/memory'
-import { goodsById, imagesOf } from '../goods/catalogue'
 import { ownOf, type Account } from '../member/members'
 import { allOrders, lineId, orderNumber } from '../order/book'
-import { rowOf } from '../order/buyerRecord'
-import { goodsOf, type Order, type OrderLine } from '../order/record'
+import { faceOf, rowOf } from '../order/buyerRecord'
+import { goodsOf, type Order } from '../order/record'
 import { pageOf } from '../../desk/paging'
 import { addEvaluation, addToEvaluation, evaluationsOf } from './evaluations'
 
@@ -26,13 +25,6 @@ const orderIn = (form: Form<{ order_id: number | string }>, member: Account): Or
   return rowOf(order).is_evaluate ? order : refuse('该订单暂时不能评价')
 }
 
-/** What the buyer sees above his words. Of an order by form that is who has played with him: its line only names the game. */
-function ratedIn(order: Order, line: OrderLine) {
-  const { sku_name, sku_image } = line
-  const skill = line.goods_id ? undefined : goodsById(goodsOf(order, line))
-  return skill ? { sku_name: `${skill.goods_name} ${sku_name}`, sku_image: imagesOf(skill)[0]! } : { sku_name, sku_image }
-}
-
 shop.forMember('/api/order/evluateinfo', (form, member) => {
   const order = orderIn(form, member)
   return {
@@ -40,7 +32,7 @@ shop.forMember('/api/order/evluateinfo', (form, member) => {
     list: order.lines.map((line, place) => {
       const { sku_id, price } = line
       const ids = { order_no: orderNumber(order), order_goods_id: lineId(order, place), goods_id: goodsOf(order, line), sku_id }
-      return { ...ids, ...ratedIn(order, line), price: moneyText(price) }
+      return { ...ids, ...faceOf(order, line), price: moneyText(price) }
     }),
   }
 })

@@ -1,4 +1,5 @@
 /** Draws that members have paid from their stored value. An exchanged prize belongs to an order, which tells how far it has come. */
+import { randomInt } from 'node:crypto'
 import type { ExchangeStatus, LotteryDraw } from '@/types/lottery'
 import { orderStatus } from '@/types/order'
 import { newId, now } from '../../desk/clock'
@@ -57,8 +58,10 @@ function draw(member: Account, zone: Zone): LotteryDraw {
 
 function nextPlace(wheel: Zone['wheel']): number {
   const result = lottery.results.shift()
-  if (result === undefined) return Math.floor(Math.random() * wheel.length)
-  const place = wheel.findIndex(award => award?.award_name === result)
+  let ball = randomInt(1000)
+  const place = result === undefined
+    ? wheel.findIndex(award => award && (ball -= award.chance) < 0)
+    : wheel.findIndex(award => award?.award_name === result)
   return place < 0 ? wheel.indexOf(undefined) : place
 }
 

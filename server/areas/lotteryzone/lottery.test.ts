@@ -53,6 +53,15 @@ test('one zone tells its whole wheel, the other what can be won and where', asyn
   expect([other.award_list!.map(({ position }) => position), other.awards, other.zone.draw_tiers, other.balance]).toEqual([[1, 3, 4, 6, 8], undefined, '1，3', undefined])
 })
 
+test('the rules of each zone and of boxes that cost money tell the odds of all that may come', async () => {
+  const boxes = await shop.post<{ remark: string }>('/blindbox/api/goods/info', { blindbox_id: 1 })
+  const zones = await Promise.all([1, 2].map(async zone_id => (await ask('zoneInfo', { zone_id })).data.zone.rules))
+  for (const rules of [boxes.data.remark, ...zones]) {
+    const odds = [...rules.matchAll(/([\d.]+)%/g)].map(([, percent]) => Number(percent))
+    expect([odds.length > 5, odds.reduce((sum, percent) => sum + percent)]).toEqual([true, expect.closeTo(100, 0)])
+  }
+})
+
 test('two prizes of a kind become one order, which pays the escort who brings them their worth, and the winner nothing', async () => {
   const ids = await win()
   expect((await ask('exchangePreview', { record_ids: ids })).data).toMatchObject({ award_name: '守护之戒', award_price: '18.00', num: 2, record_ids: ids })

@@ -1,5 +1,6 @@
 /** What can be won in the zones, and on which terms. An escort brings a prize in the game of its zone. */
 import type { LotteryAward } from '@/types/lottery'
+import { moneyText } from '../../desk/money'
 import { games } from '../goodscategory/games'
 
 export interface Award {
@@ -8,6 +9,8 @@ export interface Award {
   award_image: string
   /** What the escort gets who brings the prize. */
   cents: number
+  /** How many of a thousand draws bring it. */
+  chance: number
 }
 
 export interface Zone {
@@ -25,32 +28,40 @@ export interface Zone {
 
 export const LOSS = '谢谢参与'
 
-const award = (award_id: number, award_name: string, picture: string, yuan: number): Award =>
-  ({ award_id, award_name, award_image: `upload/gift/${picture}.png`, cents: yuan * 100 })
+const award = (award_id: number, award_name: string, picture: string, yuan: number, chance: number): Award =>
+  ({ award_id, award_name, award_image: `upload/gift/${picture}.png`, cents: yuan * 100, chance })
 
 const gameNamed = (name: string) => games.find(({ category_name }) => category_name === name)!.category_id
 
-const rules = (price: string) => [
-  `1. 每次抽奖消耗 ${price} 元储值余额，支付后不退。`,
-  '2. 奖品在「我的奖品」中查看，可随时兑换。',
-  '3. 兑换后由陪玩师傅在游戏内交付，请填写正确的游戏名称、编码和大区。',
-].join('\n')
+/** What costs money tells its odds. */
+function rulesOf({ price, wheel }: Pick<Zone, 'price' | 'wheel'>): string {
+  const awards = wheel.filter(award => award !== undefined)
+  const odds = [...awards, { award_name: LOSS, chance: 1000 - awards.reduce((sum, { chance }) => sum + chance, 0) }]
+  return [
+    `1. 每次抽奖消耗 ${moneyText(price)} 元储值余额，支付后不退。`,
+    '2. 奖品在「我的奖品」中查看，可随时兑换。',
+    '3. 兑换后由陪玩师傅在游戏内交付，请填写正确的游戏名称、编码和大区。',
+    `4. 每次抽奖的概率：${odds.map(({ award_name, chance }) => `${award_name} ${chance / 10}%`).join('、')}。`,
+  ].join('\n')
+}
+
+const zone = (known: Omit<Zone, 'rules'>): Zone => ({ ...known, rules: rulesOf(known) })
 
 export const zones: Zone[] = [
-  {
-    zone_id: 1, zone_name: '峰境传说专区', category_id: gameNamed('峰境传说'), price: 200, tiers: [1, 5, 10], rules: rules('2.00'),
+  zone({
+    zone_id: 1, zone_name: '峰境传说专区', category_id: gameNamed('峰境传说'), price: 200, tiers: [1, 5, 10],
     wheel: [
-      award(11, '王者头像框', 'crown', 6), undefined, award(12, '守护之戒', 'ring', 18), award(13, '星愿礼包', 'star', 3),
-      undefined, award(14, '玫瑰回城特效', 'rose', 9), award(15, '云端城堡皮肤', 'castle', 68), undefined,
+      award(11, '王者头像框', 'crown', 6, 80), undefined, award(12, '守护之戒', 'ring', 18, 10), award(13, '星愿礼包', 'star', 3, 180),
+      undefined, award(14, '玫瑰回城特效', 'rose', 9, 30), award(15, '云端城堡皮肤', 'castle', 68, 3), undefined,
     ],
-  },
-  {
-    zone_id: 2, zone_name: '星海远航专区', category_id: gameNamed('星海远航'), price: 990, tiers: [1, 3], rules: rules('9.90'),
+  }),
+  zone({
+    zone_id: 2, zone_name: '星海远航专区', category_id: gameNamed('星海远航'), price: 990, tiers: [1, 3],
     wheel: [
-      award(21, '曙光号飞船', 'rocket', 128), undefined, award(22, '能量钻石礼盒', 'diamond', 15), award(23, '领航员小熊', 'bear', 25),
-      undefined, award(24, '星际周年蛋糕', 'cake', 12), undefined, award(25, '陆行车涂装', 'car', 36),
+      award(21, '曙光号飞船', 'rocket', 128, 5), undefined, award(22, '能量钻石礼盒', 'diamond', 15, 100), award(23, '领航员小熊', 'bear', 25, 50),
+      undefined, award(24, '星际周年蛋糕', 'cake', 12, 150), undefined, award(25, '陆行车涂装', 'car', 36, 30),
     ],
-  },
+  }),
 ]
 
 const shown = ({ award_id, award_name, award_image }: Award): LotteryAward => ({ award_id, award_name, award_image, award_type: 'goods' })

@@ -30,11 +30,15 @@ const histories: Record<number, Row[]> = {
     [64 * day, 'point', 260, 'order', '购物返积分'],
     [62 * day, 'balance', 120_00, 'memberrecharge', '充值 120 元'],
     [62 * day, 'growth', 200, 'memberrecharge', '缴纳保障服务'],
-    [33 * day, 'balance_money', 1639_40, 'dailian', '上月接单结算'],
+    [33 * day, 'balance_money', 1573_96, 'dailian', '上月接单结算'],
     [20 * day, 'balance_money', -200_00, 'withdraw', '提现到微信'],
     [20 * day, 'balance_money', -200_00, 'withdraw', '提现到微信'],
+    // Tips, with the numbers of their givers.
+    [9 * day, 'balance_money', 41_60, 'reward', '生日蛋糕', 1009],
     [2790, 'balance_money', 105_00, 'dailian', '排位上分', 1],
+    [2780, 'balance_money', 15_92, 'reward', '抱抱熊', 1006],
     [1460, 'balance_money', 42_00, 'dailian', '组队开黑', 2],
+    [1440, 'balance_money', 7_92, 'reward', '小星星', 1007],
   ],
   1003: [
     [55 * day, 'point', 200, 'register', '新会员注册'],

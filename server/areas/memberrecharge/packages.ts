@@ -1,6 +1,7 @@
 /** What members pay for their balance, and escorts for their deposit. */
 import type { RechargeOrder, RechargePackage } from '@/types/recharge'
 import { newId, now } from '../../desk/clock'
+import { control } from '../../desk/controls'
 import { remember } from '../../desk/memory'
 import { moneyText, percentOf } from '../../desk/money'
 import { refuse } from '../../desk/refusal'
@@ -37,9 +38,6 @@ export const packagesFor = (deposit: boolean): RechargePackage[] => packages
   .filter(offer => !!offer.deposit === deposit)
   .map(({ face, price, deposit: _, ...offer }) => ({ ...offer, face_value: moneyText(face), buy_price: moneyText(price) }))
 
-/** Fees in per cent, by the system of the phone. */
-export const rates = { android: 6, ios: 30 }
-
 interface Order {
   id: number
   member_id: number
@@ -57,7 +55,17 @@ const demoOrders = (): Order[] => demoEntries()
     id: create_time * 1000 + place, member_id, offer: { ...gifts, recharge_id: 0, face: credit, price: credit }, credit, create_time, paid: true,
   }))
 
-const desk = remember(() => ({ orders: demoOrders() }))
+const desk = remember(() => ({
+  orders: demoOrders(),
+  /** What the platform keeps of a user's payment in per cent, by the system of his phone. */
+  fees: { android: 0, ios: 0 },
+}))
+
+export const rechargeFees = () => desk.fees
+
+control('recharge/fees', 'Sets what the platform keeps of a user\'s recharge, in per cent.', { android: 6, ios: 30 }, fees => {
+  desk.fees = fees
+})
 
 const billFor = billKind('memberrecharge', {
   isOpen: id => desk.orders.some(order => order.id === id),
@@ -81,7 +89,7 @@ export function orderRecharge(member: Account, recharge_id: number, platform: st
   const offer = packages.find(known => known.recharge_id === recharge_id) ?? refuse('该充值套餐已下架')
   if (offer.deposit && member.member_type !== 1) refuse('仅陪玩师可缴纳保障服务')
   const hasFee = platform && !offer.deposit && !member.member_type
-  const credit = hasFee ? percentOf(offer.price, 100 - rates[platform === 'ios' ? 'ios' : 'android']) : offer.face
+  const credit = hasFee ? percentOf(offer.price, 100 - desk.fees[platform === 'ios' ? 'ios' : 'android']) : offer.face
   const order: Order = { id: newId(), member_id: member.member_id, offer, credit, create_time: now() }
   desk.orders.push(order)
   const pay_body = offer.deposit ? '缴纳保障服务' : `余额充值 ${moneyText(offer.price)} 元`

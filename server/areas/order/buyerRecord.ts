@@ -4,14 +4,14 @@ import { days, now } from '../../desk/clock'
 import { moneyText } from '../../desk/money'
 import { specsOf } from '../goods/record'
 import { isUntouched } from '../cardservice/memberCards'
-import { goodsById, wareById } from '../goods/catalogue'
+import { goodsById, imagesOf, wareById } from '../goods/catalogue'
 import { accountWith } from '../member/members'
 import { infoOf, serialOf, wayOfPaying } from '../pay/bills'
 import { stores } from '../store/stores'
 import { AUTO_CLOSE, lineId, orderNumber } from './book'
 import { classOf, codeOf, hasCode } from './deliver'
 import { isHeld, promotionOf } from './promotions'
-import { goodsOf, isBeingRefunded, isPrize, piecesOf, type Order } from './record'
+import { goodsOf, isBeingRefunded, isPrize, piecesOf, type Order, type OrderLine } from './record'
 import { billOf } from './steps'
 
 const { unpaid, paid, sent, taken, completed, closed } = orderStatus
@@ -53,12 +53,21 @@ function actionsOf(order: Order, onPage: boolean): OrderRow['action'] {
 export const isEvaluable = (order: Order) =>
   order.order_status === completed && order.lines.every(line => goodsOf(order, line)) && (order.evaluations ?? 0) < 2
 
+/** What a line shows. Company that was asked for by form names its escort, as soon as one is chosen or has taken the order. */
+export function faceOf(order: Order, line: OrderLine): Pick<OrderLine, 'sku_name' | 'sku_image'> {
+  const { sku_name, sku_image } = line
+  const escort = order.companion?.dailian_id || order.companion?.goods_dailian_id
+  if (line.goods_id || !escort || isPrize(order)) return { sku_name, sku_image }
+  const skill = goodsById(goodsOf(order, line))
+  return { sku_name: `${accountWith(escort).nickname} ${sku_name}`, sku_image: skill ? imagesOf(skill)[0]! : sku_image }
+}
+
 const linesOf = (order: Order): OrderGoods[] => order.lines.map((line, place) => {
   const ware = wareById(line.sku_id)
   const goods_id = goodsOf(order, line)
   return {
-    order_goods_id: lineId(order, place), goods_id, sku_id: line.sku_id, sku_name: line.sku_name, goods_name: line.goods_name,
-    sku_image: line.sku_image, sku_spec_format: ware?.sku.values.length ? JSON.stringify(specsOf(ware)) : '',
+    order_goods_id: lineId(order, place), goods_id, sku_id: line.sku_id, goods_name: line.goods_name, ...faceOf(order, line),
+    sku_spec_format: ware?.sku.values.length ? JSON.stringify(specsOf(ware)) : '',
     price: moneyText(line.price), num: line.num, goods_class: goodsById(goods_id)?.goods_class ?? 1,
     ...line.card && { card_item_id: line.card.item_id, card_promotion_money: moneyText(line.card.cents) },
     refund_status: line.refund?.status ?? 0, refund_status_name: refundNames[line.refund?.status ?? 0], form: line.form,
@@ -97,7 +106,7 @@ export function recordOf(order: Order): OrderData {
   return {
     ...rowOf(order, true),
     out_trade_no: prize ? '' : serialOf(bill), order_type: kindOf(order)[0],
-    order_status_action: JSON.stringify({ icon: `upload/client/order/${icons[order_status] ?? 'state-paid'}.png` }),
+    order_status_action: JSON.stringify({ icon: `upload/client/order/${icons[order_status] ?? (companion && !prize ? 'state-company' : 'state-paid')}.png` }),
     order_scene: 'online', promotion_type: order.promotion?.type ?? '', promotion_type_name: promotionOf(order)?.name ?? '',
     promotion_status_name: promotionOf(order)?.state?.(order), predict_delivery_time: promotionOf(order)?.sendsAt?.(order),
     ...order_status === closed && { close_cause: isPaid || order.lines.some(({ refund }) => refund?.status === 3) ? '已全部退款' : '未在规定时间内付款或已取消' },

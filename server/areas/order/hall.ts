@@ -5,7 +5,7 @@ import { allOrders, orderNumber } from './book'
 import { timeText } from '../../desk/clock'
 import { accountWith, type Account } from '../member/members'
 import { moneyText } from '../../desk/money'
-import { gameOf, hoursOf, isBeingRefunded, isPrize, type CompanionOrder, type Order } from './record'
+import { gameOf, hoursOf, isBeingRefunded, isPrize, serviceOf, type CompanionOrder, type Order } from './record'
 
 export const isCompanionOrder = (order: Order): order is CompanionOrder => order.companion !== undefined
 
@@ -35,7 +35,10 @@ export function listed(order: CompanionOrder): EscortOrder {
   const { order_id, order_status, buyer_message, companion: { fee, goods_dailian_id, name, game_sn, game_region } } = order
   const { category_name } = gameOf(order.companion)
   const line = order.lines[0]!
-  const { goods_name, sku_name, sku_image } = line
+  const { sku_name } = line
+  const goods_name = serviceOf(order)
+  // Her own portrait would stand beside the buyer's name.
+  const sku_image = line.goods_id ? gameOf(order.companion).image : line.sku_image
   const prize = isPrize(order)
   const money = moneyText(fee)
   const create_time = order.times[orderStatus.unpaid]!

@@ -40,6 +40,9 @@ test('who is hired by his page alone gets the order, for the time that was bough
 
   await shop.post('/api/order/receive', { token: escort, order_id })
   expect(await orders('/api/publish/lists', 'waitconfirm')).toContain(order_id)
+  // She names the game, not her own service, which is called as she is.
+  const { data: { list: talks } } = await shop.post<{ list: { last_message: string }[] }>('/api/chat/sessionList', { token: user })
+  expect(talks.map(({ last_message }) => last_message.split('，')[0])).toContain('我已接单「峰境传说」')
   expect((await shop.post('/api/order/completeReceive', { token: escort, order_id })).code).toBe(0)
   // The buyer confirms what has just been completed.
   expect((await shop.post('/api/order/membervirtualtakedelivery', { token: user, order_id })).code).toBe(0)
@@ -123,7 +126,9 @@ test('an order by form leads to its escort\'s service once there is one, and is 
   const detail = async () => (await shop.post<OrderData>('/api/order/detail', { token: user, order_id })).data
   expect(await detail()).toMatchObject({ goods_money: '10.00', adjust_money: '-0.10', order_money: '9.90', dailian_id: 0, order_goods: [{ goods_id: 0 }] })
   const { order_id: chosen } = await shop.dev<{ order_id: number }>('order/place', { game: '地铁护航', escort: 'escort' })
-  expect((await shop.post('/api/order/detail', { token: user, order_id: chosen })).data).toMatchObject({ dailian_id: 0, order_goods: [{ goods_id: 326 }] })
+  expect((await shop.post('/api/order/detail', { token: user, order_id: chosen })).data).toMatchObject({
+    dailian_id: 0, order_goods: [{ goods_id: 326, sku_name: '沈知意 排位上分' }],
+  })
 
   await shop.dev('order/pay', { order_id })
   await shop.post('/api/order/receive', { token: escort, order_id })
@@ -133,13 +138,15 @@ test('an order by form leads to its escort\'s service once there is one, and is 
   expect((await shop.post('/api/order/evluateinfo', { token: user, order_id })).data).toMatchObject({ list: [{ sku_name: '沈知意 排位上分' }] })
   const goods_evaluate = JSON.stringify([{ order_goods_id: line!.order_goods_id, content: '声音好听', scores: 5 }])
   expect((await shop.post('/api/goodsevaluate/add', { token: user, order_id, goods_evaluate })).code).toBe(0)
-  expect((await shop.post('/api/goodsevaluate/page', { goods_id: 301 })).data).toMatchObject({ list: [{ content: '声音好听' }] })
+  expect((await shop.post<{ list: object[] }>('/api/goodsevaluate/page', { goods_id: 301 })).data.list[0]).toMatchObject({ content: '声音好听' })
 })
 
 test('a tip reaches its escort once it is paid for', async () => {
   const escort_member_id = 1002
   const { data } = await shop.post<{ out_trade_no: string }>('/api/reward/create', { token: user, gift_id: 2, escort_member_id, goods_id: 301 })
-  const tips = async () => (await shop.post<{ list: unknown[] }>('/api/reward/remindCheck', { token: escort, last_time: 0 })).data.list
+  const remind = async (asked: object) => (await shop.post<{ list: unknown[], max_time: number }>('/api/reward/remindCheck', { token: escort, ...asked })).data
+  const { max_time: last_time } = await remind({ reset: 1 })
+  const tips = async () => (await remind({ last_time })).list
   expect(await tips()).toEqual([])
   await pay(data.out_trade_no)
   await pay(data.out_trade_no)

@@ -135,11 +135,12 @@ it('a tip is on the escort\'s account at once, and he is told of each one once',
   const token = await shop.logIn('escort')
   const balance = async () => Number((await shop.post<{ balance_money: string }>('/api/member/info', { token })).data.balance_money)
   const before = await balance()
+  const { data: { max_time } } = await shop.post<{ max_time: number }>('/api/reward/remindCheck', { token, reset: 1 })
   for (const gift of ['玫瑰花', '璀璨皇冠', '小星星']) await shop.dev('tip/give', { from: 'user', to: 'escort', gift })
   expect(await balance() - before).toBeCloseTo(4.16 + 79.2 + 7.92)
 
   const seen: string[] = []
-  for (let last_time = 0, more = true; more;) {
+  for (let last_time = max_time, more = true; more;) {
     const { data } = await shop.post<{ list: RewardRecord[], max_time: number }>('/api/reward/remindCheck', { token, last_time, limit: 2 })
     seen.push(...data.list.map(tip => `${tip.member_nickname} ${tip.gift_name} ${tip.escort_amount}`))
     more = data.list.length > 0

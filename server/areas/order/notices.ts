@@ -4,7 +4,7 @@ import { sendMessage } from '../chat/messages'
 import { newId } from '../../desk/clock'
 import { isFor, openOrdersFor } from './hall'
 import { accountWith, allMembers, type Account } from '../member/members'
-import { gameOf, hoursOf, type CompanionOrder, type Order } from './record'
+import { gameOf, hoursOf, serviceOf, type CompanionOrder, type Order } from './record'
 import { switchesOf } from '../member/reminders'
 import { shop } from '../../desk/shop'
 import { push } from '../../desk/sockets'
@@ -14,7 +14,7 @@ import { writeNotice } from '../systemnotice/notices'
 export function announce(order: CompanionOrder) {
   const { goods_dailian_id } = order.companion
   if (goods_dailian_id) {
-    writeNotice(goods_dailian_id, { notice_type: 'designated_order_remind', title: '您有新的指定单', content: `${buyerOf(order)} 下单了${serviceOf(order)}，请及时处理。` })
+    writeNotice(goods_dailian_id, { notice_type: 'designated_order_remind', title: '您有新的指定单', content: `${buyerOf(order)} 下单了${wishOf(order)}，请及时处理。` })
   }
   order.companion.notice = newId()
   for (const member of allMembers()) {
@@ -29,13 +29,13 @@ export function announce(order: CompanionOrder) {
 export function tellOfRefund(order: Order, title: string, text: string, from = 0) {
   const escort = order.companion?.dailian_id || order.companion?.goods_dailian_id
   if (!escort) return
-  writeNotice(escort, { notice_type: 'designated_order_refund', title, content: `${buyerOf(order)} 的${serviceOf(order)}：${text}` })
-  sendMessage(from, escort, `${serviceOf(order)}：${text}`)
+  writeNotice(escort, { notice_type: 'designated_order_refund', title, content: `${buyerOf(order)} 的${wishOf(order)}：${text}` })
+  sendMessage(from, escort, `${wishOf(order)}：${text}`)
 }
 
 const buyerOf = ({ member_id }: Order) => accountWith(member_id).nickname
 
-const serviceOf = ({ lines }: Order) => `「${lines[0]!.goods_name}」${hoursOf(lines[0]!)} 小时`
+const wishOf = (order: Order) => `「${serviceOf(order)}」${hoursOf(order.lines[0]!)} 小时`
 
 const noticeOf = ({ companion }: CompanionOrder) => {
   const { category_id, category_name } = gameOf(companion)

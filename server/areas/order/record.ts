@@ -196,3 +196,6 @@ export function newCompanionOrder({ member_id, service, kind, hours, price, buye
 }
 
 export const gameOf = ({ category_id }: Pick<Companion, 'category_id'>) => games.find(game => game.category_id === category_id)!
+
+/** What company is called between its buyer and its escort. A service that escorts have published bears their own names, so the game says more. */
+export const serviceOf = ({ companion, lines: [line] }: Order) => companion && line!.goods_id ? gameOf(companion).category_name : line!.goods_name

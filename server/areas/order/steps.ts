@@ -17,7 +17,7 @@ import { changeAccount } from '../memberaccount/ledger'
 import { billKind, changeBill, settle, settleWith, type Bill } from '../pay/bills'
 import { moneyText } from '../../desk/money'
 import { promotionOf } from './promotions'
-import { isBeingRefunded, isPrize, newCompanionOrder, type CompanionOrder, type Order } from './record'
+import { isBeingRefunded, isPrize, newCompanionOrder, serviceOf, type CompanionOrder, type Order } from './record'
 import { refuse } from '../../desk/refusal'
 
 const billFor = billKind('order', {
@@ -66,7 +66,7 @@ export function takeOrder(order: CompanionOrder, escort: Account) {
   if (!isPrize(order)) companion.skill_id ||= skillOf(escort.member_id, companion.category_id)
   // This message begins their talk, and tells the buyer's open pages that an escort has come.
   const next = companion.game_sn ? '准备好了告诉我，我来加你～' : '把你的游戏名发给我，我来加你～'
-  sendMessage(escort.member_id, order.member_id, `我已接单「${order.lines[0]!.goods_name}」，${next}`)
+  sendMessage(escort.member_id, order.member_id, `我已接单「${serviceOf(order)}」，${next}`)
 }
 
 /** The escort completes an order, or the buyer confirms it. Whoever comes second changes nothing. */
@@ -75,17 +75,17 @@ export function completeOrder(order: Order, by: Account) {
   mustNotBeRefunded(order, by)
   advance(order, orderStatus.completed)
   payEscort(order)
-  const { member_id, companion, lines } = order
-  const service = `「${lines[0]!.goods_name}」`
+  const { member_id, companion } = order
+  const service = `「${serviceOf(order)}」`
   if (by.member_id === member_id) sendMessage(member_id, companion!.dailian_id, `${service}我已确认完成，辛苦啦～`)
   sendMessage(companion!.dailian_id, member_id, `${service}已完成，谢谢老板，下次再约～`)
 }
 
 function payEscort(order: Order, takenBack = false) {
-  const { order_id, companion, lines } = order
+  const { order_id, companion } = order
   const { fee, dailian_id: member_id } = companion!
   const entry = { member_id, account_type: 'balance_money', from_type: 'dailian', type_tag: order_id } as const
-  const remark = `${lines[0]!.goods_name}${takenBack ? ' 退款扣回' : ''}`
+  const remark = `${serviceOf(order)}${takenBack ? ' 退款扣回' : ''}`
   changeAccount({ ...entry, account_data: takenBack ? -fee : fee, remark }, takenBack)
 }
 

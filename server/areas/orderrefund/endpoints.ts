@@ -15,7 +15,10 @@ const linesOf = (member: Account) => allLines(ownOf(member, allOrders()))
 const lineWith = (member: Account, id: number) => linesOf(member).find(line => line.id === id) ?? refuse('该商品不存在')
 const linesWith = (member: Account, ids: string) => [...new Set(ids.split(',').filter(Boolean))].map(id => lineWith(member, Number(id)))
 
-const reasons = ['不想要了', '买错了 / 重复购买', '商品与描述不符', '商品破损或少件', '其他原因']
+const reasons = {
+  goods: ['不想要了', '买错了 / 重复购买', '商品与描述不符', '商品破损或少件', '其他原因'],
+  company: ['不想要了', '时间有变，改天再约', '陪玩师没有按时上线', '服务与描述不符', '其他原因'],
+}
 
 const shown = ({ order, id }: Returned): OrderGoods => rowOf(order).order_goods.find(({ order_goods_id }) => order_goods_id === id)!
 
@@ -37,7 +40,7 @@ function offer(asked: Returned[]) {
   const lines = whole(asked)
   const worth = lines.map(worthOf)
   const sumOf = (part: 'cents' | 'points') => worth.reduce((sum, each) => sum + each[part], 0)
-  return { refund_money: moneyText(sumOf('cents')), use_point: sumOf('points'), refund_reason_type: reasons }
+  return { refund_money: moneyText(sumOf('cents')), use_point: sumOf('points'), refund_reason_type: reasons[lines[0]!.order.companion ? 'company' : 'goods'] }
 }
 
 shop.forMember('/api/orderrefund/refundData', (form, member) => {

@@ -1,7 +1,7 @@
 import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
 import { spendableBy } from '../memberaccount/ledger'
-import { rates } from '../memberrecharge/packages'
+import { rechargeFees } from '../memberrecharge/packages'
 import { billWith, infoOf, isOutdated, isPayable, renewSerial, serialOf, settle, takesBalance } from './bills'
 import { chargeOf, newCharge, signed } from './platform'
 
@@ -11,7 +11,10 @@ shop.forAnyone('/api/pay/status', form => ({ pay_status: billWith(form.text('out
 
 shop.forAnyone('/api/pay/type', () => ({ pay_type: 'wechatpay,alipay' }))
 
-shop.forAnyone('/api/pay/getBalanceConfig', () => ({ balance_show: 1, android_recharge_rate: String(rates.android), ios_recharge_rate: String(rates.ios) }))
+shop.forAnyone('/api/pay/getBalanceConfig', () => {
+  const { android, ios } = rechargeFees()
+  return { balance_show: 1, android_recharge_rate: String(android), ios_recharge_rate: String(ios) }
+})
 
 shop.forMember('/api/pay/resetpay', form => {
   const bill = billWith(form.text('out_trade_no'))

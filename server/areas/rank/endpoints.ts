@@ -1,12 +1,11 @@
 /** Which escorts of a game took the most orders. */
 import type { RankedEscort, RankPeriod } from '@/types/rank'
-import { orderStatus } from '@/types/order'
 import { days, midnight, now, timeText } from '../../desk/clock'
 import { shop } from '../../desk/shop'
 import { skillOf } from '../goods/catalogue'
 import { games } from '../goodscategory/games'
-import { accountWith } from '../member/members'
-import { companionOrders } from '../order/hall'
+import { allMembers } from '../member/members'
+import { takenSince } from './taken'
 
 /** When a period has begun, in the shop's time zone. */
 function beginOf(period: RankPeriod): number {
@@ -22,18 +21,14 @@ function beginOf(period: RankPeriod): number {
 shop.forAnyone('/api/rank/escort', form => {
   const { category_id, category_name } = form.pick('category_id', games)
   const begin = beginOf(form.text('period') as RankPeriod)
-  const taken = companionOrders().filter(({ companion, order_status, times }) =>
-    companion.category_id === category_id && order_status !== orderStatus.closed && times[orderStatus.taken]! >= begin)
-
-  const ranking = [...new Set(taken.map(({ companion }) => companion.dailian_id))].map((dailian_id): Omit<RankedEscort, 'rank'> => {
-    const { headimg, nickname, sex, birthday } = accountWith(dailian_id)
-    const orders = taken.filter(({ companion }) => companion.dailian_id === dailian_id)
-    const complete_count = orders.filter(({ order_status }) => order_status === orderStatus.completed).length
+  const ranking = allMembers().filter(({ member_type }) => member_type).map(({ member_id, headimg, nickname, sex, birthday }): Omit<RankedEscort, 'rank'> => {
+    const { all, completed } = takenSince(begin, member_id, category_id)
     return {
-      dailian_id, goods_id: skillOf(dailian_id, category_id), avatar: headimg, nickname, sex, age: ageOf(birthday),
-      order_count: orders.length, complete_count, in_progress_count: orders.length - complete_count,
+      dailian_id: member_id, goods_id: skillOf(member_id, category_id), avatar: headimg, nickname, sex, age: ageOf(birthday),
+      order_count: all, complete_count: completed, in_progress_count: all - completed,
     }
-  }).sort((one, other) => other.order_count - one.order_count || other.complete_count - one.complete_count)
+  }).filter(({ order_count }) => order_count)
+    .sort((one, other) => other.order_count - one.order_count || other.complete_count - one.complete_count)
 
   return { category: { category_id, category_name }, ranking: ranking.slice(0, form.number('limit') || 10).map((row, at) => ({ rank: at + 1, ...row })) }
 })

@@ -5,30 +5,41 @@ import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
 
-const ranking = async (period: RankPeriod, category_id = 8) =>
-  (await shop.post<Answer<'/api/rank/escort'>>('/api/rank/escort', { category_id, period, limit: 10 })).data.ranking!
+const ranking = async (period: RankPeriod, category_id: number, limit = 10) =>
+  (await shop.post<Answer<'/api/rank/escort'>>('/api/rank/escort', { category_id, period, limit })).data.ranking!
 
 test('an order counts from when it is taken, in each period for as long as that lasts', async () => {
+  const hers = async (period: RankPeriod) => (await ranking(period, 8)).filter(({ nickname }) => nickname === '沈知意')
   // A Thursday noon, where the shop stands.
   await shop.dev('clock/set', { time: '2026-10-15T12:00:00+08:00' })
   const token = await shop.logIn('escort')
   const { order_id } = await shop.dev<{ order_id: number }>('order/place', { from: 'user', game: '星海远航', hours: 1, price: 30, paid: 'yes' })
-  expect(await ranking('total')).toEqual([])
+  expect(await hers('total')).toEqual([])
   expect((await shop.post('/api/order/receive', { token, order_id })).code).toBe(0)
-  expect(await ranking('day')).toMatchObject([{ rank: 1, nickname: '沈知意', order_count: 1, complete_count: 0, in_progress_count: 1 }])
+  expect(await hers('day')).toMatchObject([{ order_count: 1, complete_count: 0, in_progress_count: 1 }])
   await shop.post('/api/order/completeReceive', { token, order_id })
 
-  const counted = async () => (await Promise.all((['day', 'week', 'month', 'total'] as const).map(period => ranking(period)))).map(rows => rows.length)
+  const counted = async () => (await Promise.all((['day', 'week', 'month', 'total'] as const).map(hers))).map(rows => rows.length)
   const later = async (days: number) => {
     await shop.dev('clock/advance', { seconds: days * 86_400 })
     return counted()
   }
   expect([await counted(), await later(1), await later(3), await later(13)]).toEqual([[1, 1, 1, 1], [0, 1, 1, 1], [0, 0, 1, 1], [0, 0, 0, 1]])
-  expect((await ranking('total'))[0]).toMatchObject({ complete_count: 1, in_progress_count: 0 })
+  expect((await hers('total'))[0]).toMatchObject({ complete_count: 1, in_progress_count: 0 })
 })
 
 test('the busiest leads, and leads to what he offers in this game', async () => {
   const rows = await ranking('total', 72)
   expect(rows.map(({ order_count }) => order_count)).toEqual(rows.map(({ order_count }) => order_count).sort((one, other) => other - one))
   expect(rows[0]).toMatchObject({ nickname: '程野', goods_id: 328 })
+})
+
+test('nobody has taken more orders lately, as his card tells, than in all time', async () => {
+  const games = await shop.post<{ category_id: number }[]>('/api/goodscategory/tree', { level: 1 })
+  const rows = (await Promise.all(games.data.map(({ category_id }) => ranking('total', category_id, 100)))).flat()
+  const { data: { list } } = await shop.post<Answer<'/api/goods/memberDlGoodsLists'>>('/api/goods/memberDlGoodsLists', { page_size: 100 })
+  for (const { goods_name, receive_order_count_30d } of list!) {
+    const all = rows.filter(({ nickname }) => nickname === goods_name).reduce((sum, { order_count }) => sum + order_count, 0)
+    expect([goods_name, receive_order_count_30d! > 0, all > receive_order_count_30d!]).toEqual([goods_name, true, true])
+  }
 })

@@ -2,6 +2,7 @@
 import type { RewardRecord } from '@/types/reward'
 import { newId, now } from '../../desk/clock'
 import { control } from '../../desk/controls'
+import { demoEntries } from '../memberaccount/demoEntries'
 import { changeAccount } from '../memberaccount/ledger'
 import { accountNamed, accountWith, type Account } from '../member/members'
 import { billKind, serialOf } from '../pay/bills'
@@ -30,7 +31,16 @@ interface Tip extends RewardRecord {
   escort: number
 }
 
-const given = remember(() => ({ tips: [] as Tip[] }))
+/** What escorts had been given before the shop opened, as their ledgers tell it. */
+const demoTips = (): Tip[] => demoEntries().filter(({ from_type }) => from_type === 'reward').map((entry, place) => {
+  const gift = gifts.find(({ name }) => name === entry.remark)!
+  return {
+    id: place + 1, escort: entry.member_id, gift_name: gift.name, gift_image: gift.image, member_nickname: accountWith(entry.type_tag!).nickname,
+    escort_amount: moneyText(entry.account_data), price: moneyText(gift.cents), pay_time: entry.create_time,
+  }
+})
+
+const given = remember(() => ({ tips: demoTips() }))
 let lastTime = 0
 
 /** A gift has been paid for: the escort gets his share at once. */
