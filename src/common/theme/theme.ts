@@ -18,13 +18,15 @@ const AMBER = '#8c4b00'
 const GROUND = '#f5f6fa'
 
 /** Bright themes are darkened where they are read: as text, and as the ground of a button's text. */
-export function readableVariables({ name: theme, main_color, main_color_shallow, btn_text_color, aux_color, price_color, goods_detail }: Theme): string {
+export function readableVariables(theme: Theme): string {
+  const { main_color, main_color_shallow, btn_text_color, aux_color, price_color, goods_detail } = theme
   const { goods_price, goods_btn_color_shallow, goods_cart_num_corner } = goods_detail
-  const mainShade = ['gold', 'yellow'].includes(theme) ? AMBER : undefined
+  const mainShade = ['gold', 'yellow'].includes(theme.name) ? AMBER : undefined
   const words = { 'text-accent': [main_color, mainShade], 'price-color': [price_color, RED], 'goods-price': [goods_price, RED] } as const
   const grounds = { 'base-help-color': aux_color, 'goods-btn-color-shallow': goods_btn_color_shallow, 'goods-cart-num-corner': goods_cart_num_corner }
   return [
-    ...Object.entries(words).map(([name, [colour, shade]]) => [name, readableColour(readableColour(colour, main_color_shallow, shade), GROUND, shade)]),
+    ...Object.entries(words).map(([name, [colour, shade]]) =>
+      [name, readableColour(readableColour(colour, main_color_shallow, shade), GROUND, shade)]),
     ...Object.entries(grounds).map(([name, colour]) => [name, readableColour(colour, '#ffffff', ORANGE)]),
     ['button-color', readableColour(main_color, btn_text_color, mainShade)],
   ].map(([name, value]) => `--${name}:${value};`).join('')
