@@ -34,7 +34,8 @@ const ownMark: Mark = sheet => box(-54, -54, 108, 108, 29, sheet.linear(['#f4795
 export function drawBrand(sheet: Sheet, slug: string): string {
   const { w, h, chance } = sheet
   const name = slug.replace(/-\d+x\d+$/, '')
-  if (name === 'tawen') return placed(h / 2, h / 2, h / 108, 0, ownMark(sheet)) + drawShopName(w, h)
+  if (name === 'tawen' && w > h) return placed(66, h / 2, 1.16, 0, ownMark(sheet)) + drawShopName(150, h)
+  if (name === 'tawen') return placed(w / 2, h / 2, h / 108, 0, ownMark(sheet))
   const mark = (marks[name] ?? chance.pick(Object.values(marks)))(sheet)
   const words = drawBrandName(name, w, h)
   return placed(w / 2, words ? h * 0.38 : h / 2, words ? 1.15 : 1.6, 0, mark) + words

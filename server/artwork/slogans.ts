@@ -83,9 +83,8 @@ export function drawBrandName(slug: string, w: number, h: number): string {
   return brand ? `<g ${font('#303133', 'middle')}>${line(brand.brand_name, w / 2, h - 14, 36, 600)}</g>` : ''
 }
 
-/** The shop's name beside its mark, where there is room for it. */
-export const drawShopName = (w: number, h: number) =>
-  w > h * 2 ? `<g ${font('#7d808a', 'start')}>${line(site.site_name, h * 1.2, h * 0.66, h * 0.46, 500)}</g>` : ''
+/** The shop's name, beside its mark. */
+export const drawShopName = (x: number, h: number) => `<g ${font('#7d808a', 'start')}>${line(site.site_name, x, h / 2 + 24, 68, 500)}</g>`
 
 /** A picture's name without the proportions at its end. */
 const nameOf = (slug: string) => slug.replace(/-\d+x\d+$/, '')

@@ -54,7 +54,7 @@ shop.forAnyone('/api/config/init', (): SiteConfig => ({
   },
   site_info: site,
   servicer: { type: 'orvane', third_url: '' },
-  copyright: { logo: 'upload/brand/tawen-560x100.png', copyright_link: '', icp: '', gov_record: '' },
+  copyright: { logo: 'upload/brand/tawen-320x100.png', copyright_link: '', icp: '', gov_record: '' },
   map_config: { tencent_map_key: '', wap_is_open: 1, wap_valid_time: 30 },
   store_config: { store_business: 'shop', is_allow_change: 1, confirm_popup_control: 0 },
   store_info: stores[0],

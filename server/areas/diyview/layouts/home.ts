@@ -78,7 +78,7 @@ export const home = (): DiyData => ({
     }),
     widget<DiyNoticeEntry>('Notice', {
       sources: 'initial', count: 5, scrollWay: 'upDown', iconType: 'icon', ...glyph('megaphone-fill', themeColour()),
-      componentBgColor: '#fff6f3', textColor: '#606266', fontSize: 13,
+      componentBgColor: '#f7f8fa', textColor: '#606266', fontSize: 13,
     }),
     widget<DiyRubikCubeEntry>('RubikCube', {
       mode: 'row1-lt-of2-rt', imageGap: 8, topElementAroundRadius: 12, bottomElementAroundRadius: 12,
@@ -96,7 +96,7 @@ export const home = (): DiyData => ({
     widget<DiyImageAdsEntry>('ImageAds', { list: [picture('adv/trophy-750x180', links.ranking)] }),
     title('精选好物', '', links.goods),
     goodsList('row1-of3', {
-      sources: 'diy', goodsId: [103, 106, 151, 125, 143, 152], nameLineMode: 'single',
+      sources: 'diy', goodsId: [103, 106, 151, 153, 143, 152], nameLineMode: 'single',
       priceStyle: { mainControl: true, lineControl: false }, btnStyle: { control: false }, ornament: { type: 'stroke', color: '#eef0f3' },
     }),
     title('人气品牌', '', to('人气品牌', '/pages_tool/goods/brand')),
