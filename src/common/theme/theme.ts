@@ -23,11 +23,14 @@ export function readableVariables(theme: Theme): string {
   const { goods_price, goods_btn_color_shallow, goods_cart_num_corner } = goods_detail
   const mainShade = ['gold', 'yellow'].includes(theme.name) ? AMBER : undefined
   const words = { 'text-accent': [main_color, mainShade], 'price-color': [price_color, RED], 'goods-price': [goods_price, RED] } as const
-  const grounds = { 'base-help-color': aux_color, 'goods-btn-color-shallow': goods_btn_color_shallow, 'goods-cart-num-corner': goods_cart_num_corner }
+  const grounds = {
+    'base-help-color': [aux_color, ORANGE], 'goods-btn-color-shallow': [goods_btn_color_shallow, ORANGE],
+    'goods-cart-num-corner': [goods_cart_num_corner, RED],
+  } as const
   return [
     ...Object.entries(words).map(([name, [colour, shade]]) =>
       [name, readableColour(readableColour(colour, main_color_shallow, shade), GROUND, shade)]),
-    ...Object.entries(grounds).map(([name, colour]) => [name, readableColour(colour, '#ffffff', ORANGE)]),
+    ...Object.entries(grounds).map(([name, [colour, shade]]) => [name, readableColour(colour, '#ffffff', shade)]),
     ['button-color', readableColour(main_color, btn_text_color, mainShade)],
   ].map(([name, value]) => `--${name}:${value};`).join('')
 }
