@@ -30,6 +30,13 @@ test('a guest closes the welcome picture for good and looks around the shop', as
   await expect(close).toBeHidden()
 })
 
+test('a guest meets an escort on the home page, and her page asks the price that he has read there', async ({ guest }) => {
+  await guest.goto(home)
+  await guest.getByRole('link', { name: '苏念 ¥38/半小时' }).tap()
+  await expect(guest).toHaveURL(/goods\/detaildl/)
+  await expect(guest.getByText('¥38.00/半小时')).toBeVisible()
+})
+
 test('the name of the shop stands below a notch', async ({ guest }) => {
   const devtools = await guest.context().newCDPSession(guest)
   await devtools.send('Emulation.setSafeAreaInsetsOverride', { insets: { top: 59 } })

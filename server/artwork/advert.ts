@@ -1,7 +1,7 @@
 /** Adverts: a lively group at one end and calm room for words at the other. */
 import { drawPerson } from './avatar'
 import { drawThing } from './goods/index'
-import { drawSlogan } from './slogans'
+import { drawSlogan, thingsOn } from './slogans'
 import { box, disc, lit, oval, path, placed, row, shaded, sheer, type Sheet } from './sheet'
 
 const moods = [
@@ -29,14 +29,15 @@ export function drawAdvert(sheet: Sheet, slug: string): string {
     path(`M${at - half} ${top}V${h}H${at + half}V${top}Z`, sheet.linear([lit(to, 0.28), lit(to, 0.45), to, shaded(to, 0.15)], 0)) + oval(at, top, half, half * 0.17, lit(to, 0.6))
   const thing = (at: number, foot: number, scale: number, name: string, i: number) =>
     placed(at, foot - 78 * scale, scale, 0, drawThing(sheet, name, colours[i] ?? things))
-  const group = companions.test(slug)
+  const [first = '', second = ''] = thingsOn(slug).split(' ')
+  const group = companions.test(first)
     ? [
         placed(x - 48 * size, h - 72 * size, 0.74 * size, 0, drawPerson(sheet)),
         placed(x + 46 * size, h - 78 * size, 0.8 * size, 0, drawPerson(sheet)),
       ]
     : [
-        stage(x + 62 * size, ground - 30, 42 * size), thing(x + 62 * size, ground - 29, 0.46 * size, '', 1),
-        stage(x - 30 * size, ground, 66 * size), thing(x - 30 * size, ground + 2, 0.78 * size, slug, 0),
+        stage(x + 62 * size, ground - 30, 42 * size), thing(x + 62 * size, ground - 29, 0.46 * size, second, 1),
+        stage(x - 30 * size, ground, 66 * size), thing(x - 30 * size, ground + 2, 0.78 * size, first, 0),
       ]
   return [
     path(`M0 0H${w}V${h}H0Z`, sheet.linear([from, to], 25)),

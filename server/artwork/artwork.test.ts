@@ -2,7 +2,7 @@ import { Resvg } from '@resvg/resvg-js'
 import { describe, expect, it } from 'vitest'
 import { drawPicture } from './index'
 
-const folders = ['adv', 'article', 'avatar', 'brand', 'code', 'game', 'gift', 'giftcard', 'goods', 'nav', 'portrait', 'store', 'elsewhere']
+const folders = ['adv', 'article', 'avatar', 'brand', 'code', 'escort', 'game', 'gift', 'giftcard', 'goods', 'nav', 'portrait', 'store', 'elsewhere']
 
 describe('drawPicture', () => {
   it.each(folders)('draws %s in any proportion as sound SVG', folder => {

@@ -1,4 +1,4 @@
-/** Round icons for graphic navigation, and the marks of invented brands. */
+/** Round icons for graphic navigation. */
 import { box, dashes, disc, line, lit, path, placed, row, shaded, sheer, type Sheet } from './sheet'
 
 const colours = ['#ff7a5c', '#f7a531', '#4fb58a', '#4d9be8', '#8a74e8', '#ef6a94', '#2fb0b8', '#e8574f'] as const
@@ -46,20 +46,4 @@ export function drawNavigation(sheet: Sheet, slug: string): string {
     placed(0, 6, 1.12, 0, `<g opacity=".22">${sign(colour).replaceAll(white, shaded(colour, 0.7))}</g>`),
     placed(0, 0, 1.12, 0, sign(colour)),
   )
-}
-
-export function drawBrand(sheet: Sheet): string {
-  const { w, h, chance } = sheet
-  const colour = chance.pick(colours)
-  const other = chance.pick(colours.filter(one => one !== colour))
-  const paint = sheet.body(colour)
-  const mark = chance.pick([
-    () => row(6, i => placed(0, 0, 1, i * 60, path('M0 0C-18 -16 -18 -40 0 -56C18 -40 18 -16 0 0Z', i % 2 ? sheet.body(other) : paint))),
-    () => path('M-52 34L-18 -40L4 4L18 -18L52 34Z', paint) + disc(30, -34, 13, other),
-    () => path('M-46 -46H10A46 46 0 0 1 10 46H-46Z', paint) + disc(4, 0, 22, white) + disc(4, 0, 11, other),
-    () => disc(-18, 0, 36, sheer(colour, 0.9)) + disc(18, 0, 36, sheer(other, 0.75)),
-    () => path('M0 -54L47 -27V27L0 54L-47 27V-27Z', paint) + path('M0 -24L21 -12V12L0 24L-21 12V-12Z', white),
-    () => line('M-46 18C-30 -40 -14 -40 0 0S30 40 46 -18', paint, 18) + disc(46, -42, 9, other),
-  ])
-  return placed(w / 2, h / 2, 1.8, 0, mark())
 }

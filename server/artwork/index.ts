@@ -2,8 +2,10 @@
 import { drawAdvert } from './advert'
 import { drawArticle } from './article'
 import { drawAvatar, drawPortrait } from './avatar'
+import { drawBrand } from './brand'
 import { drawBarcode, drawCode } from './code'
-import { drawBrand, drawNavigation } from './emblem'
+import { drawNavigation } from './emblem'
+import { drawEscort } from './escort'
 import { drawGame } from './game'
 import { drawGift } from './gift'
 import { drawGiftCard } from './giftcard'
@@ -18,6 +20,9 @@ interface Genre {
   height: number
 }
 
+/** What in the name of a portrait says nothing of the face: somebody looks the same in every picture of his. */
+const faceless: Readonly<Record<string, RegExp>> = { avatar: /-\d+x\d+$/, escort: /-[\d.]+-\d+x\d+$/ }
+
 const plain: Genre = { draw: drawArticle, width: 750, height: 420 }
 
 /** The genre of each folder of the shop's pictures. */
@@ -28,6 +33,7 @@ const genres: Record<string, Genre> = {
   barcode: { draw: drawBarcode, width: 360, height: 150 },
   brand: { draw: drawBrand, width: 300, height: 300 },
   code: { draw: drawCode, width: 300, height: 300 },
+  escort: { draw: drawEscort, width: 300, height: 400 },
   game: { draw: drawGame, width: 600, height: 800 },
   gift: { draw: drawGift, width: 300, height: 300 },
   giftcard: { draw: drawGiftCard, width: 690, height: 400 },
@@ -51,7 +57,6 @@ export function drawPicture(path: string, size: { width?: number, height?: numbe
   const shape = own[0]! / own[1]!
   const width = size.width ?? (size.height ? size.height * shape : own[0]!)
   const height = size.height ?? width / shape
-  // Somebody looks the same in every picture of his.
-  const sheet = new Sheet(folder === 'avatar' ? slug.replace(/-\d+x\d+$/, '') : slug, width, height)
+  const sheet = new Sheet(slug.replace(faceless[folder ?? ''] ?? '', ''), width, height)
   return sheet.finish(genre.draw(sheet, slug))
 }

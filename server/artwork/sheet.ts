@@ -65,6 +65,11 @@ export class Sheet {
     this.chance = new Chance(seed)
   }
 
+  /** The upper part of the sheet, for a drawing that leaves room below. */
+  upper(h: number): Sheet {
+    return Object.assign(Object.create(this) as Sheet, { h })
+  }
+
   private paint(kind: string, place: string, inside: string): string {
     const key = `${kind} ${place}>${inside}`
     const id = this.paints.get(key) ?? `p${this.paints.size}`

@@ -5,25 +5,25 @@ import { shop } from '../../desk/shop'
 
 const to = (title: string, wap_url: string): DiyLink => ({ name: 'MARKETING_LINK', title, wap_url, parent: 'MARKETING_LINK' })
 
-const seckill = to('限时秒杀', '/pages_promotion/seckill/list')
+const companions = to('找游伴', '/pages/goods/category')
 const pintuan = to('好友拼团', '/pages_promotion/pintuan/list')
 const points = to('积分商城', '/pages_promotion/point/list')
 const coupons = to('领券中心', '/pages_tool/goods/coupon')
 const ownBlindboxes = to('我的盲盒', '/pages_promotion/blindbox/my_box')
 
-/** Each advert's picture is named after its position and place; one without a link only shows. */
+/** Each advert's picture is named after its position and place. The first mostly heads its own page, so it has no link. */
 const positions: Record<string, (DiyLink | undefined)[]> = {
-  QX_ARTICLE: [coupons],
-  QX_BRAND: [seckill, coupons],
+  QX_ARTICLE: [companions],
+  QX_BRAND: [undefined, coupons],
   QX_TOPIC: [undefined, pintuan],
-  QX_SECKILL: [coupons, pintuan],
+  QX_SECKILL: [undefined, pintuan],
   QX_PRESALE: [undefined],
-  QX_GROUPBUY: [seckill],
-  QX_BARGAIN: [pintuan, seckill, undefined],
+  QX_GROUPBUY: [undefined],
+  QX_BARGAIN: [undefined, pintuan],
   QX_PINTUAN: [undefined, coupons],
-  QX_PINFAN: [pintuan],
+  QX_PINFAN: [undefined],
   QX_GIFTCARD: [undefined],
-  QX_CARD: [coupons],
+  QX_CARD: [undefined],
   QX_BLINDBOX: [ownBlindboxes, points],
 }
 

@@ -3,6 +3,7 @@ import type { DiyIconStyle, TabBar } from '@/types/navigation'
 import type { AddonSwitches, CaptchaConfig, SiteConfig } from '@/types/site'
 import { asksForCaptcha } from '../captcha/captchas'
 import { site } from '../site/site'
+import { themeColour, themeName } from '../site/theme'
 import { stores } from '../store/stores'
 import { control } from '../../desk/controls'
 import { remember } from '../../desk/memory'
@@ -17,7 +18,7 @@ const addons = [
 
 const looks = { 'icons and words': 1, icons: 2, words: 3 } as const
 
-const present = remember(() => ({ theme: 'default', look: 'icons and words' as keyof typeof looks, off: new Set<string>() }))
+const present = remember(() => ({ look: 'icons and words' as keyof typeof looks, off: new Set<string>() }))
 
 const glyph = (colour: string): DiyIconStyle => ({
   fontSize: 100, iconColor: [colour], iconColorDeg: 0, iconBgColor: [], iconBgColorDeg: 0, iconBgImg: '', bgRadius: 0,
@@ -27,11 +28,11 @@ const tab = (id: string, text: string, name: string, wap_url: string, icon: stri
   id, text, link: { name, title: text, wap_url, parent: 'MALL_LINK' },
   icon_type: 'icon', selected_icon_type: 'icon',
   iconPath: `icondiy icon-system-${icon}-line`, selectedIconPath: `icondiy icon-system-${icon}-fill`,
-  style: glyph('#666666'), selected_style: glyph('#DC3319'),
+  style: glyph('#666666'), selected_style: glyph(themeColour()),
 })
 
-const bottomNav: TabBar = {
-  type: 1, theme: 'default', backgroundColor: '#FFFFFF', textColor: '#666666', textHoverColor: '#DC3319',
+const bottomNav = (): TabBar => ({
+  type: looks[present.look], theme: 'default', backgroundColor: '#FFFFFF', textColor: '#666666', textHoverColor: themeColour(),
   list: [
     tab('home', '首页', 'INDEX', '/pages/index/index', 'home-5'),
     tab('category', '分类', 'SHOP_CATEGORY', '/pages/goods/category', 'apps-2'),
@@ -39,11 +40,11 @@ const bottomNav: TabBar = {
     tab('cart', '购物车', 'SHOPPING_TROLLEY', '/pages/goods/cart', 'shopping-cart-2'),
     tab('member', '我的', 'MEMBER_CENTER', '/pages/member/index', 'user-3'),
   ],
-}
+})
 
 shop.forAnyone('/api/config/init', (): SiteConfig => ({
-  style_theme: { name: present.theme },
-  diy_bottom_nav: { ...bottomNav, type: looks[present.look] },
+  style_theme: { name: themeName() },
+  diy_bottom_nav: bottomNav(),
   addon_is_exist: Object.fromEntries(addons.map(name => [name, present.off.has(name) ? 0 : 1])) as AddonSwitches,
   default_img: {
     goods: 'upload/client/default_img/goods.png',
@@ -53,18 +54,13 @@ shop.forAnyone('/api/config/init', (): SiteConfig => ({
   },
   site_info: site,
   servicer: { type: 'orvane', third_url: '' },
-  copyright: { logo: site.logo_square, copyright_link: '', icp: '', gov_record: '' },
+  copyright: { logo: 'upload/brand/tawen-320x100.png', copyright_link: '', icp: '', gov_record: '' },
   map_config: { tencent_map_key: '', wap_is_open: 1, wap_valid_time: 30 },
   store_config: { store_business: 'shop', is_allow_change: 1, confirm_popup_control: 0 },
   store_info: stores[0],
 }))
 
-control('site/theme', 'Gives the shop another colour theme. Phones learn of it when they start again, like all below.',
-  { theme: ['default', 'green', 'blue', 'pink', 'gold', 'purple', 'yellow', 'black'] }, ({ theme }) => {
-    present.theme = theme
-  })
-
-control('site/navigation', 'Shows icons, words or both in the bottom navigation.',
+control('site/navigation', 'Shows icons, words or both in the bottom navigation. Phones learn of it when they start again, like all below.',
   { look: ['icons and words', 'icons', 'words'] }, ({ look }) => {
     present.look = look
   })

@@ -11,8 +11,8 @@ import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
 
 /** By name or by number. */
-const layouts: Record<string, DiyData> = {
-  DIY_VIEW_INDEX: home, DIY_VIEW_GOODS_CATEGORY: categoryPage(), DIY_VIEW_MEMBER_INDEX: memberCentre, 1: gallery, 2: distribution,
+const layouts: Record<string, () => DiyData> = {
+  DIY_VIEW_INDEX: home, DIY_VIEW_GOODS_CATEGORY: categoryPage, DIY_VIEW_MEMBER_INDEX: () => memberCentre, 1: () => gallery, 2: () => distribution,
 }
 
 const edited = remember((): Record<string, string> => ({}))
@@ -20,7 +20,7 @@ const edited = remember((): Record<string, string> => ({}))
 shop.forAnyone('/api/diyview/info', form => {
   const page = form.number('id') ? form.text('id') : form.text('name')
   if (Object.hasOwn(edited, page)) return { value: edited[page] }
-  return Object.hasOwn(layouts, page) ? { value: JSON.stringify(layouts[page]) } : refuse('页面不存在')
+  return Object.hasOwn(layouts, page) ? { value: JSON.stringify(layouts[page]!()) } : refuse('页面不存在')
 })
 
 control('layout', 'Decorates a page anew: its name or number, and its layout as JSON. Without a layout it gets its first one back. Phones show it when they open the page again.',
@@ -37,7 +37,7 @@ control('layout', 'Decorates a page anew: its name or number, and its layout as 
 control('layout/read', `Tells the layout of a page, to make another one of it: ${Object.keys(layouts).join(', ')}. Page 1 has every widget in each of its styles, at "/pages_tool/index/diy?id=1".`,
   { page: 'DIY_VIEW_INDEX' }, ({ page }) => {
     if (Object.hasOwn(edited, page)) return JSON.parse(edited[page]!)
-    return Object.hasOwn(layouts, page) ? layouts[page] : refuse(`There is no page "${page}".`)
+    return Object.hasOwn(layouts, page) ? layouts[page]!() : refuse(`There is no page "${page}".`)
   })
 
 control('layout/category', 'Lays the category page out by another template; in 2 to 4 its lists come one at a time, or all below each other.',

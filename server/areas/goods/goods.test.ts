@@ -106,6 +106,8 @@ it('what a member buys is gone from the stock, counts among the sales and for hi
   await shop.dev('goods/buy', { sku_id: 1081 })
   expect(await read({ goods_id: 108, token })).toMatchObject({ stock: before.stock - 1, purchased_num: 2, sale_num: before.sale_num! + 1 })
   expect(await shop.post('/api/goods/goodsbarrage', { goods_id: 108 })).toMatchObject({ data: { list: [{ title: '小满不加班' }, { title: '拾光者' }] } })
+  // Whoever has yet to pay is no buyer.
+  expect(await shop.post('/api/goods/goodsbarrage', { goods_id: 107 })).toMatchObject({ data: { list: [{ title: '山野来信' }, { title: '南巷有猫' }] } })
 })
 
 it('favourites and footprints are the member\'s own', async () => {

@@ -36,8 +36,9 @@ export function salesOf(goods: Goods) {
 
 export const boughtBy = (member: Account, goods: Goods) => countOf(ownOf(member, ordered(goods)))
 
-/** The members who have bought a goods, the last one first. */
-export const buyersOf = (goods: Goods) => [...new Set(ordered(goods).map(({ member_id }) => member_id).reverse())].map(id => memberById(id)!)
+/** The members who have bought a goods and paid for it, the last one first. */
+export const buyersOf = (goods: Goods) =>
+  [...new Set(ordered(goods).filter(({ paid }) => paid).map(({ member_id }) => member_id).reverse())].map(id => memberById(id)!)
 
 /** The SKU that a goods shows first: one that there is, if any. */
 export function firstWare(goods: Goods): Ware {

@@ -49,6 +49,19 @@ test('an order is paid, sent in two parcels, received and rated, and a guest rea
   expect(await order(order_id)).toMatchObject({ is_evaluate: 0 })
 })
 
+test('what was paid for before the shop opened has a paid bill, and what still waits an open one', async () => {
+  const states = async (tab: string) => {
+    const { list } = (await ask<{ list: OrderRow[] }>('order/lists', { order_status: tab, page_size: 50 })).data
+    return Promise.all(list.map(async ({ order_id, pay_money }) => {
+      const { out_trade_no } = await order(order_id)
+      const { data } = await ask<{ pay_status: number, pay_money: string }>('pay/info', { out_trade_no })
+      return [data.pay_status, data.pay_money === pay_money]
+    }))
+  }
+  expect(new Set((await states('waitconfirm')).map(String))).toEqual(new Set(['2,true']))
+  expect(await states('waitpay')).toEqual([[0, true]])
+})
+
 test('each line brings back its share of what was paid, once, and with the last one the order closes', async () => {
   const { point, growth } = await member()
   const { order_id, order_goods, pay_money } = await buy()

@@ -38,9 +38,9 @@ const billFor = billKind('order', {
   },
 })
 
-export const billOf = ({ order_id, member_id, pay_money, lines }: Order) => billFor({
+export const billOf = ({ order_id, member_id, pay_money, lines, times }: Order) => billFor({
   subject: order_id, member_id, cents: pay_money, pay_body: lines.length > 1 ? `${lines[0]!.goods_name} 等 ${lines.length} 件` : lines[0]!.goods_name,
-})
+}, times[orderStatus.paid] !== undefined)
 
 /** Settles an order without its buyer: as if the platform had taken all of it, or with what he has `paid` already by other bills. */
 export function payOrder(order: Order, paid: Bill[] = []) {

@@ -39,15 +39,21 @@ interface Kind {
 const kinds = new Map<string, Kind>()
 const till = remember(() => ({ bills: [] as Bill[] }))
 
-/** Declares something that members pay for. The returned function gives the one bill for a `subject`; a bill for nothing is settled at once. */
+/**
+ * Declares something that members pay for. The returned function gives the one bill for a `subject`; a bill for nothing is settled
+ * at once. What was `paid` before the shop kept its bills here had been paid through the platform.
+ */
 export function billKind(kind: Bill['kind'], ways: Kind) {
   kinds.set(kind, ways)
-  return (terms: Pick<Bill, 'member_id' | 'subject' | 'pay_body' | 'cents' | 'fromBalance'>): Bill => {
+  return (terms: Pick<Bill, 'member_id' | 'subject' | 'pay_body' | 'cents' | 'fromBalance'>, paid = false): Bill => {
     const known = till.bills.find(bill => bill.kind === kind && bill.subject === terms.subject)
     if (known) return known
-    const bill: Bill = { ...terms, kind, serials: [newSerial()], outdated: 0, pay_status: 0, parts: { platform: 0, balance: 0, balance_money: 0 } }
+    const bill: Bill = {
+      ...terms, kind, serials: [newSerial()], outdated: 0, pay_status: paid ? 2 : 0,
+      parts: { platform: paid ? terms.cents : 0, balance: 0, balance_money: 0 },
+    }
     till.bills.push(bill)
-    if (bill.cents <= (bill.fromBalance ?? 0)) settle(bill, 0)
+    if (!paid && bill.cents <= (bill.fromBalance ?? 0)) settle(bill, 0)
     return bill
   }
 }

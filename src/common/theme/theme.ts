@@ -9,21 +9,29 @@ const INITIAL_TAB_BAR_HEIGHT = '56px'
 /** Style text for everything on the screen. */
 export const themeColor = computed(() => styleVariables(store.themeStyle, store.tabBarHeight) + readableVariables(store.themeStyle))
 
-/** Darkens some colours instead of black, so that yellow becomes orange and not olive. */
-const EMBER = '#8c2f00'
+/** What colours are darkened towards in place of black, which makes orange brown, red brick and gold mud. */
+const ORANGE = '#c43000'
+const RED = '#c00000'
+const AMBER = '#8c4b00'
 
 /** Of most pages; some themes are still lighter behind their own words. */
 const GROUND = '#f5f6fa'
 
 /** Bright themes are darkened where they are read: as text, and as the ground of a button's text. */
-export function readableVariables({ main_color, main_color_shallow, btn_text_color, aux_color, price_color, goods_detail }: Theme): string {
+export function readableVariables(theme: Theme): string {
+  const { main_color, main_color_shallow, btn_text_color, aux_color, price_color, goods_detail } = theme
   const { goods_price, goods_btn_color_shallow, goods_cart_num_corner } = goods_detail
-  const words = { 'text-accent': main_color, 'price-color': price_color, 'goods-price': goods_price }
-  const grounds = { 'base-help-color': aux_color, 'goods-btn-color-shallow': goods_btn_color_shallow, 'goods-cart-num-corner': goods_cart_num_corner }
+  const mainShade = ['gold', 'yellow'].includes(theme.name) ? AMBER : undefined
+  const words = { 'text-accent': [main_color, mainShade], 'price-color': [price_color, RED], 'goods-price': [goods_price, RED] } as const
+  const grounds = {
+    'base-help-color': [aux_color, ORANGE], 'goods-btn-color-shallow': [goods_btn_color_shallow, ORANGE],
+    'goods-cart-num-corner': [goods_cart_num_corner, RED],
+  } as const
   return [
-    ...Object.entries(words).map(([name, colour]) => [name, readableColour(readableColour(colour, main_color_shallow), GROUND)]),
-    ...Object.entries(grounds).map(([name, colour]) => [name, readableColour(colour, '#ffffff', EMBER)]),
-    ['button-color', readableColour(main_color, btn_text_color)],
+    ...Object.entries(words).map(([name, [colour, shade]]) =>
+      [name, readableColour(readableColour(colour, main_color_shallow, shade), GROUND, shade)]),
+    ...Object.entries(grounds).map(([name, [colour, shade]]) => [name, readableColour(colour, '#ffffff', shade)]),
+    ['button-color', readableColour(main_color, btn_text_color, mainShade)],
   ].map(([name, value]) => `--${name}:${value};`).join('')
 }
 

@@ -48,7 +48,9 @@ test('places, colours and the flight into the cart', () => {
   expect(colourBlend('#F4391c', '#ffffff', 0.9)).toBe('#feebe8')
   expect(colourBlend('#000000', '#ffffff', 2)).toBe('#ffffff')
   expect([0, 300, -300].map(amount => lightenDarkenColor('#0a0b0c', amount))).toEqual(['#0a0b0c', '#ffffff', '#000000'])
-  const { bezier_points } = bezier([{ x: 0, y: 0 }, { x: 50, y: -100 }, { x: 100, y: 0 }], 2)
-  expect(bezier_points.map(({ x, y }) => [Math.round(x), Math.round(y)])).toEqual([[50, -50], [100, 0]])
+  const flight = (control: number, end: number) => bezier([{ x: 0, y: 0 }, { x: control, y: -100 }, { x: end, y: 0 }], 2).bezier_points
+  expect(flight(50, 100)).toEqual([{ x: 50, y: -50 }, { x: 100, y: 0 }])
+  // The cart lies nearly below the button.
+  expect(flight(50, 20)).toEqual([{ x: 30, y: -50 }, { x: 20, y: 0 }])
   expect(generateUUID()).toMatch(/^[\da-f]{8}-[\da-f]{4}-4[\da-f]{3}-[89ab][\da-f]{3}-[\da-f]{12}$/)
 })

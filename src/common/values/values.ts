@@ -50,19 +50,10 @@ export interface Point {
 
 /** Points of the flight of something thrown into the cart: from the first point, past the second, to the third. */
 export function bezier([start, control, end]: [Point, Point, Point], count: number): { bezier_points: Point[] } {
-  const leg = (from: Point, to: Point) => Math.hypot(to.x - from.x, to.y - from.y)
-  const slope = (from: Point, to: Point) => Math.atan((to.y - from.y) / (to.x - from.x))
-  const move = (from: Point, distance: number, angle: number) =>
-    ({ x: from.x + distance * Math.cos(angle), y: from.y + distance * Math.sin(angle) })
-
-  const direction = start.x > end.x ? -1 : 1
-  const first = leg(start, control)
-  const step1 = direction * first / count
-  const step2 = direction * leg(control, end) / count
+  const between = (from: Point, to: Point, share: number) => ({ x: from.x + (to.x - from.x) * share, y: from.y + (to.y - from.y) * share })
   const bezier_points = Array.from({ length: count }, (_, index) => {
-    const a = move(start, (index + 1) * step1, slope(start, control))
-    const b = move(control, (index + 1) * step2, slope(control, end))
-    return move(a, (index + 1) * step1 / first * leg(a, b), slope(a, b))
+    const share = (index + 1) / count
+    return between(between(start, control, share), between(control, end, share), share)
   })
   return { bezier_points }
 }

@@ -7,7 +7,8 @@ import { goodsById } from '../../goods/catalogue'
 import { shelves } from '../../goodscategory/shelves'
 import { games } from '../../goodscategory/games'
 import { site } from '../../site/site'
-import { articles, glyph, links, navEntry, notes, picture, tabbedGoods, title, to, widget } from './blocks'
+import { themeColour } from '../../site/theme'
+import { articles, glyph, goodsList, links, navEntry, notes, picture, tabbedGoods, title, to, widget } from './blocks'
 
 const nameOf = (path: string) => path.slice('upload/'.length, -'.jpg'.length)
 
@@ -16,9 +17,12 @@ const game = (index: number, shape: string) => {
   return picture(`${nameOf(image)}-${shape}`, to(category_name, `${links.goods.wap_url}?category_id=${category_id}`))
 }
 
-const goods = (id: number) => {
-  const { goods_name, images } = goodsById(id)!
-  return picture(nameOf(images[0]!), to(goods_name, `/pages_tool/goods/detail?goods_id=${id}`))
+/** An escort's portrait with what half an hour of this service costs. */
+const escort = (id: number) => {
+  const { goods_name, images, skus } = goodsById(id)!
+  const price = skus[0]!.cents / 100
+  const name = nameOf(images[0]!).replace('avatar/', 'escort/')
+  return picture(`${name}-${price}-300x426`, to(`${goods_name} ¥${price}/半小时`, `/pages_tool/goods/detaildl?goods_id=${id}`))
 }
 
 const shelf = (name: keyof typeof shelves) => to(name, `${links.goods.wap_url}?category_id=${shelves[name]}`)
@@ -27,7 +31,7 @@ const shelfWords: Record<string, string> = {
   数码外设: '装备升级', 零食补给: '开黑续命', 玩偶手办: '抱抱解压', 潮流穿搭: '队友同款', 生活好物: '小确幸', 卡券服务: '即买即用',
 }
 
-export const home: DiyData = {
+export const home = (): DiyData => ({
   global: {
     title: site.site_name,
     navBarSwitch: 1, navStyle: 2, topNavImg: site.logo_square, topNavColor: '#ffffff', textNavColor: '#303133',
@@ -41,7 +45,7 @@ export const home: DiyData = {
       pageBgColor: '#ffffff', elementBgColor: '#f4f5f7', margin: { top: 4, bottom: 8, both: 12 },
     }),
     widget<DiyTopCategoryEntry>('TopCategory', {
-      title: '推荐', componentBgColor: '#ffffff', selectColor: '#d23118', noColor: '#606266', moreColor: '#606266', goodsTag: 'default',
+      title: '推荐', componentBgColor: '#ffffff', selectColor: themeColour(), noColor: '#606266', moreColor: '#606266', goodsTag: 'default',
     }),
     widget<DiyImageAdsEntry>('ImageAds', {
       interval: 4000, indicatorColor: '#ffffff', carouselStyle: 'line',
@@ -50,10 +54,6 @@ export const home: DiyData = {
         picture('adv/headphones-750x360', links.seckill),
         picture('adv/team-night-750x360', links.groups),
       ],
-    }),
-    widget<DiyNoticeEntry>('Notice', {
-      sources: 'initial', count: 5, scrollWay: 'upDown', iconType: 'icon', ...glyph('megaphone-fill', '#f4391c'),
-      componentBgColor: '#fff6f3', textColor: '#606266', fontSize: 13,
     }),
     widget<DiyGraphicNavEntry>('GraphicNav', {
       showStyle: 'pageSlide', mode: 'graphic', rowCount: 5, pageCount: 2, imageSize: 44, aroundRadius: 22,
@@ -71,6 +71,15 @@ export const home: DiyData = {
         navEntry('mall', links.reservations), navEntry('coupon', links.serviceCards), navEntry('help', links.help), navEntry('all', links.category),
       ],
     }),
+    title('人气游伴', '', links.companions),
+    widget<DiyRubikCubeEntry>('RubikCube', {
+      mode: 'row1-of4', imageGap: 8, topElementAroundRadius: 10, bottomElementAroundRadius: 10,
+      list: [302, 315, 310, 319].map(escort),
+    }),
+    widget<DiyNoticeEntry>('Notice', {
+      sources: 'initial', count: 5, scrollWay: 'upDown', iconType: 'icon', ...glyph('megaphone-fill', themeColour()),
+      componentBgColor: '#f7f8fa', textColor: '#606266', fontSize: 13,
+    }),
     widget<DiyRubikCubeEntry>('RubikCube', {
       mode: 'row1-lt-of2-rt', imageGap: 8, topElementAroundRadius: 12, bottomElementAroundRadius: 12,
       list: [picture('adv/companion-voice-400x400', links.companions), picture('adv/coupon-card-400x190', links.coupons), picture('adv/gamepad-400x190', links.goods)],
@@ -86,9 +95,9 @@ export const home: DiyData = {
     }),
     widget<DiyImageAdsEntry>('ImageAds', { list: [picture('adv/trophy-750x180', links.ranking)] }),
     title('精选好物', '', links.goods),
-    widget<DiyRubikCubeEntry>('RubikCube', {
-      mode: 'row2-lt-of2-rt', imageGap: 8, topElementAroundRadius: 12, bottomElementAroundRadius: 12,
-      list: [101, 102, 103, 151].map(goods),
+    goodsList('row1-of3', {
+      sources: 'diy', goodsId: [103, 106, 151, 153, 143, 152], nameLineMode: 'single',
+      priceStyle: { mainControl: true, lineControl: false }, btnStyle: { control: false }, ornament: { type: 'stroke', color: '#eef0f3' },
     }),
     title('人气品牌', '', to('人气品牌', '/pages_tool/goods/brand')),
     widget<DiyGoodsBrandEntry>('GoodsBrand', { sources: 'initial', count: 8, style: 'style-1', componentBgColor: '#f7f8fa', elementAngle: 'round', topElementAroundRadius: 8, bottomElementAroundRadius: 8 }),
@@ -104,4 +113,4 @@ export const home: DiyData = {
     }),
     widget<DiyHorzBlankEntry>('HorzBlank', { height: 10 }),
   ],
-}
+})
