@@ -12,7 +12,8 @@ export interface Page<Row> {
   page_count?: number
 }
 /** A page with all that the shop says beside its rows, if it says anything. */
-export type WholePage<Data> = Page<RowOf<Data>> & (Data extends object ? Partial<Omit<Data, 'list' | 'page_count'>> : unknown)
+export type WholePage<Data> = Page<RowOf<Data>> & Rest<NonNullable<Data>>
+type Rest<Said> = Said extends unknown ? Partial<Omit<Said, 'list' | 'page_count'>> : never
 
 /** An accepted page without rows is an empty one, whatever stands in their place: `ask(...).then(asPage)`. */
 export function asPage<Data>(reply: Reply<Data>): Reply<WholePage<Data>> {
