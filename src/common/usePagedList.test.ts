@@ -4,12 +4,12 @@ import { usePagedList } from './usePagedList'
 
 /** A list whose pages arrive when the test says so: each letter is an item. */
 function listAtHand() {
-  const asked: { page: number, arrive(items?: string): Promise<void>, fail(): Promise<void> }[] = []
+  const asked: { page: number, arrive(items?: string, page_count?: number): Promise<void>, fail(): Promise<void> }[] = []
   const settled = () => new Promise<void>(resolve => setTimeout(resolve))
   const list = usePagedList<{ id: string }>(({ page }) => new Promise((resolve, reject) => {
     asked.push({
       page,
-      arrive: items => (resolve(items === undefined ? undefined : [...items].map(id => ({ id }))), settled()),
+      arrive: (items, page_count) => (resolve(items === undefined ? undefined : { list: [...items].map(id => ({ id })), page_count }), settled()),
       fail: () => (reject(new Error('offline')), settled()),
     })
   }), 'id', 2)
@@ -27,6 +27,20 @@ test('pages follow each other until a short one', async () => {
   void list.more()
   expect(asked.map(({ page }) => page)).toEqual([1, 2])
   expect([shown(), list.ended, list.empty]).toEqual(['abc', true, false])
+})
+
+test('where the shop tells how many pages there are, neither a short page nor an empty one is the last', async () => {
+  const { list, asked, shown } = listAtHand()
+  void list.restart()
+  for (const items of ['a', '', 'bc']) {
+    await asked.at(-1)!.arrive(items, 3)
+    void list.more()
+  }
+  expect([shown(), list.ended, asked.length]).toEqual(['abc', true, 3])
+
+  void list.renew()
+  for (const items of ['n', '', 'abc']) await asked.at(-1)!.arrive(items, 3)
+  expect([shown(), list.page, list.ended]).toEqual(['nabc', 3, true])
 })
 
 test('a failed page is asked for again, not skipped', async () => {
@@ -97,7 +111,7 @@ test('what comes twice is listed once, and a page without anything new is the la
   expect([shown(), list.ended]).toEqual(['abc', true])
 })
 
-test('an answer without a list is a failed page, not an empty one', async () => {
+test('no page is a failed one, not an empty one', async () => {
   const { list, asked } = listAtHand()
   void list.restart()
   await asked[0]!.arrive()

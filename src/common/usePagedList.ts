@@ -1,6 +1,7 @@
 import { computed, reactive, shallowRef, toRefs } from 'vue'
 import { onShow } from '@/shell/page'
 import { loginNumber, store } from '@/store/state'
+import type { Page } from './askPage'
 import { unique } from './values/values'
 
 export interface PageRequest {
@@ -23,17 +24,14 @@ export interface ListPaging {
   resetUpScroll(withIndicator?: boolean): void
 }
 
-export type Fetch<Item> = (page: PageRequest, isCurrent: () => boolean, before: () => Item[]) => Promise<Item[] | undefined>
+export type Fetch<Item> = (page: PageRequest, isCurrent: () => boolean, before: () => Item[]) => Promise<Page<Item> | undefined>
 
 /**
- * `fetch` promises one page; anything but an array counts as a failed page, which `more` asks for again. A `fetch` that also
- * changes something else asks `isCurrent` first. `key` is the field that tells one item from another: see `withKeys` where none
- * does. To build on the list, spread `toRefs(list)`, not the list itself. `pageCount` says how many pages there are, where the shop
- * tells: then none of them is the last one for being short.
+ * `fetch` promises one page; without one the page has failed, and `more` asks for it again. A `fetch` that also changes something
+ * else asks `isCurrent` first. `key` is the field that tells one item from another: see `withKeys` where none does. To build on
+ * the list, spread `toRefs(list)`, not the list itself.
  */
-export function usePagedList<Item extends object>(
-  fetch: Fetch<Item>, key: keyof Item & string, page_size = PAGE_SIZE, pageCount: () => number | undefined = () => undefined,
-) {
+export function usePagedList<Item extends object>(fetch: Fetch<Item>, key: keyof Item & string, page_size = PAGE_SIZE) {
   const items = shallowRef<Item[]>([])
   const state = reactive({
     /** How many pages have come; 0 while the list begins anew. */
@@ -60,13 +58,14 @@ export function usePagedList<Item extends object>(
 
   async function follow(before: () => Item[], page: number, isCurrent: () => boolean) {
     const arrived = await fetch({ page, page_size }, isCurrent, before)
-    if (!Array.isArray(arrived)) throw new Error('No list')
+    if (!arrived) throw new Error('No page')
+    const { list, page_count } = arrived
     const known = before()
     // New records in the shop push items onto the next page, where they arrive once more.
-    const all = unique([...known, ...arrived], key)
-    const count = pageCount()
-    // Some shops answer every further page with their last one.
-    return { items: all, page, ended: count === undefined ? arrived.length < page_size || all.length === known.length : page >= count }
+    const all = unique([...known, ...list], key)
+    // Where the shop doesn't tell how many pages there are, a short one is the last. Some answer every further page with their last one.
+    const ended = page_count === undefined ? list.length < page_size || all.length === known.length : page >= page_count
+    return { items: all, page, ended }
   }
 
   function show(list: Awaited<ReturnType<typeof follow>>) {
@@ -133,7 +132,7 @@ export function usePagedList<Item extends object>(
         known = fresh.items.length
         fresh = await follow(() => fresh.items, fresh.page + 1, isCurrent)
       // A short page isn't always the last one: what followed it before may still be there.
-      } while (fresh.page < state.page && fresh.items.length > known)
+      } while (fresh.page < state.page && (!fresh.ended || fresh.items.length > known))
       if (isCurrent()) show(fresh)
     } catch {
       // The present items stay.

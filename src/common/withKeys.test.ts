@@ -7,7 +7,8 @@ test.each([
   ['one that something new has pushed onto the next page', 'abcd', 'n', 'abcd'],
   ['two alike that something new has pushed there', 'abbc', 'n', 'abbc'],
 ])('%s', async (_, rows, news, shown) => {
-  const list = usePagedList(withKeys(async ({ page, page_size }) => [...rows].slice((page - 1) * page_size, page * page_size).map(look => ({ look }))), 'key', 2)
+  const list = usePagedList(withKeys(async ({ page, page_size }) =>
+    ({ list: [...rows].slice((page - 1) * page_size, page * page_size).map(look => ({ look })) })), 'key', 2)
   await list.more()
   rows = news + rows
   while (!list.ended) await list.more()
@@ -15,7 +16,7 @@ test.each([
 })
 
 test('a last page that comes again and again is listed once', async () => {
-  const list = usePagedList(withKeys(async () => [{ look: 'a' }, { look: 'b' }]), 'key', 2)
+  const list = usePagedList(withKeys(async () => ({ list: [{ look: 'a' }, { look: 'b' }] })), 'key', 2)
   await list.more()
   await list.more()
   expect([list.items.length, list.ended]).toEqual([2, true])

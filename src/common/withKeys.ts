@@ -1,4 +1,5 @@
 /** Gives rows that have no number of their own a `key`, for `usePagedList`. */
+import type { Page } from './askPage'
 import type { Fetch, PageRequest } from './usePagedList'
 
 type Keyed<Row> = Row & { key: string }
@@ -7,18 +8,21 @@ type Keyed<Row> = Row & { key: string }
  * Different rows can look alike. When a page brings a row that looks like one in the list, the page before it is fetched again:
  * it tells whether this is another row, or the same one, pushed here by something new.
  */
-export const withKeys = <Row extends object>(fetch: (page: PageRequest, isCurrent: () => boolean) => Promise<Row[] | undefined>): Fetch<Keyed<Row>> =>
-  async (asked, isCurrent, known) => {
-    const rows = await fetch(asked, isCurrent)
-    if (!rows) return
-    const keyed = told(rows)
-    const there = new Set(known().map(({ key }) => key))
-    if (!keyed.some(({ key }) => there.has(key))) return keyed
-    const before = await fetch({ ...asked, page: asked.page - 1 }, isCurrent)
-    if (!before) return
-    // Some shops answer every further page with their last one.
-    return JSON.stringify(before) === JSON.stringify(rows) ? keyed : told([...before, ...rows]).slice(before.length)
-  }
+export const withKeys = <Row extends object>(
+  fetch: (page: PageRequest, isCurrent: () => boolean) => Promise<Page<Row> | undefined>,
+): Fetch<Keyed<Row>> => async (asked, isCurrent, known) => {
+  const page = await fetch(asked, isCurrent)
+  if (!page) return
+  const rows = page.list
+  const keyed = told(rows)
+  const there = new Set(known().map(({ key }) => key))
+  if (!keyed.some(({ key }) => there.has(key))) return { ...page, list: keyed }
+  const before = (await fetch({ ...asked, page: asked.page - 1 }, isCurrent))?.list
+  if (!before) return
+  // Some shops answer every further page with their last one.
+  const isSame = JSON.stringify(before) === JSON.stringify(rows)
+  return { ...page, list: isSame ? keyed : told([...before, ...rows]).slice(before.length) }
+}
 
 /** The key of a row is all that it says, and the count of rows like it so far. */
 function told<Row extends object>(rows: Row[]): Keyed<Row>[] {

@@ -5,7 +5,7 @@ import { openPage } from '@/testing/openPage'
 import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { MemberWithdraw } from '@/types/withdrawal'
 import { ask, readAs } from '../ask'
-import { askPage } from '../askPage'
+import { askPage, rowsAs } from '../askPage'
 import { leaveFor, redirectTo } from '../page/navigation'
 import { useRecord } from '../useRecord'
 import { useWithdrawal } from './useWithdrawal'
@@ -57,7 +57,7 @@ async function open() {
   const opened = openPage(() => useWithdrawal(useRecord(() => ask(INFO).then(readAs(() => terms as never))), {
     route: '/pages_tool/member/apply_withdrawal', records: RECORDS,
     apply: application => ask(APPLY, application, 'quiet'),
-    newest: async asked => (await askPage(PAGE, asked))?.map(({ id, apply_money }) => ({ id, money: apply_money })),
+    newest: async asked => rowsAs(await askPage(PAGE, asked), ({ id, apply_money }) => ({ id, money: apply_money })),
   }))
   await flushPromises()
   return {

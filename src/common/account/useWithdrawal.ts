@@ -8,6 +8,7 @@ import type { Asked } from '@/types/endpoints'
 import type { MoneyText } from '@/types/member'
 import type { BankAccount } from '@/types/withdrawal'
 import { tellWhy, type Refused, type Reply } from '../ask'
+import type { Page } from '../askPage'
 import { useLoginGate } from '../login/useLoginGate'
 import { begunWork } from '../member/begunWork'
 import { leaveFor, redirectTo } from '../page/navigation'
@@ -38,7 +39,7 @@ interface Kind {
   records: Route
   apply: (application: Application) => Promise<Reply>
   /** The member's withdrawals, the newest first; undefined when they can't be loaded, which the member has then been told. */
-  newest: (asked: PageRequest) => Promise<{ id: number, money: MoneyText }[] | undefined>
+  newest: (asked: PageRequest) => Promise<Page<{ id: number, money: MoneyText }> | undefined>
   /** Whether the money goes onto the member's balance instead of his account. */
   toBalance?: Readonly<Ref<boolean>>
   /** An amount of 0 is sent, too: the shop decides about it. */
@@ -98,7 +99,7 @@ export function useWithdrawal(terms: RecordSource<WithdrawalTerms>, kind: Kind) 
 
   /** A withdrawal whose result the member hasn't seen yet. */
   const begun = begunWork<Sent>(`withdrawal ${route}`)
-  const newest = () => kind.newest({ page: 1, page_size: PAGE_SIZE })
+  const newest = async () => (await kind.newest({ page: 1, page_size: PAGE_SIZE }))?.list
 
   async function send(application: Application): Promise<void> {
     const before = await newest()

@@ -16,6 +16,7 @@ import { HOME, leaveFor, redirectTo } from '../page/navigation'
 import { readLink, useReferral } from '../page/scene'
 import { useDelayedJump } from '../page/useDelayedJump'
 import { ask, onlyZero, tellWhy, type Lost, type Refused } from '../ask'
+import { asPage, rowsAs } from '../askPage'
 import { NO_ANSWER, showToast } from '../toast'
 import { useBusy } from '../useBusy'
 import { usePagedList } from '../usePagedList'
@@ -102,12 +103,9 @@ export function useCut(openPicker: (done?: () => void) => void) {
 
   const refresh = (chosen: Partial<GoodsSkuDetail>) => void (goods.value &&= { ...goods.value, ...chosen })
 
-  const helpPages = ref(1)
   const helps = usePagedList<CutHelp & { key: string }>(async ({ page: number }) => {
-    const { data: reply } = await ask('/bargain/api/bargain/record', { page: number, id: launchId.value }, number === 1 && 'twice')
-    if (!reply) return undefined
-    helpPages.value = Number(reply.page_count)
-    return reply.list.map(help => ({ ...help, key: `${help.bargain_time} ${help.money} ${help.nickname}` }))
+    const { data } = await ask('/bargain/api/bargain/record', { page: number, id: launchId.value }, number === 1 && 'twice').then(asPage)
+    return rowsAs(data, help => ({ ...help, key: `${help.bargain_time} ${help.money} ${help.nickname}` }))
   }, 'key', 1)
 
   async function loadForm() {
@@ -196,7 +194,6 @@ export function useCut(openPicker: (done?: () => void) => void) {
 
   return reactive({
     record, goods, launch, successes, helps, popup, given, busy, taken, take, refresh, sharing, poster,
-    hasMoreHelps: computed(() => helps.page < helpPages.value),
     /**
      * The goods as the picker sells it: at the price that the cut has reached. Once a cut has reached its floor price, the shop
      * keeps a piece for its owner, so there is always one in stock.

@@ -5,7 +5,7 @@ import { store } from '@/store/state'
 import type { Category, DisplayConfig, EscortGoodsItem } from '@/types/category'
 import type { DiyCategoryEntry } from '@/types/diy'
 import { useVoice } from '../escort/useVoice'
-import { ask, onlyZero, tellWhy } from '../ask'
+import { askPage } from '../askPage'
 import { usePagedList } from '../usePagedList'
 
 const orders: Record<string, { order: string, sort: string } | undefined> = {
@@ -29,20 +29,16 @@ export function useEscortList(section: Section) {
   const categoryId = ref(-1)
   const displayConfig = reactive({ show_recent_orders: true, show_voice_preview: true, show_reward: true })
 
-  let pages: number | undefined
   const list = usePagedList<EscortGoodsItem>(async ({ page, page_size }, isCurrent) => {
     const { category_id } = section.category.child_list?.[categoryId.value] ?? section.category
     const { order, sort } = orders[section.value.sortWay ?? ''] ?? { order: '', sort: '' }
-    const reply = await ask('/api/goods/memberDlGoodsLists', { page, page_size, goods_state: 1, category_id, order, sort }).then(onlyZero)
-    const { data } = reply
-    if (!data) return void (isCurrent() && tellWhy(reply))
-    if (isCurrent()) {
-      pages = data.page_count
-      show(data.display_config)
-      voice.preload(data.list.map(({ goods_voice }) => goods_voice))
+    const found = await askPage('/api/goods/memberDlGoodsLists', { page, page_size, goods_state: 1, category_id, order, sort }, isCurrent)
+    if (found && isCurrent()) {
+      show(found.display_config)
+      voice.preload(found.list.map(({ goods_voice }) => goods_voice))
     }
-    return data.list
-  }, 'goods_id', undefined, () => pages)
+    return found
+  }, 'goods_id')
 
   /** A switch that the shop leaves out is on. */
   function show(config: DisplayConfig | undefined) {

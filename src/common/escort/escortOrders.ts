@@ -1,17 +1,16 @@
 /** What escorts see of companion orders, page by page. */
 import type { EscortOrder, EscortOrderTab, OrderCategory } from '@/types/escortOrder'
 import { ask, onlyZero } from '../ask'
+import { asPage, type Page } from '../askPage'
 import { usePagedList, type PageRequest } from '../usePagedList'
 
 /** Fails with words for the escort. */
-export async function fetchOrders(tab: EscortOrderTab, { page, page_size }: PageRequest, category_id?: OrderCategory['category_id']): Promise<EscortOrder[]> {
+export async function fetchOrders(tab: EscortOrderTab, { page, page_size }: PageRequest, category_id?: OrderCategory['category_id']): Promise<Page<EscortOrder>> {
   const asked = { page, limit: page_size, search_text: '', category_id, ...tab === 'paid' ? { page_size } : { order_status: tab } }
-  const reply = await ask(tab === 'paid' ? '/api/order/canReceiveLists' : '/api/order/receiveLists', asked, 'quiet').then(onlyZero)
+  const reply = await ask(tab === 'paid' ? '/api/order/canReceiveLists' : '/api/order/receiveLists', asked, 'quiet').then(onlyZero).then(asPage)
   if (reply.outcome === 'lost') throw new Error('网络异常，加载订单失败')
   if (reply.outcome === 'refused') throw new Error(reply.message || '加载订单失败')
-  const list = reply.data?.list ?? []
-  if (!Array.isArray(list)) throw new Error('加载订单失败')
-  return list
+  return reply.data
 }
 
 /** Whether the escort has this order in hand; nothing when the shop can't be asked. */

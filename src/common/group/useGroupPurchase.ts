@@ -150,7 +150,7 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
     // The shop files a group that has run out under the member's eyes among those that have failed.
     const pintuan_status = status === 2 && !isForming(group) ? 1 : status
     const parts = await askPage(list, { page: 1, page_size: 100, pintuan_status })
-    const part = parts?.find(one => one.group_id === group_id)
+    const part = parts?.list.find(one => one.group_id === group_id)
     if (parts) await jump(() => part ? redirectTo(result, { id: part.id }) : redirectTo(all))
   })
 

@@ -1,6 +1,7 @@
 /** What a member writes down for later, such as his addresses and accounts. */
 import { showModal } from '@/shell/screen/overlays'
 import { ask, tellWhy, type Reply } from '../ask'
+import { asPage } from '../askPage'
 import { goBack } from '../page/navigation'
 import type { Route } from '../page/pageTable'
 import { useDelayedJump } from '../page/useDelayedJump'
@@ -31,7 +32,7 @@ export function useAddition<Fields extends object>(
   /** `telling` names the fields by which the record is recognised in the list. */
   return async function addOnce(record: Fields, telling: (keyof Fields)[]): Promise<Reply> {
     if (unheard && !id) {
-      const known = await find()
+      const known = await find().then(asPage)
       if (!known.data) return known
       const sent = Object.entries(unheard) as [keyof Fields, unknown][]
       id = known.data.list.find(one => sent.every(([field, value]) => one[field] === value))?.id

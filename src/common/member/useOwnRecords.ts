@@ -1,6 +1,7 @@
 /** A member's records of one kind, such as his coupons, under tabs. */
 import { reactive, shallowRef } from 'vue'
 import { useLoginGate } from '../login/useLoginGate'
+import type { Page } from '../askPage'
 import type { Route } from '../page/pageTable'
 import { usePagedList, type Fetch, type PagedSource, type PageRequest } from '../usePagedList'
 
@@ -25,7 +26,7 @@ type Known<Told extends unknown[]> = Told extends [unknown, ...infer Rest] ? Res
 /** Begins with the first tab, or with `first`. Each time he sees the page the list is renewed behind what is there. */
 export function useOwnRecords<Item extends object, Tab extends string | number>(
   tabs: readonly RecordTab<Tab>[],
-  fetch: (asked: PageRequest, tab: Tab, ...known: Known<Parameters<Fetch<Item>>>) => Promise<Item[] | undefined>,
+  fetch: (asked: PageRequest, tab: Tab, ...known: Known<Parameters<Fetch<Item>>>) => Promise<Page<Item> | undefined>,
   key: keyof Item & string,
   first: Tab = tabs[0]!.value, page_size?: number, back?: Route,
 ): OwnRecords<Item, Tab> {

@@ -2,7 +2,7 @@
 import { computed, onScopeDispose, reactive, toRefs, watch } from 'vue'
 import { useInSight } from '@/shell/page'
 import type { ImMessage, ChatPeer } from '@/types/messaging'
-import { askForMember, listIn, oneAtATime } from './background'
+import { askForMember, askPageForMember, oneAtATime } from './background'
 import { decreaseUnread, ensureBound, getUnreadCount, isIMSocketReady, onMessage, refreshUnread, startIM } from './imHub'
 import { memberId } from './memberMemory'
 import { sendingTo } from './sending'
@@ -30,7 +30,7 @@ export function useConversation(to_member_id: number) {
     sending: false,
   })
 
-  const history = (page: number) => askForMember('/api/chat/history', { to_member_id, page, page_size: PAGE_SIZE })
+  const history = (page: number) => askPageForMember('/api/chat/history', { to_member_id, page, page_size: PAGE_SIZE })
 
   /** To be called each time the page is shown. */
   function show(): void {
@@ -63,7 +63,7 @@ export function useConversation(to_member_id: number) {
     for (let page = 1, last = 1; page <= last; page++) {
       const reply = await history(page)
       if (!reply) return
-      found.push(...listIn(reply))
+      found.push(...reply.list)
       Object.assign(state, { page: state.page || 1, pageCount: Number(reply.page_count) || 1, failed: false })
       last = complete && !found.some(({ message_id }) => message_id <= complete) ? state.pageCount : 0
     }
@@ -87,7 +87,7 @@ export function useConversation(to_member_id: number) {
         break
       }
       Object.assign(state, { page: state.page + 1, pageCount: Number(reply.page_count) || 1 })
-      older = thread.take(listIn(reply))
+      older = thread.take(reply.list)
     }
     state.loadingMore = false
   }

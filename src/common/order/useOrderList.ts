@@ -6,6 +6,7 @@ import { lang } from '../lang'
 import { useLoginGate } from '../login/useLoginGate'
 import { readLink } from '../page/scene'
 import { ask, onlyZero, tellWhy } from '../ask'
+import { asPage, rowsAs } from '../askPage'
 import { usePagedList } from '../usePagedList'
 import { useLateChanges } from './outcome'
 
@@ -32,11 +33,12 @@ export function useOrderList(url: '/api/order/lists' | '/api/publish/lists' = '/
 
   const list = usePagedList<ListedOrder>(async ({ page, page_size }) => {
     const asked = { page, page_size, order_status: orderStatus.value, searchText: applied }
-    const reply = await ask(url, { ...asked, ...url === '/api/order/lists' && { order_id: page === 1 ? order_id : 0 } }).then(onlyZero)
+    const reply = await ask(url, { ...asked, ...url === '/api/order/lists' && { order_id: page === 1 ? order_id : 0 } }).then(onlyZero).then(asPage)
     const { data } = reply
     if (page === 1 && reply.outcome !== 'lost') order_id = 0
-    if (data) return data.list.map(order => ({ ...order, auto_close: 'auto_close' in data ? data.auto_close : 0 }))
-    tellWhy(reply)
+    if (!data) return void tellWhy(reply)
+    const auto_close = ('auto_close' in data && data.auto_close) || 0
+    return rowsAs<OrderRow, ListedOrder>(data, order => ({ ...order, auto_close }))
   }, 'order_id')
   /** An emptied field looks for nothing, whatever was searched for before. */
   function heedEmptyField(): void {

@@ -4,6 +4,7 @@ import { showModal } from '@/shell/screen/overlays'
 import { orderStatus } from '@/types/order'
 import type { PayInfo, PaySource } from '@/types/payment'
 import { ask, onlyZero } from '../ask'
+import { asPage } from '../askPage'
 import { hasBecome } from '../order/hasBecome'
 import { serverTime } from '../serverClock'
 import type { Attempt, Payable } from './attempts'
@@ -21,11 +22,11 @@ export async function statusOf({ out_trade_no }: Payable): Promise<number | null
 export async function isClosed({ order_id, out_trade_no }: Payable, paySource: PaySource = ''): Promise<boolean> {
   const page = { page: 1, page_size: 10 }
   if (paySource === 'giftcard') {
-    const { data } = await ask('/giftcard/api/order/lists', { ...page, order_status: 'close' }, 'twice')
+    const { data } = await ask('/giftcard/api/order/lists', { ...page, order_status: 'close' }, 'twice').then(asPage)
     return data?.list.some(order => order.out_trade_no === out_trade_no) ?? false
   }
   if (paySource === 'pointexchange') {
-    const { data } = await ask('/pointexchange/api/order/page', { ...page, order_status: 'all' }, 'twice')
+    const { data } = await ask('/pointexchange/api/order/page', { ...page, order_status: 'all' }, 'twice').then(asPage)
     return data?.list.some(order => order.out_trade_no === out_trade_no && order.order_status === -1) ?? false
   }
   return Boolean(order_id) && await hasBecome(order_id!, orderStatus.closed)() === true
@@ -48,7 +49,7 @@ export async function isPaidBack({ since }: Attempt, bill: PayInfo | undefined):
   const begun = serverTime() - (now() - since) / 1000 - INEXACT
   const { data } = await ask('/api/memberaccount/page', {
     page: 1, page_size: 10, account_type: 'balance,balance_money', from_type: '', date: '', related_id: 0,
-  }, 'twice')
+  }, 'twice').then(asPage)
   return data?.list.some(({ from_type, create_time, remark, type_tag }) => from_type === 'refund' && create_time >= begun
     && (bill.order_id ? Number(type_tag) === Number(bill.order_id) : remark.includes(bill.pay_body))) ?? false
 }

@@ -7,7 +7,7 @@ import { said, type BoundAgent, type RoomFrame, type RoomLoginFrame } from '@/ty
 import { cardReader } from './cards'
 import { createDialog, PAGE_SIZE, type RoomMessage, type Said } from './dialog'
 import { escapeHtml, messageOf } from './emoji'
-import { askForMember, listIn, oneAtATime } from '../messaging/background'
+import { askPageForMember, oneAtATime } from '../messaging/background'
 import { sendingTo } from '../messaging/sending'
 import { shopSocket, steadySocket } from '../messaging/steadySocket'
 import { ask } from '../ask'
@@ -42,8 +42,8 @@ export function useServiceRoom() {
   })
 
   async function dialogs(page: number): Promise<Said[] | undefined> {
-    const reply = await askForMember('/servicer/api/chat/dialogs', { ...agent, page, limit: PAGE_SIZE })
-    return reply && listIn(reply).map(item => {
+    const reply = await askPageForMember('/servicer/api/chat/dialogs', { ...agent, page, limit: PAGE_SIZE })
+    return reply?.list.map(item => {
       const mine = Number(item.type) === 0
       const kind = Number(item.content_type) as Said['kind']
       const words = mine ? item.consumer_say : item.servicer_say

@@ -14,8 +14,9 @@ const numbers = new RegExp(`^(is_.*|.*(Radius|Deg)|m(ax|in)_(buy|fetch)|${[
   'distance|duration|flag|frequency|haoping|interval|inventory|len|online|padding|party|progress|rank|required|scores|series|sex|shipping|switch',
   'term|uid|unread|way|zhongping|info|detail|config|form',
 ].join('|')}))$`)
+/** An escort reads his prices as the shop writes them. */
 const amounts = new RegExp(
-  '^(?!.*_(no|name|rate)$)(.*_)?(money|price|amount|balance|commission|deposit|withdraw|face_value)(_|$)|^(account|account_data|max|min|discount_limit|at_least)$',
+  '^(?!.*_(no|name|rate)$|(base|sweet)_price$)(.*_)?(money|price|amount|balance|commission|deposit|withdraw|face_value)(_|$)|^(account|account_data|max|min|discount_limit|at_least)$',
 )
 const lists = new RegExp(`^(.*_(lists?|array|item|goods|sku_ids|reason_type)|${[
   'list|modules|options|draws|awards?|reward|ranking|week|item|form|json_data|form_data|goods_service|goods_promotion|express_type|manjian',

@@ -81,6 +81,20 @@ test('a widget offers another try of a first question or a new one, and keeps wh
   expect(widget).toMatchObject({ data: 'nothing', failed: false })
 })
 
+test('where the shop refuses there is nothing to show, which has only failed if what is there answers another question', async () => {
+  const refused = { outcome: 'refused' } as const
+  const replies = [refused, { data: 'goods' }, refused, refused]
+  const { used: widget } = openPage(() => useWidgetData(async () => replies.shift()!, ''))
+  await flushPromises()
+  expect(widget).toMatchObject({ data: '', loading: false, failed: false })
+  await widget.load()
+  setComponentRefresh()
+  await flushPromises()
+  expect(widget).toMatchObject({ data: 'goods', failed: false })
+  await widget.load()
+  expect(widget.failed).toBe(true)
+})
+
 test('a failed widget that is tried again with success takes the others with it', async () => {
   const answers: string[] = []
   const { used: widgets } = openPage(() => ['', ''].map(initial => useWidgetData(async () => ({ data: answers[0] }), initial)))

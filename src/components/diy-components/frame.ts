@@ -13,7 +13,7 @@
  * colours that don't stand alone in their style by `readColour`.
  */
 import { inject, reactive, ref, watch, type CSSProperties, type InjectionKey, type Ref } from 'vue'
-import { lost } from '@/common/ask'
+import { lost, type Reply } from '@/common/ask'
 import { img } from '@/common/images'
 import { openLogin } from '@/common/login/session'
 import { linkTo } from '@/common/page/links'
@@ -94,15 +94,17 @@ export interface WidgetData<Data> {
  * What a widget shows of the shop: fetched when it is created, and again when its page is refreshed or another store is chosen.
  * A refresh without an answer leaves what was there; null stands for `initial`. `load` is for a new question (a tab, a login) and
  * for another try; it leaves what was there until it ends. `WidgetPlaceholder` shows that the first answer is on its way, or that
- * there is none.
+ * there is none. Where the shop refuses, it has nothing to show: that has only failed if what is there answers another question.
  */
-export function useWidgetData<Data>(fetch: () => Promise<{ data?: Data | null }>, initial: Data): WidgetData<Data> {
+export function useWidgetData<Data>(fetch: () => Promise<{ outcome?: Reply['outcome'], data?: Data | null }>, initial: Data): WidgetData<Data> {
   const page = usePage()
   const group = useDiyGroup()
   const near = inject(bandKey, ref(true))
   const state = reactive({ data: initial, loading: true, failed: false, load }) as WidgetData<Data>
   let turn = 0
   let answered = false
+  /** Something has come, if only for an earlier question. */
+  let filled = false
 
   async function load(): Promise<void> {
     const { failed } = state
@@ -121,10 +123,11 @@ export function useWidgetData<Data>(fetch: () => Promise<{ data?: Data | null }>
 
   async function refresh(): Promise<void> {
     const mine = ++turn
-    const { data } = await fetch().catch(() => lost)
+    const { outcome, data } = await fetch().catch(() => lost)
     if (mine !== turn) return
     if (data !== undefined) state.data = data ?? initial
-    answered ||= data !== undefined
+    filled ||= data !== undefined
+    answered ||= data !== undefined || (outcome === 'refused' && !filled)
     state.failed = !answered
     state.loading = false
   }

@@ -55,7 +55,7 @@ test('started again, by itself or by the paging object, it has no use for a late
 
 test('it draws a source, starts it only when nobody has, and says when it is empty', async () => {
   const pages = [[{ id: 1 }, { id: 2 }], [{ id: 3 }]]
-  const source = usePagedList(async ({ page }) => pages[page - 1] ?? [], 'id', 2)
+  const source = usePagedList(async ({ page }) => ({ list: pages[page - 1] ?? [] }), 'id', 2)
   void source.restart()
   const list = mount(PagedList<{ id: number }>, { props: { source }, slots: { default: ({ item }: { item: { id: number } }) => `${item.id},` } })
   await flushPromises()
@@ -67,17 +67,17 @@ test('it draws a source, starts it only when nobody has, and says when it is emp
 })
 
 test('only a pull is drawn as one, not what its owner starts later', async () => {
-  let arrive: (items: { id: number }[]) => void = () => {}
+  let arrive: (page: { list: { id: number }[] }) => void = () => {}
   const source = usePagedList<{ id: number }>(() => new Promise(resolve => { arrive = resolve }), 'id')
   const list = mount(PagedList<{ id: number }>, { props: { source, top: 0 } })
   const pulled = async () => (await flushPromises(), list.find('.pull-indicator').exists())
-  arrive([{ id: 1 }])
+  arrive({ list: [{ id: 1 }] })
   await flushPromises()
   for (const [type, clientY] of [['touchstart', 0], ['touchmove', 20], ['touchmove', 170], ['touchend', 170]] as const) {
     await list.trigger(type, { touches: [{ clientX: 0, clientY }] })
   }
   expect(await pulled()).toBe(true)
-  arrive([{ id: 1 }])
+  arrive({ list: [{ id: 1 }] })
   expect(await pulled()).toBe(false)
   void source.restart()
   expect([source.loading, await pulled()]).toEqual([true, false])

@@ -10,6 +10,7 @@ import { readLink, useReferral } from '@/common/page/scene'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
 import { spend, useConsent, type Consent } from '@/common/payment/consent'
 import { ask, endedLogin, onlyZero, tellWhy, type Refused } from '@/common/ask'
+import { asPage } from '@/common/askPage'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { useRecord } from '@/common/useRecord'
@@ -81,7 +82,7 @@ export function useBlindbox(openPayment: () => unknown) {
   /** Opens the box that was ordered last, if the member has got it; promises undefined when the shop can't be asked. */
   async function findOpened(): Promise<boolean | undefined> {
     const { blindbox_id, blindbox_goods_id } = latest.value!.asked
-    const { data } = await ask('/blindbox/api/blindbox/box', { blindbox_id, diff: '1', page: 1, page_size: 10 }, 'quiet').then(onlyZero)
+    const { data } = await ask('/blindbox/api/blindbox/box', { blindbox_id, diff: '1', page: 1, page_size: 10 }, 'quiet').then(onlyZero).then(asPage)
     if (!data) return
     const own = data.list.find(row => 'out_trade_no' in row && row.blindbox_goods_id === blindbox_goods_id && !Number(row.is_dispatch))
     if (!own || !('out_trade_no' in own)) return false

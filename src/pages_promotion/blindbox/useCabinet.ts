@@ -1,6 +1,7 @@
 /** The closed boxes of an activity, page by page. What the member has chosen is a box, whichever page he looks at. */
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { ask, tellWhy } from '@/common/ask'
+import { asPage } from '@/common/askPage'
 import { NO_ANSWER, showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import type { BlindboxGoods } from '@/types/blindbox'
@@ -19,9 +20,9 @@ export function useCabinet(activity: () => number) {
   const fault = ref('')
 
   async function fetchPage(page: number): Promise<BlindboxGoods[] | undefined> {
-    const reply = await ask('/blindbox/api/goods/boxPage', { blindbox_id: activity(), page })
+    const reply = await ask('/blindbox/api/goods/boxPage', { blindbox_id: activity(), page }).then(asPage)
     if (reply.data) {
-      count.value = Number(reply.data.page_count)
+      count.value = reply.data.page_count ?? 0
       fault.value = ''
       return reply.data.list
     }

@@ -1,6 +1,6 @@
 /** An activity as its member sees it: how it stands, what he has won in it and can have sent, and what everybody has. */
 import { shallowRef } from 'vue'
-import { askPage } from '@/common/askPage'
+import { askPage, rowsAs } from '@/common/askPage'
 import { sendPrize } from '@/common/blindbox/prize'
 import { useOwnRecords } from '@/common/member/useOwnRecords'
 import { ask } from '@/common/ask'
@@ -22,10 +22,10 @@ export function usePrizes(blindbox_id: number) {
     [{ value: '1', name: '我的奖品' }, { value: '2', name: '参与人' }],
     (asked, diff, ...known) => {
       if (asked.page === 1) void head.load()
-      return withKeys<Row>(async page => {
-        const rows = await askPage('/blindbox/api/blindbox/box', { ...page, blindbox_id, diff })
-        return rows?.map(row => diff === '1' ? { prize: row as BlindboxPrizeRecord } : { buyer: row as BoxBuyer })
-      })(asked, ...known)
+      return withKeys<Row>(async page => rowsAs(
+        await askPage('/blindbox/api/blindbox/box', { ...page, blindbox_id, diff }),
+        row => diff === '1' ? { prize: row as BlindboxPrizeRecord } : { buyer: row as BoxBuyer },
+      ))(asked, ...known)
     },
     'key',
   )

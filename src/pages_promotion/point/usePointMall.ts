@@ -6,7 +6,8 @@ import { redirectTo } from '@/common/page/navigation'
 import type { Route } from '@/common/page/pageTable'
 import { useReferral } from '@/common/page/scene'
 import { useMemberPoints } from '@/common/point/useMemberPoints'
-import { ask, onlyZero, tellWhy } from '@/common/ask'
+import { ask } from '@/common/ask'
+import { asPage, askPage } from '@/common/askPage'
 import { NO_ANSWER, showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { useLiveList } from '@/common/usePagedList'
@@ -32,18 +33,11 @@ export function usePointMall() {
   const { points, renew: renewPoints } = useMemberPoints()
 
   /** All items of one kind. */
-  const shelfOf = (type: ExchangeType) => useRecord(() => ask(LIST, { page_size: 0, type }))
+  const shelfOf = (type: ExchangeType) => useRecord(() => ask(LIST, { page_size: 0, type }).then(asPage))
   const coupons = shelfOf(2)
   const packets = shelfOf(3)
 
-  let pages = 1
-  const goods = useLiveList<ExchangeListItem>(async ({ page, page_size }) => {
-    if (page > Math.max(1, pages)) return []
-    const reply = await ask(LIST, { page, page_size, type: 1 }).then(onlyZero)
-    if (!reply.data) return void tellWhy(reply)
-    pages = reply.data.page_count
-    return reply.data.list
-  }, 'id')
+  const goods = useLiveList<ExchangeListItem>(asked => askPage(LIST, { ...asked, type: 1 }), 'id')
 
   /** The packages that bring points; undefined while nobody knows. */
   const offers = shallowRef<RechargePackage[]>()

@@ -1,7 +1,7 @@
 /** Flash sales as the day goes on: what is over leaves, and its place is taken by what comes next. */
 import { computed, reactive, ref, watch } from 'vue'
 import { useActivityZone } from '@/common/activity/useActivityZone'
-import { askPage } from '@/common/askPage'
+import { asPage, askPage } from '@/common/askPage'
 import { redirectTo } from '@/common/page/navigation'
 import { ask, tellWhy } from '@/common/ask'
 import { closedReason, momentsOf } from '@/common/seckill/slots'
@@ -36,9 +36,9 @@ export function useFlashSales() {
   let newest = 0
   async function getTimeList(): Promise<void> {
     const mine = ++newest
-    const { data } = await ask('/seckill/api/seckill/lists', 'quiet')
+    const { data } = await ask('/seckill/api/seckill/lists', 'quiet').then(asPage)
     if (mine !== newest || !data) return
-    timeList.value = Object.values(data.list).map(slot => ({ ...slot, ...momentsOf(slot, serverTime(), slot.type === 'tomorrow') }))
+    timeList.value = data.list.map(slot => ({ ...slot, ...momentsOf(slot, serverTime(), slot.type === 'tomorrow') }))
   }
   let loaded = Promise.resolve()
   let hasLeft = false
@@ -57,7 +57,7 @@ export function useFlashSales() {
     if (!timeList.value) await (loaded = getTimeList())
     if (!timeList.value) return
     const slot = chosen.value
-    return slot ? askPage('/seckill/api/seckillgoods/page', { ...asked, seckill_time_id: slot.id }) : []
+    return slot ? askPage('/seckill/api/seckillgoods/page', { ...asked, seckill_time_id: slot.id }) : { list: [] }
   }, 'id')
 
   watch([() => chosen.value?.begins, () => chosen.value?.state === 'running'], ([now], [before]) => {

@@ -1,15 +1,16 @@
 /** An escort's skills as the shop keeps them. */
 import { img } from '@/common/images'
 import { ask, onlyZero } from '@/common/ask'
+import { asPage, type Page } from '@/common/askPage'
 import { usePagedList, type PageRequest } from '@/common/usePagedList'
 import type { EscortSkill, SkillFields } from '@/types/skill'
 
 /** Where it fails, the error's message can be shown to the escort. */
-export async function fetchSkills({ page, page_size }: PageRequest): Promise<EscortSkill[]> {
-  const reply = await ask('/api/goods/dlGoodsLists', { page, pageSize: page_size, search_text: '' }, 'quiet').then(onlyZero)
+export async function fetchSkills({ page, page_size }: PageRequest): Promise<Page<EscortSkill>> {
+  const reply = await ask('/api/goods/dlGoodsLists', { page, pageSize: page_size, search_text: '' }, 'quiet').then(onlyZero).then(asPage)
   if (reply.outcome === 'lost') throw new Error('网络异常，获取技能列表失败')
   if (reply.outcome === 'refused') throw new Error(reply.message || '获取技能列表失败')
-  return reply.data?.list ?? []
+  return reply.data
 }
 
 /** Looks through all of the escort's skills; fails when the shop can't be asked. */

@@ -57,7 +57,7 @@ test('an answer that got lost is no failure when the shop has done it', async ()
 test('what he changes is the skill as it is now, not as his list has it', async () => {
   const { skills, last } = await open()
   kept.at(-1)!.base_price = 88
-  expect([last().base_price, (await skills.present(last()))?.base_price]).toEqual([undefined, '88.00'])
+  expect([last().base_price, (await skills.present(last()))?.base_price]).toEqual([undefined, '88'])
   kept.pop()
   expect([await skills.present(last()), shop.toasts]).toEqual([undefined, ['技能不存在或已删除']])
 })

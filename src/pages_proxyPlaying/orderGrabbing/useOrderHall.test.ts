@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { startIM } from '@/common/messaging/imHub'
 import { openPage } from '@/testing/openPage'
 import { useEscortPhone } from '@/testing/escortPhone'
-import { answerBare, logIn, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { answerBare, logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { EscortOrder } from '@/types/escortOrder'
 import { useOrderHall, type OrderHall } from './useOrderHall'
 
@@ -120,17 +120,18 @@ test('orders that are gone leave the hall within half a minute, also while the s
   expect(shop.count(TAKEN)).toBe(before)
 })
 
-test('a list that fails says so on its own page alone, and what holds no list has failed', async () => {
+test('a list that the shop refuses says so on its own page alone', async () => {
   const open = shop.hold(OPEN)
+  const refusal = async () => refuse()
   const { used: hall, hide, show } = openPage(useOrderHall)
   await settle()
-  open[0]!({ list: {} })
+  open[0]!(refusal())
   await settle()
   expect([shop.toasts, hall.failed, hall.scanning]).toEqual([['加载订单失败'], true, false])
   show()
   await settle()
   hide()
-  open[1]!({ list: {} })
+  open[1]!(refusal())
   await settle()
   expect(shop.toasts).toHaveLength(1)
 })

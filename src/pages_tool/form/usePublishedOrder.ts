@@ -1,5 +1,6 @@
 /** Publishes the order that the member has written: only once, even if an answer gets lost or the page is loaded again. */
 import { ask, endedLogin, onlyZero, tellWhy, type Reply } from '@/common/ask'
+import { asPage } from '@/common/askPage'
 import { begunWork } from '@/common/member/begunWork'
 import { spend, type Consent } from '@/common/payment/consent'
 import { serverTime } from '@/common/serverClock'
@@ -101,7 +102,7 @@ async function orderOf(published: Published): Promise<Made | null | undefined> {
 
 /** The unpaid order that the member has published since then for the same game and price. The shop may have changed what is due. */
 async function lookUp({ wish: { hour, price }, game, since }: Published): Promise<Made | null | undefined> {
-  const waiting = await answered(ask('/api/publish/lists', { page: 1, page_size: 10, order_status: 'waitpay', searchText: '' }))
+  const waiting = await answered(ask('/api/publish/lists', { page: 1, page_size: 10, order_status: 'waitpay', searchText: '' }).then(asPage))
   const made = waiting?.list.find(({ create_time, category_name, order_money, adjust_money }) =>
     create_time >= since && category_name === game && toCents(order_money) - toCents(adjust_money) === Math.round(toCents(price) * hour))
   if (!made) return waiting && null

@@ -2,6 +2,7 @@
 import { computed, reactive, watch } from 'vue'
 import { useLoginOffer } from '@/common/login/useLoginGate'
 import { ask } from '@/common/ask'
+import { asPage } from '@/common/askPage'
 import { showToast } from '@/common/toast'
 import { useRecord } from '@/common/useRecord'
 import { toCents } from '@/common/values/cents'
@@ -29,7 +30,7 @@ export function useLottery() {
   })
 
   const records = useRecord(
-    () => ask('/lotteryzone/api/lottery/recentRecords', { page_size: 8 + draws.waiting, zone_id: zones.shown.zone!.zone_id }, 'quiet'),
+    () => ask('/lotteryzone/api/lottery/recentRecords', { page_size: 8 + draws.waiting, zone_id: zones.shown.zone!.zone_id }, 'quiet').then(asPage),
     () => {},
   )
   const renewRecords = () => void (store.token && zones.shown.zone && records.load())
@@ -58,7 +59,7 @@ export function useLottery() {
 
   return reactive({
     zones, draws, purse, records, renewRecords, switchZone,
-    known: computed(() => records.data?.list?.filter(({ create_time = Number.MAX_VALUE }) => create_time < draws.secretFrom) ?? []),
+    known: computed(() => records.data?.list.filter(({ create_time = Number.MAX_VALUE }) => create_time < draws.secretFrom) ?? []),
   })
 }
 

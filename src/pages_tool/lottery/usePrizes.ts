@@ -4,6 +4,7 @@ import { useOwnRecords } from '@/common/member/useOwnRecords'
 import { useLateChanges } from '@/common/order/outcome'
 import { redirectTo } from '@/common/page/navigation'
 import { ask } from '@/common/ask'
+import { asPage, rowsAs, type Page } from '@/common/askPage'
 import { showToast } from '@/common/toast'
 import { timeStampTurnTime } from '@/common/values/time'
 import type { LotteryPrizeRecord } from '@/types/lottery'
@@ -23,9 +24,9 @@ type Tab = typeof tabs[number]['value']
 
 const nothing: Record<Tab, string> = { '': '还没有中奖记录，快去抽一发吧', 0: '没有待兑换的奖品', 1: '没有已兑换的奖品' }
 
-async function fetchPrizes(page: number, page_size: number, tab: Tab): Promise<LotteryPrizeRecord[] | undefined> {
-  const reply = await ask('/lotteryzone/api/lottery/myPrize', { page, page_size, status: tab === '' ? undefined : tab }, 'quiet')
-  if (reply.data) return (reply.data.list ?? []).map(asPrize)
+async function fetchPrizes(page: number, page_size: number, tab: Tab): Promise<Page<LotteryPrizeRecord> | undefined> {
+  const reply = await ask('/lotteryzone/api/lottery/myPrize', { page, page_size, status: tab === '' ? undefined : tab }, 'quiet').then(asPage)
+  if (reply.data) return rowsAs(reply.data, asPrize)
   if (reply.outcome === 'lost') showToast({ title: '网络错误' })
   else if (!isTold(reply)) showToast({ title: reply.message || '加载失败' })
 }

@@ -44,6 +44,12 @@ test('evaluations show when the shop wants them to, but none without words', asy
   expect((await open({ evaluate_list, evaluate_config: { evaluate_show: 0 } })).text()).not.toContain('评价')
 })
 
+test.each(['a.jpg,b.jpg', ['a.jpg', 'b.jpg']])('the pictures of an evaluation may come as %j', async images => {
+  const evaluate_list = [{ member_name: '小明', scores: 5, create_time: 1, content: '很亮', images }] as never
+  const view = await open({ evaluate_list, evaluate_count: 1, evaluate_config: { evaluate_show: 1 } })
+  expect(view.findAll('.evaluation-pictures img')).toHaveLength(2)
+})
+
 test('a long list of attributes begins folded', async () => {
   const attributes = (count: number) => ({
     goods_attr_format: Array.from({ length: count }, (_, id) => ({ attr_id: id, attr_name: `属性${id}`, attr_value_id: id, attr_value_name: '有' })),

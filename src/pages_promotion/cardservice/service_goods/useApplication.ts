@@ -5,6 +5,7 @@ import { useLoginGate } from '@/common/login/useLoginGate'
 import { HOME, redirectTo } from '@/common/page/navigation'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
 import { ask, readAs, tellWhy } from '@/common/ask'
+import { asPage } from '@/common/askPage'
 import { weekdayOf } from '@/common/reservation/slots'
 import { showToast } from '@/common/toast'
 import { useRecord } from '@/common/useRecord'
@@ -28,7 +29,7 @@ export function useApplication() {
     () => ask('/cardservice/api/service/detail', { goods_id }).then(readAs(({ goods_sku_detail }) => goods_sku_detail)), refuse,
   )
 
-  const stores = useRecord(() => ask('/api/store/page', { status: 'all', store_ids: serviceDetail.data!.sale_store }), () => {})
+  const stores = useRecord(() => ask('/api/store/page', { status: 'all', store_ids: serviceDetail.data!.sale_store }).then(asPage), () => {})
   const storeList = shallowRef<StoreRecord[]>([])
   async function loadStores(): Promise<void> {
     if (!serviceDetail.data) return
