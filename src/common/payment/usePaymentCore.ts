@@ -103,7 +103,7 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
   }
   function bePatient(): void {
     clearTimeout(patience)
-    patience = stage.later(() => present ? paying.value = false : abort(), PATIENCE)
+    patience = stage.later(() => present ? paying.value = false : giveUp(), PATIENCE)
   }
 
   /** Drops whatever the page waits for. A payment that was begun is still noted. */
@@ -123,9 +123,13 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
     if (message) showToast({ title: message })
     payFail?.()
   }
-  function fail(message?: string): never {
+  /** An earlier payment may still arrive. */
+  function giveUp(message?: string): void {
     abort(message)
     follow()
+  }
+  function fail(message?: string): never {
+    giveUp(message)
     return stage.stop()
   }
 
@@ -271,8 +275,7 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
     if (typeof status !== 'number') return fail(UNKNOWN)
     // What the shop was asked to take from the balance may still be on its way.
     if (!mayArrive(attempt)) forget(attempt)
-    abort(message)
-    follow()
+    giveUp(message)
     return true
   }
 
