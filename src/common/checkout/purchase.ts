@@ -70,6 +70,10 @@ export function handOver(key: string, order: object): void {
 /** Whether what was handed over last has become an order. */
 export const isOrdered = (key: string) => all().findLast(sells(key))?.out_trade_no !== undefined
 
+/** The member sees that his order is paid: if he chooses the same goods again, he buys them once more. */
+export const showPaid = (serial: string) =>
+  setStorage(PURCHASES, all().map(purchase => purchase.out_trade_no === serial ? { ...purchase, unseen: false } : purchase))
+
 export function usePurchase(key: string) {
   const page = usePage()
   let own: Purchase | undefined

@@ -279,7 +279,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
       return
     }
     const serial = outTradeNo.value = reply.data ?? ''
-    purchase.note({ out_trade_no: serial, unseen: !paysFirst || costsNothing() })
+    purchase.note({ out_trade_no: serial, unseen: true })
     removeStorage('goodFormData')
     getCartNumber()
     // If the member has left the checkout meanwhile, no other page opens. The one that he is on renews itself, since its goods may have sold out.
