@@ -151,3 +151,5 @@ export function usePurchase(key: string) {
     },
   }
 }
+
+export type OwnPurchase = ReturnType<typeof usePurchase>

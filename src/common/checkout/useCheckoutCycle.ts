@@ -1,8 +1,5 @@
-/**
- * From what a buying page has handed over to a paid order: load, calculate, create, pay. Of several replies only those to the
- * newest question count, only a tap orders, and one purchase makes one order, whatever gets lost on the way.
- */
-import { computed, reactive, ref, shallowRef, toRef, watch } from 'vue'
+/** From what a buying page has handed over to a paid order: only a tap orders, and one purchase makes one order, whatever gets lost on the way. */
+import { computed, reactive, ref, toRef, watch } from 'vue'
 import { hideLoading, showLoading } from '@/shell/screen/overlays'
 import { usePage } from '@/shell/page'
 import { tellTopPage } from '@/shell/stack'
@@ -11,32 +8,27 @@ import { getStorage, removeStorage } from '@/shell/phone/storage'
 import { inForeground } from '@/shell/phone/system'
 import { getCartNumber } from '@/store/cart'
 import { store } from '@/store/state'
-import type { OrderCreateData, UsableCoupon } from '@/types/checkout'
 import { orderStatus } from '@/types/order'
 import { addressBack } from '../address/checkoutReturn'
 import { openLogin } from '../login/session'
 import { useLoginGate } from '../login/useLoginGate'
-import { goBack, HOME, redirectTo } from '../page/navigation'
+import { redirectTo } from '../page/navigation'
 import type { Route } from '../page/pageTable'
 import { useDelayedJump } from '../page/useDelayedJump'
 import { afterPayment } from '../payment/afterPayment'
 import { amountOf } from '../payment/amount'
 import { useConsent, type Consent } from '../payment/consent'
 import { PATIENCE } from '../payment/usePaymentCore'
-import { ask, onlyZero, tellWhy, type Refused, type Reply } from '../ask'
+import { ask, tellWhy, type Refused } from '../ask'
 import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
 import { toCents } from '../values/cents'
-import type { CheckoutKind, Chosen, Costs, Terms } from './checkoutKind'
-import { askingAt, plain } from './endpoint'
+import type { CheckoutKind, Chosen } from './checkoutKind'
+import { askingAt } from './endpoint'
 import { usePurchase } from './purchase'
-import { usePrice } from './usePrice'
+import { defaults, NOTHING_TO_ORDER, useTerms, type Form } from './useTerms'
 
-interface Owner {
-  /** The fields that the screen keeps itself, such as those of forms. */
-  entered: () => Pick<Chosen, 'form_data' | 'address'>
-  /** New data has come: what the member has chosen and filled in joins it before anything is drawn, as far as it can still be had. */
-  loaded: (data: Terms) => Terms
+interface Owner extends Form {
   /** Whether all is there; the member is told what isn't. */
   verify: () => boolean
   /** Opens the payment of an order by its serial. With `paysFirst` there is no serial yet. Promises whether the payment has opened. */
@@ -45,33 +37,21 @@ interface Owner {
   refused: (reply: Refused) => void
 }
 
-const NOTHING_TO_ORDER = '未获取到创建订单所需数据！'
-
-const defaults = (): OrderCreateData & Pick<Chosen, 'deliveryTime'> => ({
-  is_balance: 0, is_point: 1, is_invoice: 0, invoice_type: 0, invoice_title_type: 1, is_tax_invoice: 0,
-  coupon: { coupon_id: 0 }, delivery: {}, deliveryTime: '', member_goods_card: {}, order_key: '', buyer_message: '',
-})
-
 export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
-  const { api, createDataKey, promotion, orders, free, bought: purchases, rechosen, paysFirst } = kind
+  const { api, createDataKey, promotion, orders, free, bought: purchases, paysFirst } = kind
   const page = usePage()
-  const shop = askingAt(api)
   const purchase = usePurchase(createDataKey)
-  const orderCreateData = reactive(defaults())
-  const paymentData = shallowRef<Terms>()
-  const calculateData = shallowRef<Costs>()
-  const coupon_list = shallowRef<UsableCoupon[]>([])
   const jump = useDelayedJump()
-  const price = usePrice()
 
   /** The serial of the order that this checkout has made; empty where that has no bill. */
   const outTradeNo = ref<string>()
+  const terms = useTerms(kind, owner, purchase, outTradeNo)
+  const { orderCreateData, paymentData, calculateData, price, handleCreateData, load, calculate, isTold, awaitLogin, refuse } = terms
   /** With `paysFirst`: the member's payment has failed, or he has called it off. */
   let unpaid = false
   /** When he has confirmed it. */
   let confirmed = 0
 
-  const handleCreateData = (): Chosen => ({ ...orderCreateData, ...owner.entered() })
   const costsNothing = () => free !== undefined && calculateData.value !== undefined && !toCents(calculateData.value.pay_money)
 
   /** What the member has read and chosen here. He orders this, or nothing. */
@@ -85,97 +65,6 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     }
   }
   const consents = useConsent(shown)
-
-  /** `silent` renews what depends on the member's location, and keeps what he has chosen. */
-  async function load(silent = false): Promise<void> {
-    if (outTradeNo.value !== undefined) return
-    const wasCurrent = price.current
-    const reply = await price.ask(() => shop.payment(handleCreateData()))
-    if (!reply) return
-    if (silent && paymentData.value) {
-      if (reply.data) {
-        renewTerms(reply.data)
-        return calculate()
-      }
-      if ((rechosen || purchase.progress().sent) && reply.outcome === 'refused' && !reply.told) return refuse(reply.message)
-      return price.settle(wasCurrent ? 'current' : 'failed')
-    }
-    if (reply.outcome === 'lost') return price.settle('failed')
-    if (isTold(reply)) return awaitLogin()
-    if (!reply.data) return orders ? refuse(NOTHING_TO_ORDER, 1500) : refuse(reply.message)
-    orderCreateData.order_key = reply.data.order_key
-    paymentData.value = owner.loaded(reply.data)
-    if (reply.data.costs) takeCosts(reply.data.costs)
-    else await takeCoupon()
-  }
-
-  /** The member's login has ended, or the shop has closed; the checkout goes on once he is back. */
-  const isTold = (reply: Reply) => reply.outcome === 'refused' && reply.told
-  function awaitLogin(): void {
-    price.settle('failed')
-    begun = paymentData.value !== undefined
-  }
-
-  /** Nothing can be ordered. If an order was sent before, the shop may have made it: then he finds it among his others. */
-  function refuse(title: string, wait = 1000): Promise<void> {
-    price.settle('none')
-    showToast({ title })
-    if (purchase.progress().sent) return jump(() => redirectTo(orders ?? '/pages_tool/order/list', {}, 'redirectTo'), wait)
-    return jump(() => rechosen ? goBack() : redirectTo(HOME), wait)
-  }
-
-  /** Forms stay as they are filled in. The lists of stores are replaced where they stand, since the chosen one is looked up in them. */
-  function renewTerms(data: Terms): void {
-    if (data.order_key) orderCreateData.order_key = data.order_key
-    const { goods_list, system_form, delivery } = paymentData.value!
-    const express_type = delivery.express_type
-      .map(type => ({ ...type, store_list: data.delivery.express_type.find(({ name }) => name === type.name)?.store_list ?? type.store_list }))
-    paymentData.value = owner.loaded({ ...data, goods_list, system_form, delivery: { ...data.delivery, express_type } })
-  }
-
-  /**
-   * The best coupon, unless the member has chosen one himself, or none, and still can. Runs before the first amounts are shown,
-   * so that the total doesn't change before his eyes.
-   */
-  async function takeCoupon(): Promise<void> {
-    if (!paymentData.value!.modules.includes('coupon')) return calculate()
-    const reply = await price.ask(() => ask('/api/ordercreate/getcouponlist', plain(handleCreateData())).then(onlyZero))
-    if (!reply) return
-    if (reply.data) {
-      coupon_list.value = reply.data
-      const chosen = purchase.said().coupon?.coupon_id
-      const isThere = chosen === 0 || reply.data.some(({ coupon_id }) => coupon_id === chosen)
-      orderCreateData.coupon = { coupon_id: isThere ? chosen : reply.data[0]?.coupon_id ?? 0 }
-    } else if (reply.outcome === 'refused') tellWhy(reply)
-    await calculate()
-  }
-
-  async function calculate(): Promise<void> {
-    const terms = paymentData.value
-    if (outTradeNo.value !== undefined || !terms) return
-    const reply = await price.ask(() => shop.calculate(handleCreateData(), terms))
-    if (!reply) return
-    if (reply.data) {
-      takeCosts(reply.data)
-      const chosen = purchase.said().coupon?.coupon_id
-      if (!chosen || chosen === orderCreateData.coupon.coupon_id) return
-      purchase.say({ coupon: undefined })
-      return takeCoupon()
-    }
-    if (purchase.progress().sent && reply.outcome === 'refused' && !reply.told) return refuse(reply.message)
-    price.settle('failed', reply.outcome === 'lost' ? '' : reply.message)
-    tellWhy(reply)
-  }
-
-  function takeCosts(data: Costs): void {
-    calculateData.value = data
-    price.settle('current')
-    orderCreateData.order_key = data.order_key ?? orderCreateData.order_key
-    orderCreateData.coupon = { coupon_id: data.coupon_id || 0 }
-    // Drops service cards that can't pay for their goods any more.
-    const cards = orderCreateData.member_goods_card
-    for (const { sku_id, member_card_list } of data.goods_list) if (cards[sku_id] && !member_card_list?.[cards[sku_id]]) delete cards[sku_id]
-  }
 
   /**
    * A discount may end while the member fills in the form, a store may close, and he may choose another address in another tab.
@@ -261,7 +150,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     // With `paysFirst` the payment dialog shows that it is waiting.
     const waitsAlone = !paysFirst || costsNothing()
     if (waitsAlone) showLoading({ mask: true })
-    const reply = await shop.create(asked, consent)
+    const reply = await askingAt(api).create(asked, consent)
     if (waitsAlone) hideLoading()
     // The shop may have made the order: the next tap sends the same key.
     if (reply.outcome === 'lost') return void tellWhy(reply)
@@ -370,7 +259,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
 
   let begun = false
   useLoginGate(() => {
-    if (!begun) {
+    if (!begun || terms.isCutShort()) {
       begun = true
       return void start()
     }
@@ -389,7 +278,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
   })
 
   return reactive({
-    orderCreateData, paymentData, calculateData, coupon_list, creating, shown,
+    orderCreateData, paymentData, calculateData, coupon_list: terms.coupon_list, creating, shown,
     failed: toRef(price, 'failed'), refusal: toRef(price, 'refusal'), waiting: toRef(price, 'waiting'), current: toRef(price, 'current'),
     promotionInfo: computed(() => paymentData.value && promotion?.(paymentData.value)),
     start, load, calculate, create, confirm, callOff: consents.end, say: purchase.say, said: purchase.said,
