@@ -316,7 +316,7 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
    */
   function goOn(): void {
     const attempt = done ? undefined : attemptFor(wanted() ?? '')
-    if (attempt) follow(Math.floor((now() - attempt.since) / ASK_AGAIN))
+    if (attempt) follow(attempt.phone === 'paid' ? 0 : Math.floor((now() - attempt.since) / ASK_AGAIN))
   }
   onShow(goOn)
 
