@@ -49,8 +49,8 @@ test('draws are paid at once from the stored value alone, and both are noted', a
 
 test('one zone tells its whole wheel, the other what can be won and where', async () => {
   const [one, other] = [(await ask('zoneInfo', { zone_id: 1 })).data, (await ask('zoneInfo', { zone_id: 2 }, '')).data]
-  expect([one.awards!.length, one.award_list, one.zone.draw_tiers]).toEqual([8, undefined, [1, 5, 10]])
-  expect([other.award_list!.map(({ position }) => position), other.awards, other.zone.draw_tiers, other.balance]).toEqual([[1, 3, 4, 6, 8], undefined, '1，3', undefined])
+  expect([one.awards!.length, one.award_list, one.zone!.draw_tiers]).toEqual([8, undefined, [1, 5, 10]])
+  expect([other.award_list!.map(({ position }) => position), other.awards, other.zone!.draw_tiers, other.balance]).toEqual([[1, 3, 4, 6, 8], undefined, '1，3', undefined])
 })
 
 test('two prizes of a kind become one order, which pays the escort who brings them their worth, and the winner nothing', async () => {

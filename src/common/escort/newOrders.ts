@@ -126,7 +126,7 @@ export async function fetchMemberVoicePrefs(): Promise<Reply<Member | null> | nu
 }
 
 /** The switches on the phone change at once, without waiting for the shop. */
-export async function saveCategoryVoiceRemindToServer(switches: CategorySwitches): Promise<Reply<Partial<Member>>> {
+export async function saveCategoryVoiceRemindToServer(switches: CategorySwitches): Promise<Reply<Partial<Member> | null>> {
   const login = loginNumber()
   const merged = saveCategoryVoicePrefs(switches)
   const category_voice_remind = JSON.stringify(merged)

@@ -5,10 +5,10 @@ import type { Answer, Asked, Path } from '@/types/endpoints'
 import { about, ask } from '../ask'
 
 /** The reply's data; nothing when the shop refuses or can't be reached, or when another login has begun meanwhile. */
-export async function askForMember<P extends Path>(url: P, fields: Asked<P>): Promise<Answer<P> | undefined> {
+export async function askForMember<P extends Path>(url: P, fields: Asked<P>): Promise<Partial<Answer<P>> | undefined> {
   const login = loginNumber()
-  const { data: answer } = await ask(url, ...about(url, fields, 'quiet'))
-  return login === loginNumber() ? answer ?? undefined : undefined
+  const { outcome, data } = await ask(url, ...about(url, fields, 'quiet'))
+  return outcome === 'accepted' && login === loginNumber() ? data ?? {} as Partial<Answer<P>> : undefined
 }
 
 /** Runs once at a time for each login. Calls meanwhile mean one more run, since the present one may have asked too early, and end with it. */

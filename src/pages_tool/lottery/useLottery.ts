@@ -1,7 +1,7 @@
 /** The page where members draw prizes: its zones, the draws, and what the member has. */
 import { computed, reactive, watch } from 'vue'
 import { useLoginOffer } from '@/common/login/useLoginGate'
-import { ask } from '@/common/ask'
+import { ask, asSettings } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useRecord } from '@/common/useRecord'
 import { toCents } from '@/common/values/cents'
@@ -19,7 +19,7 @@ export function useLottery() {
     if (store.token) account.data ??= { balance: balance ?? 0 }
   })
 
-  const account = useRecord(() => ask('/lotteryzone/api/lottery/balance', 'quiet'), () => {})
+  const account = useRecord(() => ask('/lotteryzone/api/lottery/balance', 'quiet').then(asSettings), () => {})
   const purse = reactive({
     balance: computed(() => store.token ? toCents(account.data?.balance) : 0),
     async renew() {
@@ -29,7 +29,7 @@ export function useLottery() {
   })
 
   const records = useRecord(
-    () => ask('/lotteryzone/api/lottery/recentRecords', { page_size: 8 + draws.waiting, zone_id: zones.shown.zone!.zone_id }, 'quiet'),
+    () => ask('/lotteryzone/api/lottery/recentRecords', { page_size: 8 + draws.waiting, zone_id: zones.shown.zone!.zone_id }, 'quiet').then(asSettings),
     () => {},
   )
   const renewRecords = () => void (store.token && zones.shown.zone && records.load())

@@ -60,7 +60,7 @@ export function useEvaluation() {
   /** Undefined when the shop can't be asked. */
   async function isRated(): Promise<boolean | undefined> {
     const { data: order } = await ask('/api/order/detail', { order_id, merchant_trade_no: '' }, 'twice')
-    return order && (order.is_evaluate !== 1 || order.evaluate_status !== info.data!.evaluate_status)
+    return order ? order.is_evaluate !== 1 || order.evaluate_status !== info.data!.evaluate_status : undefined
   }
 
   const outcomeOf = useOutcome()
