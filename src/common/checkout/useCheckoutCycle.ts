@@ -21,7 +21,7 @@ import type { Route } from '../page/pageTable'
 import { useDelayedJump } from '../page/useDelayedJump'
 import { afterPayment } from '../payment/afterPayment'
 import { amountOf } from '../payment/amount'
-import { ask, onlyZero, tellWhy, type Refused, type Reply } from '../ask'
+import { ask, asList, onlyZero, tellWhy, type Refused, type Reply } from '../ask'
 import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
 import { toCents } from '../values/cents'
@@ -125,7 +125,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
    */
   async function takeCoupon(): Promise<void> {
     if (!paymentData.value!.modules.includes('coupon')) return calculate()
-    const reply = await askInTurn(() => ask('/api/ordercreate/getcouponlist', plain(handleCreateData())).then(onlyZero))
+    const reply = await askInTurn(() => ask('/api/ordercreate/getcouponlist', plain(handleCreateData())).then(onlyZero).then(asList))
     if (!reply) return
     if (reply.data) {
       coupon_list.value = reply.data
