@@ -232,7 +232,12 @@ for (const [name, tour] of Object.entries(tours)) {
       test.setTimeout(600_000)
       expectedErrors.push(/inline event handler/, /404.*\/x\)/)
       await shop.control('handwriting', { emptied })
-      await follow(tour, phoneOf, async (address, read) => void await read(address, 1))
+      const garbled: string[] = []
+      await follow(tour, phoneOf, async (address, read) => {
+        const [word] = /undefined|null|NaN|\[object.*/.exec(await read(address, 1)) ?? []
+        if (word) garbled.push(`${address}: ${word}`)
+      })
+      expect(garbled).toEqual([])
     })
   }
 }

@@ -79,12 +79,13 @@ function isSound(name: string, { held, optional }: Place): boolean {
   const [only] = held
   const missing = [null, [], {}].filter(nothing => (readAnswer({ [name]: nothing })[name] ?? undefined) === undefined)
   // Beside a record there may be an empty text.
+  if (held.includes('list') && !Array.isArray(readAnswer<Record<string, unknown>>({ [name]: { 1: 'a' } })[name])) return false
   if (held.includes('record')) return optional && missing.length >= (held.includes('text') ? 2 : 3)
+  // Code that reads an optional list copes with a missing one, whatever its name.
+  if (held.includes('list') && !optional && missing.length) return false
   if (held.length !== 1 || only === 'other') return true
   const kind = kindOf(name)
   if (only === 'number') return kind === only
-  // Code that reads an optional list copes with a missing one, whatever its name.
-  if (only === 'list') return optional || (kind === only && !missing.length)
   // A text called a type or a state is a word, which no reading takes for a number.
   if (only === 'text' && kind === 'number' && !/(type|state)$/.test(name)) return false
   return optional || kind === 'number' || !missing.includes(null)

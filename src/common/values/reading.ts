@@ -21,6 +21,8 @@ const lists = new RegExp(`^((?!member_card_).*_(lists?|array|item|goods|sku_ids|
   'list|modules|options|draws|awards?|reward|ranking|week|item|form|json_data|form_data|goods_service|goods_promotion|express_type|manjian',
   'store_images|order_goods_info|refund_action|bargain_record|draw_record|verify_record',
 ].join('|')})$`)
+/** Fields that hold a list in one place, and a number or a text in another. */
+const severals = /^(action|award_type|delivery_time|draw_tiers|iconB?g?Color|member_headimg|refund_type|time_week|type)$/
 /**
  * Fields that are left out where there is nothing: those of records, and a few texts and lists of which an empty one says something
  * else. An emptied answer to a form isn't a missing one.
@@ -54,14 +56,14 @@ function readField(name: string, value: unknown): unknown {
   if (isEmpty(value)) {
     if (absent.test(name)) return undefined
     if (kind === 'list') return []
-    if (value !== null) return undefined
+    if (value !== null) return severals.test(name) ? [] : undefined
     // In an escort's reminder switches null is a value of its own: see `reminderSwitches`.
     if (name.endsWith('_remind')) return null
     return kind === 'number' ? undefined : ''
   }
   if (typeof value === 'string') return kind === 'number' && plainNumber.test(value) ? Number(value) : value
   if (typeof value === 'number') return kind === 'amount' ? value.toFixed(2) : kind === 'text' ? String(value) : value
-  return readAnswer(kind === 'list' ? asRows(value) : value)
+  return readAnswer(kind === 'list' || severals.test(name) ? asRows(value) : value)
 }
 
 /** Reads a record or a list where it stands. */
