@@ -30,5 +30,5 @@ test.each([[[]], [{ value: [] }]])('a store that has never saved its hours takes
   const { used: application } = openPage(useApplication, { query: { goods_id: '181' } })
   application.setStore({ store_id: 1 } as StoreRecord)
   await flushPromises()
-  expect([application.hours.failed, application.disableWeek, shop.toasts]).toEqual([false, [], []])
+  expect([application.hours.loading, application.hours.failed, application.disableWeek]).toEqual([false, false, []])
 })
