@@ -72,9 +72,9 @@ export const test = base.extend<People & Surroundings, { shopAddress: string }>(
       const context = await browser.newContext({ storageState: account ? await loggedIn(shopAddress, account) : visited(shopAddress) })
       phones.push(context)
       const page = await context.newPage()
-      page.on('pageerror', error => errors.push(String(error)))
+      page.on('pageerror', error => errors.push(`${error} on ${page.url()}`))
       page.on('console', message => {
-        if (message.type() === 'error') errors.push(`${message.text()} (${message.location().url})`)
+        if (message.type() === 'error') errors.push(`${message.text()} (${message.location().url}) on ${page.url()}`)
       })
       return page
     })

@@ -192,32 +192,52 @@ async function readerOn(phone: Page) {
   }
 }
 
+/** Calls `visit` for each page of a tour, with what reads it on the phone of whoever sees something there. */
+async function follow(
+  tour: string, phoneOf: (account?: string) => Promise<Page>, visit: (address: string, read: Awaited<ReturnType<typeof readerOn>>) => Promise<void>,
+) {
+  const readers = new Map<string, Awaited<ReturnType<typeof readerOn>>>()
+  for (const [account, folder, ...pages] of tour.trim().split('\n').map(line => line.trim().split(' ')) as [string, string, ...string[]][]) {
+    const read = readers.get(account) ?? await readerOn(await phoneOf(account === 'guest' ? undefined : account))
+    readers.set(account, read)
+    for (const page of pages) await visit(folder + page.replace(/\{(\w+)\}/g, (_, record) => String(numbers[record])), read)
+  }
+}
+
 /** Everything otherwise than the shop writes by itself. */
-const otherHand = { numbers: 'texts', digits: 'numbers', nothing: 'null', none: 'list' }
+const otherHand = { numbers: 'texts', digits: 'numbers', nothing: 'null', none: 'list', lists: 'records', untold: 'null' }
 
 for (const [name, tour] of Object.entries(tours)) {
   test(`${name}: all of it reads alike in another hand`, async ({ shop, phoneOf, expectedErrors }) => {
     test.setTimeout(600_000)
     // One widget shows what a hostile shop would write.
     expectedErrors.push(/inline event handler/, /404.*\/x\)/)
-    const readers = new Map<string, Awaited<ReturnType<typeof readerOn>>>()
     const otherwise: string[] = []
-    for (const [account, folder, ...pages] of tour.trim().split('\n').map(line => line.trim().split(' ')) as [string, string, ...string[]][]) {
-      const read = readers.get(account) ?? await readerOn(await phoneOf(account === 'guest' ? undefined : account))
-      readers.set(account, read)
-      for (const page of pages) {
-        const address = folder + page.replace(/\{(\w+)\}/g, (_, record) => String(numbers[record]))
-        const readIn = async (hand: Fields, patience: number) => {
-          await shop.control('handwriting', hand)
-          return read(address, patience)
-        }
-        let alike = false
-        for (let patience = 1; patience < 9 && !alike; patience *= 2) {
-          alike = await readIn({}, patience) === await readIn(otherHand, patience)
-        }
-        if (!alike) otherwise.push(folder + page)
+    await follow(tour, phoneOf, async (address, read) => {
+      const readIn = async (hand: Fields, patience: number) => {
+        await shop.control('handwriting', hand)
+        return read(address, patience)
       }
-    }
+      let alike = false
+      for (let patience = 1; patience < 9 && !alike; patience *= 2) {
+        alike = await readIn({}, patience) === await readIn(otherHand, patience)
+      }
+      if (!alike) otherwise.push(address)
+    })
     expect(otherwise).toEqual([])
   })
+
+  for (const emptied of ['innermost', 'fields', 'answers']) {
+    test(`${name}: its pages stand where the shop leaves records empty (${emptied})`, async ({ shop, phoneOf, expectedErrors }) => {
+      test.setTimeout(600_000)
+      expectedErrors.push(/inline event handler/, /404.*\/x\)/)
+      await shop.control('handwriting', { emptied })
+      const garbled: string[] = []
+      await follow(tour, phoneOf, async (address, read) => {
+        const [word] = /undefined|null|NaN|\[object.*/.exec(await read(address, 1)) ?? []
+        if (word) garbled.push(`${address}: ${word}`)
+      })
+      expect(garbled).toEqual([])
+    })
+  }
 }

@@ -64,10 +64,9 @@ test.each([
   expect(toasts).toHaveLength(outcome === 'lost' ? 1 : 0)
 })
 
-test.each([{ data: [] }, { data: {} }, {}])('%j is no record, but may be an empty page of a list', async given => {
+test.each([{ data: [] }, { data: {} }, {}])('%j holds nothing', async given => {
   answers({ body: { code: 0, ...given } })
-  const [record, list] = [await ask('/api/member/info'), await ask('/api/notice/page', {})]
-  expect([record.data, list.data]).toEqual([null, given.data ?? null])
+  expect((await ask('/api/notice/page', {})).data).toBeNull()
 })
 
 test('the endpoint decides between GET and POST', async () => {

@@ -39,8 +39,8 @@ export type Reply<Data = unknown> = Accepted<Data> | Refused | Lost
  */
 export type Manner = 'quiet' | 'twice'
 
-/** Some shops say null for an empty list: see `asList`. */
-type Told<P extends Path> = Answer<P> extends unknown[] ? Answer<P> | null : Answer<P>
+/** An empty list or record arrives as null: see `asList`. */
+type Told<P extends Path> = Answer<P> extends object ? Answer<P> | null : Answer<P>
 
 /** A record of fields makes the request a POST, even an empty one. The endpoint's declaration says whether it has to be given. */
 type Question<P extends Path> = Endpoints[P] extends { asked: infer Fields }
@@ -81,11 +81,15 @@ export const replyFrom = <Data>(reply: ApiResponse<Data>, told?: boolean): Accep
 export const onlyZero = <Data>(reply: Reply<Data>): Reply<Data> => reply.outcome === 'accepted' && reply.code !== 0 ? refusal(reply) : reply
 
 /** The same reply, with its data as `read` makes it: `ask(...).then(readAs(readGroup))`. */
-export const readAs = <Data, Own>(read: (data: NonNullable<Data>) => Own) => (reply: Reply<Data>): Reply<Own> =>
-  reply.outcome === 'accepted' && reply.data ? { ...reply, data: read(reply.data) } : reply as Reply<Own>
+export const readAs = <Data, Own>(read: (data: NonNullable<Data>) => Own) => (reply: Reply<Data | null>): Reply<Own | null> =>
+  reply.outcome === 'accepted' ? { ...reply, data: reply.data ? read(reply.data) : null } : reply
 
 /** For a list that may be empty: `ask(...).then(asList)`. */
 export const asList = <Row>(reply: Reply<Row[] | null>): Reply<Row[]> => reply.outcome === 'accepted' ? { ...reply, data: reply.data ?? [] } : reply
+
+/** For settings that the shop may never have saved: `ask(...).then(asSettings)`. */
+export const asSettings = <Settings extends object>(reply: Reply<Settings | null>): Reply<Partial<Settings>> =>
+  reply.outcome === 'accepted' ? { ...reply, data: reply.data ?? {} } : reply
 
 export const endedLogin = (reply: Reply) => reply.outcome === 'refused' && isEndedLogin(reply.code)
 

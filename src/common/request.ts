@@ -8,7 +8,7 @@ import { config } from './config'
 import { redirectTo } from './page/navigation'
 import { hearServerTime } from './serverClock'
 import { NO_REASON, showToast } from './toast'
-import { isEmpty, readAnswer } from './values/reading'
+import { readAnswer, readData } from './values/reading'
 import { isRecord } from './values/isRecord'
 
 type Fields = Record<string, unknown>
@@ -110,18 +110,14 @@ function heed(reply: ApiResponse, login: number, token: string): boolean {
   return false
 }
 
-/** These endpoints answer one record. All others may answer an empty list, or settings without any. */
-const answersRecord = /(info|detail|card|code|game|verifier)$/i
-
 export function envelope<Data>(body: unknown, url = ''): ApiResponse<Data> {
   if (!isRecord(body)) return noEnvelope
   const whole = wholeReplies.includes(url as Path)
   const { data = null, ...head } = body as Partial<ApiResponse> & { msg?: string }
   const reply = { ...whole && { code: 0 }, ...readAnswer(head) }
   if (typeof reply.code !== 'number') return noEnvelope
-  const answer = whole ? { ...body } : answersRecord.test(url) && isEmpty(data) ? null : data
   // Some answers have their message in `msg`.
-  return { ...reply, code: reply.code, message: reply.message || reply.msg || '', data: readAnswer(answer) as Data }
+  return { ...reply, code: reply.code, message: reply.message || reply.msg || '', data: (whole ? readAnswer({ ...body }) : readData(data)) as Data }
 }
 
 function reportTransportFailure(): void {

@@ -9,7 +9,9 @@ export type Missing = Accepted<unknown> | Refused
  * stays until the next has come. `missing` is called for a reply without a record, but not for an ended login or a closed shop;
  * by default it tells the member why. If it promises to lead away from the page, `loading` lasts until then.
  */
-export function useRecord<Data>(request: (renewed: boolean) => Promise<Reply<Data>>, missing: (reply: Missing) => void | Promise<void> = tellWhy) {
+export function useRecord<Data>(
+  request: (renewed: boolean) => Promise<Reply<Data | null | undefined>>, missing: (reply: Missing) => void | Promise<void> = tellWhy,
+) {
   const data = shallowRef<Data>()
   const loading = ref(false)
   /** The last `load` has brought no record. */
@@ -26,7 +28,7 @@ export function useRecord<Data>(request: (renewed: boolean) => Promise<Reply<Dat
     const reply = await request(data.value !== undefined).catch(() => lost)
     if (mine !== newest) return present
     const arrived = Boolean(reply.data)
-    if (arrived) data.value = reply.data
+    if (reply.data) data.value = reply.data
     const left = !arrived && (reply.outcome === 'accepted' || (reply.outcome === 'refused' && !reply.told)) && missing(reply)
     if (left) void left.then(ended)
     else ended()

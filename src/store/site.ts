@@ -1,4 +1,4 @@
-import { ask, endedLogin } from '@/common/ask'
+import { ask, asSettings, endedLogin } from '@/common/ask'
 import { isRecord } from '@/common/values/isRecord'
 import type { SiteConfig } from '@/types/site'
 import * as state from './state'
@@ -22,7 +22,7 @@ export function init(quiet = false): Promise<SiteConfig> {
 }
 
 async function fetchConfiguration(quiet: boolean): Promise<SiteConfig> {
-  const reply = await ask('/api/config/init', quiet && 'quiet')
+  const reply = await ask('/api/config/init', quiet && 'quiet').then(asSettings)
   if (reply.outcome === 'refused' && reply.told && !endedLogin(reply)) return new Promise(() => {})
   if (!isRecord(reply.data)) throw reply
   apply(reply.data)

@@ -26,11 +26,7 @@ export interface MemberAccountEntry {
 /** The kinds of sources of an account, by `from_type`. */
 export type SourceTypes = Record<string, { type_name: string }>
 
-export interface AccountFromTypes {
-  balance: SourceTypes
-  balance_money: SourceTypes
-  point: SourceTypes
-}
+export type AccountFromTypes = Partial<Record<'balance' | 'balance_money' | 'point', SourceTypes | ''>>
 
 export interface AccountEndpoints {
   /** `account_type` names the wanted accounts, separated by commas; without it the answer has those of money. */

@@ -105,7 +105,7 @@ export interface BargainEndpoints {
   /** Without a cut `launch_info` is null. */
   '/bargain/api/bargain/detail': {
     asked: { launch_id: number, bargain_id: number }
-    answer: { goods_sku_detail: GoodsReply & ActivityFields & BargainFields, launch_info?: LaunchInfo | null, launch_list: CutSuccess[] }
+    answer: { goods_sku_detail?: GoodsReply & ActivityFields & BargainFields, launch_info?: LaunchInfo | null, launch_list: CutSuccess[] }
   }
   '/bargain/api/bargain/record': { asked: { page: number, id: number }, answer: { list: CutHelp[], count?: number, page_count: number } }
   '/bargain/api/bargain/launchPage': { asked: PageFields & { status: CutStatus | 'all' }, answer: { list: OwnCut[], count?: number } }

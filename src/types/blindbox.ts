@@ -36,8 +36,8 @@ export interface BlindboxInfo extends BlindboxItem {
   is_balance: Flag
   /** Missing for a guest. */
   member_info?: { balance_total: MoneyText }
-  /** All prizes, or only the asked page of them; as a list, or as a record by their goods. */
-  goods_list: BlindboxPrize[] | Record<string, BlindboxPrize>
+  /** All prizes, or only the asked page of them. */
+  goods_list: BlindboxPrize[]
 }
 
 /** A box in the cabinet; its `status` is 1 once it is sold. */

@@ -125,14 +125,14 @@ interface CheckoutLine {
 export interface PaymentData {
   order_key: string
   is_virtual: Flag
-  member_account: { nickname: string, mobile?: string }
-  delivery: { express_type: DeliveryOffer[] }
+  member_account?: { nickname: string, mobile?: string }
+  delivery?: { express_type: DeliveryOffer[] }
   /** Optional parts that this checkout has: "coupon" lets the member choose one. */
   modules?: string[]
   goods_list: (CheckoutLine & {
     goods_id: number
     goods_form?: CustomForm
-    form_data?: { id: number | string, val: string }[]
+    form_data?: { id: number | string, val?: string }[]
     /** 1 for a line that needs no delivery in an order whose other goods do. */
     is_virtual?: Flag
     /** The delivery types that these goods allow, joined by commas; all of them when it is missing or empty. */
@@ -168,7 +168,7 @@ export interface FullReduction {
   type: number
   rule?: unknown
   discount_array?: {
-    rule: {
+    rule?: {
       limit: number | string
       discount_money?: MoneyText
       coupon?: unknown
@@ -221,7 +221,7 @@ export interface CalculateData {
     member_address?: { name: string, mobile: string, full_address: string, address: string } | null
     /** A store's courier delivers from this amount on. */
     start_money?: MoneyText
-    local?: { info: ServiceHours & { time_is_open?: Flag } }
+    local?: { info?: ServiceHours & { time_is_open?: Flag } }
   }
   config?: { local?: { is_use: Flag } }
 }

@@ -76,7 +76,7 @@ export interface FenxiaoCondition {
 
 export interface FenxiaoAgreement {
   /** "1" where it has to be accepted. */
-  agreement: { is_agreement: Flag, img: string }
+  agreement?: { is_agreement: Flag, img: string }
   /** `content` is HTML. */
   document?: { title: string, content?: string }
 }

@@ -32,11 +32,12 @@ export interface FormFieldDefinition {
   controller: FormController
   /** What is filled into "ID_CARD" has to be an identity number, into "MOBILE" a mobile number. */
   name: string
-  value: FormFieldSettings
+  value?: FormFieldSettings
   val?: string | null
 }
 
 export interface FormField extends FormFieldDefinition {
+  value: FormFieldSettings
   /** Several texts are joined by ",", the ends of a range by " - ", regions by "-". */
   val: string
   option_lists?: { value: string, checked: boolean }[]

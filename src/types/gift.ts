@@ -17,7 +17,7 @@ export interface FestivalGift {
   activity_name: string
   remark: string
   /** `award_type` names what is given; without it nothing is. */
-  award_list: Award & { award_type?: string[] }
+  award_list?: Award & { award_type?: string[] }
 }
 
 export interface BirthdayGift extends Award {

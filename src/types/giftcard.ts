@@ -30,7 +30,7 @@ export interface Giftcard extends CardFace {
   /** The faces that its buyer can choose from. */
   media_list?: CardMedia[]
   /** `goods_num` counts only where the goods are fixed. */
-  goods_list?: { sku_info: { sku_name: string, sku_image: string }, goods_num: number }[]
+  goods_list?: { sku_info?: { sku_name: string, sku_image: string }, goods_num: number }[]
   /** Rich text; may be empty. */
   desc?: string
 }

@@ -252,7 +252,7 @@ export interface GoodsListItem {
 export interface GoodsCardConfig {
   /** Physical goods have a cart button. */
   control: boolean
-  style: 'icon-cart' | 'icon-add' | 'button' | 'icon-diy' | string
+  style?: 'icon-cart' | 'icon-add' | 'button' | 'icon-diy' | string
   /** "diy" takes the colours below, anything else the theme's. */
   theme: string
   text: string
@@ -367,7 +367,7 @@ export interface GoodsEndpoints {
   '/bargain/api/bargain/launch': { asked: { id: number }, answer: number }
   '/api/goodssku/recommend': {
     asked: PageFields & { route: string }
-    answer: GoodsPage & { config: GoodsCardConfig & { title: string } }
+    answer: GoodsPage & { config?: GoodsCardConfig & { title: string } }
   }
   '/api/goods/modifyclicks': { asked: { sku_id: number }, answer: null }
   '/api/goodsbrowse/add': { asked: { goods_id: number, sku_id: number }, answer: null }

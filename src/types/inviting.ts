@@ -16,7 +16,7 @@ export interface RecommendActivity {
   balance: MoneyText
   point: number | string
   /** Ids, separated by commas. */
-  coupon: string
+  coupon?: string
   /** How many friends earn something; 0 for any number. */
   max_fetch: number
 }

@@ -58,11 +58,11 @@ export interface LoginEndpoints {
   '/api/login/login': { asked: CaptchaAnswer & { username: string, password: string }, answer: LoginReply }
   '/api/login/auth': { asked: PlatformFields, answer: LoginReply }
   '/api/login/authonlylogin': { asked: PlatformFields, answer: LoginReply }
-  '/api/register/config': { answer: { value: RegisterConfig } }
+  '/api/register/config': { answer: { value?: RegisterConfig } }
   /** Rich text. */
   '/api/register/aggrement': { answer: { title: string, content: string } }
   '/api/register/username': { asked: CaptchaAnswer & Invited & { mobile: string, username: string, password: string }, answer: LoginReply }
-  '/memberregister/api/Config/Config': { answer: { is_use: Flag, value: RegisterReward } }
+  '/memberregister/api/Config/Config': { answer: { is_use: Flag, value?: RegisterReward } }
   /** Accepts a number that no account has, and refuses one that an account has. */
   '/api/member/checkmobile': { asked: { mobile: string }, answer: null }
   '/api/findpassword/mobilecode': { asked: CaptchaAnswer & { mobile: string }, answer: { key?: string } }

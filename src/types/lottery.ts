@@ -29,7 +29,7 @@ export interface LotteryAward {
 }
 
 export interface LotteryZoneInfo {
-  zone: LotteryZoneTerms
+  zone?: LotteryZoneTerms
   /** Eight awards are the wheel's eight fields in their order. Fewer or more, and those of `award_list`, go by their `position`. */
   awards?: LotteryAward[]
   award_list?: LotteryAward[]

@@ -106,7 +106,7 @@ export interface Member {
   designated_order_remind?: Flag
   designated_voice_remind?: Flag
   /** By the id of a top-level game category; on the wire it is JSON text, which may be empty. */
-  category_voice_remind?: string | CategorySwitches
+  category_voice_remind?: string | CategorySwitches | null
 }
 
 /** Which notices an escort wants of new orders. */
@@ -120,7 +120,7 @@ export interface OrderRemindPrefs {
 export interface MemberCode {
   bar_code: string
   member_code: string
-  data: { path: string }
+  data?: { path: string }
 }
 
 export interface MemberEndpoints {

@@ -10,7 +10,7 @@ export interface CancelApplication {
 
 /** What a member loses with his account. */
 export interface AccountSummary {
-  member_info: Required<Pick<Member, 'point' | 'balance' | 'balance_money' | 'is_fenxiao'>>
+  member_info?: Required<Pick<Member, 'point' | 'balance' | 'balance_money' | 'is_fenxiao'>>
   member_coupon_count: number
   order_pay_count: number
   order_delivery_count: number

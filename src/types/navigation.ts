@@ -28,7 +28,7 @@ export interface DiyIconStyle {
 export interface TabBarItem {
   id: number | string
   text: string
-  link: DiyLink
+  link?: DiyLink
   icon_type: 'img' | 'icon'
   selected_icon_type: 'img' | 'icon'
   /** An image path, or the class names of a glyph. */

@@ -16,7 +16,7 @@ export type OrderAction
 export interface FormAnswer {
   controller: FormController
   /** `title` is the question. */
-  value: { title: string }
+  value?: { title: string }
   /** The text, or the paths of the pictures. */
   val?: string
   img_lists?: string[]
@@ -113,7 +113,7 @@ export interface OrderData extends OrderRow {
   delivery_code: string
   /** Pictures of that code. */
   pickup_barcode: string
-  pickup: string
+  pickup?: string
   buyer_message: string
   is_invoice: Flag
   invoice_type: number
@@ -133,7 +133,7 @@ export interface OrderData extends OrderRow {
 }
 
 export interface SoldCard {
-  card_info: { cardno: string, password: string }
+  card_info?: { cardno: string, password: string }
 }
 
 export interface CodeUse {
@@ -189,7 +189,7 @@ export interface RefundStep {
 export interface RefundData<Goods> {
   /** What the shop allows for the line. */
   refund_type?: RefundType[]
-  order_goods_info: Goods
+  order_goods_info?: Goods
   refund_money: MoneyText
   /** Points that come back as well. */
   use_point?: number

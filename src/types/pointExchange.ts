@@ -64,7 +64,7 @@ interface ExchangeDelivery {
   delivery_type: DeliveryName | ''
   /** The member's own address for this kind of delivery. */
   member_address?: ExchangeAddress | null
-  local?: { info: ServiceHours & { time_is_open?: Flag } }
+  local?: { info?: ServiceHours & { time_is_open?: Flag } }
   /** Why a store's courier doesn't deliver, as a code and in words; and the amount from which on he does. */
   error?: string
   error_msg?: string
@@ -72,7 +72,7 @@ interface ExchangeDelivery {
 }
 
 export interface ExchangePaymentData {
-  exchange_info: { type: ExchangeType, pay_type: Flag, image: string, name: string, point: number, price: MoneyText }
+  exchange_info?: { type: ExchangeType, pay_type: Flag, image: string, name: string, point: number, price: MoneyText }
   order_key: string
   is_virtual: Flag
   goods_num: number
@@ -82,9 +82,9 @@ export interface ExchangePaymentData {
   delivery_money: MoneyText
   /** What is to be paid in money. */
   order_money: MoneyText
-  member_account: { nickname: string, mobile?: string }
+  member_account?: { nickname: string, mobile?: string }
   config?: { local?: { is_use: Flag } }
-  delivery: ExchangeDelivery & { express_type: DeliveryOffer[] }
+  delivery?: ExchangeDelivery & { express_type: DeliveryOffer[] }
 }
 
 export interface ExchangeCalculateData extends Pick<ExchangePaymentData, 'delivery_money' | 'order_money'> {
@@ -114,7 +114,7 @@ export interface ExchangeOrderRecord {
   create_time: number
   close_time: number
   /** JSON text, or empty. */
-  delivery_store_info: string
+  delivery_store_info?: string
 }
 
 /** Which items a list shows, and in what order. A `page_size` of 0 asks for all of them. */

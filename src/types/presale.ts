@@ -25,14 +25,14 @@ export interface PresalePaymentData extends Omit<PaymentData, 'modules' | 'avail
   available_store_ids?: PaymentData['available_store_ids']
   goods_list: (Omit<PaymentLine, 'sku_id' | 'sku_spec_format'> & Partial<Pick<PaymentLine, 'sku_id' | 'sku_spec_format'>>)[]
   /** 1 where a deposit isn't given back. */
-  promotion_presale_info: { is_deposit_back: Flag }
+  promotion_presale_info?: { is_deposit_back: Flag }
   presale_info?: { presale_deposit: MoneyText, deposit_agreement: string }
   /** The deposit for all pieces; `presale_money` is what it is worth against their price. */
   presale_deposit_money: MoneyText
   presale_money: MoneyText
-  member_account: PaymentData['member_account'] & { balance_total: MoneyText }
+  member_account?: PaymentData['member_account'] & { balance_total: MoneyText }
   /** Also says why a store's courier doesn't deliver, as a code and in words, and the amount from which on he does. */
-  delivery: PaymentData['delivery'] & { delivery_type?: 'local', error?: string, error_msg?: string, start_money?: MoneyText }
+  delivery?: PaymentData['delivery'] & { delivery_type?: 'local', error?: string, error_msg?: string, start_money?: MoneyText }
 }
 
 /** Fields that an ordinary checkout always answers, and a presale's may leave out. */

@@ -69,8 +69,8 @@ export interface ReservationEndpoints {
     asked: PageFields & { service_category: number | '' }
     answer: { list: ServiceGoods[], count?: number, page_count?: number }
   }
-  '/cardservice/api/service/detail': { asked: { goods_id: number }, answer: { goods_sku_detail: ServiceDetail } }
-  '/store/api/reserve/getTimeConfig': { asked: { store_id: number }, answer: { value: ReserveHours } }
+  '/cardservice/api/service/detail': { asked: { goods_id: number }, answer: { goods_sku_detail?: ServiceDetail } }
+  '/store/api/reserve/getTimeConfig': { asked: { store_id: number }, answer: { value?: ReserveHours } }
   '/store/api/reserve/servicerList': { asked: { store_id: number }, answer: Servicer[] }
   '/store/api/reserve/addreserve': { asked: ReserveParams & { remark: string, relaname: '', tel: '' }, answer: null }
   /** The states by which a member can filter his reservations: a record by key, or a list. */

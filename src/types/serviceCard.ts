@@ -21,7 +21,7 @@ export interface ServiceCardItem {
   verify_code: string
   /** Image paths. */
   barcode: string
-  verify_code_data?: { h5: { path: string } }
+  verify_code_data?: { h5?: { path: string } }
 }
 
 export interface MemberServiceCard {

@@ -52,15 +52,15 @@ export interface StoreConfig {
 
 /** The site configuration of "/api/config/init". */
 export interface SiteConfig {
-  style_theme: { name: string }
+  style_theme?: { name: string }
   diy_bottom_nav?: TabBar
-  addon_is_exist: AddonSwitches
-  default_img: DefaultImages
-  site_info: SiteInfo
-  servicer: Servicer
-  copyright: Copyright
-  map_config: MapConfig
-  store_config: StoreConfig
+  addon_is_exist?: AddonSwitches
+  default_img?: DefaultImages
+  site_info?: SiteInfo
+  servicer?: Servicer
+  copyright?: Copyright
+  map_config?: MapConfig
+  store_config?: StoreConfig
   /** The default store; absent when the shop has none. */
   store_info?: StoreInfo
 }

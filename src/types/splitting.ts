@@ -36,7 +36,7 @@ export interface SplitActivity {
   member_id: number
   inviter_info?: { nickname: string, headimg: string }
   /** Empty where there is none. */
-  group_info: SplitGroup | ''
+  group_info?: SplitGroup | ''
   /** 1 for a coupon that can only be used on an order of `at_least` so much. */
   is_limit?: 0 | 1
   at_least?: MoneyText

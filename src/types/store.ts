@@ -74,5 +74,5 @@ export interface StoreEndpoints {
   }
   '/api/store/info': { asked: Whereabouts & { store_id: number }, answer: StoreRecord | null }
   /** What a place is called. */
-  '/api/store/getLocation': { asked: Whereabouts, answer: { formatted_addresses: { recommend: string } } }
+  '/api/store/getLocation': { asked: Whereabouts, answer: { formatted_addresses?: { recommend: string } } }
 }

@@ -21,16 +21,18 @@ export interface BankAccount {
 /** Where a member can have money paid out to: names by key, in the shop's order. "balance" is his balance in the shop. */
 export type TransferTypes = Partial<Record<WithdrawType | 'balance', string>>
 
+export interface WithdrawTerms {
+  is_use: Flag
+  min: MoneyText
+  /** Of a single withdrawal; 0 or less is none. */
+  max: MoneyText
+  /** Fee in per cent. */
+  rate: string
+}
+
 export interface WithdrawInfo {
-  config: {
-    is_use: Flag
-    min: MoneyText
-    /** Of a single withdrawal; 0 or less is none. */
-    max: MoneyText
-    /** Fee in per cent. */
-    rate: string
-  }
-  member_info: { balance_money: MoneyText, balance_withdraw: MoneyText, balance_withdraw_apply: MoneyText }
+  config?: WithdrawTerms
+  member_info?: { balance_money: MoneyText, balance_withdraw: MoneyText, balance_withdraw_apply: MoneyText }
 }
 
 /** 0 waits for its audit, 1 for the transfer, 3 is being transferred, 2 has arrived; -1 was refused, -2 failed on its way. */

@@ -21,7 +21,7 @@ const detail = async (token: string, launch_id: number, bargain_id = biscuits) =
 const infoOf = async (token: string, launch_id: number) => (await detail(token, launch_id)).launch_info as LaunchInfo
 const launch = (token: string, id = biscuits * 100 + 1) => shop.post<number>('/bargain/api/bargain/launch', { token, id })
 const help = (token: string, id: number) => shop.post<{ bargain_money: string }>('/bargain/api/bargain/bargain', { token, id })
-const stock = async () => (await detail(user, 0)).goods_sku_detail.bargain_stock
+const stock = async () => (await detail(user, 0)).goods_sku_detail!.bargain_stock
 
 async function checkOut(launch_id: number, token = user) {
   const fields = { token, launch_id, is_point: 0, delivery: JSON.stringify({ delivery_type: 'express', delivery_type_name: '物流配送' }) }
@@ -109,7 +109,7 @@ test.each([
 })
 
 test('a goods on discount begins its cut at the price that its page names', async () => {
-  const { goods_sku_detail: goods } = await detail(friend, 0, 1)
+  const goods = (await detail(friend, 0, 1)).goods_sku_detail!
   expect(goods.price).toBe('239.20')
   const { data: id } = await launch(friend, goods.id)
   expect((await infoOf(friend, id)).price).toBe(goods.price)

@@ -36,7 +36,7 @@ shop.forAnyone('/blindbox/api/goods/info', (form, visitor): BlindboxInfo | null 
     ...rowOf(activity), new_price: moneyText(isNew ? newcomers : 0), is_new: isNew ? 0 : 1,
     blindbox_inventory: boxesLeft(activity), start_time, end_time, remark: rulesOf(activity), is_balance: takesBalance ? 1 : 0,
     ...visitor && { member_info: { balance_total: moneyText(spendableBy(visitor)) } },
-    goods_list: form.has('page') ? pageOf(prizes, form).list : Object.fromEntries(prizes.map(prize => [prize.goods_id, prize])),
+    goods_list: form.has('page') ? pageOf(prizes, form).list : prizes,
   }
 })
 

@@ -49,13 +49,13 @@ test('draws are paid at once from the stored value alone, and both are noted', a
 
 test('one zone tells its whole wheel, the other what can be won and where', async () => {
   const [one, other] = [(await ask('zoneInfo', { zone_id: 1 })).data, (await ask('zoneInfo', { zone_id: 2 }, '')).data]
-  expect([one.awards!.length, one.award_list, one.zone.draw_tiers]).toEqual([8, undefined, [1, 5, 10]])
-  expect([other.award_list!.map(({ position }) => position), other.awards, other.zone.draw_tiers, other.balance]).toEqual([[1, 3, 4, 6, 8], undefined, '1，3', undefined])
+  expect([one.awards!.length, one.award_list, one.zone!.draw_tiers]).toEqual([8, undefined, [1, 5, 10]])
+  expect([other.award_list!.map(({ position }) => position), other.awards, other.zone!.draw_tiers, other.balance]).toEqual([[1, 3, 4, 6, 8], undefined, '1，3', undefined])
 })
 
 test('the rules of each zone and of boxes that cost money tell the odds of all that may come', async () => {
   const boxes = await shop.post<{ remark: string }>('/blindbox/api/goods/info', { blindbox_id: 1 })
-  const zones = await Promise.all([1, 2].map(async zone_id => (await ask('zoneInfo', { zone_id })).data.zone.rules))
+  const zones = await Promise.all([1, 2].map(async zone_id => (await ask('zoneInfo', { zone_id })).data.zone!.rules))
   for (const rules of [boxes.data.remark, ...zones]) {
     const odds = [...rules.matchAll(/([\d.]+)%/g)].map(([, percent]) => Number(percent))
     expect([odds.length > 5, odds.reduce((sum, percent) => sum + percent)]).toEqual([true, expect.closeTo(100, 0)])

@@ -35,7 +35,7 @@ const lineOf = ({ ware, num }: BasketLine, price: number) => ({
 const HOW_TO_DELIVER = 2
 const isBig = ({ ware }: BasketLine) => ware.goods.goods_id === 111
 
-export function begin(form: CheckoutForm, member: Account, seller: Seller): PaymentData {
+export function begin(form: CheckoutForm, member: Account, seller: Seller): PaymentData & Required<Pick<PaymentData, 'delivery' | 'member_account'>> {
   const choice = choiceIn(form, member, seller)
   const { lines } = choice
   const express_type = isVirtual(lines) ? [] : offers(form, member)

@@ -28,7 +28,7 @@ export function useLedger(accounts: (keyof AccountFromTypes)[]) {
   })), 'key')
 
   void ask('/api/memberaccount/fromType', 'twice').then(({ data: known }) => {
-    const names = new Map(accounts.flatMap(account => Object.entries(known?.[account] ?? {}).map(([value, { type_name }]) => [value, type_name])))
+    const names = new Map(accounts.flatMap(account => Object.entries(known?.[account] || {}).map(([value, { type_name }]) => [value, type_name])))
     types.value = [ALL, ...[...names].map(([value, label]) => ({ label, value }))]
   })
 

@@ -37,6 +37,7 @@ export function useRecharge(kind: Kind) {
   const page = usePage()
   const platform = getRechargePlatform()
 
+  let platformRate = 0
   /** The packages and the platform's fee load together, so that no page promises an amount before the fee is known. */
   const offers = useRecord(async () => {
     const whole = await together({
@@ -45,8 +46,9 @@ export function useRecharge(kind: Kind) {
     })
     if (!whole.data) return whole
     const { packages, rates, member } = whole.data
+    if (rates) platformRate = Number(rates[`${platform}_recharge_rate`]) || 0
     const pays = kind === 'recharge' && !Number(member?.member_type)
-    return { ...whole, data: { list: packagesIn(packages), rate: pays ? Number(rates![`${platform}_recharge_rate`]) || 0 : undefined } }
+    return { ...whole, data: { list: packagesIn(packages), rate: pays ? platformRate : undefined } }
   })
 
   const balance = ref<{ balance: string, balance_money: string }>()

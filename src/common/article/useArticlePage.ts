@@ -13,7 +13,7 @@ interface Kind<Text> {
   id: string
   /** Where its reader goes when there is no such text. */
   list: Route
-  fetch: (id: number) => Promise<Reply<Text>>
+  fetch: (id: number) => Promise<Reply<Text | null>>
   titleOf: (text: Text) => string
   /** The title of a share. */
   shareTitle?: (title: string) => string

@@ -5,7 +5,6 @@ import { onShareRecord, onShow, usePage } from '@/shell/page'
 import { getStorage } from '@/shell/phone/storage'
 import { store } from '@/store/state'
 import type { CutHelp, CutSuccess, LaunchInfo } from '@/types/bargain'
-import type { Answer } from '@/types/endpoints'
 import { useActivityGate } from '../activity/useActivityGate'
 import { readGoods, withSku, type GoodsSkuDetail } from '../goods/record'
 import { useCheckoutOpening } from '../goods/useCheckoutOpening'
@@ -15,7 +14,7 @@ import { useLoginOffer } from '../login/useLoginGate'
 import { HOME, leaveFor, redirectTo } from '../page/navigation'
 import { readLink, useReferral } from '../page/scene'
 import { useDelayedJump } from '../page/useDelayedJump'
-import { ask, onlyZero, tellWhy, type Lost, type Refused } from '../ask'
+import { ask, onlyZero, readAs, tellWhy, type Lost, type Refused } from '../ask'
 import { asPage, rowsAs } from '../askPage'
 import { NO_ANSWER, showToast } from '../toast'
 import { useBusy } from '../useBusy'
@@ -51,7 +50,8 @@ export function useCut(openPicker: (done?: () => void) => void) {
   const popup = ref<CutPopup>()
 
   const record = useRecord(
-    () => ask('/bargain/api/bargain/detail', { launch_id: launchId.value, bargain_id: bargainId() }),
+    () => ask('/bargain/api/bargain/detail', { launch_id: launchId.value, bargain_id: bargainId() })
+      .then(readAs(({ goods_sku_detail, ...cut }) => goods_sku_detail && { ...cut, goods_sku_detail })),
     ({ message }) => {
       showToast({ title: message })
       return jump(() => leaveFor('/pages_promotion/bargain/my_bargain'), 1500)
@@ -65,7 +65,7 @@ export function useCut(openPicker: (done?: () => void) => void) {
     void record.load()
   })
 
-  type Reply = Answer<'/bargain/api/bargain/detail'>
+  type Reply = NonNullable<typeof record.data>
   watch(() => record.data, reply => reply && accept(reply))
   function accept(reply: Reply) {
     const { goods_sku_detail, launch_info } = reply
@@ -149,7 +149,7 @@ export function useCut(openPicker: (done?: () => void) => void) {
       if (!store.token) return openLogin()
       const reply = await ask('/bargain/api/bargain/bargain', { id: launchId.value }, 'twice').then(onlyZero)
       if (reply.outcome !== 'accepted') return failed(reply)
-      given.value = toCents(reply.data.bargain_money)
+      given.value = toCents(reply.data?.bargain_money)
       popup.value = 'thanks'
       void record.load()
     },

@@ -14,6 +14,8 @@ type Line<List> = NonNullable<List> extends (infer One)[] ? One & { sku_id: numb
 
 /** What a checkout begins with, as its screen and its checks read it: see `termsOf`. */
 export interface Terms extends PaymentData {
+  member_account: NonNullable<PaymentData['member_account']>
+  delivery: NonNullable<PaymentData['delivery']>
   modules: string[]
   available_store_ids: string
   goods_list: Line<PaymentData['goods_list']>[]
@@ -41,9 +43,9 @@ export interface Chosen extends CheckoutFields {
 
 /** Each step is the path of an endpoint, or a function that asks one with other fields: see `endpoint` and `ordering`. */
 export interface CheckoutApi {
-  payment: Answering<PaymentData> | ((chosen: Chosen) => Promise<Reply<Terms>>)
-  calculate: Answering<CalculateData> | ((chosen: Chosen, terms: Terms) => Promise<Reply<Costs>>)
-  create: Answering<string> | ((chosen: Chosen, consent: Consent) => Promise<Reply<string>>)
+  payment: Answering<PaymentData> | ((chosen: Chosen) => Promise<Reply<Terms | null>>)
+  calculate: Answering<CalculateData> | ((chosen: Chosen, terms: Terms) => Promise<Reply<Costs | null>>)
+  create: Answering<string> | ((chosen: Chosen, consent: Consent) => Promise<Reply<string | null>>)
 }
 
 /** What tells one checkout from another. */

@@ -92,7 +92,7 @@ export const redemptionChecks = [
 
 /** Whether the buyer says when a store's courier comes. */
 export const choosesTime = ({ config, delivery }: CalculateData) =>
-  Boolean(config?.local?.is_use) && Number(delivery?.local?.info.time_is_open) === 1
+  Boolean(config?.local?.is_use) && Number(delivery?.local?.info?.time_is_open) === 1
 
 export type Invoice = Pick<
   OrderCreateData,

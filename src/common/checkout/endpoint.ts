@@ -14,7 +14,7 @@ type OrderPath = { [P in SpendingPath]: Endpoints[P] extends { asked: CheckoutFi
 export function endpoint<P extends FreePath, Data, Known extends unknown[]>(
   url: P, asked: (chosen: Chosen, ...known: Known) => Asked<P>, read: (answer: Answer<P>, chosen: Chosen, ...known: Known) => Data, manner?: Manner,
 ) {
-  return async (chosen: Chosen, ...known: Known): Promise<Reply<Data>> => {
+  return async (chosen: Chosen, ...known: Known): Promise<Reply<Data | null>> => {
     const reply = await ask(url, ...about(url, asked(chosen, ...known), manner))
     // `read` isn't called for an answer without data: the checkout itself deals with that.
     return readAs((answer: NonNullable<Answer<P>>) => read(answer, chosen, ...known))(reply)
@@ -31,9 +31,10 @@ const numbered = <Line extends { sku_id?: number }>(lines: Line[] = []) => lines
 type Known<Whole, Told extends keyof Whole, Reply> = Pick<Whole, Told> & Omit<Partial<Whole>, 'goods_list'> & Partial<Pick<Reply, keyof Reply & 'goods_list'>>
 
 /** Adds what the screen reads and an endpoint's answer leaves out. */
-export const termsOf = ({ goods_list, ...known }: Known<Terms, 'order_key', PaymentData>): Terms => ({
-  is_virtual: 0, member_account: { nickname: '', mobile: '' }, delivery: { express_type: [] }, modules: [], available_store_ids: '',
-  ...known, goods_list: numbered(goods_list),
+export const termsOf = ({
+  goods_list, member_account = { nickname: '', mobile: '' }, delivery = { express_type: [] }, ...known
+}: Known<Terms, 'order_key', PaymentData>): Terms => ({
+  is_virtual: 0, modules: [], available_store_ids: '', ...known, member_account, delivery, goods_list: numbered(goods_list),
 })
 export const costsOf = ({ goods_list, ...known }: Known<Costs, 'pay_money', CalculateData>): Costs => ({
   is_virtual: 0, goods_num: 1, goods_money: known.pay_money, delivery_money: '0', promotion_money: '0', coupon_money: '0',
@@ -58,14 +59,14 @@ export function wholeDelivery({ delivery = {} }: Chosen): Chosen['delivery'] {
 /** The three steps of a checkout, whether they are mere paths or not. */
 export function askingAt({ payment, calculate, create }: CheckoutApi) {
   return {
-    payment: (chosen: Chosen): Promise<Reply<Terms>> => typeof payment === 'string' ? ask(payment, plain(chosen)).then(onlyZero).then(readAs(termsOf)) : payment(chosen),
-    async calculate(chosen: Chosen, terms: Terms): Promise<Reply<Costs>> {
+    payment: (chosen: Chosen): Promise<Reply<Terms | null>> => typeof payment === 'string' ? ask(payment, plain(chosen)).then(onlyZero).then(readAs(termsOf)) : payment(chosen),
+    async calculate(chosen: Chosen, terms: Terms): Promise<Reply<Costs | null>> {
       const reply = typeof calculate === 'string' ? await ask(calculate, plain(chosen)).then(onlyZero).then(readAs(costsOf)) : await calculate(chosen, terms)
       // Some answers leave out the delivery type that was asked for.
       const { delivery_type } = chosen.delivery as Partial<Delivery>
       return readAs((costs: Costs): Costs => ({ ...costs, delivery: costs.delivery && { delivery_type, ...costs.delivery } }))(reply)
     },
-    create: (chosen: Chosen, consent: Consent): Promise<Reply<string>> =>
+    create: (chosen: Chosen, consent: Consent): Promise<Reply<string | null>> =>
       typeof create === 'string' ? ordering(create, plain)(chosen, consent).then(onlyZero) : create(chosen, consent),
   }
 }

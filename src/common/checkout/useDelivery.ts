@@ -2,7 +2,7 @@
 import { computed, watch } from 'vue'
 import { getStorage, setStorage } from '@/shell/phone/storage'
 import { store } from '@/store/state'
-import type { Delivery, DeliveryOffer, PaymentData } from '@/types/checkout'
+import type { Delivery, DeliveryOffer } from '@/types/checkout'
 import type { ServiceHours, StoreRecord } from '@/types/store'
 import { getCurrentRoute, redirectTo } from '../page/navigation'
 import { getLocation } from '../phone/phone'
@@ -10,7 +10,7 @@ import { serverTime } from '../serverClock'
 import { toCents } from '../values/cents'
 import { choosesTime } from './checks'
 import { bookableDays, isOver, isToday, type BookableDay, type TimeSlot } from './timeSlots'
-import type { CheckoutKind } from './checkoutKind'
+import type { CheckoutKind, Terms } from './checkoutKind'
 import type { CheckoutCycle } from './useCheckoutCycle'
 
 export type ChosenTime = Pick<BookableDay, 'title' | 'month'> & Pick<TimeSlot, 'time' | 'start_date' | 'end_date'>
@@ -40,7 +40,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
   let isSettled = false
 
   /** Chooses the delivery type that the member used last, if the shop still offers it, else the first one. */
-  function choosePreferred({ delivery: { express_type }, member_account }: PaymentData): void {
+  function choosePreferred({ delivery: { express_type }, member_account }: Terms): void {
     const last = delivery.value.delivery_type ?? (getStorage<Delivery>('delivery') || undefined)?.delivery_type
     const type = express_type.find(({ name }) => name === last) ?? express_type[0]
     if (!type) return void (checkout.orderCreateData.delivery = {})
@@ -69,7 +69,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
     setStorage('delivery', checkout.orderCreateData.delivery)
   }
 
-  function choose({ name, title, store_list = [] }: DeliveryOffer, { nickname, mobile }: PaymentData['member_account']): void {
+  function choose({ name, title, store_list = [] }: DeliveryOffer, { nickname, mobile }: Terms['member_account']): void {
     const { orderCreateData, paymentData } = checkout
     if (name !== delivery.value.delivery_type) {
       deliveryTime.value = ''

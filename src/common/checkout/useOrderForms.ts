@@ -11,7 +11,7 @@ interface FormOnScreen {
   verify: () => FormField[] | false
 }
 
-type Entry = Pick<FormField, 'id' | 'val'>
+type Entry = Pick<FormField, 'id'> & { val?: string }
 
 const fill = (form: CustomForm, entries: Entry[] = []): CustomForm =>
   ({ ...form, json_data: form.json_data.map(field => ({ ...field, val: entries.find(({ id }) => id === field.id)?.val ?? field.val })) })

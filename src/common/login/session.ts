@@ -152,7 +152,7 @@ export function openAfterLogin(back = ''): void {
 
 /** Whether only the other identity's bottom navigation has this page. */
 function isForOthers(address: string, identity: Identity): boolean {
-  const isForEscorts = merchantBottomNav.list.some(({ link }) => tabRouteMatch(link.wap_url ?? '', address))
+  const isForEscorts = merchantBottomNav.list.some(({ link }) => tabRouteMatch(link?.wap_url ?? '', address))
   return identity === 'merchant' ? isTabPageUrl(address) && !isForEscorts : isForEscorts && !isTabPageUrl(address)
 }
 
@@ -197,7 +197,7 @@ export async function renewMember(quiet = false): Promise<Member | undefined> {
  */
 export async function changeMember<P extends FreePath>(
   url: P, data: Asked<P>, changes: Partial<Member> = data as Partial<Member>,
-): Promise<Reply<Answer<P>>> {
+): Promise<Reply<Answer<P> | null>> {
   const login = loginNumber()
   const reply = await ask(url, ...about(url, data)).then(onlyZero)
   if (reply.outcome === 'accepted' && login === loginNumber() && store.memberInfo) setMemberInfo({ ...store.memberInfo, ...changes })
@@ -211,7 +211,7 @@ export const inviter = (): { source_member?: string } => {
 }
 
 /** Logs in with an account of the phone's platform. "authLogin" may also register a new member; any other kind takes known ones only. */
-export async function authLogin(info: PlatformAccount, kind = 'authLogin'): Promise<Reply<LoginReply>> {
+export async function authLogin(info: PlatformAccount, kind = 'authLogin'): Promise<Reply<LoginReply | null>> {
   setStorage('authInfo', info)
   const reply = await ask(kind === 'authLogin' ? '/api/login/auth' : '/api/login/authonlylogin', { ...info, ...inviter() })
   if (reply.data) await beginLogin(reply.data.token)

@@ -32,6 +32,17 @@ test.each([
   expect(kept).toEqual([{ id: 1, name: '妈妈' }, { id: 2, name: '林小满' }])
 })
 
+test('what got lost on its way to an empty list is added again', async () => {
+  const shop = scriptShop()
+  shop.answers[FIND] = () => []
+  const addOnce = useAddition<{ name: string }>(
+    data => ask(ADD, data as never), () => ask(FIND, { page: 1 } as never), data => ask(EDIT, data as never),
+  )
+  await addOnce({ name: '林小满' }, ['name'])
+  shop.answers[ADD] = () => 1
+  expect(await addOnce({ name: '林小满' }, ['name'])).toMatchObject({ outcome: 'accepted', data: 1 })
+})
+
 test.each([
   ['knows it no more', () => null, '该地址已被删除'],
   ['refuses it', () => refuse('内容不存在'), '内容不存在'],

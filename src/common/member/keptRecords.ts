@@ -9,7 +9,7 @@ import { showToast } from '../toast'
 import { useRecord } from '../useRecord'
 
 /** The record that a page is to change. If it has been deleted, on another phone perhaps, the member goes back to `list`. */
-export function useKept<Data>(name: string, request: () => Promise<Reply<Data>>, list: Route) {
+export function useKept<Data>(name: string, request: () => Promise<Reply<Data | null>>, list: Route) {
   const jump = useDelayedJump()
   return useRecord(request, reply => {
     if (reply.outcome === 'refused') tellWhy(reply)
@@ -23,7 +23,7 @@ export function useKept<Data>(name: string, request: () => Promise<Reply<Data>>,
  * member has typed by now.
  */
 export function useAddition<Fields extends object>(
-  add: (record: Fields) => Promise<Reply>, find: () => Promise<Reply<{ list: (Partial<Fields> & { id: number })[] }>>,
+  add: (record: Fields) => Promise<Reply>, find: () => Promise<Reply<{ list?: (Partial<Fields> & { id: number })[] } | null>>,
   change: (record: Fields & { id: number }) => Promise<Reply>,
 ) {
   let unheard: Partial<Fields> | undefined
@@ -35,7 +35,7 @@ export function useAddition<Fields extends object>(
       const known = await find().then(asPage)
       if (!known.data) return known
       const sent = Object.entries(unheard) as [keyof Fields, unknown][]
-      id = known.data.list.find(one => sent.every(([field, value]) => one[field] === value))?.id
+      id = known.data?.list?.find(one => sent.every(([field, value]) => one[field] === value))?.id
     }
     if (id) return change({ ...record, id })
     unheard = Object.fromEntries(telling.map(field => [field, record[field]])) as Partial<Fields>

@@ -6,10 +6,10 @@ import { about, ask, type Reply } from '../ask'
 import { asPage, type PagedPath, type WholePage } from '../askPage'
 
 /** The reply's data; nothing when the shop refuses or can't be reached, or when another login has begun meanwhile. */
-export async function askForMember<P extends FreePath>(url: P, fields: Asked<P>): Promise<Answer<P> | undefined> {
+export async function askForMember<P extends FreePath>(url: P, fields: Asked<P>): Promise<Partial<Answer<P>> | undefined> {
   const login = loginNumber()
-  const { data: answer } = await ask(url, ...about(url, fields, 'quiet'))
-  return login === loginNumber() ? answer ?? undefined : undefined
+  const { outcome, data } = await ask(url, ...about(url, fields, 'quiet'))
+  return outcome === 'accepted' && login === loginNumber() ? data ?? {} as Partial<Answer<P>> : undefined
 }
 
 /** Likewise, for a page of a list: where the shop has no rows, that is an empty page. */

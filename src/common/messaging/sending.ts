@@ -6,9 +6,9 @@ import type { Reply } from '../ask'
 import { showToast } from '../toast'
 
 interface Talk<Copy, Answer> {
-  post: (copy: Copy) => Promise<Reply<Answer>>
+  post: (copy: Copy) => Promise<Reply<Answer | null>>
   /** Takes over the shop's answer; false if there is nothing in it. */
-  accept: (copy: Copy, answer: Answer) => boolean
+  accept: (copy: Copy, answer: Answer | null) => boolean
   /** Fetches what is new; tells whether all has come. */
   refresh: () => Promise<boolean>
   /** Whether the history hasn't shown the message yet. */

@@ -7,7 +7,7 @@ import { decreaseUnread, ensureBound, getUnreadCount, isIMSocketReady, onMessage
 import { memberId } from './memberMemory'
 import { sendingTo } from './sending'
 import { createThread, type ThreadMessage } from './thread'
-import { ask } from '../ask'
+import { ask, asSettings } from '../ask'
 import { serverTime } from '../serverClock'
 import { showToast } from '../toast'
 
@@ -44,7 +44,7 @@ export function useConversation(to_member_id: number) {
   async function open(): Promise<void> {
     if (state.loading) return
     Object.assign(state, { loading: true, failed: false })
-    const reply = await ask('/api/chat/open', { to_member_id }, 'quiet')
+    const reply = await ask('/api/chat/open', { to_member_id }, 'quiet').then(asSettings)
     if (reply.data) {
       state.peer = reply.data.peer
       void refreshUnread()

@@ -41,7 +41,7 @@ export function useOrderNum({ wanted = () => true, clearedByRefusal = false }: {
     if (!store.token || !wanted()) return void (orderNum.value = none)
     const reply = await ask('/api/order/num', { order_status }, 'quiet').then(onlyZero)
     if (mine !== turn || reply.outcome === 'lost') return
-    if (reply.data) orderNum.value = reply.data
+    if (reply.outcome === 'accepted') orderNum.value = reply.data ?? none
     else if (clearedByRefusal) orderNum.value = none
   }
   watch([() => store.token !== '', wanted], refreshOrderNum, { immediate: true })

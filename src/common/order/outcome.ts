@@ -22,11 +22,11 @@ export function useOutcome({ indicated = false } = {}) {
    * `step` is the request, sent quietly. If its answer gets lost, `isDone` looks whether the shop has done it; `done` is
    * undefined when nobody knows.
    */
-  return async function outcomeOf(step: Promise<Reply>, isDone: () => Promise<boolean | undefined>) {
+  return async function outcomeOf(step: Promise<Reply>, isDone: () => Promise<boolean | null | undefined>) {
     if (indicated) showLoading()
     const reply = await step
     const refused = reply.outcome === 'refused'
-    const done = reply.outcome === 'lost' || (refused && unheard) ? await isDone() : !refused
+    const done = reply.outcome === 'lost' || (refused && unheard) ? await isDone() ?? undefined : !refused
     unheard = done === undefined || (unheard && refused)
     if (!page.shown) late.value++
     else if (indicated) hideLoading()

@@ -13,7 +13,7 @@ import { useLateChanges } from './outcome'
  * told `refusal`, or else the shop's reason, and comes back to his orders or to `list`.
  */
 export function useOrderRecord<P extends Path>(
-  request: () => Promise<Reply<Answer<P>>>, refusal: string | undefined,
+  request: () => Promise<Reply<Answer<P> | null>>, refusal: string | undefined,
   { wait = 1000, route, list = '/pages_tool/order/list' }: { wait?: number, route?: () => string, list?: Route } = {},
 ) {
   const jump = useDelayedJump()

@@ -75,7 +75,7 @@ describe('tabs', () => {
     at('pages_tool/message/index', 'pages_proxyPlaying/orderGrabbing/orderGrabbing', 'pages_tool/goods/list',
       'pages_tool/index/diy?id=1&source_member=9', 'pages_tool/index/diy?id=2')
     show(...followed.map(([, address]) => address))
-    navigation.followTab(store.tabBarList!.list.find(({ link }) => link.wap_url === wap_url)!.link)
+    navigation.followTab(store.tabBarList!.list.find(({ link }) => link?.wap_url === wap_url)!.link!)
     await settled()
     expect(opened).toEqual(how)
   })

@@ -5,6 +5,9 @@ export const verifyMobile = (text: string) => /^\d{11}$/.test(text)
 
 export const numberFixed = (value: number | string, digits = 0) => Number(value).toFixed(digits)
 
+/** The sum of counts, of which a shop may leave out any. */
+export const sum = (...counts: (number | string | undefined)[]) => counts.reduce<number>((total, count) => total + (Number(count) || 0), 0)
+
 export const objToStyle = (style: Record<string, string | number>) =>
   Object.entries(style).map(([name, value]) => `${name}:${value}`).join(';')
 

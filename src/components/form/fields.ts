@@ -10,7 +10,8 @@ export const timeOfDay = () => timeStampTurnTime(now() / 1000, 'H:i')
 /** Nothing of the result is shared with `data`. */
 export function completeFields(data: readonly FormFieldDefinition[]): FormField[] {
   return (JSON.parse(JSON.stringify(data)) as FormFieldDefinition[]).map(definition => {
-    const field: FormField = { ...definition, val: String(definition.val ?? definition.value.default ?? '') }
+    const value = { title: '', ...definition.value }
+    const field: FormField = { ...definition, value, val: String(definition.val ?? value.default ?? '') }
     if (field.value.options) field.option_lists = field.value.options.map(value => ({ value, checked: false }))
     completions[field.controller]?.(field, field.value)
     return field

@@ -109,7 +109,7 @@ test('what the member enters stays in the form until its definition changes, or 
   await nextTick()
   expect(form.formData.value[0]!.val).toBe('a,c')
 
-  data[1]!.value.title = '颜色'
+  data[1]!.value!.title = '颜色'
   await nextTick()
   expect(form.formData.value.map(({ val }) => val)).toEqual(['', '', '', ''])
 

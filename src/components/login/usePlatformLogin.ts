@@ -1,6 +1,6 @@
 /** Logging in with the member's account on the phone's platform, and what a newcomer adds to it: name, picture, mobile number. */
 import { computed, reactive, ref } from 'vue'
-import { ask, tellWhy } from '@/common/ask'
+import { ask, asSettings, tellWhy } from '@/common/ask'
 import * as session from '@/common/login/session'
 import { uploadAvatar } from '@/common/login/uploadAvatar'
 import { showToast } from '@/common/toast'
@@ -68,7 +68,7 @@ export function usePlatformLogin({ openPanel, closePanel, toLogin, welcome }: Su
   const isDisabled = computed(() => forceBindingMobileControl.value && !formData.mobile)
 
   async function getRegisterConfig(whenRead?: () => void): Promise<void> {
-    const { data: config } = await ask('/api/register/config')
+    const { data: config } = await ask('/api/register/config').then(asSettings)
     if (!config) return
     registerConfig.value = config.value
     whenRead?.()
@@ -93,7 +93,7 @@ export function usePlatformLogin({ openPanel, closePanel, toLogin, welcome }: Su
     if (reply.outcome === 'accepted') {
       if (!store.memberInfo) return hideLoading()
       closePanel()
-      if (Number(reply.data.is_register)) welcome()
+      if (Number(reply.data?.is_register)) welcome()
       setTimeout(hideLoading, 1000)
       return
     }

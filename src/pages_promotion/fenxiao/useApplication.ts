@@ -4,7 +4,7 @@ import { loadWords } from '@/common/fenxiao/useFenxiaoPage'
 import { useLoginGate } from '@/common/login/useLoginGate'
 import { redirectTo } from '@/common/page/navigation'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
-import { ask, readAs, tellWhy } from '@/common/ask'
+import { ask, asSettings, readAs, tellWhy } from '@/common/ask'
 import { together } from '@/common/together'
 import { NO_ANSWER, showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
@@ -16,14 +16,15 @@ export function useApplication(words: FenxiaoWords) {
   const jump = useDelayedJump()
   const formData = reactive({ fenXiaoName: '', mobile: '' })
   const agreement = shallowRef<FenxiaoAgreement>()
-  const isAgreement = computed(() => agreement.value?.agreement.is_agreement === 1)
+  const isAgreement = computed(() => agreement.value?.agreement?.is_agreement === 1)
   const isChecked = ref(false)
   const inviter = ref('无')
   /** After a refusal the member applies again, and has yet to send the form. */
   const again = ref(false)
 
   const source = useRecord(() => together({
-    application: ask('/fenxiao/api/apply/status', {}), basics: ask('/fenxiao/api/config/basics'), condition: ask('/fenxiao/api/config/fenxiao', {}),
+    application: ask('/fenxiao/api/apply/status', {}), basics: ask('/fenxiao/api/config/basics').then(asSettings),
+    condition: ask('/fenxiao/api/config/fenxiao', {}).then(asSettings),
     // `application` may be empty for a member who has never applied.
   }).then(readAs(({ application, ...terms }) => ({ ...application, ...terms }))))
 

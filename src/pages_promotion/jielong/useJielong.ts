@@ -6,7 +6,7 @@ import { openLogin } from '@/common/login/session'
 import { HOME, redirectTo } from '@/common/page/navigation'
 import { readLink, useReferral } from '@/common/page/scene'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
-import { ask } from '@/common/ask'
+import { ask, readAs } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { useRecord } from '@/common/useRecord'
@@ -22,7 +22,7 @@ export function useJielong() {
   const jump = useDelayedJump()
 
   const record = useRecord(
-    () => ask('/jielong/api/Goods/jielongDetail', { jielong_id: id }),
+    () => ask('/jielong/api/Goods/jielongDetail', { jielong_id: id }).then(readAs(({ info, list }) => info && { info, list })),
     () => {
       showToast({ title: '未获取到活动信息' })
       return jump(() => redirectTo(HOME), 1000)

@@ -10,7 +10,7 @@ import type { CheckoutFields } from '@/types/checkout'
 import type { ExchangePaymentData } from '@/types/pointExchange'
 
 interface ExchangeTerms extends Terms {
-  exchange: ExchangePaymentData
+  exchange: ExchangePaymentData & Required<Pick<ExchangePaymentData, 'exchange_info'>>
 }
 
 const wanted = ({ id, sku_id, num, latitude, longitude }: Chosen) => ({ id, sku_id, num, latitude, longitude })
@@ -25,9 +25,11 @@ function wish(chosen: Chosen, address: Chosen['address'] | null): CheckoutFields
   }
 }
 
-function termsFrom(exchange: ExchangePaymentData): ExchangeTerms {
+function termsFrom(exchange: ExchangePaymentData): ExchangeTerms | null {
   const { order_key, is_virtual, member_account, delivery, exchange_info } = exchange
-  return { ...termsOf({ order_key, is_virtual, member_account, delivery, needsNoBuyer: Number(exchange_info.type) !== 1 }), exchange }
+  if (!exchange_info) return null
+  const needsNoBuyer = Number(exchange_info.type) !== 1
+  return { ...termsOf({ order_key, is_virtual, member_account, delivery, needsNoBuyer }), exchange: { ...exchange, exchange_info } }
 }
 
 const exchangeOf = (terms: Terms) => (terms as ExchangeTerms).exchange
@@ -37,7 +39,7 @@ const kind: CheckoutKind = {
     payment: endpoint('/pointexchange/api/ordercreate/payment', wanted, termsFrom),
     calculate: endpoint(
       '/pointexchange/api/ordercreate/calculate',
-      (chosen, terms: Terms) => wish(chosen, exchangeOf(terms).delivery.member_address),
+      (chosen, terms: Terms) => wish(chosen, exchangeOf(terms).delivery?.member_address),
       ({ order_money, delivery_money, delivery }, chosen, terms): Costs => {
         const { goods_num, price, config, delivery: offered } = exchangeOf(terms)
         const delivery_type = chosen.delivery && 'delivery_type' in chosen.delivery ? chosen.delivery.delivery_type : 'express'

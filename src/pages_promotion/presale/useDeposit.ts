@@ -48,7 +48,7 @@ export function useDeposit(openPayment: () => Promise<unknown>, openConsent: () 
     orderCreateData.invoice_content ||= offered?.invoice_content_array[0]
   }, { flush: 'sync' })
 
-  const isKept = computed(() => terms.value?.promotion_presale_info.is_deposit_back === 1)
+  const isKept = computed(() => terms.value?.promotion_presale_info?.is_deposit_back === 1)
   const agreed = ref(true)
 
   /** Why the store's courier can't deliver; undefined if the goods comes another way. */
@@ -68,14 +68,14 @@ export function useDeposit(openPayment: () => Promise<unknown>, openConsent: () 
     bonus: computed(() => toCents(terms.value?.presale_money) - toCents(terms.value?.presale_deposit_money)),
     hindrance: computed(() => {
       if (!courierFault.value) return ''
-      const missing = toCents(terms.value!.delivery.start_money) - toCents(terms.value!.presale_deposit_money)
+      const missing = toCents(terms.value!.delivery?.start_money) - toCents(terms.value!.presale_deposit_money)
       return missing > 0 ? `差${fromCents(missing)}起送` : '提交订单'
     }),
     /** The props of the payment dialog. The balance bears no more than the deposit. */
     payment: computed(() => ({
       payMoney: costs.value?.pay_money,
       balanceDeduct: toCents(costs.value?.order_money) > 0
-        ? fromCents(Math.min(toCents(terms.value!.member_account.balance_total), toCents(terms.value!.presale_deposit_money)))
+        ? fromCents(Math.min(toCents(terms.value!.member_account?.balance_total), toCents(terms.value!.presale_deposit_money)))
         : '0',
       isBalance: checkout.orderCreateData.is_balance,
       subject: `presale goods ${checkout.orderCreateData.presale_id}`,

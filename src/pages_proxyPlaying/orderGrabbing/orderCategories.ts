@@ -10,7 +10,7 @@ const envelope = ['code', 'message', 'timestamp', 'refreshtoken']
 export function categoriesIn(reply: unknown): OrderCategory[] | undefined {
   if (!isRecord(reply)) return undefined
   const bare = !('code' in reply) && !('data' in reply)
-  const held = bare ? reply : reply.code === 0 ? reply.data : undefined
+  const held = bare ? reply : reply.code === 0 ? reply.data ?? [] : undefined
   if (!isRecord(held)) return undefined
   const entries = Array.isArray(held) ? held : Object.entries(held).filter(([key]) => !envelope.includes(key)).map(([, entry]) => entry)
   return entries.filter(entry => isRecord(entry) && entry.category_name) as OrderCategory[]

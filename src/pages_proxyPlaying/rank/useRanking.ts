@@ -1,7 +1,7 @@
 /** The escorts of a game who took the most orders in a period. */
 import { computed, reactive, ref, watch } from 'vue'
 import { readLink } from '@/common/page/scene'
-import { ask } from '@/common/ask'
+import { ask, asSettings } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useRecord } from '@/common/useRecord'
 import { listOf } from '@/common/values/json'
@@ -27,7 +27,7 @@ export function useRanking() {
   const fault = ref(LOST)
   const board = useRecord<Answer<'/api/rank/escort'>>(() => {
     fault.value = LOST
-    return ask('/api/rank/escort', { category_id, period: period.value, limit: 10 }, 'quiet')
+    return ask('/api/rank/escort', { category_id, period: period.value, limit: 10 }, 'quiet').then(asSettings)
   }, ({ message }) => void (fault.value = message))
   void board.load()
 

@@ -60,7 +60,7 @@ export function useCart() {
   let changes = 0
 
   /** Asks again if a quantity has changed meanwhile: the list would bring the old one back. */
-  async function currentLines(): Promise<Reply<CartLine[]>> {
+  async function currentLines(): Promise<Reply<CartLine[] | null>> {
     await Promise.all(saving.values())
     const before = changes
     const reply = await ask('/api/cart/goodslists').then(asList).then(readAs(lines => lines.map(readLine)))

@@ -1,7 +1,7 @@
 /** The page where members draw prizes: its zones, the draws, and what the member has. */
 import { computed, reactive, watch } from 'vue'
 import { useLoginOffer } from '@/common/login/useLoginGate'
-import { ask } from '@/common/ask'
+import { ask, asSettings } from '@/common/ask'
 import { asPage } from '@/common/askPage'
 import { showToast } from '@/common/toast'
 import { useRecord } from '@/common/useRecord'
@@ -20,7 +20,7 @@ export function useLottery() {
     if (store.token) account.data ??= { balance: balance ?? 0 }
   })
 
-  const account = useRecord(() => ask('/lotteryzone/api/lottery/balance', 'quiet'), () => {})
+  const account = useRecord(() => ask('/lotteryzone/api/lottery/balance', 'quiet').then(asSettings), () => {})
   const purse = reactive({
     balance: computed(() => store.token ? toCents(account.data?.balance) : 0),
     async renew() {

@@ -61,8 +61,8 @@ export function useZones(linked: number, arrived: (info: LotteryZoneInfo) => voi
     opening.value = undefined
     if (reply.outcome === 'lost') return shown.value.zone ? showToast({ title: NO_ANSWER }) : fail(UNREACHED)
     wanted = 0
-    if (reply.data) {
-      shown.value = { tab, zone: readZone(reply.data) }
+    if (reply.data?.zone) {
+      shown.value = { tab, zone: readZone(reply.data.zone, reply.data) }
       return arrived(reply.data)
     }
     shown.value = { tab }

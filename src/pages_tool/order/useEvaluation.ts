@@ -4,7 +4,7 @@ import { useOutcome } from '@/common/order/outcome'
 import { leaveFor } from '@/common/page/navigation'
 import { readLink } from '@/common/page/scene'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
-import { ask } from '@/common/ask'
+import { ask, readAs } from '@/common/ask'
 import { NO_ANSWER, showToast } from '@/common/toast'
 import { upload } from '@/common/upload'
 import { useBusy } from '@/common/useBusy'
@@ -34,7 +34,7 @@ export function useEvaluation() {
   const entries = ref<Entry[]>([])
   const isAnonymous = ref(true)
 
-  const info = useRecord(() => ask('/api/order/evluateinfo', { order_id }), () => {
+  const info = useRecord(() => ask('/api/order/evluateinfo', { order_id }).then(readAs(data => data.list.length ? data : null)), () => {
     showToast({ title: '未获取到订单数据' })
     return jump(() => leaveFor(ORDERS), 1000)
   })
@@ -60,7 +60,7 @@ export function useEvaluation() {
   /** Undefined when the shop can't be asked. */
   async function isRated(): Promise<boolean | undefined> {
     const { data: order } = await ask('/api/order/detail', { order_id, merchant_trade_no: '' }, 'twice')
-    return order && (order.is_evaluate !== 1 || order.evaluate_status !== info.data!.evaluate_status)
+    return order ? order.is_evaluate !== 1 || order.evaluate_status !== info.data!.evaluate_status : undefined
   }
 
   const outcomeOf = useOutcome()

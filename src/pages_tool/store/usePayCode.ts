@@ -17,7 +17,7 @@ export function usePayCode() {
   const showsNumber = ref(false)
   let failures = 0
 
-  async function request(): Promise<Reply<MemberPayCode>> {
+  async function request(): Promise<Reply<MemberPayCode | null>> {
     const start = ticks()
     for (;;) {
       const reply = await ask('/api/pay/memberpaycode', 'quiet').then(onlyZero)

@@ -2,6 +2,7 @@
 import { offerLogin, openLogin } from '@/common/login/session'
 import { ask, onlyZero, tellWhy } from '@/common/ask'
 import { useBusy } from '@/common/useBusy'
+import { sum } from '@/common/values/values'
 import { store } from '@/store/state'
 import type { StoreNote } from '@/types/notes'
 
@@ -20,7 +21,7 @@ export function useLike(back: string, shown: (note_id: number) => LikedNote | un
   const change = (note: LikedNote) => once(async () => {
     const { note_id } = note
     const liked = !isLiked(note)
-    const dianzan_num = Number(note.dianzan_num) + (liked ? 1 : -1)
+    const dianzan_num = sum(note.dianzan_num, liked ? 1 : -1)
     const url = liked ? '/notes/api/record/add' : '/notes/api/record/delete'
     const reply = await ask(url, { note_id }, 'quiet').then(onlyZero)
     const done = reply.outcome === 'lost'

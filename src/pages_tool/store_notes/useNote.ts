@@ -5,6 +5,7 @@ import { readLink } from '@/common/page/scene'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
 import { ask, onlyZero, tellWhy } from '@/common/ask'
 import { useRecord } from '@/common/useRecord'
+import { sum } from '@/common/values/values'
 import { onShow, usePage } from '@/shell/page'
 import { store } from '@/store/state'
 import type { Flag } from '@/types/member'
@@ -23,7 +24,7 @@ export function useNote() {
   else void leave()
 
   const like = reactive({ note_id, is_dianzan: 0 as Flag, dianzan_num: 0 })
-  watch(() => note.data, known => (like.dianzan_num = Number(known?.dianzan_num)))
+  watch(() => note.data, known => (like.dianzan_num = sum(known?.dianzan_num)))
 
   const { giveLike, upToDate } = useLike('/pages/index/index', () => like)
   async function isDianzan(): Promise<void> {

@@ -22,3 +22,13 @@ test('the people of a store that is no longer the chosen one are not offered, ho
   lists[0]!([{ uid: 31, username: '阿澈' }])
   expect([await before, await now, application.serviceList]).toEqual([false, true, [{ uid: 41, username: '木木' }]])
 })
+
+test.each([[[]], [{ value: [] }]])('a store that has never saved its hours takes reservations: %j', async answer => {
+  const shop = scriptShop()
+  shop.answers['/store/api/reserve/getTimeConfig'] = () => answer
+  logIn(7)
+  const { used: application } = openPage(useApplication, { query: { goods_id: '181' } })
+  application.setStore({ store_id: 1 } as StoreRecord)
+  await flushPromises()
+  expect([application.hours.loading, application.hours.failed, application.disableWeek]).toEqual([false, false, []])
+})

@@ -4,7 +4,7 @@ import { useFavourite } from '@/common/goods/useFavourite'
 import { useLoginGate } from '@/common/login/useLoginGate'
 import { HOME, redirectTo } from '@/common/page/navigation'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
-import { ask, readAs, tellWhy } from '@/common/ask'
+import { ask, asSettings, readAs, tellWhy } from '@/common/ask'
 import { asPage } from '@/common/askPage'
 import { weekdayOf } from '@/common/reservation/slots'
 import { showToast } from '@/common/toast'
@@ -48,7 +48,7 @@ export function useApplication() {
 
   const storeInfo = shallowRef<StoreRecord>()
   const user = shallowRef<Servicer>()
-  const hours = useRecord(() => ask('/store/api/reserve/getTimeConfig', { store_id: storeInfo.value!.store_id }))
+  const hours = useRecord(() => ask('/store/api/reserve/getTimeConfig', { store_id: storeInfo.value!.store_id }).then(asSettings))
   const timeInfo = computed(() => hours.data?.value)
   const disableWeek = computed(() => {
     const open = timeInfo.value?.week.map(Number)

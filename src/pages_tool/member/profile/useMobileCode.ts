@@ -9,7 +9,7 @@ import { onHide } from '@/shell/page'
 import { getStorage, setStorage } from '@/shell/phone/storage'
 import type { CaptchaAnswer } from '@/types/login'
 
-type Request = (captcha: Required<CaptchaAnswer>) => Promise<Reply<{ key?: string }>>
+type Request = (captcha: Required<CaptchaAnswer>) => Promise<Reply<{ key?: string } | null>>
 
 /** The rules for captcha and code, for the forms that ask for them. */
 export const codeRules = (): Rule[] => [

@@ -1,0 +1,137 @@
+/** On which terms the shop sells what a member has chosen, and what it costs. All of this only asks: see `useCheckoutCycle` for what orders. */
+import { reactive, shallowRef, type Ref } from 'vue'
+import type { OrderCreateData, UsableCoupon } from '@/types/checkout'
+import { goBack, HOME, redirectTo } from '../page/navigation'
+import { useDelayedJump } from '../page/useDelayedJump'
+import { ask, asList, onlyZero, tellWhy, type Reply } from '../ask'
+import { showToast } from '../toast'
+import type { CheckoutKind, Chosen, Costs, Terms } from './checkoutKind'
+import { askingAt, plain } from './endpoint'
+import type { OwnPurchase } from './purchase'
+import { usePrice } from './usePrice'
+
+export interface Form {
+  /** The fields that the screen keeps itself, such as those of forms. */
+  entered: () => Pick<Chosen, 'form_data' | 'address'>
+  /** New data has come: what the member has chosen and filled in joins it before anything is drawn, as far as it can still be had. */
+  loaded: (data: Terms) => Terms
+}
+
+export const NOTHING_TO_ORDER = '未获取到创建订单所需数据！'
+
+export const defaults = (): OrderCreateData & Pick<Chosen, 'deliveryTime'> => ({
+  is_balance: 0, is_point: 1, is_invoice: 0, invoice_type: 0, invoice_title_type: 1, is_tax_invoice: 0,
+  coupon: { coupon_id: 0 }, delivery: {}, deliveryTime: '', member_goods_card: {}, order_key: '', buyer_message: '',
+})
+
+/** Once there is an order, by its serial, nothing more is asked for. */
+export function useTerms({ api, orders, rechosen }: CheckoutKind, form: Form, purchase: OwnPurchase, outTradeNo: Ref<string | undefined>) {
+  const shop = askingAt(api)
+  const orderCreateData = reactive(defaults())
+  const paymentData = shallowRef<Terms>()
+  const calculateData = shallowRef<Costs>()
+  const coupon_list = shallowRef<UsableCoupon[]>([])
+  const jump = useDelayedJump()
+  const price = usePrice()
+  /** The member's login ended before there was anything to see. */
+  let isCutShort = false
+
+  const handleCreateData = (): Chosen => ({ ...orderCreateData, ...form.entered() })
+
+  /** `silent` renews what depends on the member's location, and keeps what he has chosen. */
+  async function load(silent = false): Promise<void> {
+    if (outTradeNo.value !== undefined) return
+    isCutShort = false
+    const wasCurrent = price.current
+    const reply = await price.ask(() => shop.payment(handleCreateData()))
+    if (!reply) return
+    if (silent && paymentData.value) {
+      if (reply.data) {
+        renewTerms(reply.data)
+        return calculate()
+      }
+      if ((rechosen || purchase.progress().sent) && reply.outcome === 'refused' && !reply.told) return refuse(reply.message)
+      return price.settle(wasCurrent ? 'current' : 'failed')
+    }
+    if (reply.outcome === 'lost') return price.settle('failed')
+    if (isTold(reply)) return awaitLogin()
+    if (!reply.data) return orders ? refuse(NOTHING_TO_ORDER, 1500) : refuse(reply.message)
+    orderCreateData.order_key = reply.data.order_key
+    paymentData.value = form.loaded(reply.data)
+    if (reply.data.costs) takeCosts(reply.data.costs)
+    else await takeCoupon()
+  }
+
+  /** The member's login has ended, or the shop has closed; the checkout goes on once he is back. */
+  const isTold = (reply: Reply) => reply.outcome === 'refused' && reply.told
+  function awaitLogin(): void {
+    price.settle('failed')
+    isCutShort = paymentData.value === undefined
+  }
+
+  /** Nothing can be ordered. If an order was sent before, the shop may have made it: then he finds it among his others. */
+  function refuse(title: string, wait = 1000): Promise<void> {
+    price.settle('none')
+    showToast({ title })
+    if (purchase.progress().sent) return jump(() => redirectTo(orders ?? '/pages_tool/order/list', {}, 'redirectTo'), wait)
+    return jump(() => rechosen ? goBack() : redirectTo(HOME), wait)
+  }
+
+  /** Forms stay as they are filled in. The lists of stores are replaced where they stand, since the chosen one is looked up in them. */
+  function renewTerms(data: Terms): void {
+    if (data.order_key) orderCreateData.order_key = data.order_key
+    const { goods_list, system_form, delivery } = paymentData.value!
+    const express_type = delivery.express_type
+      .map(type => ({ ...type, store_list: data.delivery.express_type.find(({ name }) => name === type.name)?.store_list ?? type.store_list }))
+    paymentData.value = form.loaded({ ...data, goods_list, system_form, delivery: { ...data.delivery, express_type } })
+  }
+
+  /**
+   * The best coupon, unless the member has chosen one himself, or none, and still can. Runs before the first amounts are shown,
+   * so that the total doesn't change before his eyes.
+   */
+  async function takeCoupon(): Promise<void> {
+    if (!paymentData.value!.modules.includes('coupon')) return calculate()
+    const reply = await price.ask(() => ask('/api/ordercreate/getcouponlist', plain(handleCreateData())).then(onlyZero).then(asList))
+    if (!reply) return
+    if (reply.data) {
+      coupon_list.value = reply.data
+      const chosen = purchase.said().coupon?.coupon_id
+      const isThere = chosen === 0 || reply.data.some(({ coupon_id }) => coupon_id === chosen)
+      orderCreateData.coupon = { coupon_id: isThere ? chosen : reply.data[0]?.coupon_id ?? 0 }
+    } else if (reply.outcome === 'refused') tellWhy(reply)
+    await calculate()
+  }
+
+  async function calculate(): Promise<void> {
+    const terms = paymentData.value
+    if (outTradeNo.value !== undefined || !terms) return
+    const reply = await price.ask(() => shop.calculate(handleCreateData(), terms))
+    if (!reply) return
+    if (reply.data) {
+      takeCosts(reply.data)
+      const chosen = purchase.said().coupon?.coupon_id
+      if (!chosen || chosen === orderCreateData.coupon.coupon_id) return
+      purchase.say({ coupon: undefined })
+      return takeCoupon()
+    }
+    if (purchase.progress().sent && reply.outcome === 'refused' && !reply.told) return refuse(reply.message)
+    price.settle('failed', reply.outcome === 'lost' ? '' : reply.message)
+    tellWhy(reply)
+  }
+
+  function takeCosts(data: Costs): void {
+    calculateData.value = data
+    price.settle('current')
+    orderCreateData.order_key = data.order_key ?? orderCreateData.order_key
+    orderCreateData.coupon = { coupon_id: data.coupon_id || 0 }
+    // Drops service cards that can't pay for their goods any more.
+    const cards = orderCreateData.member_goods_card
+    for (const { sku_id, member_card_list } of data.goods_list) if (cards[sku_id] && !member_card_list?.[cards[sku_id]]) delete cards[sku_id]
+  }
+
+  return {
+    orderCreateData, paymentData, calculateData, coupon_list, price, handleCreateData, load, calculate, isTold, awaitLogin, refuse,
+    isCutShort: () => isCutShort,
+  }
+}
