@@ -60,7 +60,7 @@ test('the platform takes the money and its answer is lost: the member reloads an
   expect(charges).toMatchObject([{ paid: true }])
 })
 
-test('the shop makes an order and its answers are lost: the next tap pays for it', async ({ user, expectedErrors }) => {
+test('the shop makes an order and its answer is lost: the next tap pays for it', async ({ user, expectedErrors }) => {
   const stockOf = async (page: Page) => {
     const goods: { goods_id: number, stock: Record<string, number> }[] = await (await page.request.get('/dev/goods')).json()
     return goods.find(({ goods_id }) => goods_id === 105)!.stock[1051]!
@@ -72,7 +72,7 @@ test('the shop makes an order and its answers are lost: the next tap pays for it
   await user.route('**/api/ordercreate/create', async route => {
     await route.fetch()
     await route.abort()
-  }, { times: 2 })
+  }, { times: 1 })
   await user.getByRole('button', { name: '提交订单' }).tap()
   await expect(user.getByText('网络异常，请稍后再试')).toBeVisible()
   await user.getByRole('button', { name: '提交订单' }).tap()

@@ -80,13 +80,13 @@ const habits = {
   },
 } satisfies Record<string, (phone: Page, way: Way) => Promise<Page>>
 
-/** The endpoint whose answer gets lost, and what he does then. The client asks twice for an order by itself, so there two answers get lost. */
-const days: [way: keyof typeof ways, path: string, habit: keyof typeof habits, times?: number][] = [
+/** The endpoint whose answer gets lost, and what he does then. */
+const days: [way: keyof typeof ways, path: string, habit: keyof typeof habits][] = [
   ['a goods', '/api/pay/info', 'chooses the same again'],
-  ['his cart', '/api/ordercreate/create', 'loads the page anew', 2],
+  ['his cart', '/api/ordercreate/create', 'loads the page anew'],
   ['a place in a group', '/api/pay/pay', 'goes on in another tab'],
-  ['a presale\'s deposit', '/presale/api/ordercreate/depositCreate', 'loads the page anew', 2],
-  ['a coupon for points', '/pointexchange/api/ordercreate/create', 'chooses the same again', 2],
+  ['a presale\'s deposit', '/presale/api/ordercreate/depositCreate', 'loads the page anew'],
+  ['a coupon for points', '/pointexchange/api/ordercreate/create', 'chooses the same again'],
   ['a goods for points and money', '/pointexchange/api/ordercreate/create', 'taps on'],
   ['a gift card', '/api/pay/pay', 'loads the page anew'],
   ['what a gift card holds', '/giftcard/api/carduse/balanceuse', 'goes on in another tab'],
@@ -105,6 +105,8 @@ async function insist(phone: Page, { confirm }: Way, isDone: () => boolean | Pro
   const button = phone.getByRole('button', { name: /^(付款|确认支付|去支付|支付)$/ }).or(phone.getByRole('button', { name: confirm })).last()
   await expect(async () => {
     if (await isDone()) return
+    // Among his orders the newest is the one that he has just made.
+    if (phone.url().endsWith('/pages_tool/order/list')) await phone.getByRole('link', { name: /待付款/ }).first().tap({ timeout: 1000 }).catch(() => {})
     // The dialog may open between two looks: whoever has seen its button sees its switch, too.
     const seen = await button.isVisible() && await button.elementHandle({ timeout: 1000 }).catch(() => null)
     if (await balance.isVisible()) await balance.tap({ timeout: 1000 }).catch(() => {})
@@ -117,7 +119,7 @@ async function insist(phone: Page, { confirm }: Way, isDone: () => boolean | Pro
 const book = async <Row>(phone: Page, glance: string): Promise<Row[]> => (await phone.request.get(`/dev/${glance}`)).json()
 const entriesOf = (phone: Page) => book<{ account_type: string, account_data: number }>(phone, 'memberaccount/entries')
 
-for (const [name, path, habit, times = 1] of days) {
+for (const [name, path, habit] of days) {
   test(`${name}: the answer from ${path} gets lost, and the member ${habit}`, async ({ phoneOf, shop, expectedErrors }) => {
     const way: Way = ways[name]
     expectedErrors.push(/ERR_/)
@@ -126,10 +128,10 @@ for (const [name, path, habit, times = 1] of days) {
     const before = await entriesOf(phone)
     await choose(phone, way)
 
-    let unheard = 0
-    phone.on('requestfailed', request => (unheard += Number(request.url().endsWith(path))))
-    await shop.control('lose', { path, times })
-    await insist(phone, way, () => unheard >= times)
+    let unheard = false
+    phone.on('requestfailed', request => (unheard ||= request.url().endsWith(path)))
+    await shop.control('lose', { path })
+    await insist(phone, way, () => unheard)
     const other = await habits[habit](phone, way)
     // The first tab still stands there; what he does on it costs him nothing more.
     for (const page of new Set([other, phone])) {

@@ -55,6 +55,8 @@ test('a coupon whose exchange went unheard is paid for once, and taken off at th
   await openCheckout(user)
   await shop.control('lose', { path: '/pointexchange/api/ordercreate/create' })
   await user.getByRole('button', { name: '提交订单' }).tap()
+  await expect(user.getByText('网络异常，请稍后再试')).toBeVisible()
+  await user.getByRole('button', { name: '提交订单' }).tap()
   await user.getByRole('button', { name: '查看兑换记录' }).tap()
   await expect(user.getByRole('link', { name: /10 元无门槛券/ })).toHaveCount(1)
 
