@@ -130,3 +130,17 @@ test('a refused message says why, and one whose answer was lost is not sent twic
   expect(shown()).toEqual(['你好', '加微信'])
   expect(written).toHaveLength(2)
 })
+
+test('what is still on its way when he leaves is there when he has come back before it', async () => {
+  const { chat, leave } = await enter()
+  const { '/api/chat/send': send } = shop.answers
+  let arrive = () => {}
+  shop.answers['/api/chat/send'] = fields => new Promise(resolve => (arrive = () => resolve(send!(fields))))
+  void chat.sendPicture('photo.jpg')
+  leave()
+  const { shown } = await enter()
+  expect(shown()).toEqual([])
+  arrive()
+  await settle()
+  expect(shown()).toEqual(['photo.jpg'])
+})

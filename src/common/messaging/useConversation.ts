@@ -2,7 +2,7 @@
 import { computed, onScopeDispose, reactive, toRefs, watch } from 'vue'
 import { useInSight } from '@/shell/page'
 import type { ImMessage, ChatPeer } from '@/types/messaging'
-import { askForMember, askPageForMember, oneAtATime } from './background'
+import { askForMember, askPageForMember, audience, oneAtATime } from './background'
 import { decreaseUnread, ensureBound, getUnreadCount, isIMSocketReady, onMessage, refreshUnread, startIM } from './imHub'
 import { memberId } from './memberMemory'
 import { sendingTo } from './sending'
@@ -12,6 +12,8 @@ import { serverTime } from '../serverClock'
 import { showToast } from '../toast'
 
 const PAGE_SIZE = 20
+/** To whom a member has written from a page that he had left before it was sent. */
+const lateWords = audience<number>()
 
 export function useConversation(to_member_id: number) {
   const thread = createThread()
@@ -114,9 +116,13 @@ export function useConversation(to_member_id: number) {
     void markRead()
   }))
 
+  let left = false
+  onScopeDispose(lateWords.join(to => to === to_member_id && state.page && void refresh()))
+  onScopeDispose(() => (left = true))
+
   const { send, sendAgain } = sendingTo<ThreadMessage, ImMessage>({
     post: ({ content, content_type }) =>
-      ask('/api/chat/send', { to_member_id, content, content_type }, 'quiet'),
+      ask('/api/chat/send', { to_member_id, content, content_type }, 'quiet').finally(() => left && lateWords.tell(to_member_id)),
     accept(copy, message) {
       if (message) thread.settle(copy, message)
       reopen()

@@ -5,6 +5,7 @@ import { redirectTo } from '@/common/page/navigation'
 import { openPage } from '@/testing/openPage'
 import { interrupt, logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { EscortOrder } from '@/types/escortOrder'
+import { orderStatus } from '@/types/order'
 import { useGrabGates } from './useGrabGates'
 
 vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
@@ -70,6 +71,8 @@ test('the order that was asked about is taken, once, and celebrated', async () =
   await settle()
   expect(shop.sent('/api/order/receive').map(({ order_id }) => order_id)).toEqual(['1'])
   expect([celebrate.mock.calls, refresh.mock.calls.length]).toEqual([[[first]], 1])
+  // The list couldn't be renewed, and still has it.
+  expect(first.order_status).toBe(orderStatus.taken)
 })
 
 test('without an answer nobody is told that he lacks something', async () => {

@@ -10,6 +10,7 @@ import { onHide, onShow, usePage } from '@/shell/page'
 import { store } from '@/store/state'
 import type { EscortOrder } from '@/types/escortOrder'
 import type { Member } from '@/types/member'
+import { orderStatus } from '@/types/order'
 import { isTaken } from '@/common/escort/escortOrders'
 
 interface Question {
@@ -165,7 +166,8 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
     const reply = await ask(url, { order_id }, 'quiet').then(onlyZero)
     const taken = reply.outcome === 'lost' ? await isTaken(order) : undefined
 
-    if (reply.outcome === 'accepted' || taken === endsTaken) done(order)
+    const isDone = reply.outcome === 'accepted' || taken === endsTaken
+    if (isDone) done(order)
     else if (reply.outcome === 'refused') {
       showToast({ title: reply.message || failure })
       // The refusal may mean that the escort's record has changed since it was fetched.
@@ -174,6 +176,8 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
     else showToast({ title: `网络异常，${failure}` })
     // The list is also renewed after a refusal, which mostly means that the order has gone.
     if (reply.outcome !== 'lost' || taken !== undefined) await hall.refresh()
+    // On a bad line the list may still be the one from before.
+    if (isDone) order.order_status = endsTaken ? orderStatus.taken : orderStatus.completed
     busy.delete(order_id)
   }
 
