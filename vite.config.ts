@@ -52,9 +52,12 @@ const groups = Object.entries({ start, shared, home, lists, forms, goods, lower,
 /** An operator's settings may stand in a file ".env". What runs with the stand-in shop takes no notice of it. */
 const settings = (mode: string) => mode === 'production' ? import.meta.dirname : false
 
+/** Where the client lives, between slashes, however the operator has written it. */
+const folder = (path = '') => `/${path}/`.replace(/\/+/g, '/')
+
 /** Mode "journeys" builds the same client with a shell whose services a test can script; no other build has that. */
 export default defineConfig(({ command, mode }) => ({
-  base: loadEnv(mode, settings(mode), 'TAVRIN_').TAVRIN_BASE_PATH || '/',
+  base: folder(loadEnv(mode, settings(mode), 'TAVRIN_').TAVRIN_BASE_PATH),
   envDir: settings(mode),
   envPrefix: 'TAVRIN_',
   define: {

@@ -68,6 +68,7 @@ for (const how of ['no answer', 'status 500', 'html page']) {
     await shop.control('recover')
     await expect(user.getByText('热门游戏')).toBeVisible()
     await expect(user.getByRole('button', { name: '我的' })).toBeVisible()
+    await expect(user.getByRole('button', { name: /购物车/ })).toContainText(/\d/)
   })
 }
 

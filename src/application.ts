@@ -109,6 +109,13 @@ async function tellNetworkLost(): Promise<void> {
   networkIsBack = undefined
 }
 
+/** Asks for what belongs to no page, and got lost while the network or the shop was out of reach. */
+function catchUp(): void {
+  if (state.store.token) getCartNumber()
+  reconnectMember()
+  void completeLogin()
+}
+
 export const client: Client = {
   pages: { style: findStyle, load: loadPage, wayOut, isTab },
   entryPage: application.entryPage,
@@ -122,15 +129,16 @@ export const client: Client = {
       if (!isConnected) return void tellNetworkLost()
       networkIsBack?.()
       if (!state.store.initStatus) init().catch(() => {})
-      if (state.store.token) getCartNumber()
-      reconnectMember()
-      void completeLogin()
+      catchUp()
     })
     restoreState()
     const configured = init()
     void configured.catch(() => {
       // Like the phone's network, a shop that is back lets the top page ask anew.
-      watch(() => state.store.initStatus, () => inForeground() && tellTopPage('show'), { flush: 'sync', once: true })
+      watch(() => state.store.initStatus, () => {
+        if (inForeground()) tellTopPage('show')
+        catchUp()
+      }, { flush: 'sync', once: true })
       return initLater()
     })
     // Escorts have a bottom navigation of the client's own, which needn't come from the shop.
