@@ -1,0 +1,44 @@
+/** The client as members get it, but for the pages on which no walk leads: they are blank. Each tab runs it by itself. */
+import { fileURLToPath } from 'node:url'
+import vue from '@vitejs/plugin-vue'
+import { build, type Rolldown } from 'vite'
+import { starter, type Start } from './tab'
+
+const pathOf = (file: string) => fileURLToPath(new URL(file, import.meta.url))
+
+/** A page is a file whose name begins with a small letter. */
+const page = /\/(pages_\w+\/.*\/[a-z]\w*)\.vue$/
+const BLANK = '\0blank'
+
+const walked = [
+  'pages_tool/login/login', 'pages_tool/goods/cart', 'pages_tool/goods/detaildl', 'pages_tool/order/payment', 'pages_tool/order/list', 'pages_tool/order/detail',
+  'pages_tool/pay/result', 'pages_tool/pay/cashier', 'pages_tool/form/form', 'pages_tool/recharge/list', 'pages_tool/recharge/deposit1', 'pages_tool/member/card_buy',
+  'pages_tool/lottery/index', 'pages_promotion/point/payment', 'pages_promotion/pintuan/payment', 'pages_promotion/pinfan/payment',
+  'pages_promotion/presale/payment', 'pages_promotion/presale/order_list', 'pages_promotion/giftcard/payment', 'pages_promotion/giftcard/order_list',
+  'pages_promotion/blindbox/index',
+]
+
+export async function buildClient(): Promise<Start> {
+  const { output } = await build({
+    configFile: false, root: pathOf('..'), logLevel: 'error', envPrefix: 'TAVRIN_',
+    define: { __SCRIPTED_SHELL__: 'true', __VUE_OPTIONS_API__: 'false' },
+    plugins: [
+      {
+        name: 'walked pages', enforce: 'pre',
+        resolveId(source) {
+          const route = page.exec(source)?.[1]
+          if (route === 'pages_tool/index/index') return pathOf('Home.vue')
+          return route && !walked.includes(route) ? BLANK : undefined
+        },
+        load: id => id === BLANK ? 'export default { render: () => null }' : undefined,
+      },
+      vue(),
+    ],
+    resolve: { alias: { '@': pathOf('../src') } },
+    build: {
+      write: false, minify: false, modulePreload: false, assetsInlineLimit: 0,
+      rolldownOptions: { input: pathOf('../src/main.ts'), output: { format: 'iife', codeSplitting: false } },
+    },
+  }) as Rolldown.RolldownOutput
+  return starter(output[0].code)
+}

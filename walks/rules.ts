@@ -1,0 +1,150 @@
+/** What has to hold, whatever happens: only a tap orders and pays, as the page showed it and once; who has paid is told; the books add up. */
+import { clock } from './clock'
+import type { Read } from './screen'
+import { balanceEntries, billIn, glance, purchaseOf } from './shop'
+import type { Bill } from '../server/areas/pay/bills'
+
+/** A tap by which the member orders or pays. */
+export interface Consent {
+  at: number
+  read: Read
+  /** What he has done since that takes it back. */
+  ended?: string
+}
+
+export type Consents = { [What in 'order' | 'pay']?: Consent }
+
+/** Milliseconds after which nobody expects a tap to do anything more. */
+const LASTS = 200_000
+
+interface Payment {
+  kind: string
+  subject?: number
+  way: string
+  /** When he tapped for it, and on which page. */
+  at: number
+  url: string
+  /** He has seen that it went through, or knows at least that it may have. */
+  seen?: number
+  warned?: boolean
+  back?: boolean
+}
+
+/** A page names the order that these are for. Whatever else is paid for gets a new bill each time. */
+const ordered = ['order', 'presale', 'presalefinal', 'pointexchange', 'giftcardorder']
+
+export class Rules {
+  readonly faults: string[] = []
+  readonly payments: Payment[] = []
+  private readonly bills = new Set<Bill>()
+  private readonly purchases = new Set<number>()
+  private questions: number[] = []
+  private entries = balanceEntries().length
+
+  constructor(private readonly say: (words: string) => void) {}
+
+  broken(rule: string, words = ''): void {
+    this.say(`!!! ${rule}${words && `: ${words}`}`)
+    this.faults.push(words ? `${rule}: ${words}` : rule)
+  }
+
+  /** Whether something still goes by a tap of the member's. */
+  private allows(consent: Consent | undefined, what: string): consent is Consent {
+    if (!consent || clock.time - consent.at > LASTS) this.broken(`${what} without a tap`)
+    else if (consent.ended) this.broken(`${what} after "${consent.ended}"`)
+    else return true
+    return false
+  }
+
+  /** The shop has answered a request that was sent by this tap, from the checkout of this purchase. */
+  answered(data: unknown, orders: boolean, consent: Consent | undefined, purchase: number, url: string): void {
+    const bill = billIn(data)
+    if (orders && bill && ordered.includes(bill.kind) && !this.bills.has(bill)) {
+      this.say(`    ordered: ${bill.pay_body} for ${bill.cents / 100}`)
+      if (this.allows(consent, 'ordered')) this.compare(consent.read, bill)
+      if (this.purchases.has(purchase)) this.broken('two orders of one purchase')
+      this.purchases.add(purchase)
+    }
+    if (bill) this.bills.add(bill)
+    const { taken, entry } = this.moved()
+    if (!taken) return
+    if (this.allows(consent, 'charged')) this.compareCharge(consent.read.balance, taken)
+    this.paid({ kind: entry.from_type, subject: entry.type_tag, way: `balance ${taken / 100}`, at: consent?.at ?? clock.time, url })
+  }
+
+  /** The shop has heard of what was paid on the phone: it takes the rest from the balance, or gives back what came in vain. */
+  heard(payment: Payment, balance?: number): void {
+    const { taken, entry } = this.moved()
+    this.say(`    the shop has heard of the payment`)
+    payment.back = entry?.from_type === 'refund'
+    if (taken) this.compareCharge(balance, taken)
+  }
+
+  private compareCharge(read: number | undefined, taken: number): void {
+    if (read !== undefined && read !== taken) this.broken('charged other than shown', `${read / 100} -> ${taken / 100}`)
+  }
+
+  /** What has left the member's balances since the last look. */
+  private moved() {
+    const entries = balanceEntries()
+    const latest = entries.slice(this.entries).filter(({ from_type }) => from_type !== 'adjust')
+    this.entries = entries.length
+    return { entry: latest[0]!, taken: latest.reduce((sum, { account_data }) => sum + Math.max(0, -account_data), 0) }
+  }
+
+  private compare(read: Read, bill: Bill): void {
+    const purchase = purchaseOf(bill)
+    const made: Partial<Read> = {
+      sum: bill.cents,
+      ...purchase?.delivery.name && { delivery: purchase.delivery.title, address: `${purchase.receiver.full_address} ${purchase.receiver.address}` },
+      ...bill.kind === 'order' && purchase && { points: purchase.points > 0 },
+    }
+    for (const key of Object.keys(made) as (keyof Read)[]) {
+      if (read[key] !== undefined && read[key] !== made[key]) this.broken('ordered other than shown', `${key} ${read[key]} -> ${made[key]}`)
+    }
+  }
+
+  /** The phone asks the member to pay. */
+  asksToPay(consent: Consent | undefined, cents: number): void {
+    this.say(`    the phone asks for ${cents / 100}`)
+    if (this.allows(consent, 'phone sheet') && consent.read.phone !== undefined && consent.read.phone !== cents) {
+      this.broken('phone sheet other than shown', `${consent.read.phone / 100} -> ${cents / 100}`)
+    }
+  }
+
+  paid(payment: Payment): Payment {
+    this.say(`    paid: ${payment.kind} by ${payment.way}`)
+    const isSame = ({ kind, subject, url, seen = Infinity, back }: Payment) => !back && kind === payment.kind
+      && (subject === payment.subject || (!ordered.includes(kind) && pathOf(url) === pathOf(payment.url) && seen > payment.at))
+    for (const other of this.payments.filter(isSame)) {
+      if (!this.questions.some(at => at > Math.min(other.at, payment.at))) this.broken('paid twice without a question', `${other.way}, then ${payment.way}`)
+    }
+    this.payments.push(payment)
+    return payment
+  }
+
+  get isTellingDue() { return this.payments.some(({ seen, back }) => !seen && !back) }
+
+  /** He knows that he may pay twice. */
+  agreed(): void {
+    this.questions.push(clock.time)
+  }
+
+  /** Looks at what the member sees of his payments. */
+  look(words: string, url: string): void {
+    for (const payment of this.payments) {
+      if (payment.seen) continue
+      if (/支付成功|打赏成功|已开通/.test(words) || /code=|outTradeNo=/.test(url)) payment.seen = clock.time
+      else if (/付款/.test(words)) payment.warned = true
+    }
+  }
+
+  end(url: string): void {
+    const untold = this.payments.find(payment => !payment.seen && !payment.warned && !payment.back && payment.url === url)
+    if (untold) this.broken('paid and not told', untold.way)
+    const audit = glance<unknown[]>('memberaccount/audit')
+    if (audit.length) this.broken('the books are wrong', JSON.stringify(audit))
+  }
+}
+
+const pathOf = (url: string) => url.split('?')[0]

@@ -1,0 +1,70 @@
+/** What the member sees in a tab, and what he can tap there. */
+import type { Tab } from './tab'
+
+/** What is fading away counts no more. */
+const all = (tab: Tab, selector: string) => ([...tab.window.document.querySelectorAll(selector)] as unknown as HTMLElement[])
+  .filter(element => !element.closest('[class*="-leave-"]'))
+const saidBy = (element?: Element | null) => element?.textContent?.trim() ?? ''
+
+/** By their words, or by those that are read out. Of the same words the first button counts. */
+export function buttonsOn(tab: Tab): Map<string, HTMLElement> {
+  const buttons = new Map<string, HTMLElement>()
+  if (all(tab, '.overlay-screen:not(.overlay-mask *), .page-opening').length) return buttons
+  for (const button of all(tab, 'button:not([disabled]), [role=switch], input')) {
+    const words = saidBy(button) || button.getAttribute('aria-label') || button.getAttribute('placeholder') || ''
+    if (!buttons.has(words) && !button.closest('[inert], .page-hidden')) buttons.set(words, button)
+  }
+  return buttons
+}
+
+/** The page that he is on with all that lies over it. */
+export const wordsOn = (tab: Tab) => all(tab, '.page-frame:not(.page-hidden), .modal, .toast').map(saidBy).join('\n')
+export const questionOn = (tab: Tab) => saidBy(all(tab, '.modal')[0])
+
+const cents = (text = '') => Math.round(Number(text.replaceAll(',', '')) * 100)
+
+/** What he reads there before he orders or pays; sums in cents. What a page doesn't tell is undefined. */
+export interface Read {
+  sum?: number
+  pieces?: number
+  delivery?: string
+  address?: string
+  points?: boolean
+  /** What he is to pay on his phone, and from his balance. */
+  phone?: number
+  balance?: number
+}
+
+/** `tapped` are the words of the button that he taps. */
+export function readOn(tab: Tab, tapped: string): Read {
+  const page = all(tab, '.page-frame:not(.page-hidden)')[0]!
+  const at = (selector: string) => page.querySelector(selector)
+  const words = saidBy(page)
+  const [, sum] = /(?:合计|定金)：(?:\d+积分\+)?¥([\d.]+)\D*$/.exec(saidBy(at('.submit-bar'))) ?? []
+  const [, due, how, part] = /支付金额([\d.]+)元(余额支付)?(?:¥([\d.]+))?/.exec(saidBy(at('.payment-dialog'))) ?? []
+  const tip = /确认打赏¥([\d.]+)/.exec(words)?.[1]
+  const draws = /^立即支付 ¥([\d.]+)/.exec(tapped)?.[1]
+  return {
+    sum: sum && cents(sum) || undefined,
+    pieces: Number(/共(\d+)[件份]合计/.exec(words)?.[1]) || undefined,
+    delivery: saidBy(at('[aria-label="配送方式"] [aria-pressed="true"]')) || undefined,
+    address: saidBy(at('[name="address"] small')) || undefined,
+    points: at('[aria-label="使用积分"]') ? at('[aria-label="使用积分"]')!.getAttribute('aria-checked') === 'true' : undefined,
+    phone: how && !part ? 0 : cents(due ?? tip ?? '0'),
+    balance: how ? cents(part ?? due) : cents(draws ?? '0'),
+  }
+}
+
+/** What members enter before they order, by what the empty field asks for. */
+const entries: Record<string, string> = {
+  请填写您游戏内的名称: '林', 请填写您游戏内的编码: '7', '请填写游戏大区(QQ/微信/不分区)': '一区', 请输入需求时长: '1', 请输入单价金额: '10',
+}
+
+export function fillIn(tab: Tab, known = entries): void {
+  for (const field of all(tab, 'input[placeholder]') as HTMLInputElement[]) {
+    const entry = known[field.placeholder]
+    if (!entry || field.value) continue
+    field.value = entry
+    tab.tell(field, 'input')
+  }
+}

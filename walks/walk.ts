@@ -1,0 +1,138 @@
+/** One walk of a member through ordering and paying. */
+import { demoPassword } from '../server/areas/member/members'
+import { forgetAll } from '../server/desk/memory'
+import { BEGIN, clock, pass, resetClock } from './clock'
+import { deeds, onwards } from './deeds'
+import { Line } from './line'
+import { Phone } from './phone'
+import { Rules } from './rules'
+import { buttonsOn, fillIn, questionOn, readOn, wordsOn } from './screen'
+import { ACCOUNT, control, glance } from './shop'
+import { Browser, type Start } from './tab'
+
+/** By which taps he orders, and by which he pays. The lottery's button has the sum behind its words. */
+const orders = /^(提交订单|立即支付|创建派单需求)$/
+const pays = /^(确认支付|立即打赏|立即支付 ¥.*)$/
+
+export class Walk {
+  readonly done: string[] = []
+  readonly told: string[] = []
+  readonly rules = new Rules(words => this.say(words))
+  readonly phone = new Phone(this.rules)
+  readonly line = new Line(this.rules, words => this.say(words))
+  readonly browser: Browser
+  private purchases = 0
+
+  private constructor(start: Start) {
+    this.browser = new Browser(start, {
+      fetch: (...asked) => this.line.fetch(...asked),
+      requestPayment: (...asked) => this.phone.requestPayment(...asked),
+      fail: (...words) => this.rules.broken('fault in the client', words.join(' ').slice(0, 300)),
+    })
+  }
+
+  static async begin(start: Start): Promise<Walk> {
+    resetClock()
+    forgetAll()
+    await control('memberaccount/adjust', { account: ACCOUNT, account_type: 'point', amount: 100_000 })
+    const { token, member } = await control<{ token: string, member: object }>('member/login', { account: ACCOUNT })
+    const walk = new Walk(start)
+    for (const [key, value] of Object.entries({ token, memberInfo: member, registerIdentity: 'user' })) walk.browser.stored.set(`h5_${key}`, JSON.stringify(value))
+    walk.browser.open()
+    await walk.wait(1)
+    return walk
+  }
+
+  get tab() { return this.browser.front }
+  get question() { return this.phone.sheet ? '' : questionOn(this.tab) }
+
+  /** What he can tap now, looked up once until something happens. */
+  get buttons() { return this.seen ??= this.phone.sheet ? new Map<string, HTMLElement>() : buttonsOn(this.tab) }
+  private seen?: Map<string, HTMLElement>
+
+  say(words: string): void {
+    if (!this.told.at(-1)?.endsWith(` ${words}`)) this.told.push(`${((clock.time - BEGIN) / 1000).toFixed(2).padStart(8)} ${words}`)
+  }
+
+  /** Does what a step says, if it can be done now. */
+  async act(name: string): Promise<boolean> {
+    const { find, ends } = deeds[name] ?? fail(`There is no step "${name}".`)
+    const act = find(this)
+    if (!act) return false
+    this.done.push(name)
+    this.say(name)
+    if (ends) for (const consent of Object.values(this.tab.consents)) consent.ended ??= name
+    await act()
+    await this.wait(0)
+    return true
+  }
+
+  async wait(seconds: number): Promise<void> {
+    const end = clock.time + seconds * 1000
+    this.seen = undefined
+    do {
+      // A message may be gone after a second and a half.
+      await pass(Math.min((end - clock.time) / 1000, this.rules.isTellingDue ? 1 : Infinity))
+      if (this.rules.isTellingDue) this.rules.look(wordsOn(this.tab), this.tab.url)
+    } while (clock.time < end)
+  }
+
+  tap(words: string, button = this.buttons.get(words)!): void {
+    const { tab } = this
+    if (tab.isHome || words.startsWith('结算')) tab.purchase = ++this.purchases
+    if (orders.test(words)) fillIn(tab)
+    const what = orders.test(words) ? 'order' : pays.test(words) ? 'pay' : undefined
+    // While one is under way another tap changes nothing.
+    if (what && !button.querySelector('.spinner')) tab.consents[what] = { at: clock.time, read: readOn(tab, words) }
+    button.click()
+  }
+
+  /** He answers what the client asks him. A yes to a question about paying is a tap that pays. */
+  answer(yes: boolean): void {
+    const { question, buttons, tab } = this
+    if (yes && question && /付两次款/.test(question)) this.rules.agreed()
+    if (yes && question && /支付/.test(question) && tab.consents.pay) {
+      tab.consents.pay = { at: clock.time, read: { ...tab.consents.pay.read, ...(/\d元/.test(question) && { phone: undefined, balance: undefined }) } }
+    }
+    const answers = [...buttons.values()]
+    answers.at(yes ? -1 : 0)!.click()
+  }
+
+  logIn(): void {
+    fillIn(this.tab, { 请输入账号: ACCOUNT, 请输入密码: demoPassword, 请输入验证码: glance<{ code: string }>('captcha').code })
+    this.buttons.get('登录')!.click()
+  }
+
+  /** The network heals, the shop hears of all payments, and the member goes on in the most natural way until he has what he wanted. */
+  async end(): Promise<void> {
+    this.line.troubles = []
+    await this.act('online')
+    await this.phone.tellShop()
+    // Until nobody waits any longer for what the network has swallowed.
+    await this.wait(62)
+    let [seen, since] = ['', clock.time]
+    for (let step = 0; step < 60 && !this.rules.faults.length; step++) {
+      if (this.isAtRest) break
+      const now = `${this.tab.url} ${this.question} ${[...this.buttons.keys()].join()}`
+      if (now !== seen) [seen, since] = [now, clock.time]
+      if (clock.time - since > 45_000) return this.rules.broken(`stuck at ${this.tab.url.split('?')[0]}`)
+      for (const name of onwards) if (await this.act(name)) break
+      await this.wait(2.5)
+      if (step === 59) this.rules.broken('stuck in circles')
+    }
+    this.rules.end(this.tab.url)
+  }
+
+  /** He has got what he wanted, or knows that he can't have it. */
+  private get isAtRest(): boolean {
+    const { tab, buttons, question, phone } = this
+    if (phone.sheet || question || buttons.has('确认支付')) return false
+    const said = wordsOn(tab)
+    return tab.isHome || buttons.has('回到首页') || buttons.has('返回首页') || buttons.has('返回修改') || /不足|起送|已结束|满员|售罄/.test(said)
+      || this.rules.payments.some(({ url }) => url === tab.url) || /order_list|order\/(list|detail)|address/.test(tab.url) && !buttons.has('去支付')
+  }
+}
+
+function fail(message: string): never {
+  throw new Error(message)
+}
