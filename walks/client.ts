@@ -9,6 +9,8 @@ const pathOf = (file: string) => fileURLToPath(new URL(file, import.meta.url))
 /** A page is a file whose name begins with a small letter. */
 const page = /\/(pages_\w+\/.*\/[a-z]\w*)\.vue$/
 const BLANK = '\0blank'
+/** They take long to draw, and lead to no payment. */
+const idle = /\/(QxGoodsRecommend|DiyBottomNav|LateChanges|GoodsEvaluations|EvaluationEntry)\.vue$/
 
 const walked = [
   'pages_tool/login/login', 'pages_tool/goods/cart', 'pages_tool/goods/detaildl', 'pages_tool/order/payment', 'pages_tool/order/list', 'pages_tool/order/detail',
@@ -28,7 +30,7 @@ export async function buildClient(): Promise<Start> {
         resolveId(source) {
           const route = page.exec(source)?.[1]
           if (route === 'pages_tool/index/index') return pathOf('Home.vue')
-          return route && !walked.includes(route) ? BLANK : undefined
+          return (route && !walked.includes(route)) || idle.test(source) ? BLANK : undefined
         },
         load: id => id === BLANK ? 'export default { render: () => null }' : undefined,
       },

@@ -51,6 +51,8 @@ export class Line {
     const place = this.troubles.findIndex(({ step }) => steps[step].test(pathname))
     const how = !tab.browser.online ? 'cut' : place < 0 ? undefined : this.troubles.splice(place, 1)[0]!.how
     const { reaches, there = 0, back = 0, gets }: Trouble = how ? troubles[how] : { reaches: true, gets: 'reply' }
+    // Messages are of no interest here.
+    if (pathname.startsWith('/api/chat/')) return new Promise((_, reject) => signal?.addEventListener('abort', () => reject(new Error('aborted'))))
     if (Object.values(steps).some(step => step.test(pathname))) this.say(`    asks ${pathname}${how ? ` (${how})` : ''}`)
     // What has been sent by a tap may arrive whatever the member does next.
     const consent = tab.consents[byOrder.test(pathname) ? 'order' : 'pay']

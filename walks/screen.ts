@@ -1,25 +1,41 @@
 /** What the member sees in a tab, and what he can tap there. */
 import type { Tab } from './tab'
 
-/** What is fading away counts no more. */
-const all = (tab: Tab, selector: string) => ([...tab.window.document.querySelectorAll(selector)] as unknown as HTMLElement[])
-  .filter(element => !element.closest('[class*="-leave-"]'))
+const all = (tab: Tab, selector: string) => [...tab.window.document.querySelectorAll(selector)] as unknown as HTMLElement[]
 const saidBy = (element?: Element | null) => element?.textContent?.trim() ?? ''
 
-/** By their words, or by those that are read out. Of the same words the first button counts. */
-export function buttonsOn(tab: Tab): Map<string, HTMLElement> {
-  const buttons = new Map<string, HTMLElement>()
-  if (all(tab, '.overlay-screen:not(.overlay-mask *), .page-opening').length) return buttons
-  for (const button of all(tab, 'button:not([disabled]), [role=switch], input')) {
-    const words = saidBy(button) || button.getAttribute('aria-label') || button.getAttribute('placeholder') || ''
-    if (!buttons.has(words) && !button.closest('[inert], .page-hidden')) buttons.set(words, button)
+/** All that isn't hidden, covered or fading away. */
+function* uncovered(parent: Element): Generator<Element> {
+  for (const element of parent.children) {
+    if (element.hasAttribute('inert') || /page-hidden|-leave-/.test(element.className)) continue
+    yield element
+    yield* uncovered(element)
   }
-  return buttons
+}
+
+export interface Screen {
+  /** By their words, or by those that are read out. Of the same words the first button counts. */
+  buttons: Map<string, HTMLElement>
+  question: string
+}
+
+export const nothing: Screen = { buttons: new Map(), question: '' }
+
+export function screenOf(tab: Tab): Screen {
+  const buttons = new Map<string, HTMLElement>()
+  let question = ''
+  for (const element of uncovered(tab.window.document.body as unknown as Element)) {
+    if (element.matches('.phone-column > .overlay-screen, .page-opening')) return nothing
+    if (element.className === 'modal') question = saidBy(element)
+    if (!element.matches('button:not([disabled]), [role=switch]')) continue
+    const words = saidBy(element) || element.getAttribute('aria-label') || ''
+    if (!buttons.has(words)) buttons.set(words, element as HTMLElement)
+  }
+  return { buttons, question }
 }
 
 /** The page that he is on with all that lies over it. */
 export const wordsOn = (tab: Tab) => all(tab, '.page-frame:not(.page-hidden), .modal, .toast').map(saidBy).join('\n')
-export const questionOn = (tab: Tab) => saidBy(all(tab, '.modal')[0])
 
 const cents = (text = '') => Math.round(Number(text.replaceAll(',', '')) * 100)
 

@@ -6,7 +6,7 @@ import { deeds, onwards } from './deeds'
 import { Line } from './line'
 import { Phone } from './phone'
 import { Rules } from './rules'
-import { buttonsOn, fillIn, questionOn, readOn, wordsOn } from './screen'
+import { fillIn, nothing, readOn, screenOf, wordsOn, type Screen } from './screen'
 import { ACCOUNT, control, glance } from './shop'
 import { Browser, type Start } from './tab'
 
@@ -44,11 +44,12 @@ export class Walk {
   }
 
   get tab() { return this.browser.front }
-  get question() { return this.phone.sheet ? '' : questionOn(this.tab) }
+  get buttons() { return this.screen.buttons }
+  get question() { return this.screen.question }
 
   /** What he can tap now, looked up once until something happens. */
-  get buttons() { return this.seen ??= this.phone.sheet ? new Map<string, HTMLElement>() : buttonsOn(this.tab) }
-  private seen?: Map<string, HTMLElement>
+  private get screen() { return this.seen ??= this.phone.sheet ? nothing : screenOf(this.tab) }
+  private seen?: Screen
 
   say(words: string): void {
     if (!this.told.at(-1)?.endsWith(` ${words}`)) this.told.push(`${((clock.time - BEGIN) / 1000).toFixed(2).padStart(8)} ${words}`)
