@@ -9,12 +9,12 @@ const pathOf = (file: string) => fileURLToPath(new URL(file, import.meta.url))
 /** A page is a file whose name begins with a small letter. */
 const page = /\/(pages_\w+\/.*\/[a-z]\w*)\.vue$/
 const BLANK = '\0blank'
-/** They take long to draw, and lead to no payment. */
-const idle = /\/(QxGoodsRecommend|DiyBottomNav|LateChanges|GoodsEvaluations|EvaluationEntry)\.vue$/
+/** All that such a page says. */
+export const ELSEWHERE = 'elsewhere'
 
 const walked = [
   'pages_tool/login/login', 'pages_tool/goods/cart', 'pages_tool/goods/detaildl', 'pages_tool/order/payment', 'pages_tool/order/list', 'pages_tool/order/detail',
-  'pages_tool/pay/result', 'pages_tool/pay/cashier', 'pages_tool/form/form', 'pages_tool/recharge/list', 'pages_tool/recharge/deposit1', 'pages_tool/member/card_buy',
+  'pages_tool/member/accompanyingOrderDetail',  'pages_tool/pay/result', 'pages_tool/pay/cashier', 'pages_tool/form/form', 'pages_tool/recharge/list', 'pages_tool/recharge/deposit1', 'pages_tool/member/card_buy',
   'pages_tool/lottery/index', 'pages_promotion/point/payment', 'pages_promotion/pintuan/payment', 'pages_promotion/pinfan/payment',
   'pages_promotion/presale/payment', 'pages_promotion/presale/order_list', 'pages_promotion/giftcard/payment', 'pages_promotion/giftcard/order_list',
   'pages_promotion/blindbox/index',
@@ -30,9 +30,9 @@ export async function buildClient(): Promise<Start> {
         resolveId(source) {
           const route = page.exec(source)?.[1]
           if (route === 'pages_tool/index/index') return pathOf('Home.vue')
-          return (route && !walked.includes(route)) || idle.test(source) ? BLANK : undefined
+          return route && !walked.includes(route) ? BLANK : undefined
         },
-        load: id => id === BLANK ? 'export default { render: () => null }' : undefined,
+        load: id => id === BLANK ? `export default { render: () => '${ELSEWHERE}' }` : undefined,
       },
       vue(),
     ],

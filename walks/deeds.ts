@@ -16,6 +16,8 @@ interface Deed {
   find: Find
   /** The member takes back what he has ordered or confirmed. */
   ends?: true
+  /** Pages may show what the shop had before. */
+  changes?: true
 }
 
 const tapOn = (words: RegExp, times = 1): Find => walk => {
@@ -56,6 +58,10 @@ async function payDeposit(): Promise<void> {
   await control('presale/window', { presale_id: 4, hours: 48 })
 }
 
+/** A gift, a box, a number of draws, and what lies in the cart. */
+const choices = /^(荐.*|\d号盲盒|(单次抽奖|\d+连抽)¥.*|结算.*)$/
+const chosen = ({ buttons }: Walk) => [...buttons].some(([said, button]) => choices.test(said) && button.getAttribute('aria-pressed') === 'true')
+
 const taps: Record<string, Deed> = {
   submit: { weight: 8, find: tapOn(/^(提交订单|立即支付|创建派单需求)$/) },
   'submit twice': { weight: 2, find: tapOn(/^(提交订单|立即支付|创建派单需求)$/, 2) },
@@ -63,7 +69,11 @@ const taps: Record<string, Deed> = {
   'confirm twice': { weight: 2, find: tapOn(/^(确认支付|立即打赏)$/, 2) },
   'switch balance': { weight: 6, find: tapOn(/^余额抵扣$/) },
   'open the payment': { weight: 6, find: tapOn(/^(充值|立即充值|拆盲盒|去支付|付定金|付尾款|(立即开通|充值开通|立即续费).*)$/) },
-  choose: { weight: 6, find: tapOn(/^(荐.*|\d号盲盒|单次抽奖.*|结算.*)$/) },
+  choose: { weight: 6, find: walk => !chosen(walk) && tapOn(choices)(walk) },
+  'choose another': { weight: 1, find: walk => {
+    const other = chosen(walk) && [...walk.buttons].findLast(([said, button]) => choices.test(said) && button.getAttribute('aria-pressed') !== 'true')
+    return other && (() => walk.tap(...other))
+  } },
   draw: { weight: 8, find: tapOn(/^(立即抽奖|立即支付 ¥.*)$/) },
   'load again': { weight: 6, find: tapOn(/^(重新加载|重试|点击重试|礼物没能加载.*)$/) },
   'go home': { weight: 4, find: tapOn(/^(回到首页|返回首页|返回修改)$/) },
@@ -99,7 +109,7 @@ const phone: Record<string, Deed> = Object.fromEntries(([
   ['pays', 8], ['pays, its answer gets lost', 4], ['calls off', 3], ['fails', 1], ['gives no answer', 2],
 ] as const).map(([how, weight]) => [`phone ${how}`, { weight, find: ({ phone }) => phone.sheet && (() => phone.end(how)) }]))
 
-const ofShop = (weight: number, name: string, fields: Fields): Deed => ({ weight, find: () => () => control(name, fields) })
+const ofShop = (weight: number, name: string, fields: Fields): Deed => ({ weight, changes: true, find: () => () => control(name, fields) })
 
 const shop: Record<string, Deed> = {
   'the shop hears late of payments': { weight: 2, find: ({ phone }) => phone.notices === 'at once' && (() => (phone.notices = 'late')) },
@@ -114,9 +124,9 @@ const shop: Record<string, Deed> = {
     weight: 0.7, find: ({ tab }) => tab.url.includes('pintuan') && (() => control('group/join', { group_id: 3, members: 1 }).catch(() => {})),
   },
   'the shop changes what his order costs': {
-    weight: 1, find: () => newestOrder()?.order_status === 0 && (() => control('order/adjust', { order_id: newestOrder()!.order_id, pay_money: 50 })),
+    weight: 1, changes: true, find: () => newestOrder()?.order_status === 0 && (() => control('order/adjust', { order_id: newestOrder()!.order_id, pay_money: 50 })),
   },
-  'his address changes': { weight: 0.7, find: () => () => makeDefault(addressesOf(member(), 1).find(({ is_default }) => !is_default)!) },
+  'his address changes': { weight: 0.7, changes: true, find: () => () => makeDefault(addressesOf(member(), 1).find(({ is_default }) => !is_default)!) },
 }
 
 const line: Record<string, Deed> = Object.fromEntries(Object.keys(steps).flatMap(step => Object.keys(troubles).map(how => [`next ${step} ${how}`, {
@@ -132,4 +142,4 @@ export const deeds: Record<string, Deed> = {
 }
 
 /** How a member goes on who wants to get and pay something. */
-export const onwards = ['phone pays', 'yes', 'log in', 'confirm', 'open the payment', 'load again', 'draw', 'submit', 'choose']
+export const onwards = ['phone pays', 'yes', 'log in', 'confirm', 'choose', 'open the payment', 'load again', 'draw', 'submit']

@@ -37,6 +37,9 @@ export const steps = {
 const byOrder = /^(\/(pintuan|pinfan|giftcard))?\/api\/ordercreate\//
 const makesOrder = /\/ordercreate\/(create|depositCreate|publish)$/
 
+/** Messages, and what else there is to buy, would only take time. */
+const unneeded = /^\/api\/(chat\/|goodssku\/recommend)/
+
 export type Waiting = { step: keyof typeof steps, how: keyof typeof troubles }
 
 export class Line {
@@ -51,12 +54,11 @@ export class Line {
     const place = this.troubles.findIndex(({ step }) => steps[step].test(pathname))
     const how = !tab.browser.online ? 'cut' : place < 0 ? undefined : this.troubles.splice(place, 1)[0]!.how
     const { reaches, there = 0, back = 0, gets }: Trouble = how ? troubles[how] : { reaches: true, gets: 'reply' }
-    // Messages are of no interest here.
-    if (pathname.startsWith('/api/chat/')) return new Promise((_, reject) => signal?.addEventListener('abort', () => reject(new Error('aborted'))))
+    if (unneeded.test(pathname)) return new Promise((_, reject) => signal?.addEventListener('abort', () => reject(new Error('aborted'))))
     if (Object.values(steps).some(step => step.test(pathname))) this.say(`    asks ${pathname}${how ? ` (${how})` : ''}`)
     // What has been sent by a tap may arrive whatever the member does next.
     const consent = tab.consents[byOrder.test(pathname) ? 'order' : 'pay']
-    const [sentBy, purchase, page] = [consent && { ...consent }, tab.purchase, tab.url]
+    const [sentBy, purchase, page] = [consent && { ...consent }, tab.purchase, tab.page]
 
     return new Promise((resolve, reject) => {
       signal?.addEventListener('abort', () => reject(new Error('aborted')))

@@ -54,7 +54,7 @@ export class Phone {
     await control('platform/notices', { how: 'never' })
     await control('platform/pay', { package: name })
     const bill = billWith(serial)
-    const payment = this.rules.paid({ kind: bill.kind, subject: bill.subject, way: `phone ${cents / 100}`, at, url: tab.url })
+    const payment = this.rules.paid({ kind: bill.kind, subject: bill.subject, way: `phone ${cents / 100}`, at, page: tab.page })
     const notify = async () => {
       if (!this.unheard.delete(notify)) return
       await control('platform/notify', { package: name })

@@ -1,8 +1,9 @@
 /** What has to hold, whatever happens: only a tap orders and pays, as the page showed it and once; who has paid is told; the books add up. */
 import { clock } from './clock'
-import type { Read } from './screen'
+import { screenOf, wordsOn, type Read } from './screen'
 import { balanceEntries, billIn, glance, purchaseOf } from './shop'
 import type { Bill } from '../server/areas/pay/bills'
+import type { Tab } from './tab'
 
 /** A tap by which the member orders or pays. */
 export interface Consent {
@@ -17,21 +18,33 @@ export type Consents = { [What in 'order' | 'pay']?: Consent }
 /** Milliseconds after which nobody expects a tap to do anything more. */
 const LASTS = 200_000
 
+/** Milliseconds by which a page may be behind the shop, on a bad line. */
+const BEHIND = 15_000
+
 interface Payment {
   kind: string
   subject?: number
   way: string
-  /** When he tapped for it, and on which page. */
+  /** When he tapped for it, and where. */
   at: number
-  url: string
-  /** He has seen that it went through, or knows at least that it may have. */
+  page: PageSeen
+  /** He has seen that it went through. */
   seen?: number
+  /** He knows at least that it may have. */
   warned?: boolean
   back?: boolean
 }
 
+/** A page, as long as the client isn't loaded anew. */
+export interface PageSeen { path: string, window: object }
+
 /** A page names the order that these are for. Whatever else is paid for gets a new bill each time. */
 const ordered = ['order', 'presale', 'presalefinal', 'pointexchange', 'giftcardorder']
+
+/** By these words the member sees that he has paid, where no page tells it whose address names the bill. */
+const news: Record<string, RegExp> = {
+  tip: /打赏成功/, membercard: /已开通/, blindbox: /已为您存放至盒柜/, lottery: /支付成功，点击立即抽奖|恭喜你获得|没有中奖|连抽结果/,
+}
 
 export class Rules {
   readonly faults: string[] = []
@@ -39,6 +52,7 @@ export class Rules {
   private readonly bills = new Set<Bill>()
   private readonly purchases = new Set<number>()
   private questions: number[] = []
+  private changed = -Infinity
   private entries = balanceEntries().length
 
   constructor(private readonly say: (words: string) => void) {}
@@ -57,11 +71,11 @@ export class Rules {
   }
 
   /** The shop has answered a request that was sent by this tap, from the checkout of this purchase. */
-  answered(data: unknown, orders: boolean, consent: Consent | undefined, purchase: number, url: string): void {
+  answered(data: unknown, orders: boolean, consent: Consent | undefined, purchase: number, page: PageSeen): void {
     const bill = billIn(data)
     if (orders && bill && ordered.includes(bill.kind) && !this.bills.has(bill)) {
       this.say(`    ordered: ${bill.pay_body} for ${bill.cents / 100}`)
-      if (this.allows(consent, 'ordered')) this.compare(consent.read, bill)
+      if (this.allows(consent, 'ordered')) this.compare(consent, bill)
       if (this.purchases.has(purchase)) this.broken('two orders of one purchase')
       this.purchases.add(purchase)
     }
@@ -69,7 +83,7 @@ export class Rules {
     const { taken, entry } = this.moved()
     if (!taken) return
     if (this.allows(consent, 'charged')) this.compareCharge(consent.read.balance, taken)
-    this.paid({ kind: entry.from_type, subject: entry.type_tag, way: `balance ${taken / 100}`, at: consent?.at ?? clock.time, url })
+    this.paid({ kind: entry.from_type, subject: entry.type_tag, way: `balance ${taken / 100}`, at: consent?.at ?? clock.time, page })
   }
 
   /** The shop has heard of what was paid on the phone: it takes the rest from the balance, or gives back what came in vain. */
@@ -92,7 +106,13 @@ export class Rules {
     return { entry: latest[0]!, taken: latest.reduce((sum, { account_data }) => sum + Math.max(0, -account_data), 0) }
   }
 
-  private compare(read: Read, bill: Bill): void {
+  /** Prices, stocks or what the member has are others now, so that a page may show what was before. */
+  shopChanges(): void {
+    this.changed = clock.time
+  }
+
+  private compare({ read, at }: Consent, bill: Bill): void {
+    if (at - this.changed < BEHIND) return
     const purchase = purchaseOf(bill)
     const made: Partial<Read> = {
       sum: bill.cents,
@@ -107,17 +127,18 @@ export class Rules {
   /** The phone asks the member to pay. */
   asksToPay(consent: Consent | undefined, cents: number): void {
     this.say(`    the phone asks for ${cents / 100}`)
-    if (this.allows(consent, 'phone sheet') && consent.read.phone !== undefined && consent.read.phone !== cents) {
-      this.broken('phone sheet other than shown', `${consent.read.phone / 100} -> ${cents / 100}`)
-    }
+    if (!this.allows(consent, 'phone sheet') || consent.at - this.changed < BEHIND) return
+    const { phone = cents } = consent.read
+    if (phone !== cents) this.broken('phone sheet other than shown', `${phone / 100} -> ${cents / 100}`)
   }
 
   paid(payment: Payment): Payment {
     this.say(`    paid: ${payment.kind} by ${payment.way}`)
-    const isSame = ({ kind, subject, url, seen = Infinity, back }: Payment) => !back && kind === payment.kind
-      && (subject === payment.subject || (!ordered.includes(kind) && pathOf(url) === pathOf(payment.url) && seen > payment.at))
+    const { kind, subject, page, at } = payment
+    const isSame = (other: Payment) => !other.back && other.kind === kind
+      && (ordered.includes(kind) ? other.subject === subject : other.page.path === page.path && (other.seen ?? Infinity) > at)
     for (const other of this.payments.filter(isSame)) {
-      if (!this.questions.some(at => at > Math.min(other.at, payment.at))) this.broken('paid twice without a question', `${other.way}, then ${payment.way}`)
+      if (!this.questions.some(at => at > Math.min(other.at, at))) this.broken('paid twice without a question', `${other.way}, then ${payment.way}`)
     }
     this.payments.push(payment)
     return payment
@@ -131,20 +152,20 @@ export class Rules {
   }
 
   /** Looks at what the member sees of his payments. */
-  look(words: string, url: string): void {
+  look(tab: Tab): void {
+    const words = wordsOn(tab)
     for (const payment of this.payments) {
-      if (payment.seen) continue
-      if (/支付成功|打赏成功|已开通/.test(words) || /code=|outTradeNo=/.test(url)) payment.seen = clock.time
-      else if (/付款/.test(words)) payment.warned = true
+      const bill = [...this.bills].find(({ kind, subject }) => kind === payment.kind && subject === payment.subject)
+      if (bill?.serials.some(serial => tab.url.includes(serial)) || news[payment.kind]?.test(words)) payment.seen ??= clock.time
+      if (/可能会付两次款|已付款|已支付/.test(screenOf(tab).question)) payment.warned = true
     }
   }
 
-  end(url: string): void {
-    const untold = this.payments.find(payment => !payment.seen && !payment.warned && !payment.back && payment.url === url)
+  end({ window }: Tab): void {
+    const isDue = ({ kind, seen, warned, back, page }: Payment) => !ordered.includes(kind) && !seen && !warned && !back && page.window === window
+    const untold = this.payments.find(isDue)
     if (untold) this.broken('paid and not told', untold.way)
     const audit = glance<unknown[]>('memberaccount/audit')
     if (audit.length) this.broken('the books are wrong', JSON.stringify(audit))
   }
 }
-
-const pathOf = (url: string) => url.split('?')[0]

@@ -32,7 +32,9 @@ export async function stroll(start: Start, seed: number, way?: string): Promise<
       for (const step of onwards) if (await walk.act(step)) break
       continue
     }
-    const can = Object.entries(deeds).filter(([name, { find }]) => (!(name in ways) || own.includes(name)) && find(walk))
+    // Two waits in a row are a longer one.
+    const isIdle = (name: string) => name in ways ? !own.includes(name) : name.startsWith('wait') && walk.done.at(-1)!.startsWith('wait')
+    const can = Object.entries(deeds).filter(([name, { find }]) => !isIdle(name) && find(walk))
     let left = random() * can.reduce((sum, [, { weight }]) => sum + weight, 0)
     await walk.act((can.find(([, { weight }]) => (left -= weight) < 0) ?? can[0]!)[0])
   }

@@ -77,6 +77,7 @@ export class Tab {
 
   get url() { return this.places[this.place]!.url }
   get isHome() { return this.url === HOME }
+  get page() { return { path: this.url.split('?')[0]!, window: this.window } }
 
   end(): void {
     this.life.ended = true
@@ -208,7 +209,7 @@ class Unused {
 export type Start = (window: Window, services: Record<string, unknown>) => void
 
 const language = new Set<string>(vm.runInNewContext('Object.getOwnPropertyNames(globalThis)'))
-language.delete('globalThis')
+for (const name of ['globalThis', 'console']) language.delete(name)
 
 /** The client's code finds in each window what browsers give to a page, as far as it names it. */
 export function starter(code: string): Start {

@@ -2,6 +2,7 @@
 import { demoPassword } from '../server/areas/member/members'
 import { forgetAll } from '../server/desk/memory'
 import { BEGIN, clock, pass, resetClock } from './clock'
+import { ELSEWHERE } from './client'
 import { deeds, onwards } from './deeds'
 import { Line } from './line'
 import { Phone } from './phone'
@@ -13,6 +14,9 @@ import { Browser, type Start } from './tab'
 /** By which taps he orders, and by which he pays. The lottery's button has the sum behind its words. */
 const orders = /^(提交订单|立即支付|创建派单需求)$/
 const pays = /^(确认支付|立即打赏|立即支付 ¥.*)$/
+
+/** With these buttons a page has nothing more to ask of him. */
+const endings = ['回到首页', '返回首页', '返回修改']
 
 export class Walk {
   readonly done: string[] = []
@@ -57,11 +61,12 @@ export class Walk {
 
   /** Does what a step says, if it can be done now. */
   async act(name: string): Promise<boolean> {
-    const { find, ends } = deeds[name] ?? fail(`There is no step "${name}".`)
+    const { find, ends, changes } = deeds[name] ?? fail(`There is no step "${name}".`)
     const act = find(this)
     if (!act) return false
     this.done.push(name)
     this.say(name)
+    if (changes) this.rules.shopChanges()
     if (ends) for (const consent of Object.values(this.tab.consents)) consent.ended ??= name
     await act()
     await this.wait(0)
@@ -73,8 +78,8 @@ export class Walk {
     this.seen = undefined
     do {
       // A message may be gone after a second and a half.
-      await pass(Math.min((end - clock.time) / 1000, this.rules.isTellingDue ? 1 : Infinity))
-      if (this.rules.isTellingDue) this.rules.look(wordsOn(this.tab), this.tab.url)
+      await pass(Math.min((end - clock.time) / 1000, 1))
+      if (this.rules.isTellingDue) this.rules.look(this.tab)
     } while (clock.time < end)
   }
 
@@ -121,7 +126,7 @@ export class Walk {
       await this.wait(2.5)
       if (step === 59) this.rules.broken('stuck in circles')
     }
-    this.rules.end(this.tab.url)
+    this.rules.end(this.tab)
   }
 
   /** He has got what he wanted, or knows that he can't have it. */
@@ -129,8 +134,9 @@ export class Walk {
     const { tab, buttons, question, phone } = this
     if (phone.sheet || question || buttons.has('确认支付')) return false
     const said = wordsOn(tab)
-    return tab.isHome || buttons.has('回到首页') || buttons.has('返回首页') || buttons.has('返回修改') || /不足|起送|已结束|满员|售罄/.test(said)
-      || this.rules.payments.some(({ url }) => url === tab.url) || /order_list|order\/(list|detail)|address/.test(tab.url) && !buttons.has('去支付')
+    const isPaid = this.rules.payments.some(({ page, back }) => !back && page.path === tab.page.path)
+    return tab.isHome || isPaid || endings.some(words => buttons.has(words)) || said.includes(ELSEWHERE) || /不足|起送|已结束|满员|售罄|失效商品/.test(said)
+      || (/order_list|order\/(list|detail)|OrderDetail/.test(tab.url) && !['去支付', '付定金', '付尾款', '立即支付'].some(words => buttons.has(words)))
   }
 }
 
