@@ -4,6 +4,7 @@ import { addressesOf, makeDefault } from '../server/areas/memberaddress/addresse
 import { settle } from '../server/areas/pay/bills'
 import { ordersOf } from '../server/areas/presale/orders'
 import { steps, troubles } from './line'
+import { orders, pays } from './screen'
 import { ACCOUNT, askShop, billIn, control, member, newestOrder, type Fields } from './shop'
 import type { Walk } from './walk'
 
@@ -27,8 +28,12 @@ const tapOn = (words: RegExp, times = 1): Find => walk => {
   })
 }
 
-/** Each of these begins on the home page. A walk takes one or two of them. */
+/** Each of these begins on the home page. */
 export const ways: Record<string, Find> = {
+  ...Object.fromEntries([
+    'buy', 'recharge', 'buy a presale', 'look at an escort', 'exchange points', 'take the last place', 'open a group', 'open a lot', 'buy gift cards', 'hire by form',
+    'hire by the hour', 'look at the cards', 'look at the boxes', 'look at the lottery',
+  ].map(name => [name, tapOn(new RegExp(`^${name}$`))])),
   'buy the cart': walk => walk.buttons.has('open the cart') && (() => {
     if (!cartOf(member()).length) putIntoCart(member(), 1041, 2, '')
     return walk.tap('open the cart')
@@ -41,10 +46,13 @@ export const ways: Record<string, Find> = {
     await control('member/type', { account: ACCOUNT, member_type: 1 })
     walk.tap('pay a deposit')
   }),
-  ...Object.fromEntries([
-    'buy', 'recharge', 'buy a presale', 'look at an escort', 'exchange points', 'take the last place', 'open a group', 'buy gift cards', 'hire by form',
-    'hire by the hour', 'look at the cards', 'look at the boxes', 'look at the lottery',
-  ].map(name => [name, tapOn(new RegExp(`^${name}$`))])),
+  /** The shop has sent him a link to a bill. */
+  'follow a link to a bill': ({ tab }) => tab.isHome && (async () => {
+    const { token } = await control<{ token: string }>('member/login', { account: ACCOUNT })
+    const { order_id } = await control<{ order_id: number }>('order/place', { from: ACCOUNT, hours: 1, price: 10, paid: 'no' })
+    const { data } = await askShop('/api/order/pay', 'POST', { token, order_ids: order_id })
+    tab.visit(`/pages_tool/pay/cashier?out_trade_no=${data}`)
+  }),
 }
 
 /** His deposit was paid some days ago, and the rest is due. */
@@ -58,23 +66,23 @@ async function payDeposit(): Promise<void> {
   await control('presale/window', { presale_id: 4, hours: 48 })
 }
 
-/** A gift, a box, a number of draws, and what lies in the cart. */
-const choices = /^(荐.*|\d号盲盒|(单次抽奖|\d+连抽)¥.*|结算.*)$/
+/** A box, a number of draws, what lies in the cart, and a game. */
+const choices = /^(\d号盲盒|(单次抽奖|\d+连抽)¥.*|立即结算.*|游戏品类.*请选择.*|地铁护航)$/
 const chosen = ({ buttons }: Walk) => [...buttons].some(([said, button]) => choices.test(said) && button.getAttribute('aria-pressed') === 'true')
 
 const taps: Record<string, Deed> = {
-  submit: { weight: 8, find: tapOn(/^(提交订单|立即支付|创建派单需求)$/) },
-  'submit twice': { weight: 2, find: tapOn(/^(提交订单|立即支付|创建派单需求)$/, 2) },
-  confirm: { weight: 10, find: tapOn(/^(确认支付|立即打赏)$/) },
-  'confirm twice': { weight: 2, find: tapOn(/^(确认支付|立即打赏)$/, 2) },
+  submit: { weight: 8, find: tapOn(orders) },
+  'submit twice': { weight: 2, find: tapOn(orders, 2) },
+  confirm: { weight: 10, find: tapOn(pays) },
+  'confirm twice': { weight: 2, find: tapOn(pays, 2) },
   'switch balance': { weight: 6, find: tapOn(/^余额抵扣$/) },
-  'open the payment': { weight: 6, find: tapOn(/^(充值|立即充值|拆盲盒|去支付|付定金|付尾款|(立即开通|充值开通|立即续费).*)$/) },
+  'open the payment': { weight: 6, find: tapOn(/^(充值|立即充值|荐.*|拆盲盒|去支付|付定金|付尾款|(立即开通|充值开通|立即续费).*)$/) },
   choose: { weight: 6, find: walk => !chosen(walk) && tapOn(choices)(walk) },
   'choose another': { weight: 1, find: walk => {
     const other = chosen(walk) && [...walk.buttons].findLast(([said, button]) => choices.test(said) && button.getAttribute('aria-pressed') !== 'true')
     return other && (() => walk.tap(...other))
   } },
-  draw: { weight: 8, find: tapOn(/^(立即抽奖|立即支付 ¥.*)$/) },
+  draw: { weight: 6, find: tapOn(/^立即抽奖$/) },
   'load again': { weight: 6, find: tapOn(/^(重新加载|重试|点击重试|礼物没能加载.*)$/) },
   'go home': { weight: 4, find: tapOn(/^(回到首页|返回首页|返回修改)$/) },
   'switch points': { weight: 2, ends: true, find: tapOn(/^使用积分$/) },
@@ -95,9 +103,9 @@ const taps: Record<string, Deed> = {
 }
 
 const browser: Record<string, Deed> = {
-  'step back': { weight: 3, ends: true, find: ({ tab, phone }) => !phone.sheet && tab.place > 0 && (() => tab.goBack()) },
+  'step back': { weight: 3, ends: true, find: ({ tab, phone }) => !phone.sheet && tab.place > 0 && (() => tab.window.history.back()) },
   reload: { weight: 2, ends: true, find: ({ tab }) => () => tab.load() },
-  'start the client anew': { weight: 1, ends: true, find: walk => () => walk.tab.begin() },
+  'start the client anew': { weight: 1, ends: true, find: ({ tab }) => () => tab.restart() },
   'duplicate the tab': { weight: 1, find: ({ browser, phone }) => !phone.sheet && browser.tabs.length < 2 && (() => browser.duplicate()) },
   'other tab': { weight: 2, find: ({ browser, phone, tab }) => !phone.sheet && browser.tabs.length > 1
     && (() => browser.turnTo(browser.tabs.find(other => other !== tab)!)) },
@@ -124,7 +132,8 @@ const shop: Record<string, Deed> = {
     weight: 0.7, find: ({ tab }) => tab.url.includes('pintuan') && (() => control('group/join', { group_id: 3, members: 1 }).catch(() => {})),
   },
   'the shop changes what his order costs': {
-    weight: 1, changes: true, find: () => newestOrder()?.order_status === 0 && (() => control('order/adjust', { order_id: newestOrder()!.order_id, pay_money: 50 })),
+    weight: 1, changes: true,
+    find: () => newestOrder()?.order_status === 0 && (() => control('order/adjust', { order_id: newestOrder()!.order_id, pay_money: 50 })),
   },
   'his address changes': { weight: 0.7, changes: true, find: () => () => makeDefault(addressesOf(member(), 1).find(({ is_default }) => !is_default)!) },
 }
@@ -134,11 +143,13 @@ const line: Record<string, Deed> = Object.fromEntries(Object.keys(steps).flatMap
   find: ({ line }) => line.troubles.length < 3 && (() => line.troubles.push({ step, how } as typeof line.troubles[0])),
 } satisfies Deed])))
 
+/** Two of these in a row would be a longer one. */
 const waits: Record<string, Deed> = Object.fromEntries(Object.entries({ 0.05: 5, 1: 14, 3: 6, 6: 4, 12: 2, 35: 2, 65: 2, 250: 1, 1900: 0.3 })
-  .map(([seconds, weight]) => [`wait ${seconds}`, { weight, find: walk => () => walk.wait(Number(seconds)) }]))
+  .map(([seconds, weight]) => [`wait ${seconds}`, { weight, find: walk => !walk.done.at(-1)?.startsWith('wait') && (() => walk.wait(Number(seconds))) }]))
 
 export const deeds: Record<string, Deed> = {
-  ...Object.fromEntries(Object.entries(ways).map(([name, find]) => [name, { weight: 3, find }])), ...taps, ...browser, ...phone, ...shop, ...line, ...waits,
+  ...Object.fromEntries(Object.entries(ways).map(([name, find]) => [name, { weight: 0.3, find }])),
+  ...taps, ...browser, ...phone, ...shop, ...line, ...waits,
 }
 
 /** How a member goes on who wants to get and pay something. */

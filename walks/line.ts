@@ -2,7 +2,7 @@
 import { after } from './clock'
 import type { Rules } from './rules'
 import { askShop } from './shop'
-import type { Tab } from './tab'
+import type { Tab } from './browser'
 
 /** Whether a request reaches the shop, how long either way takes, and what the client gets; nothing ends only with the client's patience. */
 interface Trouble {

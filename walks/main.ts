@@ -1,32 +1,25 @@
 /**
- * `npm run walks -- 3000 7` takes 3000 walks from the seed 7 on, and tells by which steps rules were broken. With "recharge" behind them
- * he wants nothing else; steps such as "buy|wait 1|submit" in place of the numbers are walked once and told line by line.
+ * `npm run walks -- 3000 7` takes 3000 walks from seed 7 on, and tells by which steps a rule was broken; with "recharge" behind these numbers
+ * the member wants nothing else. Steps such as "buy|wait 1|submit" in their place are walked once, and told line by line.
  */
 import { openAreas } from '../server/desk/openShop'
 import { buildClient } from './client'
-import { repeat, ruleOf, shortest, stroll, type Stroll } from './stroll'
+import { search, walk } from './search'
 
-const [count = '1000', first = '1', way] = process.argv.slice(2)
+const [count = '1000', seed = '1', way] = process.argv.slice(2)
 await openAreas()
 const start = await buildClient()
 
-const found = new Map<string, Stroll[]>()
+let faults = 0
 if (/\D/.test(count)) {
-  const walk = await repeat(start, count.split('|'))
-  console.log(walk.told.join('\n'))
-  if (walk.faults.length) found.set('', [walk])
+  const { told, rules } = await walk(start, count.split('|'))
+  console.log(told.join('\n'))
+  faults = rules.faults.length
 } else {
-  const begun = performance.now()
-  for (let seed = Number(first); seed < Number(first) + Number(count); seed++) {
-    const walk = await stroll(start, seed, way)
-    const rule = ruleOf(walk)
-    if (rule && !found.has(rule)) console.log(`walk ${seed}: ${walk.faults[0]}`)
-    if (rule) found.set(rule, [...found.get(rule) ?? [], walk])
+  for await (const { fault, steps } of search(start, Number(count), Number(seed), way)) {
+    console.log(`${fault}\n  ${steps}\n`)
+    faults++
   }
-  console.log(`${count} walks, ${(Number(count) / (performance.now() - begun) * 1000).toFixed(1)} a second`)
-  for (const walks of found.values()) {
-    walks.sort((one, other) => one.steps.length - other.steps.length)
-    console.log(`\n${walks.length} x ${walks[0]!.faults[0]}\n  ${(await shortest(start, walks[0]!)).join('|')}`)
-  }
+  console.log(`${faults || 'No'} rules broken.`)
 }
-process.exit(found.size ? 1 : 0)
+process.exit(faults ? 1 : 0)

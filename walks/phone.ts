@@ -3,7 +3,7 @@ import { billWith } from '../server/areas/pay/bills'
 import { after } from './clock'
 import type { Rules } from './rules'
 import { control, glance } from './shop'
-import type { Tab } from './tab'
+import type { Tab } from './browser'
 
 interface Sheet {
   tab: Tab
@@ -43,7 +43,8 @@ export class Phone {
     const sheet = this.sheet!
     this.open = undefined
     const isPaid = how.startsWith('pays') && await this.pay(sheet)
-    if (how === 'pays') isPaid ? sheet.resolve({}) : sheet.reject({ errMsg: 'requestPayment:fail paid already' })
+    if (how === 'pays' && isPaid) sheet.resolve({})
+    if (how === 'pays' && !isPaid) sheet.reject({ errMsg: 'requestPayment:fail paid already' })
     if (how === 'calls off') sheet.reject({ errMsg: 'requestPayment:fail cancel' })
     if (how === 'fails') sheet.reject({ errMsg: 'requestPayment:fail no money' })
   }

@@ -3,7 +3,7 @@ import { clock } from './clock'
 import { screenOf, wordsOn, type Read } from './screen'
 import { balanceEntries, billIn, glance, purchaseOf } from './shop'
 import type { Bill } from '../server/areas/pay/bills'
-import type { Tab } from './tab'
+import type { Tab } from './browser'
 
 /** A tap by which the member orders or pays. */
 export interface Consent {
@@ -27,16 +27,13 @@ interface Payment {
   way: string
   /** When he tapped for it, and where. */
   at: number
-  page: PageSeen
+  page: Tab['page']
   /** He has seen that it went through. */
   seen?: number
   /** He knows at least that it may have. */
   warned?: boolean
   back?: boolean
 }
-
-/** A page, as long as the client isn't loaded anew. */
-export interface PageSeen { path: string, window: object }
 
 /** A page names the order that these are for. Whatever else is paid for gets a new bill each time. */
 const ordered = ['order', 'presale', 'presalefinal', 'pointexchange', 'giftcardorder']
@@ -71,7 +68,7 @@ export class Rules {
   }
 
   /** The shop has answered a request that was sent by this tap, from the checkout of this purchase. */
-  answered(data: unknown, orders: boolean, consent: Consent | undefined, purchase: number, page: PageSeen): void {
+  answered(data: unknown, orders: boolean, consent: Consent | undefined, purchase: number, page: Tab['page']): void {
     const bill = billIn(data)
     if (orders && bill && ordered.includes(bill.kind) && !this.bills.has(bill)) {
       this.say(`    ordered: ${bill.pay_body} for ${bill.cents / 100}`)
@@ -89,7 +86,7 @@ export class Rules {
   /** The shop has heard of what was paid on the phone: it takes the rest from the balance, or gives back what came in vain. */
   heard(payment: Payment, balance?: number): void {
     const { taken, entry } = this.moved()
-    this.say(`    the shop has heard of the payment`)
+    this.say('    the shop has heard of the payment')
     payment.back = entry?.from_type === 'refund'
     if (taken) this.compareCharge(balance, taken)
   }
@@ -112,12 +109,13 @@ export class Rules {
   }
 
   private compare({ read, at }: Consent, bill: Bill): void {
-    if (at - this.changed < BEHIND) return
-    const purchase = purchaseOf(bill)
+    const { delivery, receiver, points } = purchaseOf(bill) ?? {}
     const made: Partial<Read> = {
-      sum: bill.cents,
-      ...purchase?.delivery.name && { delivery: purchase.delivery.title, address: `${purchase.receiver.full_address} ${purchase.receiver.address}` },
-      ...bill.kind === 'order' && purchase && { points: purchase.points > 0 },
+      // Who orders once more after a lost answer gets his order at today's price, and reads it before he pays.
+      ...this.changed === -Infinity && { sum: bill.cents },
+      ...delivery?.name && { delivery: delivery.title },
+      ...delivery?.name && at - this.changed > BEHIND && { address: `${receiver!.full_address} ${receiver!.address}` },
+      ...bill.kind === 'order' && { points: points! > 0 },
     }
     for (const key of Object.keys(made) as (keyof Read)[]) {
       if (read[key] !== undefined && read[key] !== made[key]) this.broken('ordered other than shown', `${key} ${read[key]} -> ${made[key]}`)

@@ -1,5 +1,5 @@
 /** What the member sees in a tab, and what he can tap there. */
-import type { Tab } from './tab'
+import type { Tab } from './browser'
 
 const all = (tab: Tab, selector: string) => [...tab.window.document.querySelectorAll(selector)] as unknown as HTMLElement[]
 const saidBy = (element?: Element | null) => element?.textContent?.trim() ?? ''
@@ -34,8 +34,14 @@ export function screenOf(tab: Tab): Screen {
   return { buttons, question }
 }
 
+/** By a tap on such words he orders, and by one on these he pays. The lottery's button has the sum behind its words. */
+export const orders = /^(提交订单|立即支付|创建派单需求)$/
+export const pays = /^(确认支付|立即打赏|立即支付 ¥.*)$/
+
 /** The page that he is on with all that lies over it. */
 export const wordsOn = (tab: Tab) => all(tab, '.page-frame:not(.page-hidden), .modal, .toast').map(saidBy).join('\n')
+
+export const messageOn = (tab: Tab) => saidBy(all(tab, '.toast')[0])
 
 const cents = (text = '') => Math.round(Number(text.replaceAll(',', '')) * 100)
 
@@ -58,15 +64,15 @@ export function readOn(tab: Tab, tapped: string): Read {
   const words = saidBy(page)
   const [, sum] = /(?:合计|定金)：(?:\d+积分\+)?¥([\d.]+)\D*$/.exec(saidBy(at('.submit-bar'))) ?? []
   const [, due, how, part] = /支付金额([\d.]+)元(余额支付)?(?:¥([\d.]+))?/.exec(saidBy(at('.payment-dialog'))) ?? []
-  const tip = /确认打赏¥([\d.]+)/.exec(words)?.[1]
+  const other = /(?:确认打赏|^收银台.*)¥([\d.]+)/.exec(words)?.[1]
   const draws = /^立即支付 ¥([\d.]+)/.exec(tapped)?.[1]
   return {
-    sum: sum && cents(sum) || undefined,
+    sum: sum ? cents(sum) : undefined,
     pieces: Number(/共(\d+)[件份]合计/.exec(words)?.[1]) || undefined,
     delivery: saidBy(at('[aria-label="配送方式"] [aria-pressed="true"]')) || undefined,
     address: saidBy(at('[name="address"] small')) || undefined,
     points: at('[aria-label="使用积分"]') ? at('[aria-label="使用积分"]')!.getAttribute('aria-checked') === 'true' : undefined,
-    phone: how && !part ? 0 : cents(due ?? tip ?? '0'),
+    phone: how && !part ? 0 : cents(due ?? other ?? '0'),
     balance: how ? cents(part ?? due) : cents(draws ?? '0'),
   }
 }

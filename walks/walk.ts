@@ -1,22 +1,21 @@
 /** One walk of a member through ordering and paying. */
 import { demoPassword } from '../server/areas/member/members'
 import { forgetAll } from '../server/desk/memory'
+import { Browser } from './browser'
+import { ELSEWHERE, type Start } from './client'
 import { BEGIN, clock, pass, resetClock } from './clock'
-import { ELSEWHERE } from './client'
 import { deeds, onwards } from './deeds'
 import { Line } from './line'
 import { Phone } from './phone'
 import { Rules } from './rules'
-import { fillIn, nothing, readOn, screenOf, wordsOn, type Screen } from './screen'
+import { fillIn, messageOn, nothing, orders, pays, readOn, screenOf, wordsOn, type Screen } from './screen'
 import { ACCOUNT, control, glance } from './shop'
-import { Browser, type Start } from './tab'
-
-/** By which taps he orders, and by which he pays. The lottery's button has the sum behind its words. */
-const orders = /^(提交订单|立即支付|创建派单需求)$/
-const pays = /^(确认支付|立即打赏|立即支付 ¥.*)$/
 
 /** With these buttons a page has nothing more to ask of him. */
 const endings = ['回到首页', '返回首页', '返回修改']
+const refusals = /不足|起送|已结束|满员|占用|售罄/
+const lists = /order_list|order\/(list|detail)|OrderDetail|goods\/cart/
+const dues = /^(去支付|付定金|付尾款|立即支付|立即结算.*)$/
 
 export class Walk {
   readonly done: string[] = []
@@ -26,6 +25,8 @@ export class Walk {
   readonly line = new Line(this.rules, words => this.say(words))
   readonly browser: Browser
   private purchases = 0
+  /** The last short message that he has read. */
+  private said = ''
 
   private constructor(start: Start) {
     this.browser = new Browser(start, {
@@ -73,19 +74,25 @@ export class Walk {
     return true
   }
 
+  /** The member does what leads most naturally to what he wants. */
+  async goOn(): Promise<void> {
+    for (const name of onwards) if (await this.act(name)) return
+  }
+
   async wait(seconds: number): Promise<void> {
     const end = clock.time + seconds * 1000
     this.seen = undefined
     do {
       // A message may be gone after a second and a half.
       await pass(Math.min((end - clock.time) / 1000, 1))
+      this.said = messageOn(this.tab) || this.said
       if (this.rules.isTellingDue) this.rules.look(this.tab)
     } while (clock.time < end)
   }
 
   tap(words: string, button = this.buttons.get(words)!): void {
     const { tab } = this
-    if (tab.isHome || words.startsWith('结算')) tab.purchase = ++this.purchases
+    if (tab.isHome || words.startsWith('立即结算')) tab.purchase = ++this.purchases
     if (orders.test(words)) fillIn(tab)
     const what = orders.test(words) ? 'order' : pays.test(words) ? 'pay' : undefined
     // While one is under way another tap changes nothing.
@@ -122,7 +129,7 @@ export class Walk {
       const now = `${this.tab.url} ${this.question} ${[...this.buttons.keys()].join()}`
       if (now !== seen) [seen, since] = [now, clock.time]
       if (clock.time - since > 45_000) return this.rules.broken(`stuck at ${this.tab.url.split('?')[0]}`)
-      for (const name of onwards) if (await this.act(name)) break
+      await this.goOn()
       await this.wait(2.5)
       if (step === 59) this.rules.broken('stuck in circles')
     }
@@ -133,10 +140,9 @@ export class Walk {
   private get isAtRest(): boolean {
     const { tab, buttons, question, phone } = this
     if (phone.sheet || question || buttons.has('确认支付')) return false
-    const said = wordsOn(tab)
     const isPaid = this.rules.payments.some(({ page, back }) => !back && page.path === tab.page.path)
-    return tab.isHome || isPaid || endings.some(words => buttons.has(words)) || said.includes(ELSEWHERE) || /不足|起送|已结束|满员|售罄|失效商品/.test(said)
-      || (/order_list|order\/(list|detail)|OrderDetail/.test(tab.url) && !['去支付', '付定金', '付尾款', '立即支付'].some(words => buttons.has(words)))
+    return tab.isHome || isPaid || endings.some(words => buttons.has(words)) || refusals.test(this.said) || wordsOn(tab).includes(ELSEWHERE)
+      || (lists.test(tab.url) && ![...buttons.keys()].some(words => dues.test(words)))
   }
 }
 
