@@ -12,9 +12,10 @@ export interface Outside {
   fail(...words: unknown[]): void
 }
 
-export interface Place { url: string, state: unknown }
+/** A step to a place with another `start` loads the client anew; one within the same is left to the client. */
+export interface Place { url: string, state: unknown, start: number }
 
-const home: Place = { url: '/pages_tool/index/index', state: null }
+const home: Place = { url: '/pages_tool/index/index', state: null, start: 0 }
 
 export class Browser {
   readonly tabs: Tab[] = []
@@ -97,7 +98,7 @@ export class Tab {
   }
 
   visit(url: string): void {
-    this.places = [...this.places.slice(0, ++this.place), { url, state: null }]
+    this.places = [...this.places.slice(0, ++this.place), { url, state: null, start: this.places.length }]
     this.load()
   }
 

@@ -103,7 +103,10 @@ const taps: Record<string, Deed> = {
 }
 
 const browser: Record<string, Deed> = {
-  'step back': { weight: 3, ends: true, find: ({ tab, phone }) => !phone.sheet && tab.place > 0 && (() => tab.window.history.back()) },
+  'step back': { weight: 3, ends: true, find: walk => !walk.phone.sheet && walk.tab.place > 0 && (() => {
+    walk.tab.window.history.back()
+    return walk.wait(0.01)
+  }) },
   reload: { weight: 2, ends: true, find: ({ tab }) => () => tab.load() },
   'start the client anew': { weight: 1, ends: true, find: ({ tab }) => () => tab.restart() },
   'duplicate the tab': { weight: 1, find: ({ browser, phone }) => !phone.sheet && browser.tabs.length < 2 && (() => browser.duplicate()) },

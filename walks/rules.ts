@@ -159,8 +159,10 @@ export class Rules {
     }
   }
 
-  end({ window }: Tab): void {
-    const isDue = ({ kind, seen, warned, back, page }: Payment) => !ordered.includes(kind) && !seen && !warned && !back && page.window === window
+  /** `page` is where he is in the end. What he has paid for elsewhere he finds in his lists. */
+  end({ path, window }: Tab['page']): void {
+    const isDue = ({ kind, seen, warned, back, page }: Payment) =>
+      !ordered.includes(kind) && !seen && !warned && !back && page.path === path && page.window === window
     const untold = this.payments.find(isDue)
     if (untold) this.broken('paid and not told', untold.way)
     const audit = glance<unknown[]>('memberaccount/audit')

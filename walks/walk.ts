@@ -133,7 +133,7 @@ export class Walk {
       await this.wait(2.5)
       if (step === 59) this.rules.broken('stuck in circles')
     }
-    this.rules.end(this.tab)
+    this.rules.end(this.tab.page)
   }
 
   /** He has got what he wanted, or knows that he can't have it. */

@@ -61,16 +61,18 @@ function timers(later: Later) {
 }
 
 function historyOf(tab: Tab, later: Later) {
-  const placeWith = (state: unknown, url = tab.url) => ({ url, state: structuredClone(state) })
+  const here = () => tab.places[tab.place]!
+  const placeWith = (state: unknown, url = tab.url) => ({ ...here(), url, state: structuredClone(state) })
   const go = (steps = 0) => later(() => {
-    const place = tab.places[tab.place + steps]
-    if (!place) return
+    const [from, to] = [here(), tab.places[tab.place + steps]]
+    if (!to) return
     tab.place += steps
-    tab.tell(tab.window, 'popstate', { state: place.state })
+    if (to.start === from.start) tab.tell(tab.window, 'popstate', { state: to.state })
+    else tab.load()
   }, 5)
   return {
     get length() { return tab.places.length },
-    get state() { return tab.places[tab.place]!.state },
+    get state() { return here().state },
     pushState(state: unknown, _: string, url?: string) {
       const place = placeWith(state, url)
       tab.places = [...tab.places.slice(0, ++tab.place), place]
