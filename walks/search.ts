@@ -27,15 +27,18 @@ const step = fc.oneof(
 /** Most of a walk's steps can't be done where they come. */
 const LENGTH = 100
 
+const steps = (way?: string) => fc.tuple(
+  way ? fc.constant(way) : fc.constantFrom(...Object.keys(ways)), fc.constant('wait 1'), fc.array(step, { maxLength: LENGTH, size: 'max' }),
+)
+
 export interface Finding { fault: string, steps: string }
 
 /** Takes so many walks, the same ones for each seed, and gives for each rule that was broken the shortest steps. `way` is what he wants. */
 export async function* search(start: Start, count: number, seed: number, way?: string): AsyncGenerator<Finding> {
   const known = new Set<string>()
-  const steps = fc.tuple(way ? fc.constant(way) : fc.constantFrom(...Object.keys(ways)), fc.constant('wait 1'), fc.array(step, { maxLength: LENGTH, size: 'max' }))
   for (let left = count; left > 0; seed++) {
     let found: { rule: string } & Finding | undefined
-    const { numRuns } = await fc.check(fc.asyncProperty(steps, async ([way, wait, rest]) => {
+    const { numRuns } = await fc.check(fc.asyncProperty(steps(way), async ([way, wait, rest]) => {
       const { rules: { faults }, done } = await walk(start, [way, wait, ...rest])
       const rule = faults[0]?.split(':')[0]
       if (!rule || known.has(rule) || (found && found.rule !== rule)) return

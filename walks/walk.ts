@@ -86,7 +86,7 @@ export class Walk {
       // A message may be gone after a second and a half.
       await pass(Math.min((end - clock.time) / 1000, 1))
       this.said = messageOn(this.tab) || this.said
-      if (this.rules.isTellingDue) this.rules.look(this.tab)
+      if (this.rules.isTellingDue) this.browser.tabs.forEach(tab => this.rules.look(tab))
     } while (clock.time < end)
   }
 
