@@ -51,10 +51,10 @@ export class Line {
   fetch(tab: Tab, url: string, { method = 'GET', body, signal }: RequestInit = {}): Promise<Pick<Response, 'status' | 'text'>> {
     const { pathname, searchParams } = new URL(url)
     const fields = Object.fromEntries(body ? new URLSearchParams(String(body)) : searchParams)
+    if (unneeded.test(pathname)) return new Promise((_, reject) => signal?.addEventListener('abort', () => reject(new Error('aborted'))))
     const place = this.troubles.findIndex(({ step }) => steps[step].test(pathname))
     const how = !tab.browser.online ? 'cut' : place < 0 ? undefined : this.troubles.splice(place, 1)[0]!.how
     const { reaches, there = 0, back = 0, gets }: Trouble = how ? troubles[how] : { reaches: true, gets: 'reply' }
-    if (unneeded.test(pathname)) return new Promise((_, reject) => signal?.addEventListener('abort', () => reject(new Error('aborted'))))
     if (Object.values(steps).some(step => step.test(pathname))) this.say(`    asks ${pathname}${how ? ` (${how})` : ''}`)
     // What has been sent by a tap may arrive whatever the member does next.
     const consent = tab.consents[byOrder.test(pathname) ? 'order' : 'pay']
@@ -70,6 +70,7 @@ export class Line {
       }
       if (!reaches) return end()
       after(30 + there, () => void askShop(pathname, method, fields).then(({ status, text, data }) => {
+        if (status === 500) this.rules.broken('fault in the shop', pathname)
         this.rules.answered(data, makesOrder.test(pathname), sentBy, purchase, page)
         end(status, text)
       }))

@@ -45,7 +45,7 @@ const news: Record<string, RegExp> = {
 
 export class Rules {
   readonly faults: string[] = []
-  readonly payments: Payment[] = []
+  private readonly payments: Payment[] = []
   private readonly bills = new Set<Bill>()
   private readonly purchases = new Set<number>()
   private questions: number[] = []
@@ -109,13 +109,13 @@ export class Rules {
   }
 
   private compare({ read, at }: Consent, bill: Bill): void {
-    const { delivery, receiver, points } = purchaseOf(bill) ?? {}
+    const { delivery, receiver, points, coupon_id } = purchaseOf(bill) ?? {}
     const made: Partial<Read> = {
       // Who orders once more after a lost answer gets his order at today's price, and reads it before he pays.
       ...this.changed === -Infinity && { sum: bill.cents },
       ...delivery?.name && { delivery: delivery.title },
       ...delivery?.name && at - this.changed > BEHIND && { address: `${receiver!.full_address} ${receiver!.address}` },
-      ...bill.kind === 'order' && { points: points! > 0 },
+      ...bill.kind === 'order' && { points: points! > 0, coupon: coupon_id! > 0 },
     }
     for (const key of Object.keys(made) as (keyof Read)[]) {
       if (read[key] !== undefined && read[key] !== made[key]) this.broken('ordered other than shown', `${key} ${read[key]} -> ${made[key]}`)
@@ -144,6 +144,11 @@ export class Rules {
 
   get isTellingDue() { return this.payments.some(({ seen, back }) => !seen && !back) }
 
+  /** Whether a page that sells again and again has already brought him something. */
+  isPaidOn({ path }: Tab['page']): boolean {
+    return this.payments.some(({ kind, page, back }) => !ordered.includes(kind) && !back && page.path === path)
+  }
+
   /** He knows that he may pay twice. */
   agreed(): void {
     this.questions.push(clock.time)
@@ -160,7 +165,8 @@ export class Rules {
   }
 
   /** `page` is where he is in the end. What he has paid for elsewhere he finds in his lists. */
-  end({ path, window }: Tab['page']): void {
+  end({ path, window }: Tab['page'], words: string): void {
+    if (!this.payments.length && /支付成功|打赏成功/.test(words)) this.broken('told of a payment that nobody has made')
     const isDue = ({ kind, seen, warned, back, page }: Payment) =>
       !ordered.includes(kind) && !seen && !warned && !back && page.path === path && page.window === window
     const untold = this.payments.find(isDue)

@@ -48,10 +48,10 @@ const cents = (text = '') => Math.round(Number(text.replaceAll(',', '')) * 100)
 /** What he reads there before he orders or pays; sums in cents. What a page doesn't tell is undefined. */
 export interface Read {
   sum?: number
-  pieces?: number
   delivery?: string
   address?: string
   points?: boolean
+  coupon?: boolean
   /** What he is to pay on his phone, and from his balance. */
   phone?: number
   balance?: number
@@ -68,7 +68,7 @@ export function readOn(tab: Tab, tapped: string): Read {
   const draws = /^立即支付 ¥([\d.]+)/.exec(tapped)?.[1]
   return {
     sum: sum ? cents(sum) : undefined,
-    pieces: Number(/共(\d+)[件份]合计/.exec(words)?.[1]) || undefined,
+    coupon: /优惠券(已|不)使用/.exec(words) ? words.includes('优惠券已使用') : undefined,
     delivery: saidBy(at('[aria-label="配送方式"] [aria-pressed="true"]')) || undefined,
     address: saidBy(at('[name="address"] small')) || undefined,
     points: at('[aria-label="使用积分"]') ? at('[aria-label="使用积分"]')!.getAttribute('aria-checked') === 'true' : undefined,

@@ -7,12 +7,15 @@ import { Walk } from './walk'
 /** Walks by these steps, as far as they can be done, and on to a natural end. */
 export async function walk(start: Start, steps: readonly string[]): Promise<Walk> {
   const walk = await Walk.begin(start)
+  const fail = (fault: unknown) => walk.rules.broken('fault in the client', String(fault))
+  process.on('unhandledRejection', fail)
   for (const step of steps) {
     if (step === ON) await walk.goOn()
     else await walk.act(step)
     if (walk.rules.faults.length) break
   }
   if (!walk.rules.faults.length) await walk.end()
+  process.off('unhandledRejection', fail)
   walk.browser.close()
   return walk
 }

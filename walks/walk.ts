@@ -25,6 +25,7 @@ export class Walk {
   readonly line = new Line(this.rules, words => this.say(words))
   readonly browser: Browser
   private purchases = 0
+  private isEnding = false
   /** The last short message that he has read. */
   private said = ''
 
@@ -65,7 +66,7 @@ export class Walk {
     const { find, ends, changes } = deeds[name] ?? fail(`There is no step "${name}".`)
     const act = find(this)
     if (!act) return false
-    this.done.push(name)
+    if (!this.isEnding) this.done.push(name)
     this.say(name)
     if (changes) this.rules.shopChanges()
     if (ends) for (const consent of Object.values(this.tab.consents)) consent.ended ??= name
@@ -85,7 +86,7 @@ export class Walk {
     do {
       // A message may be gone after a second and a half.
       await pass(Math.min((end - clock.time) / 1000, 1))
-      this.said = messageOn(this.tab) || this.said
+      if (this.isEnding) this.said = messageOn(this.tab) || this.said
       if (this.rules.isTellingDue) this.browser.tabs.forEach(tab => this.rules.look(tab))
     } while (clock.time < end)
   }
@@ -118,11 +119,13 @@ export class Walk {
 
   /** The network heals, the shop hears of all payments, and the member goes on in the most natural way until he has what he wanted. */
   async end(): Promise<void> {
+    this.isEnding = true
     this.line.troubles = []
     await this.act('online')
     await this.phone.tellShop()
     // Until nobody waits any longer for what the network has swallowed.
     await this.wait(62)
+    this.said = ''
     let [seen, since] = ['', clock.time]
     for (let step = 0; step < 60 && !this.rules.faults.length; step++) {
       if (this.isAtRest) break
@@ -133,16 +136,16 @@ export class Walk {
       await this.wait(2.5)
       if (step === 59) this.rules.broken('stuck in circles')
     }
-    this.rules.end(this.tab.page)
+    this.rules.end(this.tab.page, wordsOn(this.tab))
   }
 
   /** He has got what he wanted, or knows that he can't have it. */
   private get isAtRest(): boolean {
     const { tab, buttons, question, phone } = this
     if (phone.sheet || question || buttons.has('确认支付')) return false
-    const isPaid = this.rules.payments.some(({ page, back }) => !back && page.path === tab.page.path)
-    return tab.isHome || isPaid || endings.some(words => buttons.has(words)) || refusals.test(this.said) || wordsOn(tab).includes(ELSEWHERE)
-      || (lists.test(tab.url) && ![...buttons.keys()].some(words => dues.test(words)))
+    const words = wordsOn(tab)
+    return tab.isHome || this.rules.isPaidOn(tab.page) || endings.some(words => buttons.has(words)) || refusals.test(this.said)
+      || words.includes('余额不足') || words.includes(ELSEWHERE) || (lists.test(tab.url) && ![...buttons.keys()].some(words => dues.test(words)))
   }
 }
 
