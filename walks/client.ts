@@ -27,7 +27,7 @@ export type Start = (window: Window, globals: Record<string, unknown>) => void
 export async function buildClient(): Promise<Start> {
   const { output } = await build({
     configFile: false, root: pathOf('..'), logLevel: 'error', envPrefix: 'TAVRIN_',
-    define: { __SCRIPTED_SHELL__: 'true', __VUE_OPTIONS_API__: 'false' },
+    define: { __VUE_OPTIONS_API__: 'false' },
     plugins: [
       {
         name: 'walked pages', enforce: 'pre',

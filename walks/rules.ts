@@ -1,9 +1,9 @@
 /** What has to hold, whatever happens: only a tap orders and pays, as the page showed it and once; who has paid is told; the books add up. */
+import type { Bill } from '../server/areas/pay/bills'
+import type { Tab } from './browser'
 import { clock } from './clock'
 import { screenOf, wordsOn, type Read } from './screen'
 import { balanceEntries, billIn, glance, purchaseOf } from './shop'
-import type { Bill } from '../server/areas/pay/bills'
-import type { Tab } from './browser'
 
 /** A tap by which the member orders or pays. */
 export interface Consent {
@@ -136,7 +136,7 @@ export class Rules {
     const isSame = (other: Payment) => !other.back && other.kind === kind
       && (ordered.includes(kind) ? other.subject === subject : other.page.path === page.path && (other.seen ?? Infinity) > at)
     for (const other of this.payments.filter(isSame)) {
-      if (!this.questions.some(at => at > Math.min(other.at, at))) this.broken('paid twice without a question', `${other.way}, then ${payment.way}`)
+      if (!this.questions.some(asked => asked > Math.min(other.at, at))) this.broken('paid twice without a question', `${other.way}, then ${payment.way}`)
     }
     this.payments.push(payment)
     return payment
@@ -160,7 +160,7 @@ export class Rules {
     for (const payment of this.payments) {
       const bill = [...this.bills].find(({ kind, subject }) => kind === payment.kind && subject === payment.subject)
       if (bill?.serials.some(serial => tab.url.includes(serial)) || news[payment.kind]?.test(words)) payment.seen ??= clock.time
-      if (/可能会付两次款|已付款|已支付/.test(screenOf(tab).question)) payment.warned = true
+      if (/付款|付两次款/.test(screenOf(tab).question)) payment.warned = true
     }
   }
 

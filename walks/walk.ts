@@ -69,10 +69,14 @@ export class Walk {
     if (!this.isEnding) this.done.push(name)
     this.say(name)
     if (changes) this.rules.shopChanges()
-    if (ends) for (const consent of Object.values(this.tab.consents)) consent.ended ??= name
+    if (ends) this.takeBack(name)
     await act()
     await this.wait(0)
     return true
+  }
+
+  private takeBack(by: string): void {
+    for (const consent of Object.values(this.tab.consents)) consent.ended ??= by
   }
 
   /** The member does what leads most naturally to what he wants. */
@@ -103,13 +107,15 @@ export class Walk {
 
   /** He answers what the client asks him. A yes to a question about paying is a tap that pays. */
   answer(yes: boolean): void {
-    const { question, buttons, tab } = this
-    if (yes && question && /付两次款/.test(question)) this.rules.agreed()
-    if (yes && question && /支付/.test(question) && tab.consents.pay) {
-      tab.consents.pay = { at: clock.time, read: { ...tab.consents.pay.read, ...(/\d元/.test(question) && { phone: undefined, balance: undefined }) } }
+    const { question, buttons, tab: { consents } } = this
+    if (yes && question.includes('付两次款')) this.rules.agreed()
+    if (yes && question.includes('关闭')) this.takeBack('close this order')
+    else if (yes && question.includes('支付') && consents.pay) {
+      const { read } = consents.pay
+      // He agrees to the sum that the question names.
+      consents.pay = { at: clock.time, read: /\d元/.test(question) ? { ...read, phone: undefined, balance: undefined } : read }
     }
-    const answers = [...buttons.values()]
-    answers.at(yes ? -1 : 0)!.click()
+    [...buttons.values()].at(yes ? -1 : 0)!.click()
   }
 
   logIn(): void {
