@@ -93,8 +93,10 @@ export class Tab {
     browser.start(this.window, globalsOf(this, life))
   }
 
+  /** What a window holds goes only when it is closed. */
   end(): void {
     this.life.ended = true
+    void this.window?.happyDOM.close()
   }
 
   visit(url: string): void {
