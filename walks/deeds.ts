@@ -146,9 +146,8 @@ const line: Record<string, Deed> = Object.fromEntries(Object.keys(steps).flatMap
   find: ({ line }) => line.troubles.length < 3 && (() => line.troubles.push({ step, how } as typeof line.troubles[0])),
 } satisfies Deed])))
 
-/** Two of these in a row would be a longer one. */
-const waits: Record<string, Deed> = Object.fromEntries(Object.entries({ 0.05: 5, 1: 14, 3: 6, 6: 4, 12: 2, 35: 2, 65: 2, 250: 1, 1900: 0.3 })
-  .map(([seconds, weight]) => [`wait ${seconds}`, { weight, find: walk => !walk.done.at(-1)?.startsWith('wait') && (() => walk.wait(Number(seconds))) }]))
+const waits: Record<string, Deed> = Object.fromEntries(Object.entries({ 0.05: 3, 1: 8, 3: 3, 6: 2, 12: 1, 35: 1, 65: 1, 250: 0.6, 1900: 0.2 })
+  .map(([seconds, weight]) => [`wait ${seconds}`, { weight, find: walk => () => walk.wait(Number(seconds)) }]))
 
 export const deeds: Record<string, Deed> = {
   ...Object.fromEntries(Object.entries(ways).map(([name, find]) => [name, { weight: 0.3, find }])),

@@ -112,7 +112,7 @@ export class Rules {
     const { delivery, receiver, points, coupon_id } = purchaseOf(bill) ?? {}
     const made: Partial<Read> = {
       // Who orders once more after a lost answer gets his order at today's price, and reads it before he pays.
-      ...this.changed === -Infinity && { sum: bill.cents },
+      ...this.changed === -Infinity && { sum: bill.cents - (bill.fromBalance ?? 0) },
       ...delivery?.name && { delivery: delivery.title },
       ...delivery?.name && at - this.changed > BEHIND && { address: `${receiver!.full_address} ${receiver!.address}` },
       ...bill.kind === 'order' && { points: points! > 0, coupon: coupon_id! > 0 },

@@ -11,7 +11,7 @@ export async function walk(start: Start, steps: readonly string[]): Promise<Walk
   process.on('unhandledRejection', fail)
   for (const step of steps) {
     if (step === ON) await walk.goOn()
-    else await walk.act(step)
+    else if (!await walk.act(step)) walk.say(`    (can't be done here: ${step})`)
     if (walk.rules.faults.length) break
   }
   if (!walk.rules.faults.length) await walk.end()

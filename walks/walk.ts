@@ -4,7 +4,7 @@ import { forgetAll } from '../server/desk/memory'
 import { Browser } from './browser'
 import { ELSEWHERE, type Start } from './client'
 import { BEGIN, clock, pass, resetClock } from './clock'
-import { deeds, onwards } from './deeds'
+import { deeds, onwards, ways } from './deeds'
 import { Line } from './line'
 import { Phone } from './phone'
 import { Rules } from './rules'
@@ -13,7 +13,7 @@ import { ACCOUNT, control, glance } from './shop'
 
 /** With these buttons a page has nothing more to ask of him. */
 const endings = ['回到首页', '返回首页', '返回修改']
-const refusals = /不足|起送|已结束|满员|占用|售罄/
+const refusals = /不足|起送|已结束|已关闭|满员|占用|售罄/
 const lists = /order_list|order\/(list|detail)|OrderDetail|goods\/cart/
 const dues = /^(去支付|付定金|付尾款|立即支付|立即结算.*)$/
 
@@ -97,7 +97,7 @@ export class Walk {
 
   tap(words: string, button = this.buttons.get(words)!): void {
     const { tab } = this
-    if (tab.isHome || words.startsWith('立即结算')) tab.purchase = ++this.purchases
+    if (words in ways || words.startsWith('立即结算')) tab.purchase = ++this.purchases
     if (orders.test(words)) fillIn(tab)
     const what = orders.test(words) ? 'order' : pays.test(words) ? 'pay' : undefined
     // While one is under way another tap changes nothing.
@@ -148,10 +148,11 @@ export class Walk {
   /** He has got what he wanted, or knows that he can't have it. */
   private get isAtRest(): boolean {
     const { tab, buttons, question, phone } = this
+    if (refusals.test(this.said)) return true
     if (phone.sheet || question || buttons.has('确认支付')) return false
     const words = wordsOn(tab)
-    return tab.isHome || this.rules.isPaidOn(tab.page) || endings.some(words => buttons.has(words)) || refusals.test(this.said)
-      || words.includes('余额不足') || words.includes(ELSEWHERE) || (lists.test(tab.url) && ![...buttons.keys()].some(words => dues.test(words)))
+    return tab.isHome || this.rules.isPaidOn(tab.page) || endings.some(words => buttons.has(words))
+      || /余额不足|单据已支付/.test(words) || words.includes(ELSEWHERE) || (lists.test(tab.url) && ![...buttons.keys()].some(words => dues.test(words)))
   }
 }
 
