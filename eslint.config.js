@@ -34,9 +34,11 @@ const closedDoors = [
     message: 'A page never imports from another area; what both need lives in src/components or src/common.',
   }))),
   { target: './src/**/!(*.test).{ts,vue}', from: './src/testing', message: 'Only tests need src/testing.' },
-  { target: './src', from: ['./server', './e2e', './scripts'], message: 'The client stands alone.' },
+  { target: './src', from: ['./server', './walks', './e2e', './scripts'], message: 'The client stands alone.' },
   { target: './server', from: './src', except: ['./types'], message: 'The shop shares only src/types with the client.' },
-  { target: './e2e', from: ['./src', './server', './scripts'], message: 'A journey knows only the screen.' },
+  { target: './server', from: './walks', message: 'The shop knows nothing of the walks.' },
+  { target: './walks/*.ts', from: './src', message: 'A walk knows only the screen; what runs in the client stands in walks/Home.vue.' },
+  { target: './e2e', from: ['./src', './server', './walks', './scripts'], message: 'A journey knows only the screen.' },
 ]
 
 function areasOf(room) {

@@ -86,7 +86,7 @@ export default defineConfig(({ command, mode }) => ({
     chunkSizeWarningLimit: 300,
   },
   test: {
-    include: ['src/**/*.test.ts', 'server/**/*.test.ts', 'scripts/**/*.test.ts'],
+    include: ['src/**/*.test.ts', 'server/**/*.test.ts', 'walks/**/*.test.ts', 'scripts/**/*.test.ts'],
     environment: 'node',
     env: { TAVRIN_BASE_URL: 'https://shop.example' },
     setupFiles: ['scripts/unitSetup.ts'],

@@ -27,11 +27,16 @@ export interface Premises {
   dev?: boolean
 }
 
-/** What the shop remembers belongs to its process: a second shop needs a second process. */
-export async function openShop({ port, host = '127.0.0.1', client = 'dist', dev = false }: Premises) {
+/** Lets every area say what it answers. */
+export async function openAreas() {
   const areas = new URL('../areas/', import.meta.url)
   const files = readdirSync(areas, { recursive: true, encoding: 'utf8' }).filter(file => /(?<!\.test)\.ts$/.test(file))
   for (const file of files) await import(new URL(file, areas).href)
+}
+
+/** What the shop remembers belongs to its process: a second shop needs a second process. */
+export async function openShop({ port, host = '127.0.0.1', client = 'dist', dev = false }: Premises) {
+  await openAreas()
 
   const server = createServer()
   const sources = dev ? await sourcesOf(server) : undefined

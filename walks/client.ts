@@ -1,0 +1,72 @@
+/** The client as members get it, but for the pages on which no walk leads: they are blank. Each tab runs it by itself. */
+import { fileURLToPath } from 'node:url'
+import vm from 'node:vm'
+import vue from '@vitejs/plugin-vue'
+import type { Window } from 'happy-dom'
+import { build, type Rolldown } from 'vite'
+
+const pathOf = (file: string) => fileURLToPath(new URL(file, import.meta.url))
+
+/** A page is a file whose name begins with a small letter. */
+const page = /\/(pages_\w+\/.*\/[a-z]\w*)\.vue$/
+const BLANK = '\0blank'
+/** All that such a page says. */
+export const ELSEWHERE = 'elsewhere'
+
+const walked = [
+  'pages_tool/login/login', 'pages_tool/goods/cart', 'pages_tool/goods/detaildl', 'pages_tool/form/form',
+  'pages_tool/order/payment', 'pages_tool/order/list', 'pages_tool/order/detail', 'pages_tool/member/accompanyingOrderDetail',
+  'pages_tool/pay/result', 'pages_tool/pay/cashier', 'pages_tool/recharge/list', 'pages_tool/recharge/deposit1', 'pages_tool/member/card_buy',
+  'pages_tool/lottery/index', 'pages_promotion/blindbox/index', 'pages_promotion/point/payment', 'pages_promotion/pintuan/payment', 'pages_promotion/pinfan/payment',
+  'pages_promotion/presale/payment', 'pages_promotion/presale/order_list', 'pages_promotion/giftcard/payment', 'pages_promotion/giftcard/order_list',
+]
+
+/** Runs the client in a window, with `globals` in place of the window's own. */
+export type Start = (window: Window, globals: Record<string, unknown>) => void
+
+export async function buildClient(): Promise<Start> {
+  const { output } = await build({
+    configFile: false, root: pathOf('..'), logLevel: 'error', envPrefix: 'TAVRIN_',
+    define: { __VUE_OPTIONS_API__: 'false' },
+    plugins: [
+      {
+        name: 'walked pages', enforce: 'pre',
+        resolveId(source) {
+          const route = page.exec(source)?.[1]
+          if (route === 'pages_tool/index/index') return pathOf('Home.vue')
+          return route && !walked.includes(route) ? BLANK : undefined
+        },
+        load: id => id === BLANK ? `export default { render: () => '${ELSEWHERE}' }` : undefined,
+      },
+      vue(),
+    ],
+    resolve: { alias: { '@': pathOf('../src') } },
+    build: {
+      write: false, minify: false, modulePreload: false, assetsInlineLimit: 0,
+      rolldownOptions: { input: pathOf('../src/main.ts'), output: { format: 'iife', codeSplitting: false } },
+    },
+  }) as Rolldown.RolldownOutput
+  return starter(output[0].code)
+}
+
+const language = new Set<string>(vm.runInNewContext('Object.getOwnPropertyNames(globalThis)'))
+for (const name of ['globalThis', 'console']) language.delete(name)
+
+/** All that the code names and browsers give to a page, it finds in the window that it runs in. */
+function starter(code: string): Start {
+  const named = [...new Set(code.match(/\b[a-zA-Z]\w*\b/g))].filter(name => !language.has(name))
+  let names: string[] | undefined
+  let run: (...values: unknown[]) => void
+  return (window, globals) => {
+    const values = window as unknown as Record<string, unknown>
+    for (const [name, value] of Object.entries({ ...globals, globalThis: window })) {
+      Object.defineProperty(window, name, { value, configurable: true, writable: true })
+    }
+    names ??= named.filter(name => name in values)
+    run ??= new Function(...names, code) as typeof run
+    run(...names.map(name => {
+      const value = values[name]
+      return typeof value === 'function' && !value.prototype ? value.bind(window) : value
+    }))
+  }
+}

@@ -1,0 +1,158 @@
+/** All that can happen next. */
+import { putIntoCart, cartOf } from '../server/areas/cart/carts'
+import { addressesOf, makeDefault } from '../server/areas/memberaddress/addresses'
+import { settle } from '../server/areas/pay/bills'
+import { ordersOf } from '../server/areas/presale/orders'
+import { steps, troubles } from './line'
+import { orders, pays } from './screen'
+import { ACCOUNT, askShop, billIn, control, member, newestOrder, type Fields } from './shop'
+import type { Walk } from './walk'
+
+/** Gives what to do, or nothing where it can't be done now. */
+type Find = (walk: Walk) => (() => unknown) | false | undefined | null
+
+interface Deed {
+  /** How often it happens, compared with others. */
+  weight: number
+  find: Find
+  /** The member takes back what he has ordered or confirmed. */
+  ends?: true
+  /** Pages may show what the shop had before. */
+  changes?: true
+}
+
+const tapOn = (words: RegExp, times = 1): Find => walk => {
+  const found = [...walk.buttons].find(([said]) => words.test(said))
+  return found && (() => {
+    for (let left = times; left; left--) walk.tap(...found)
+  })
+}
+
+/** Each of these begins on the home page. */
+export const ways: Record<string, Find> = {
+  ...Object.fromEntries([
+    'buy', 'recharge', 'buy a presale', 'look at an escort', 'exchange points', 'take the last place', 'open a group', 'open a lot', 'buy gift cards', 'hire by form',
+    'hire by the hour', 'look at the cards', 'look at the boxes', 'look at the lottery',
+  ].map(name => [name, tapOn(new RegExp(`^${name}$`))])),
+  'buy the cart': walk => walk.buttons.has('open the cart') && (() => {
+    if (!cartOf(member()).length) putIntoCart(member(), 1041, 2, '')
+    return walk.tap('open the cart')
+  }),
+  'pay the rest': walk => walk.buttons.has('look at my presales') && (async () => {
+    if (!ordersOf(member()).length) await payDeposit()
+    walk.tap('look at my presales')
+  }),
+  'pay a deposit': walk => walk.buttons.has('pay a deposit') && (async () => {
+    await control('member/type', { account: ACCOUNT, member_type: 1 })
+    walk.tap('pay a deposit')
+  }),
+  /** The shop has sent him a link to a bill. */
+  'follow a link to a bill': ({ tab }) => tab.isHome && (async () => {
+    const { token } = await control<{ token: string }>('member/login', { account: ACCOUNT })
+    const { order_id } = await control<{ order_id: number }>('order/place', { from: ACCOUNT, hours: 1, price: 10, paid: 'no' })
+    const { data } = await askShop('/api/order/pay', 'POST', { token, order_ids: order_id })
+    tab.visit(`/pages_tool/pay/cashier?out_trade_no=${data}`)
+  }),
+}
+
+/** His deposit was paid some days ago, and the rest is due. */
+async function payDeposit(): Promise<void> {
+  const { token } = await control<{ token: string }>('member/login', { account: ACCOUNT })
+  const wish = { token, presale_id: 4, sku_id: 1741, num: 1, delivery: '{"delivery_type":"express","delivery_type_name":"物流配送"}' }
+  const { data } = await askShop('/presale/api/ordercreate/depositPayment', 'POST', wish)
+  const made = await askShop('/presale/api/ordercreate/depositCreate', 'POST', { ...wish, order_key: (data as { order_key: string }).order_key })
+  const bill = billIn(made.data)!
+  settle(bill, bill.cents)
+  await control('presale/window', { presale_id: 4, hours: 48 })
+}
+
+/** A box, a number of draws, what lies in the cart, and a game. */
+const choices = /^(\d号盲盒|(单次抽奖|\d+连抽)¥.*|立即结算.*|游戏品类.*请选择.*|地铁护航)$/
+const chosen = ({ buttons }: Walk) => [...buttons].some(([said, button]) => choices.test(said) && button.getAttribute('aria-pressed') === 'true')
+
+const taps: Record<string, Deed> = {
+  submit: { weight: 8, find: tapOn(orders) },
+  'submit twice': { weight: 2, find: tapOn(orders, 2) },
+  confirm: { weight: 10, find: tapOn(pays) },
+  'confirm twice': { weight: 2, find: tapOn(pays, 2) },
+  'switch balance': { weight: 6, find: tapOn(/^余额抵扣$/) },
+  'open the payment': { weight: 6, find: tapOn(/^(充值|立即充值|荐.*|拆盲盒|去支付|付定金|付尾款|(立即开通|充值开通|立即续费).*)$/) },
+  choose: { weight: 6, find: walk => !chosen(walk) && tapOn(choices)(walk) },
+  'choose another': { weight: 1, find: walk => {
+    const other = chosen(walk) && [...walk.buttons].findLast(([said, button]) => choices.test(said) && button.getAttribute('aria-pressed') !== 'true')
+    return other && (() => walk.tap(...other))
+  } },
+  draw: { weight: 6, find: tapOn(/^立即抽奖$/) },
+  'load again': { weight: 6, find: tapOn(/^(重新加载|重试|点击重试|礼物没能加载.*)$/) },
+  'go home': { weight: 4, find: tapOn(/^(回到首页|返回首页|返回修改)$/) },
+  'switch points': { weight: 2, ends: true, find: tapOn(/^使用积分$/) },
+  'another delivery': { weight: 2, ends: true, find: walk => {
+    const other = [...walk.buttons].find(([said, button]) => /^(物流配送|门店自提)$/.test(said) && button.getAttribute('aria-pressed') === 'false')
+    return other && (() => walk.tap(...other))
+  } },
+  'one more': { weight: 2, ends: true, find: tapOn(/^增加$/) },
+  'look at the addresses': { weight: 2, ends: true, find: tapOn(/^林小满\d/) },
+  'close dialog': { weight: 3, ends: true, find: tapOn(/^(关闭|再想想|再来一次)$/) },
+  'close this order': { weight: 1, find: tapOn(/^关闭订单$/) },
+  yes: { weight: 8, find: walk => walk.question !== '' && (() => walk.answer(true)) },
+  no: { weight: 4, ends: true, find: walk => walk.question !== '' && walk.buttons.size > 1 && (() => walk.answer(false)) },
+  'look at my orders': { weight: 2, find: tapOn(/^look at my orders$/) },
+  'look at my presales': { weight: 2, find: walk => ordersOf(member()).length > 0 && tapOn(/^look at my presales$/)(walk) },
+  'look at my gift cards': { weight: 1, find: tapOn(/^look at my gift cards$/) },
+  'log in': { weight: 8, find: walk => walk.buttons.has('登录') && (() => walk.logIn()) },
+}
+
+const browser: Record<string, Deed> = {
+  'step back': { weight: 3, ends: true, find: walk => !walk.phone.sheet && walk.tab.place > 0 && (() => {
+    walk.tab.window.history.back()
+    return walk.wait(0.01)
+  }) },
+  reload: { weight: 2, ends: true, find: ({ tab }) => () => tab.load() },
+  'start the client anew': { weight: 1, ends: true, find: ({ tab }) => () => tab.restart() },
+  'duplicate the tab': { weight: 1, find: ({ browser, phone }) => !phone.sheet && browser.tabs.length < 2 && (() => browser.duplicate()) },
+  'other tab': { weight: 2, find: ({ browser, phone, tab }) => !phone.sheet && browser.tabs.length > 1
+    && (() => browser.turnTo(browser.tabs.find(other => other !== tab)!)) },
+  offline: { weight: 1, find: ({ browser }) => browser.online && (() => browser.setOnline(false)) },
+  online: { weight: 6, find: ({ browser }) => !browser.online && (() => browser.setOnline(true)) },
+}
+
+const phone: Record<string, Deed> = Object.fromEntries(([
+  ['pays', 8], ['pays, its answer gets lost', 4], ['calls off', 3], ['fails', 1], ['gives no answer', 2],
+] as const).map(([how, weight]) => [`phone ${how}`, { weight, find: ({ phone }) => phone.sheet && (() => phone.end(how)) }]))
+
+const ofShop = (weight: number, name: string, fields: Fields): Deed => ({ weight, changes: true, find: () => () => control(name, fields) })
+
+const shop: Record<string, Deed> = {
+  'the shop hears late of payments': { weight: 2, find: ({ phone }) => phone.notices === 'at once' && (() => (phone.notices = 'late')) },
+  'the shop hears very late of payments': { weight: 2, find: ({ phone }) => phone.notices === 'at once' && (() => (phone.notices = 'very late')) },
+  'his login ends': ofShop(0.7, 'member/expire', { account: ACCOUNT }),
+  'the balance is spent elsewhere': ofShop(0.5, 'memberaccount/adjust', { account: ACCOUNT, account_type: 'balance', amount: 20 }),
+  'he recharges elsewhere': ofShop(0.5, 'memberaccount/adjust', { account: ACCOUNT, account_type: 'balance', amount: 900 }),
+  'the price changes': ofShop(1, 'goods/discount', { goods_id: 101, percent: 80, minutes: 3 }),
+  'the last piece is sold': ofShop(0.5, 'goods/stock', { goods_id: 101, stock: 0 }),
+  // The last place may be kept for him.
+  'the group fills': {
+    weight: 0.7, find: ({ tab }) => tab.url.includes('pintuan') && (() => control('group/join', { group_id: 3, members: 1 }).catch(() => {})),
+  },
+  'the shop changes what his order costs': {
+    weight: 1, changes: true,
+    find: () => newestOrder()?.order_status === 0 && (() => control('order/adjust', { order_id: newestOrder()!.order_id, pay_money: 50 })),
+  },
+  'his address changes': { weight: 0.7, changes: true, find: () => () => makeDefault(addressesOf(member(), 1).find(({ is_default }) => !is_default)!) },
+}
+
+const line: Record<string, Deed> = Object.fromEntries(Object.keys(steps).flatMap(step => Object.keys(troubles).map(how => [`next ${step} ${how}`, {
+  weight: /create|pay$/.test(step) ? 0.5 : 0.2,
+  find: ({ line }) => line.troubles.length < 3 && (() => line.troubles.push({ step, how } as typeof line.troubles[0])),
+} satisfies Deed])))
+
+const waits: Record<string, Deed> = Object.fromEntries(Object.entries({ 0.05: 3, 1: 8, 3: 3, 6: 2, 12: 1, 35: 1, 65: 1, 250: 0.6, 1900: 0.2 })
+  .map(([seconds, weight]) => [`wait ${seconds}`, { weight, find: walk => () => walk.wait(Number(seconds)) }]))
+
+export const deeds: Record<string, Deed> = {
+  ...Object.fromEntries(Object.entries(ways).map(([name, find]) => [name, { weight: 0.3, find }])),
+  ...taps, ...browser, ...phone, ...shop, ...line, ...waits,
+}
+
+/** How a member goes on who wants to get and pay something. */
+export const onwards = ['phone pays', 'yes', 'log in', 'confirm', 'choose', 'open the payment', 'load again', 'draw', 'submit']

@@ -1,0 +1,23 @@
+/** What has happened once: the steps that led there, and in a few words what mustn't come of them. A fault found later becomes one more line. */
+export const known: Record<string, string> = {
+  'a deposit is paid though its dialog was closed': 'pay a deposit|wait 1|open the payment|wait 1|next pay cut|next status cut|confirm|wait 65|open the payment|wait 1|next status late there|confirm|wait 1|step back|wait 12',
+  'an order is paid though its dialog was closed': 'buy|wait 1|submit|wait 1|next pay silent|confirm|wait 3|step back|wait 1|open the payment|wait 12|switch balance|confirm|step back|wait 1',
+  'an order is forgotten when the login ends': 'buy|wait 1|next create lost silently|submit|wait 1|his login ends|wait 65|yes|wait 1|log in|wait 1|reload|wait 1|submit|wait 1',
+  'he orders though he left while the price was looked up': 'buy|wait 6|submit|step back|wait 1',
+  'he pays twice after four minutes': 'buy|wait 1|submit|wait 1|the shop hears very late of payments|confirm|wait 1|phone pays, its answer gets lost|wait 250|switch balance|wait 1|confirm|wait 1',
+  'he recharges twice': 'the shop hears late of payments|recharge|wait 1|open the payment|wait 1|confirm|wait 250|phone pays, its answer gets lost|wait 1|open the payment|wait 1|confirm|wait 1|phone pays',
+  'he pays twice after a reload': 'buy|wait 1|submit|wait 1|the shop hears late of payments|confirm|wait 1|phone pays, its answer gets lost|wait 1|reload|wait 3|open the payment|wait 1|switch balance|confirm|wait 3',
+  'a reload leaves a spinner for good': 'buy|wait 1|next info gateway|submit|reload|wait 3',
+  'two tabs make two orders': 'buy|wait 6|next calculate late back|submit|duplicate the tab|wait 1|submit|other tab|wait 12',
+  'another delivery sends the former order': 'buy|wait 1|next create cut|next create cut|submit|wait 1|another delivery|wait 1',
+  'a reload sends the former order': 'buy|wait 1|next create silent|submit|wait 1|reload|wait 1',
+  'who buys the same again sends the former order': 'buy|wait 1|next create silent|submit|start the client anew|wait 1|buy|wait 1',
+  'a button is dead while the phone gives no answer': 'buy|wait 1|submit|wait 1|confirm|wait 1|phone gives no answer',
+  'he has paid and is not told': 'recharge|wait 1|open the payment|wait 1|confirm|wait 250|the shop hears late of payments|phone pays|wait 65',
+  'a login leaves a spinner for good': 'buy gift cards|wait 1|submit|wait 1|confirm|his login ends|wait 1|reload|wait 1|log in|wait 12',
+  'the balance pays the rest of a presale though he chose his phone': 'pay the rest|wait 1|open the payment|wait 1|confirm|wait 1|reload|wait 1|open the payment|wait 1|confirm|wait 1|yes|switch balance|wait 1',
+  'the balance pays a box though he chose his phone': 'look at the boxes|wait 1|choose|open the payment|wait 1|confirm|wait 1|reload|wait 1|choose|open the payment|wait 1|confirm|wait 1|yes|switch balance|wait 1',
+  'an order by form is published after he has left': 'hire by form|wait 1|submit|wait 1|confirm|wait 1|phone pays|wait 1|step back|wait 1|hire by form|wait 1|submit|step back|wait 1',
+  'an order by form is published twice after a login': 'hire by form|wait 1|submit|wait 0.05|his login ends|wait 3|log in|wait 1|reload|wait 3|submit|wait 1',
+  'an order by form is published twice at a new price': 'hire by form|wait 1|next create lost silently|submit|wait 1|the shop changes what his order costs|wait 65|submit|wait 1',
+}

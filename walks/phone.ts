@@ -1,0 +1,76 @@
+/** The phone's own payment: its sheet, and how the shop hears of what was paid there. */
+import { billWith } from '../server/areas/pay/bills'
+import { after } from './clock'
+import type { Rules } from './rules'
+import { control, glance } from './shop'
+import type { Tab } from './browser'
+
+interface Sheet {
+  tab: Tab
+  window: object
+  package: string
+  at: number
+  balance?: number
+  resolve: (answer: unknown) => void
+  reject: (failure: { errMsg: string }) => void
+}
+
+interface Charge { package: string, serial: string, cents: number, paid: boolean }
+
+/** Seconds until the shop hears of a payment. */
+export const notices = { 'at once': 0, late: 25, 'very late': 300 }
+
+export class Phone {
+  private open?: Sheet
+  notices: keyof typeof notices = 'at once'
+  private unheard = new Set<() => Promise<void>>()
+
+  constructor(private readonly rules: Rules) {}
+
+  /** It covers everything else, and is gone when the client is loaded anew. */
+  get sheet() { return this.open && this.open.window === this.open.tab.window ? this.open : undefined }
+
+  requestPayment(tab: Tab, asked: { package: string }): Promise<unknown> {
+    const consent = tab.consents.pay
+    this.rules.asksToPay(consent, chargeOf(asked.package).cents)
+    return new Promise((resolve, reject) => {
+      this.open = { tab, window: tab.window, package: asked.package, at: consent?.at ?? 0, balance: consent?.read.balance, resolve, reject }
+    })
+  }
+
+  /** The member pays, calls off, or the phone never answers. */
+  async end(how: 'pays' | 'pays, its answer gets lost' | 'calls off' | 'fails' | 'gives no answer'): Promise<void> {
+    const sheet = this.sheet!
+    this.open = undefined
+    const isPaid = how.startsWith('pays') && await this.pay(sheet)
+    if (how === 'pays' && isPaid) sheet.resolve({})
+    if (how === 'pays' && !isPaid) sheet.reject({ errMsg: 'requestPayment:fail paid already' })
+    if (how === 'calls off') sheet.reject({ errMsg: 'requestPayment:fail cancel' })
+    if (how === 'fails') sheet.reject({ errMsg: 'requestPayment:fail no money' })
+  }
+
+  private async pay({ package: name, tab, at, balance }: Sheet): Promise<boolean> {
+    const { serial, cents, paid } = chargeOf(name)
+    if (paid) return false
+    await control('platform/notices', { how: 'never' })
+    await control('platform/pay', { package: name })
+    const bill = billWith(serial)
+    const payment = this.rules.paid({ kind: bill.kind, subject: bill.subject, way: `phone ${cents / 100}`, at, page: tab.page })
+    const notify = async () => {
+      if (!this.unheard.delete(notify)) return
+      await control('platform/notify', { package: name })
+      this.rules.heard(payment, balance)
+    }
+    this.unheard.add(notify)
+    if (this.notices === 'at once') await notify()
+    else after(notices[this.notices] * 1000, () => void notify())
+    return true
+  }
+
+  async tellShop(): Promise<void> {
+    this.notices = 'at once'
+    for (const notify of this.unheard) await notify()
+  }
+}
+
+const chargeOf = (name: string) => glance<Charge[]>('platform/charges').find(charge => charge.package === name)!

@@ -1,0 +1,177 @@
+/** What has to hold, whatever happens: only a tap orders and pays, as the page showed it and once; who has paid is told; the books add up. */
+import type { Bill } from '../server/areas/pay/bills'
+import type { Tab } from './browser'
+import { clock } from './clock'
+import { screenOf, wordsOn, type Read } from './screen'
+import { balanceEntries, billIn, glance, purchaseOf } from './shop'
+
+/** A tap by which the member orders or pays. */
+export interface Consent {
+  at: number
+  read: Read
+  /** What he has done since that takes it back. */
+  ended?: string
+}
+
+export type Consents = { [What in 'order' | 'pay']?: Consent }
+
+/** Milliseconds after which nobody expects a tap to do anything more. */
+const LASTS = 200_000
+
+/** Milliseconds by which a page may be behind the shop, on a bad line. */
+const BEHIND = 15_000
+
+interface Payment {
+  kind: string
+  subject?: number
+  way: string
+  /** When he tapped for it, and where. */
+  at: number
+  page: Tab['page']
+  /** He has seen that it went through. */
+  seen?: number
+  /** He knows at least that it may have. */
+  warned?: boolean
+  back?: boolean
+}
+
+/** A page names the order that these are for. Whatever else is paid for gets a new bill each time. */
+const ordered = ['order', 'presale', 'presalefinal', 'pointexchange', 'giftcardorder']
+
+/** By these words the member sees that he has paid, where no page tells it whose address names the bill. */
+const news: Record<string, RegExp> = {
+  tip: /打赏成功/, membercard: /已开通/, blindbox: /已为您存放至盒柜/, lottery: /支付成功，点击立即抽奖|恭喜你获得|没有中奖|连抽结果/,
+}
+
+export class Rules {
+  readonly faults: string[] = []
+  private readonly payments: Payment[] = []
+  private readonly bills = new Set<Bill>()
+  private readonly purchases = new Set<number>()
+  private questions: number[] = []
+  private changed = -Infinity
+  private entries = balanceEntries().length
+
+  constructor(private readonly say: (words: string) => void) {}
+
+  broken(rule: string, words = ''): void {
+    this.say(`!!! ${rule}${words && `: ${words}`}`)
+    this.faults.push(words ? `${rule}: ${words}` : rule)
+  }
+
+  /** Whether something still goes by a tap of the member's. */
+  private allows(consent: Consent | undefined, what: string): consent is Consent {
+    if (!consent || clock.time - consent.at > LASTS) this.broken(`${what} without a tap`)
+    else if (consent.ended) this.broken(`${what} after "${consent.ended}"`)
+    else return true
+    return false
+  }
+
+  /** The shop has answered a request that was sent by this tap, from the checkout of this purchase. */
+  answered(data: unknown, orders: boolean, consent: Consent | undefined, purchase: number, page: Tab['page']): void {
+    const bill = billIn(data)
+    if (orders && bill && ordered.includes(bill.kind) && !this.bills.has(bill)) {
+      this.say(`    ordered: ${bill.pay_body} for ${bill.cents / 100}`)
+      if (this.allows(consent, 'ordered')) this.compare(consent, bill)
+      if (this.purchases.has(purchase)) this.broken('two orders of one purchase')
+      this.purchases.add(purchase)
+    }
+    if (bill) this.bills.add(bill)
+    const { taken, entry } = this.moved()
+    if (!taken) return
+    if (this.allows(consent, 'charged')) this.compareCharge(consent.read.balance, taken)
+    this.paid({ kind: entry.from_type, subject: entry.type_tag, way: `balance ${taken / 100}`, at: consent?.at ?? clock.time, page })
+  }
+
+  /** The shop has heard of what was paid on the phone: it takes the rest from the balance, or gives back what came in vain. */
+  heard(payment: Payment, balance?: number): void {
+    const { taken, entry } = this.moved()
+    this.say('    the shop has heard of the payment')
+    payment.back = entry?.from_type === 'refund'
+    if (taken) this.compareCharge(balance, taken)
+  }
+
+  private compareCharge(read: number | undefined, taken: number): void {
+    if (read !== undefined && read !== taken) this.broken('charged other than shown', `${read / 100} -> ${taken / 100}`)
+  }
+
+  /** What has left the member's balances since the last look. */
+  private moved() {
+    const entries = balanceEntries()
+    const latest = entries.slice(this.entries).filter(({ from_type }) => from_type !== 'adjust')
+    this.entries = entries.length
+    return { entry: latest[0]!, taken: latest.reduce((sum, { account_data }) => sum + Math.max(0, -account_data), 0) }
+  }
+
+  /** Prices, stocks or what the member has are others now, so that a page may show what was before. */
+  shopChanges(): void {
+    this.changed = clock.time
+  }
+
+  private compare({ read, at }: Consent, bill: Bill): void {
+    const { delivery, receiver, points, coupon_id } = purchaseOf(bill) ?? {}
+    const made: Partial<Read> = {
+      // Who orders once more after a lost answer gets his order at today's price, and reads it before he pays.
+      ...this.changed === -Infinity && { sum: bill.cents - (bill.fromBalance ?? 0) },
+      ...delivery?.name && { delivery: delivery.title },
+      ...delivery?.name && at - this.changed > BEHIND && { address: `${receiver!.full_address} ${receiver!.address}` },
+      ...bill.kind === 'order' && { points: points! > 0, coupon: coupon_id! > 0 },
+    }
+    for (const key of Object.keys(made) as (keyof Read)[]) {
+      if (read[key] !== undefined && read[key] !== made[key]) this.broken('ordered other than shown', `${key} ${read[key]} -> ${made[key]}`)
+    }
+  }
+
+  /** The phone asks the member to pay. */
+  asksToPay(consent: Consent | undefined, cents: number): void {
+    this.say(`    the phone asks for ${cents / 100}`)
+    if (!this.allows(consent, 'phone sheet') || consent.at - this.changed < BEHIND) return
+    const { phone = cents } = consent.read
+    if (phone !== cents) this.broken('phone sheet other than shown', `${phone / 100} -> ${cents / 100}`)
+  }
+
+  paid(payment: Payment): Payment {
+    this.say(`    paid: ${payment.kind} by ${payment.way}`)
+    const { kind, subject, page, at } = payment
+    const isSame = (other: Payment) => !other.back && other.kind === kind
+      && (ordered.includes(kind) ? other.subject === subject : other.page.path === page.path && (other.seen ?? Infinity) > at)
+    for (const other of this.payments.filter(isSame)) {
+      if (!this.questions.some(asked => asked > Math.min(other.at, at))) this.broken('paid twice without a question', `${other.way}, then ${payment.way}`)
+    }
+    this.payments.push(payment)
+    return payment
+  }
+
+  get isTellingDue() { return this.payments.some(({ seen, back }) => !seen && !back) }
+
+  /** Whether a page that sells again and again has already brought him something. */
+  isPaidOn({ path }: Tab['page']): boolean {
+    return this.payments.some(({ kind, page, back }) => !ordered.includes(kind) && !back && page.path === path)
+  }
+
+  /** He knows that he may pay twice. */
+  agreed(): void {
+    this.questions.push(clock.time)
+  }
+
+  /** Looks at what the member sees of his payments. */
+  look(tab: Tab): void {
+    const words = wordsOn(tab)
+    for (const payment of this.payments) {
+      const bill = [...this.bills].find(({ kind, subject }) => kind === payment.kind && subject === payment.subject)
+      if (bill?.serials.some(serial => tab.url.includes(serial)) || news[payment.kind]?.test(words)) payment.seen ??= clock.time
+      if (/付款|付两次款/.test(screenOf(tab).question)) payment.warned = true
+    }
+  }
+
+  /** `page` is where he is in the end. What he has paid for elsewhere he finds in his lists. */
+  end({ path, window }: Tab['page'], words: string): void {
+    if (!this.payments.length && /支付成功|打赏成功/.test(words)) this.broken('told of a payment that nobody has made')
+    const isDue = ({ kind, seen, warned, back, page }: Payment) =>
+      !ordered.includes(kind) && !seen && !warned && !back && page.path === path && page.window === window
+    const untold = this.payments.find(isDue)
+    if (untold) this.broken('paid and not told', untold.way)
+    const audit = glance<unknown[]>('memberaccount/audit')
+    if (audit.length) this.broken('the books are wrong', JSON.stringify(audit))
+  }
+}

@@ -1,0 +1,92 @@
+/** What the member sees in a tab, and what he can tap there. */
+import type { Tab } from './browser'
+
+const all = (tab: Tab, selector: string) => [...tab.window.document.querySelectorAll(selector)] as unknown as HTMLElement[]
+const saidBy = (element?: Element | null) => element?.textContent?.trim() ?? ''
+
+/** All that isn't hidden, covered or fading away. */
+function* uncovered(parent: Element): Generator<Element> {
+  for (const element of parent.children) {
+    if (element.hasAttribute('inert') || /page-hidden|-leave-/.test(element.className)) continue
+    yield element
+    yield* uncovered(element)
+  }
+}
+
+export interface Screen {
+  /** By their words, or by those that are read out. Of the same words the first button counts. */
+  buttons: Map<string, HTMLElement>
+  question: string
+}
+
+export const nothing: Screen = { buttons: new Map(), question: '' }
+
+export function screenOf(tab: Tab): Screen {
+  const buttons = new Map<string, HTMLElement>()
+  let question = ''
+  for (const element of uncovered(tab.window.document.body as unknown as Element)) {
+    if (element.matches('.phone-column > .overlay-screen, .page-opening')) return nothing
+    if (element.className === 'modal') question = saidBy(element)
+    if (!element.matches('button:not([disabled]), [role=switch]')) continue
+    const words = saidBy(element) || element.getAttribute('aria-label') || ''
+    if (!buttons.has(words)) buttons.set(words, element as HTMLElement)
+  }
+  return { buttons, question }
+}
+
+/** By a tap on such words he orders, and by one on these he pays. The lottery's button has the sum behind its words. */
+export const orders = /^(提交订单|立即支付|创建派单需求)$/
+export const pays = /^(确认支付|立即打赏|立即支付 ¥.*)$/
+
+/** The page that he is on with all that lies over it. */
+export const wordsOn = (tab: Tab) => all(tab, '.page-frame:not(.page-hidden), .modal, .toast').map(saidBy).join('\n')
+
+export const messageOn = (tab: Tab) => saidBy(all(tab, '.toast')[0])
+
+const cents = (text = '') => Math.round(Number(text.replaceAll(',', '')) * 100)
+
+/** What he reads there before he orders or pays; sums in cents. What a page doesn't tell is undefined. */
+export interface Read {
+  sum?: number
+  delivery?: string
+  address?: string
+  points?: boolean
+  coupon?: boolean
+  /** What he is to pay on his phone, and from his balance. */
+  phone?: number
+  balance?: number
+}
+
+/** `tapped` are the words of the button that he taps. */
+export function readOn(tab: Tab, tapped: string): Read {
+  const page = all(tab, '.page-frame:not(.page-hidden)')[0]!
+  const at = (selector: string) => page.querySelector(selector)
+  const words = saidBy(page)
+  const [, sum] = /(?:合计|定金)：(?:\d+积分\+)?¥([\d.]+)\D*$/.exec(saidBy(at('.submit-bar'))) ?? []
+  const [, due, how, part] = /支付金额([\d.]+)元(余额支付)?(?:¥([\d.]+))?/.exec(saidBy(at('.payment-dialog'))) ?? []
+  const other = /(?:确认打赏|^收银台.*)¥([\d.]+)/.exec(words)?.[1]
+  const draws = /^立即支付 ¥([\d.]+)/.exec(tapped)?.[1]
+  return {
+    sum: sum ? cents(sum) : undefined,
+    coupon: /优惠券(已|不)使用/.exec(words) ? words.includes('优惠券已使用') : undefined,
+    delivery: saidBy(at('[aria-label="配送方式"] [aria-pressed="true"]')) || undefined,
+    address: saidBy(at('[name="address"] small')) || undefined,
+    points: at('[aria-label="使用积分"]') ? at('[aria-label="使用积分"]')!.getAttribute('aria-checked') === 'true' : undefined,
+    phone: how && !part ? 0 : cents(due ?? other ?? '0'),
+    balance: how ? cents(part ?? due) : cents(draws ?? '0'),
+  }
+}
+
+/** What members enter before they order, by what the empty field asks for. */
+const entries: Record<string, string> = {
+  请填写您游戏内的名称: '林', 请填写您游戏内的编码: '7', '请填写游戏大区(QQ/微信/不分区)': '一区', 请输入需求时长: '1', 请输入单价金额: '10',
+}
+
+export function fillIn(tab: Tab, known = entries): void {
+  for (const field of all(tab, 'input[placeholder]') as HTMLInputElement[]) {
+    const entry = known[field.placeholder]
+    if (!entry || field.value) continue
+    field.value = entry
+    tab.tell(field, 'input')
+  }
+}

@@ -1,0 +1,56 @@
+/** Walks that nobody has thought of. */
+import fc from 'fast-check'
+import type { Start } from './client'
+import { deeds, ways } from './deeds'
+import { Walk } from './walk'
+
+/** Walks by these steps, as far as they can be done, and on to a natural end. */
+export async function walk(start: Start, steps: readonly string[]): Promise<Walk> {
+  const walk = await Walk.begin(start)
+  const fail = (fault: unknown) => walk.rules.broken('fault in the client', String(fault))
+  process.on('unhandledRejection', fail)
+  for (const step of steps) {
+    if (step === ON) await walk.goOn()
+    else if (!await walk.act(step)) walk.say(`    (can't be done here: ${step})`)
+    if (walk.rules.faults.length) break
+  }
+  if (!walk.rules.faults.length) await walk.end()
+  process.off('unhandledRejection', fail)
+  walk.browser.close()
+  return walk
+}
+
+/** One step in four leads on to what he wants. */
+const ON = 'on'
+const step = fc.oneof(
+  { weight: 400, arbitrary: fc.constant(ON) },
+  ...Object.entries(deeds).map(([name, { weight }]) => ({ weight: Math.round(weight * 10), arbitrary: fc.constant(name) })),
+)
+
+/** Most of a walk's steps can't be done where they come. */
+const LENGTH = 100
+
+const steps = (way?: string) => fc.tuple(
+  way ? fc.constant(way) : fc.constantFrom(...Object.keys(ways)), fc.constant('wait 1'), fc.array(step, { maxLength: LENGTH, size: 'max' }),
+)
+
+export interface Finding { fault: string, steps: string }
+
+/** Takes so many walks, the same ones for each seed, and gives for each rule that was broken the shortest steps. `way` is what he wants. */
+export async function* search(start: Start, count: number, seed: number, way?: string): AsyncGenerator<Finding> {
+  const known = new Set<string>()
+  for (let left = count; left > 0; seed++) {
+    let found: { rule: string } & Finding | undefined
+    const { numRuns } = await fc.check(fc.asyncProperty(steps(way), async ([way, wait, rest]) => {
+      const { rules: { faults }, done } = await walk(start, [way, wait, ...rest])
+      const rule = faults[0]?.split(':')[0]
+      if (!rule || known.has(rule) || (found && found.rule !== rule)) return
+      found = { rule, fault: faults[0]!, steps: done.join('|') }
+      throw new Error(rule)
+    }), { seed, numRuns: left })
+    left -= numRuns
+    if (!found) return
+    known.add(found.rule)
+    yield { fault: found.fault, steps: found.steps }
+  }
+}

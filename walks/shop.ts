@@ -1,0 +1,58 @@
+/** The stand-in shop in this process: what it is asked, and what it has of the member. */
+import type { IncomingMessage } from 'node:http'
+import { controls, glances } from '../server/desk/controls'
+import { Form } from '../server/desk/form'
+import { written } from '../server/desk/handwriting'
+import { answer } from '../server/desk/shop'
+import { accountNamed } from '../server/areas/member/members'
+import { entriesOf } from '../server/areas/memberaccount/ledger'
+import { allOrders } from '../server/areas/order/book'
+import type { Purchase } from '../server/areas/order/record'
+import { billWith, type Bill } from '../server/areas/pay/bills'
+import { exchangesOf } from '../server/areas/pointexchange/exchanges'
+import { ordersOf as presaleOrdersOf } from '../server/areas/presale/orders'
+
+export type Fields = Record<string, string | number>
+
+/** The account that walks. */
+export const ACCOUNT = 'user'
+export const member = () => accountNamed(ACCOUNT)
+
+function formOf(method: string, fields: Fields): Promise<Form> {
+  const form = new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, String(value)]))
+  const request = {
+    method, headers: { host: 'shop.example', 'content-type': 'application/x-www-form-urlencoded' },
+    async* [Symbol.asyncIterator]() { if (method === 'POST') yield Buffer.from(form.toString()) },
+  }
+  return Form.of(request as unknown as IncomingMessage, method === 'POST' ? new URLSearchParams() : form)
+}
+
+export async function askShop(path: string, method: string, fields: Fields) {
+  const { status, envelope } = await answer(path, () => formOf(method, fields))
+  return { status, text: written(envelope), data: envelope.data as unknown }
+}
+
+/** What a tester can do to the shop. */
+export const control = async <Result = unknown>(name: string, fields: Fields = {}) => controls.get(name)!.run(await formOf('POST', fields)) as Result
+export const glance = <Result>(name: string) => glances.get(name)!.read() as Result
+
+/** The bill that an answer names, if it does. */
+export function billIn(data: unknown): Bill | undefined {
+  const serial = typeof data === 'string' ? data : Object(data).out_trade_no
+  try {
+    return typeof serial === 'string' && serial ? billWith(serial) : undefined
+  } catch {
+    return undefined
+  }
+}
+
+/** What a checkout has settled for the order that a bill is for. */
+export function purchaseOf({ kind, subject }: Bill): Purchase | undefined {
+  if (kind === 'order') return allOrders().find(({ order_id }) => order_id === subject)?.purchase
+  if (kind === 'pointexchange') return exchangesOf(member()).find(({ order_id }) => order_id === subject)?.purchase
+  return kind === 'presale' ? presaleOrdersOf(member()).find(({ id }) => id === subject)?.purchase : undefined
+}
+
+export const newestOrder = () => allOrders().findLast(({ member_id }) => member_id === member().member_id)
+
+export const balanceEntries = () => entriesOf(member(), ['balance', 'balance_money'])
