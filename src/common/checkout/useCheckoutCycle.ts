@@ -70,10 +70,10 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
    * A discount may end while the member fills in the form, a store may close, and he may choose another address in another tab.
    * Promises whether the shop still says what he has agreed to.
    */
-  async function isStillSo(consent: Consent): Promise<boolean> {
+  async function isStillSo(consent: Consent, isSent: boolean): Promise<boolean> {
     if (price.isFresh()) return consent.holds()
     const read = shown()
-    await (kind.takes ? load(true) : calculate())
+    await (isSent ? terms.recalculate() : kind.takes ? load(true) : calculate())
     if (consent.holds() && price.current) return true
     if (!page.shown || !price.current) return false
     const isMoved = shown().destination !== read.destination
@@ -94,12 +94,11 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     }
     const { out_trade_no, sent } = purchase.progress()
     if (out_trade_no !== undefined) return followOrder(outTradeNo.value = out_trade_no)
-    // An order that was sent before may have emptied the cart: its price can't be asked for any more.
     if (!sent && price.waiting) return
     if (!calculateData.value || (!sent && !price.current)) return calculate()
     if (!owner.verify()) return
     const consent = consents.give()
-    if (!sent && !await isStillSo(consent)) return
+    if (!await isStillSo(consent, sent !== undefined)) return
     if (paysNow) return void await owner.openPayment('')
     const serial = await order(consent)
     if (serial !== undefined) await openChoosePayment()
@@ -111,7 +110,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     confirmed = now()
     const { sent } = purchase.progress()
     if (sent || price.current) {
-      const serial = owner.verify() && (sent || await isStillSo(consent)) ? await order(consent) : undefined
+      const serial = owner.verify() && await isStillSo(consent, sent !== undefined) ? await order(consent) : undefined
       // The payment dialog has given up waiting for the order meanwhile.
       if (serial && unpaid) void followOrder(serial)
       return isAsChosen ? serial : undefined

@@ -120,6 +120,13 @@ export function useTerms({ api, orders, rechosen }: CheckoutKind, form: Form, pu
     tellWhy(reply)
   }
 
+  /** Renews the amounts of an order that was sent before. It may have emptied the cart, so a refusal changes nothing. */
+  async function recalculate(): Promise<void> {
+    const reply = await price.ask(() => shop.calculate(handleCreateData(), paymentData.value!))
+    if (reply?.data) takeCosts(reply.data)
+    else if (reply) price.settle('current')
+  }
+
   function takeCosts(data: Costs): void {
     calculateData.value = data
     price.settle('current')
@@ -131,7 +138,7 @@ export function useTerms({ api, orders, rechosen }: CheckoutKind, form: Form, pu
   }
 
   return {
-    orderCreateData, paymentData, calculateData, coupon_list, price, handleCreateData, load, calculate, isTold, awaitLogin, refuse,
+    orderCreateData, paymentData, calculateData, coupon_list, price, handleCreateData, load, calculate, recalculate, isTold, awaitLogin, refuse,
     isCutShort: () => isCutShort,
   }
 }

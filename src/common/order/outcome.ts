@@ -4,7 +4,7 @@ import { hideLoading, showLoading } from '@/shell/screen/overlays'
 import { useInSight, usePage } from '@/shell/page'
 import type { Reply } from '../ask'
 import { onMessage } from '../messaging/imHub'
-import { openAttempts, tell } from '../payment/attempts'
+import { recentAttempts, tell } from '../payment/attempts'
 import { PAID, statusOf } from '../payment/billOutcome'
 import { DONE, NO_ANSWER } from '../toast'
 import { useStage, type Still } from '../useStage'
@@ -53,13 +53,18 @@ export function useLateChanges(load: () => unknown): void {
   watch([late, messages], () => inSight.value && load())
   onScopeDispose(onMessage(() => void messages.value++))
 
+  /** The payments of which this page has heard. */
+  const heard = new Set<string>()
+  const unheard = () => recentAttempts().filter(({ out_trade_no }) => !heard.has(out_trade_no))
   const payments = useStage()
   watch(inSight, seen => seen ? void payments.begin(hear) : payments.end(), { immediate: true })
   async function hear(still: Still): Promise<void> {
-    for (let asked = 0; asked < MOST_REQUESTS && openAttempts().length; asked++) {
-      for (const attempt of openAttempts()) {
+    for (let asked = 0; asked < MOST_REQUESTS && unheard().length; asked++) {
+      for (const attempt of unheard()) {
         if (await still(statusOf(attempt)) !== PAID) continue
-        tell(attempt)
+        heard.add(attempt.out_trade_no)
+        // What has a subject opens its own result where it was paid for.
+        if (!attempt.subject) tell(attempt)
         load()
       }
       await still(new Promise<void>(resolve => payments.later(resolve, ASK_AGAIN)))

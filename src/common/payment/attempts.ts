@@ -10,6 +10,7 @@ import type { PayInfo, PayTypeCode } from '@/types/payment'
 import { listOf } from '../values/json'
 
 export interface Attempt {
+  id: number
   out_trade_no: string
   order_id?: number
   /** What it is for, as its page calls it. */
@@ -28,6 +29,7 @@ export interface Attempt {
 
 const KEY = 'paymentAttempts'
 const MOST = 20
+const HOUR = 3_600_000
 /** A page that is already being loaded anew can't show the result any more, so another client may show it again for so long. */
 const RELOADING = 10_000
 /** This client, until it is loaded anew. */
@@ -40,30 +42,40 @@ export type Payable = Pick<PayInfo, 'out_trade_no' | 'order_id'>
 export const isSame = (one: Payable, other: Payable) =>
   one.out_trade_no === other.out_trade_no || (Number(one.order_id) > 0 && Number(one.order_id) === Number(other.order_id))
 
-export function note(attempt: Attempt): void {
-  setStorage(KEY, [...all().filter(other => !isSame(other, attempt)), attempt].slice(-MOST))
-}
 
-export function begin({ out_trade_no, order_id }: PayInfo, known: Pick<Attempt, 'pay_type' | 'subject' | 'about'>): Attempt {
-  const attempt = { ...known, out_trade_no, order_id, member_id: lastMemberId(), since: now() }
+/** The result of a payment has been opened. */
+export const isTold = (bill: Payable) => all().some(attempt => attempt.told && isSame(attempt, bill))
+
+/** Several attempts at one bill may be open: what is heard of one says nothing of the others. */
+export const note = (attempt: Attempt) => isTold(attempt) || setStorage(KEY, [...all().filter(({ id }) => id !== attempt.id), attempt].slice(-MOST))
+
+/** Without a serial: the member has confirmed, and his bill has yet to be made. */
+export function begin({ out_trade_no, order_id }: Payable, known: Pick<Attempt, 'pay_type' | 'subject' | 'about'>): Attempt {
+  const attempt = { ...known, id: Math.random(), out_trade_no, order_id, member_id: lastMemberId(), since: now() }
   note(attempt)
   return attempt
 }
 
-export const forget = (bill: Payable) => setStorage(KEY, all().filter(attempt => !isSame(attempt, bill)))
+/** This attempt has ended without a payment. */
+export const forget = (ended: Attempt) => setStorage(KEY, all().filter(({ id }) => id !== ended.id))
 
-/** The result of a payment has been opened. */
-export function tell(bill: Payable): void {
-  const attempt = all().find(known => isSame(known, bill))
-  if (attempt) note({ ...attempt, told: { by: client, at: now() } })
+/** Nobody waits any longer for what was paid for this before. */
+export const settleAll = ({ subject, ...bill }: Attempt) =>
+  setStorage(KEY, all().filter(attempt => !isSame(attempt, bill) && !(subject && attempt.subject === subject)))
+
+export const tell = (bill: Payable) =>
+  setStorage(KEY, all().map(attempt => isSame(attempt, bill) ? { ...attempt, told: { by: client, at: now() } } : attempt))
+
+const own = () => all().filter(attempt => isOpen(attempt) && attempt.member_id === lastMemberId())
+
+/** The member's last attempt to pay for this, or one that his phone says has paid: for a bill, whatever its serial is by now, or for a subject. */
+export function attemptFor(wanted: Payable | string): Attempt | undefined {
+  const known = own().filter(attempt => typeof wanted === 'string' ? attempt.subject === wanted : isSame(attempt, wanted))
+  return known.findLast(({ phone }) => phone === 'paid') ?? known.at(-1)
 }
 
-/** The member's last attempt to pay for this: for a bill, whatever its serial is by now, or for a subject. */
-export const attemptFor = (wanted: Payable | string) => all().findLast(attempt => isOpen(attempt)
-  && attempt.member_id === lastMemberId() && (typeof wanted === 'string' ? attempt.subject === wanted : isSame(attempt, wanted)))
-
-/** The member's attempts at bills of his orders. */
-export const openAttempts = () => all().filter(attempt => isOpen(attempt) && attempt.member_id === lastMemberId() && !attempt.subject)
+/** The member's attempts of the last hour. */
+export const recentAttempts = () => own().filter(({ since, out_trade_no }) => out_trade_no && now() - since < HOUR)
 
 /** Whether money may still be on its way to a bill that the shop calls unpaid. */
 export const mayArrive = ({ phone, pay_type, since }: Attempt) => phone !== undefined || (!pay_type && now() - since < TIMEOUT)

@@ -11,11 +11,11 @@ import { requestPayment } from '@/shell/phone/platformPayment'
 import { setStorage } from '@/shell/phone/storage'
 import type { Flag } from '@/types/member'
 import type { PayInfo, PayTypeCode, PlatformPayment } from '@/types/payment'
-import { ask } from '../ask'
+import { ask, endedLogin } from '../ask'
 import { showToast } from '../toast'
 import { useStage, type Still } from '../useStage'
 import { toCents } from '../values/cents'
-import { attemptFor, begin, forget, mayArrive, note, tell, type Attempt } from './attempts'
+import { attemptFor, begin, forget, isTold, mayArrive, note, settleAll, tell, type Attempt } from './attempts'
 import { billOf, isPaidBack, named, PAID, PAID_BACK, statusOf, tellPaidBack } from './billOutcome'
 import { spend, useConsent, type Consent } from './consent'
 
@@ -91,6 +91,8 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
   let awaited = false
   /** The payment for which the shop has been asked since he confirmed. */
   let present: Attempt | undefined
+  /** The payment for which there is no bill yet: other tabs know of it, too. */
+  let intended: Attempt | undefined
   /** The bill whose result this page has opened. */
   let done: PayInfo | undefined
 
@@ -101,6 +103,17 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
     stage.later(hideLoading, INDICATOR)
     bePatient()
   }
+  /** The lock doesn't run out while the member thinks. */
+  async function question(content: string, confirmText?: string): Promise<boolean> {
+    hideLoading()
+    clearTimeout(patience)
+    const { confirm } = await showModal({ title: '提示', content, ...confirmText && { confirmText }, until: new Promise<void>(resolve => (heard = resolve)) })
+    if (confirm) bePatient()
+    return confirm
+  }
+  /** Closes what the member is told or asked about a payment once that has reached the shop. */
+  let heard = () => {}
+
   function bePatient(): void {
     clearTimeout(patience)
     patience = stage.later(() => present ? paying.value = false : giveUp(), PATIENCE)
@@ -112,7 +125,8 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
     stage.end()
     follower.end()
     paying.value = awaited = false
-    present = undefined
+    if (intended) forget(intended)
+    present = intended = undefined
   }
 
   /** Paying has ended without a payment. */
@@ -137,19 +151,18 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
    * Pays what the member has just confirmed, once no earlier payment for it is open any more. `choose` gets `load`, and promises
    * the bill with the way to pay it. If there is nothing to pay, it may promise a text that tells him why; null is what `load` says.
    */
-  function pay(choose: (find: typeof load, consent: Consent) => Promise<Choice | string | null | undefined>): Promise<void> {
+  function pay(choose: (find: typeof load, consent: Consent, agrees: typeof question) => Promise<Choice | string | null | undefined>): Promise<void> {
     const consent = consents.give()
     release()
     done = undefined
     return stage.begin(async still => {
       lock()
       setStorage('pay_flag', 1)
-      if (subject) await settle(still, consent, attemptFor(subject()))
-      const choice = await still(choose(out_trade_no => {
-        // A bill that comes too late isn't paid behind the member's back. While he is asked about it, he may take his time.
-        clearTimeout(patience)
-        return still(load(out_trade_no))
-      }, consent))
+      if (subject) {
+        await settle(still, consent, attemptFor(subject()))
+        intended = begin({ out_trade_no: '' }, { pay_type: '', subject: subject() })
+      }
+      const choice = await still(choose(out_trade_no => still(load(out_trade_no)), consent, question))
       if (!choice || typeof choice === 'string') return fail(choice === null ? '未获取到支付信息！' : choice)
       const { bill, pay_type } = choice
       if (Number(bill.pay_status)) return succeed(bill)
@@ -157,7 +170,7 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
       // The platform takes one payment a serial, and the shop settles a bill once.
       const isOnce = earlier?.out_trade_no === bill.out_trade_no && earlier.pay_type === pay_type && earlier.phone !== 'paid'
       await settle(still, consent, earlier, isOnce)
-      await take(still, consent, choice, isOnce ? earlier : undefined)
+      await take(still, consent, choice)
     })
   }
 
@@ -174,17 +187,11 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
     const bill = mayArrive(earlier) ? await still(billOf(earlier)) : undefined
     if (mayArrive(earlier) && !await still(isPaidBack(earlier, bill))) {
       if (!consent.holds()) return fail()
-      hideLoading()
-      // The wait for the bill stops while the member thinks, and begins anew when he confirms.
-      clearTimeout(patience)
-      const content = `${unconfirmed(bill)}。再次支付可能会付两次款，确定继续吗？`
-      const { confirm } = await still(showModal({ title: '提示', content, confirmText: '仍要支付' }))
-      if (!confirm) return fail()
-      bePatient()
+      if (!await still(question(`${unconfirmed(bill)}。再次支付可能会付两次款，确定继续吗？`, '仍要支付'))) return fail()
       // The payment may have reached the shop while the member was thinking.
       if (await still(statusOf(earlier)) === PAID) return leadOn(still, earlier)
     }
-    forget(earlier)
+    settleAll(earlier)
   }
 
   /** Opens the result of a payment that has reached the shop. */
@@ -196,24 +203,23 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
   }
   const billFor = async (attempt: Attempt) => payInfo.value?.out_trade_no === attempt.out_trade_no ? payInfo.value : billOf(attempt)
 
-  /** Asks the shop to take the money. `earlier` is an attempt at the same bill, of which nobody knows yet how it has ended. */
-  async function take(still: Still, consent: Consent, { bill, about, ...way }: Choice, earlier?: Attempt, isRenewed = false): Promise<void> {
+  /** Asks the shop to take the money. */
+  async function take(still: Still, consent: Consent, { bill, about, ...way }: Choice, isRenewed = false): Promise<void> {
     if (!consent.holds()) return fail()
     const attempt = present = begin(bill, { pay_type: way.pay_type, subject: subject?.(), about })
-    bePatient()
+    if (intended) forget(intended)
     const reply = await still(spend(consent, '/api/pay/pay', { out_trade_no: bill.out_trade_no, ...way }, 'quiet'))
     if (reply.outcome === 'lost') return void await lookUp(still, attempt, '支付未完成，请重试')
     if (reply.data?.pay_success) return succeed(bill)
     if (reply.data?.data) return payOnPhone(consent, attempt, reply.data.data)
     if (isDuplicatePaymentError(reply.message)) return follow()
     present = undefined
-    if (earlier) note(earlier)
-    else forget(bill)
+    forget(attempt)
     // The platform takes one amount a serial, and may know this one by another amount.
-    if (way.pay_type && !isRenewed) {
-      await settle(still, consent, earlier)
+    if (way.pay_type && !isRenewed && !endedLogin(reply)) {
+      await settle(still, consent, attemptFor(bill))
       const next = await still(renewed(bill))
-      if (next) return take(still, consent, { bill: next, about, ...way }, undefined, true)
+      if (next) return take(still, consent, { bill: next, about, ...way }, true)
     }
     return fail(reply.message || (reply.outcome === 'accepted' && !way.pay_type ? '余额支付失败' : REFUSED))
   }
@@ -243,7 +249,7 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
 
   /** This is noted even if the client has stopped waiting for the payment. */
   function phonePaid(attempt: Attempt): void {
-    if (done?.out_trade_no === attempt.out_trade_no || !attemptFor(attempt)) return void tellPaidBack(attempt)
+    if (done?.out_trade_no === attempt.out_trade_no || isTold(attempt)) return void tellPaidBack(attempt)
     const taken: Attempt = { ...attempt, phone: 'paid' }
     note(taken)
     if (present === attempt) {
@@ -259,9 +265,9 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
     const { errMsg } = failure
     const cancelled = failure.cancelled || calledOff?.(errMsg)
     if (isDuplicatePaymentError(errMsg)) return
-    if (present !== attempt) return cancelled ? forget(attempt) : undefined
     const ended = { ...attempt, phone: undefined }
     note(ended)
+    if (present !== attempt) return
     void stage.within(async still => {
       const unpaid = await lookUp(still, ended, cancelled ? CANCELLED : undefined)
       if (unpaid && !cancelled) void showModal({ ...failed(errMsg), showCancel: false })
@@ -279,8 +285,6 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
     return true
   }
 
-  /** Closes the dialog of `tellTaken` once the payment has reached the shop. */
-  let heard = () => {}
   /**
    * Tells the member that his phone has paid and the shop hasn't received it. It may still arrive; until then, another
    * confirmation asks before anything is paid again.
@@ -301,11 +305,11 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
   /** Asks the shop what has become of the last payment for this, until it is paid: then its result opens. */
   function follow(requests = 0): void {
     const attempt = attemptFor(wanted() ?? '')
-    if (attempt) void follower.begin(async still => {
+    if (attempt?.out_trade_no) void follower.begin(async still => {
       while (page.shown) {
         const bill = await still(statusOf(attempt)) === PAID ? await still(billFor(attempt)) : undefined
         if (bill) return succeed(bill)
-        if (++requests >= MOST_REQUESTS) return abort()
+        if (++requests >= MOST_REQUESTS) return attempt.id === present?.id ? abort() : undefined
         await still(new Promise<void>(resolve => follower.later(resolve, ASK_AGAIN)))
       }
     })

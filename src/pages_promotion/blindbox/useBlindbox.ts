@@ -2,7 +2,7 @@
 import { computed, nextTick, reactive, ref, shallowRef } from 'vue'
 import { sendPrize } from '@/common/blindbox/prize'
 import { clientPicture, img } from '@/common/images'
-import { offerLogin, openLogin } from '@/common/login/session'
+import { openLogin } from '@/common/login/session'
 import { useLoginOffer } from '@/common/login/useLoginGate'
 import { begunWork } from '@/common/member/begunWork'
 import { HOME, redirectTo } from '@/common/page/navigation'
@@ -19,7 +19,7 @@ import { recordOf } from '@/common/values/json'
 import { hideLoading, showLoading, showModal } from '@/shell/screen/overlays'
 import { onShareRecord, onShow, usePage } from '@/shell/page'
 import { changeQuery } from '@/shell/stack'
-import { store } from '@/store/state'
+import { refuseLogin, store } from '@/store/state'
 import type { BlindboxInfo, OpenedBox } from '@/types/blindbox'
 import type { Asked } from '@/types/endpoints'
 import { useCabinet } from './useCabinet'
@@ -145,7 +145,7 @@ export function useBlindbox(openPayment: () => unknown) {
       return void await order(consents.give(), latest.value!).finally(hideLoading)
     }
     if (!activity.data?.member_info) await activity.load()
-    if (!activity.data?.member_info) return activity.failed ? undefined : void offerLogin(address())
+    if (!activity.data?.member_info) return activity.failed ? undefined : refuseLogin()
     if (!cabinet.chosen) return showToast({ title: '请选择盒子' })
     await nextTick()
     await openPayment()
