@@ -19,6 +19,9 @@ export const timeText = (seconds: number) => new Date((seconds + 8 * 3600) * 100
 /** The midnight that today began with. */
 export const today = () => midnight(timeText(now()).slice(0, 10))
 
+/** The last second of the day that lies so many days ahead. */
+export const dayEnd = (ahead: number) => today() + days(ahead + 1) - 1
+
 /** An activity or anything else that has its time. */
 export const isRunning = ({ start_time, end_time }: { start_time: number, end_time: number }) => start_time <= now() && now() < end_time
 
