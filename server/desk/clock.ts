@@ -28,6 +28,9 @@ export const isRunning = ({ start_time, end_time }: { start_time: number, end_ti
 /** Ten in the morning of the day that lies so many days back. */
 export const morning = (daysAgo: number) => today() - days(daysAgo) + 10 * 3600
 
+/** Some time of the day that lies so many days back, another one for each day. */
+export const someTime = (daysAgo: number) => morning(daysAgo) + daysAgo * 7919 % days(0.5)
+
 let lastId = 0
 
 /**
