@@ -48,7 +48,7 @@ test('a page from which a step back leads to the member centre does so after a l
 })
 
 test('a member whose login ends on a page logs in again from there, and another one finds nothing of his', async ({ user, shop }) => {
-  const mine = user.getByRole('button', { name: /陪玩券已到账/ })
+  const mine = user.getByRole('button', { name: /优惠券已到账/ })
   await user.goto('/pages_tool/message/system-notice')
   for (const [account, first] of [['user', mine], ['escort', user.getByText('您有新的指定单')]] as const) {
     await expect(mine).toBeVisible()

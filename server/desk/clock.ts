@@ -19,11 +19,17 @@ export const timeText = (seconds: number) => new Date((seconds + 8 * 3600) * 100
 /** The midnight that today began with. */
 export const today = () => midnight(timeText(now()).slice(0, 10))
 
+/** The last second of the day that lies so many days ahead. */
+export const dayEnd = (ahead: number) => today() + days(ahead + 1) - 1
+
 /** An activity or anything else that has its time. */
 export const isRunning = ({ start_time, end_time }: { start_time: number, end_time: number }) => start_time <= now() && now() < end_time
 
 /** Ten in the morning of the day that lies so many days back. */
 export const morning = (daysAgo: number) => today() - days(daysAgo) + 10 * 3600
+
+/** Some time of the day that lies so many days back, another one for each day. */
+export const someTime = (daysAgo: number) => morning(daysAgo) + daysAgo * 7919 % days(0.5)
 
 let lastId = 0
 

@@ -43,7 +43,7 @@ const writings: Writing[] = [
   { title: '游伴小鹿：从网吧收银到月度护航榜第三', category: '游伴故事', cover: 'deer-portrait', story: ['“第一单我紧张到手心出汗，对方却说声音好听，又续了两小时。”', '如今小鹿每晚八点准时上线，周三休息。'] },
   { title: '机械键盘轴体图鉴：茶轴、红轴和青轴到底差在哪', category: '装备', cover: 'keyboard-mint', story: ['青轴有声，红轴顺滑，茶轴居中。半夜打字，请一定选静音红轴，为了你的室友。', at('keyboard-switch-750x420')] },
   { title: '周末开黑节回顾', cover: 'party-lights', story: ['两天，三千一百场，最长的一队连续打了九个小时。谢谢每一位按时吃饭的玩家。', at('party-night-750x420')] },
-  { title: '这个标题特别长，是编辑部为了把“如何在不影响第二天上班的前提下和朋友打完一整个通宵又不挨骂”这件事一次说清楚', category: '生活方式与健康作息', cover: 'candle', story: ['答案是：不能。请早点睡。'] },
+  { title: '打工人的开黑作息表：怎样在不影响第二天上班的前提下，和朋友打完一整个通宵又不挨骂', category: '生活方式与健康作息', cover: 'candle', story: ['答案是：不能。请早点睡。'] },
   { title: '门店包厢开放预约', category: '门店', story: ['西湖店新增四间双人包厢，提前一天预约即可。'] },
   { title: '如何分辨假客服', category: '安全', cover: 'shield-phone', story: ['客服不会向你索要验证码、支付密码，也不会让你共享屏幕。'] },
   { title: '新手机也能打高帧率：五个设置', category: '攻略', cover: 'phone-stand', story: ['关掉后台刷新，打开性能模式，取下厚手机壳，调低阴影，最后再插上散热背夹。'] },

@@ -34,7 +34,7 @@ type Row = [goods_id: number, floor: number, friends: number, sale_num: number, 
 const rows: Row[] = [
   [102, 99_00, 12, 86, { hours: 48 }],
   [103, 0, 8, 412],
-  [108, 1_00, 30, 203, { hours: 72, sellsEarly: false, supply: 2 }],
+  [108, 1_00, 30, 3, { hours: 72, sellsEarly: false, supply: 2 }],
   [131, 0, 3, 158, { ownFirst: true }],
   [105, 59_00, 5, 64],
   [151, 9_90, 4, 321],

@@ -32,7 +32,7 @@ export const earlierTalk = (): (Omit<ImMessage, 'message_id'> & { read: boolean 
   { minutes: 3000, from: escort2, to: user, content: '谢谢老板的五星好评！下次一起冲分', read: true },
   { minutes: 190, from: user, to: escort, content: '今晚有空吗？想打两局峰境传说', read: true },
   { minutes: 186, from: escort, to: user, content: '有呀，八点以后都在', read: true },
-  { minutes: 95, from: service, to: user, content: '您好，您咨询的陪玩券已经到账，有效期 30 天。', read: true },
+  { minutes: 95, from: service, to: user, content: '您好，您咨询的数码外设券已经到账，有效期 30 天。', read: true },
   { minutes: 12, from: escort, to: user, content: '我上线啦，开好房间等你～', read: false },
 ].map(({ minutes, from, to, content, read }) => (
   { from_member_id: from, to_member_id: to, content, content_type: 0, create_time: now() - minutes * 60, read }

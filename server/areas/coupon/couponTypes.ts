@@ -1,5 +1,5 @@
 /** The coupons that the shop gives out. */
-import { days, newId, now } from '../../desk/clock'
+import { dayEnd, days, newId, now } from '../../desk/clock'
 import { remember } from '../../desk/memory'
 
 /** What any coupon of a kind is good for. */
@@ -40,11 +40,11 @@ const known = remember(() => ({
     { coupon_name: '数码外设满减券', off: 30_00, at_least: 299_00, goods: digital, taken: 412 },
     { coupon_name: '周末 85 折', type: 'discount', off: 8.5, most: 40_00, at_least: 100_00, fixed_term: 3, taken: 88 },
     { coupon_name: '生日礼券', off: 20_00, at_least: 100_00, hidden: true },
-    { coupon_name: '潮流穿搭券', off: 25_00, at_least: 150_00, goods: [141, 142, 143, 144], taken: 230, end_time: now() + days(6), fixed_term: 0 },
+    { coupon_name: '潮流穿搭券', off: 25_00, at_least: 150_00, goods: [141, 142, 143, 144], taken: 230, end_time: dayEnd(6), fixed_term: 0 },
     { coupon_name: '零食补给券', off: 8_00, at_least: 59_00, goods: [104, 121, 122, 123, 124, 125], max_fetch: 3, taken: 655 },
     { coupon_name: '限量无门槛券', off: 10_00, count: 200, taken: 200 },
     { coupon_name: '玩偶手办 9 折', type: 'discount', off: 9, goods: [103, 131, 132, 133, 134], max_fetch: 0, fixed_term: 0, taken: 17 },
-    { coupon_name: '双旦预热券', off: 15_00, at_least: 99_00, end_time: now() - days(1), taken: 803 },
+    { coupon_name: '周年庆预热券', off: 15_00, at_least: 99_00, end_time: now() - days(1), taken: 803 },
     { coupon_name: '好友助力券', off: 10_00, at_least: 59_00, hidden: true },
   ] as Partial<CouponType>[]).map((type, index) => ({ coupon_type_id: index + 1, ...usual(), ...type }) as CouponType),
 }))

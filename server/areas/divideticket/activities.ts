@@ -1,5 +1,5 @@
 /** Amounts that groups of friends can split. */
-import { days, now } from '../../desk/clock'
+import { dayEnd, days, now } from '../../desk/clock'
 import { remember } from '../../desk/memory'
 
 export interface Activity {
@@ -28,14 +28,14 @@ const usual = {
 const listings: (Partial<Activity> & Pick<Activity, 'kind' | 'name' | 'cents' | 'places'> & { from: number, to: number })[] = [
   { kind: 'coupon', name: '三人瓜分 30 元券', cents: 30_00, places: 3, from: -2, to: 12 },
   { kind: 'coupon', name: '外设满减瓜分券', cents: 88_50, places: 5, at_least: 99_00, goods: [101, 102, 105, 106], fixed_term: 0, hours: 48, from: -1, to: 9 },
-  { kind: 'coupon', name: '双旦预热瓜分券', cents: 20_00, places: 2, from: -20, to: -3 },
+  { kind: 'coupon', name: '周年庆瓜分券', cents: 20_00, places: 2, from: -20, to: -3 },
   { kind: 'hongbao', name: '三人瓜分现金红包', cents: 8_88, places: 3, fixed_term: 0, from: -2, to: 12 },
   { kind: 'hongbao', name: '开黑小队红包', cents: 20_00, places: 5, fixed_term: 0, hours: 30, from: -1, to: 6 },
 ]
 
 const offer = remember(() => ({
   activities: listings.map(({ from, to, ...listing }, place): Activity =>
-    ({ ...usual, id: place + 1, start_time: now() + days(from), end_time: now() + days(to), ...listing })),
+    ({ ...usual, id: place + 1, start_time: now() + days(from), end_time: dayEnd(to), ...listing })),
 }))
 
 export const activitiesOf = (kind: Activity['kind']) => offer.activities.filter(activity => activity.kind === kind)

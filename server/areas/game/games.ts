@@ -1,6 +1,6 @@
 /** The games that members play for points, and what there is to be won. */
 import type { GameType } from '@/types/game'
-import { days, now } from '../../desk/clock'
+import { dayEnd, days, now, today } from '../../desk/clock'
 import { control } from '../../desk/controls'
 import { remember } from '../../desk/memory'
 import { newCouponType, type CouponType } from '../coupon/couponTypes'
@@ -44,7 +44,7 @@ const coupon = (coupon_name: string, off: number, at_least: number, chance: numb
 function game(game_id: number, type: GameType, game_name: string, known: Partial<Game>, ...prizes: Omit<Prize, 'award_id'>[]): Game {
   return {
     game_id, type, game_name, points: 20, levels: [], draws: 3, daily: true, remark: '', no_winning_desc: '差一点点，再试一次吧',
-    start_time: now() - days(9 - game_id), end_time: now() + days(20 + game_id), ...known,
+    start_time: today() - days(9 - game_id), end_time: dayEnd(20 + game_id), ...known,
     prizes: prizes.map((prize, index) => ({ award_id: game_id * 100 + index + 1, ...prize })),
   }
 }

@@ -24,7 +24,7 @@ const chains = remember(() => {
           ({ member_id: members[place % members.length]!.member_id, goods_id, pay_time: now() - minutes * 60 })),
       },
       {
-        jielong_id: 2, jielong_name: '新年桌面焕新团', desc: '', goods: [106, 152, 153], start_time: now() + days(1), end_time: now() + days(5), closed: false,
+        jielong_id: 2, jielong_name: '桌面焕新团', desc: '', goods: [106, 152, 153], start_time: now() + days(1), end_time: now() + days(5), closed: false,
         early: [],
       },
     ],

@@ -1,5 +1,5 @@
 /** Who had joined before the shop opened. */
-import { days, midnight, now, today } from '../../desk/clock'
+import { days, midnight, now, someTime, today } from '../../desk/clock'
 import { games } from '../goodscategory/games'
 import { demoEscorts } from './demoEscorts'
 import { escortCard, withLevel } from './levels'
@@ -20,7 +20,7 @@ const others: [nickname: string, picture: string][] = [
   ['南巷有猫', 'goods/plush-cat'], ['云上旅人', 'game/planet'], ['半糖去冰', 'avatar/girl-bantang'], ['凌晨两点半', 'avatar/boy-lingchen'], ['青柠不酸', 'goods/plant'],
 ]
 
-const broughtAt = (place: number) => now() - days(45 - place)
+const broughtAt = (place: number) => someTime(45 - place)
 
 /** By their numbers, from 1001. */
 export const demoMembers = (): Partial<Account>[] => [

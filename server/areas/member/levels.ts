@@ -23,16 +23,16 @@ export const levelAt = (growth: number) => growthLevels.findLast(level => level.
 const card = (level_id: number, level_name: string, prices: Record<string, string>, known: Partial<MemberCardLevel>) =>
   ({ ...plain, level_id, level_name, charge_rule: JSON.stringify(prices), charge_type: 0, ...known }) satisfies MemberCardLevel
 
-export const escortCard = card(11, '陪玩师会员', { month: '29.90', quarter: '79.90', year: '288.00' }, {
+export const escortCard = card(6, '陪玩师会员', { month: '29.90', quarter: '79.90', year: '288.00' }, {
   remark: '可在接单大厅抢单', consume_discount: 95, point_feedback: 2, bg_color: '#2b2440', level_text_color: '#f3d9a4',
 })
 
 /** The card that a checkout offers along with the goods. */
-export const buyerCard = card(12, '畅玩会员', { week: '4.90', month: '12.90', quarter: '32.90', year: '98.00' }, {
+export const buyerCard = card(7, '畅玩会员', { week: '4.90', month: '12.90', quarter: '32.90', year: '98.00' }, {
   remark: '会员商品 95 折', consume_discount: 95, point_feedback: 2, bg_color: '#7a3f1d', level_text_color: '#ffe3c2',
 })
 
-const collectorCard = card(13, '尊享会员', { month: '38.00', quarter: '98.00', year: '328.00' }, {
+const collectorCard = card(8, '尊享会员', { month: '38.00', quarter: '98.00', year: '328.00' }, {
   remark: '会员商品 9 折，开卡即送积分和红包', consume_discount: 90, point_feedback: 3, bg_color: '#1f3b4d', level_text_color: '#d9efff',
   send_point: 300, send_balance: 5, send_coupon: '1',
 })

@@ -1,5 +1,5 @@
 /** What the members had earned and spent before the shop opened. */
-import { now } from '../../desk/clock'
+import { now, someTime } from '../../desk/clock'
 import type { AccountType, Entry } from './ledger'
 
 const day = 24 * 60
@@ -32,7 +32,7 @@ const histories: Record<number, Row[]> = {
     [62 * day, 'growth', 200, 'memberrecharge', '缴纳保障服务'],
     [33 * day, 'balance_money', 1573_96, 'dailian', '上月接单结算'],
     [20 * day, 'balance_money', -200_00, 'withdraw', '提现到微信'],
-    [20 * day, 'balance_money', -200_00, 'withdraw', '提现到微信'],
+    [19 * day, 'balance_money', -200_00, 'withdraw', '提现到微信'],
     // Tips, with the numbers of their givers.
     [9 * day, 'balance_money', 41_60, 'reward', '生日蛋糕', 1009],
     [2790, 'balance_money', 105_00, 'dailian', '排位上分', 1],
@@ -50,6 +50,8 @@ const histories: Record<number, Row[]> = {
   ],
 }
 
+const timeOf = (minutesAgo: number) => minutesAgo % day ? now() - minutesAgo * 60 : someTime(minutesAgo / day)
+
 export const demoEntries = (): Entry[] => Object.entries(histories).flatMap(([member_id, rows]) =>
   rows.map(([minutesAgo, account_type, account_data, from_type, remark, type_tag]) =>
-    ({ member_id: Number(member_id), account_type, account_data, from_type, remark, type_tag, create_time: now() - minutesAgo * 60 })))
+    ({ member_id: Number(member_id), account_type, account_data, from_type, remark, type_tag, create_time: timeOf(minutesAgo) })))

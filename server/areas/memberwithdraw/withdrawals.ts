@@ -1,6 +1,6 @@
 /** What members take out of the shop: the application takes the money, and whatever fails gives it back once. */
 import type { MemberWithdraw, WithdrawStatus, WithdrawType } from '@/types/withdrawal'
-import { days, newId, now, today } from '../../desk/clock'
+import { newId, now, someTime, today } from '../../desk/clock'
 import { control } from '../../desk/controls'
 import { remember } from '../../desk/memory'
 import { moneyText, percentOf } from '../../desk/money'
@@ -34,12 +34,12 @@ const desk = remember(() => ({
 function demoWithdrawals(): Withdrawal[] {
   const done = { status: 2 as const, reason: '', transfer_type: 'wechatpay' as const, bank_name: '', account_number: '微信零钱' }
   const at = (daysAgo: number) => {
-    const apply_time = now() - days(daysAgo)
+    const apply_time = someTime(daysAgo)
     return { apply_time, audit_time: apply_time + 3600, payment_time: apply_time + 7200 }
   }
   return [
     { ...done, id: 1, member_id: 1001, cents: 30_00, ...at(5) },
-    ...[2, 3].map(id => ({ ...done, id, member_id: 1002, cents: 200_00, ...at(20) })),
+    ...[20, 19].map((daysAgo, place) => ({ ...done, id: 2 + place, member_id: 1002, cents: 200_00, ...at(daysAgo) })),
   ]
 }
 

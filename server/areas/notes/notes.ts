@@ -39,9 +39,9 @@ const writings: Record<string, Writing[]> = {
       story: ['后跟磨掉两毫米，鞋面没有开胶。', picture('sneakers-white-750x500')],
     },
     {
-      title: '这篇笔记的标题很长，长到一行放不下，两行也放不下，因为写它的人想把键盘的轴体、键帽、声音、手感、灯光和包装一次全部说完', abstract: '所以摘要也很长：声音闷而不哑，键帽厚实不打油，包装里还有一把拔轴器和三颗备用轴，新手也能在十分钟内换好自己喜欢的手感。',
+      title: '云阶 87 用满半年：轴体、键帽、声音、手感、灯光和续航都聊一遍，顺便说说室友为什么再也没有在半夜敲过我的门', abstract: '声音闷而不哑，键帽厚实不打油，包装里还有一把拔轴器和三颗备用轴，新手也能在十分钟内换好自己喜欢的手感。',
       covers: ['keyboard-mint', 'keyboard-pink', 'keyboard-400x400', 'mousepad'], highlights: ['热插拔', '三模连接', 'PBT 五面热升华键帽', '4000 mAh', '静音红轴可选', '送拔轴器'], goods: [102],
-      story: ['真的没有别的要说了。', picture('keyboard-mint-750x500')],
+      story: ['每天八小时，空格键还和新的一样。', picture('keyboard-mint-750x500')],
     },
     { title: '还没写完的草稿', abstract: '', covers: ['lamp'], goods: [152], status: 0, story: ['……'] },
     { title: '一杯好茶的时间', abstract: '没有配套商品，只是想请你坐下来。', covers: ['tea-green-750x420'], is_show_release_time: 0, is_show_dianzan_num: 0, story: ['水温八十度，茶叶三克，等一分半。'] },

@@ -19,11 +19,11 @@ test('the same card adds to the time that is left, another one takes its place, 
   const { point } = await info()
   const daysLeft = async ({ level_expire_time }: Member) => Math.round((level_expire_time! - await now()) / DAY)
 
-  const opened = await buy(13, 'month')
+  const opened = await buy(8, 'month')
   expect([opened.member_level_name, await daysLeft(opened), opened.point - point]).toEqual(['尊享会员', 30, 300])
-  const renewed = await buy(13, 'month')
+  const renewed = await buy(8, 'month')
   expect([await daysLeft(renewed), renewed.point - point]).toEqual([60, 300])
-  const other = await buy(12, 'week')
+  const other = await buy(7, 'week')
   expect([other.member_level_name, await daysLeft(other)]).toEqual(['畅玩会员', 7])
 
   await shop.dev('clock/advance', { seconds: 8 * DAY })
@@ -35,7 +35,7 @@ test('a week\'s card that comes with an order paid late leaves a year\'s card al
   await shop.dev('memberaccount/adjust', { account: 'user', account_type: 'balance', amount: 1000 })
   const order = await shop.order(token, '', { sku_id: 1011, is_open_card: 1, member_card_unit: 'week' })
   if (typeof order === 'string') throw new Error(order)
-  const { data } = await shop.post<{ out_trade_no: string }>('/supermember/api/ordercreate/create', { token, level_id: 13, period_unit: 'year' })
+  const { data } = await shop.post<{ out_trade_no: string }>('/supermember/api/ordercreate/create', { token, level_id: 8, period_unit: 'year' })
   await shop.post('/api/pay/pay', { token, ...data, is_balance: 1 })
   const held = async () => {
     const { member_level_name, level_expire_time } = (await shop.post<Member>('/api/member/info', { token })).data

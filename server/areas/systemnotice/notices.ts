@@ -12,12 +12,9 @@ const [user, escort] = [1001, 1002]
 
 const earlier: (Text & { to: number, minutesAgo: number })[] = [
   { to: escort, minutesAgo: 31 * DAY, notice_type: 'general', title: '实名认证已通过', content: '您的实名资料已审核通过，现在可以在抢单大厅接单了。' },
-  {
-    to: user, minutesAgo: 8 * DAY, notice_type: 'general', title: '春节期间客服服务时间调整',
-    content: '2 月 16 日至 22 日，人工客服服务时间调整为 10:00 至 22:00，其余时间请留言，我们会在上线后尽快回复您。',
-  },
+  { to: user, minutesAgo: 8 * DAY, notice_type: 'general', title: '手机号已绑定', content: '忘记密码时，可以用它收到的验证码重新设置。' },
   { to: escort, minutesAgo: 3 * DAY, notice_type: 'general', title: '上周收入已结算', content: '您上周完成的订单收入已全部计入可提现余额，可在“我的钱包”中查看明细。' },
-  { to: user, minutesAgo: DAY, notice_type: 'general', title: '陪玩券已到账', content: '一张满 100 减 20 的陪玩券已放入您的卡包，30 天内有效。' },
+  { to: user, minutesAgo: DAY, notice_type: 'general', title: '优惠券已到账', content: '一张满 299 减 30 的数码外设券已放入您的账户，30 天内有效。' },
   { to: escort, minutesAgo: 19, notice_type: 'designated_order_remind', title: '您有新的指定单', content: '小满不加班 下单了「温柔陪玩」2 小时，请及时处理。' },
 ]
 

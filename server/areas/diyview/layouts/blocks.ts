@@ -38,6 +38,7 @@ export const links = {
   notes: to('店铺笔记', '/pages_tool/store_notes/note_list'),
   help: to('帮助', '/pages_tool/help/list'),
   live: to('直播', '/pages_tool/live/list'),
+  stores: to('附近门店', '/pages_tool/store/list'),
   member: to('我的', '/pages/member/index'),
 } satisfies Record<string, DiyLink>
 
