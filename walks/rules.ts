@@ -3,7 +3,7 @@ import type { Bill } from '../server/areas/pay/bills'
 import type { Tab } from './browser'
 import { clock } from './clock'
 import { screenOf, wordsOn, type Read } from './screen'
-import { balanceEntries, billIn, glance, purchaseOf } from './shop'
+import { balanceEntries, billIn, glance, isClosed, purchaseOf } from './shop'
 
 /** A tap by which the member orders or pays. */
 export interface Consent {
@@ -47,7 +47,7 @@ export class Rules {
   readonly faults: string[] = []
   private readonly payments: Payment[] = []
   private readonly bills = new Set<Bill>()
-  private readonly purchases = new Set<number>()
+  private readonly purchases = new Map<number, Bill>()
   private questions: number[] = []
   private changed = -Infinity
   private entries = balanceEntries().length
@@ -73,8 +73,9 @@ export class Rules {
     if (orders && bill && ordered.includes(bill.kind) && !this.bills.has(bill)) {
       this.say(`    ordered: ${bill.pay_body} for ${bill.cents / 100}`)
       if (this.allows(consent, 'ordered')) this.compare(consent, bill)
-      if (this.purchases.has(purchase)) this.broken('two orders of one purchase')
-      this.purchases.add(purchase)
+      const former = this.purchases.get(purchase)
+      if (former && !isClosed(former)) this.broken('two orders of one purchase')
+      this.purchases.set(purchase, bill)
     }
     if (bill) this.bills.add(bill)
     const { taken, entry } = this.moved()

@@ -53,6 +53,11 @@ export function purchaseOf({ kind, subject }: Bill): Purchase | undefined {
   return kind === 'presale' ? presaleOrdersOf(member()).find(({ id }) => id === subject)?.purchase : undefined
 }
 
+const CLOSED = -1
+/** The shop closes an order that nobody pays for in time. */
+export const isClosed = ({ kind, subject }: Bill) =>
+  kind === 'order' && allOrders().find(({ order_id }) => order_id === subject)?.order_status === CLOSED
+
 export const newestOrder = () => allOrders().findLast(({ member_id }) => member_id === member().member_id)
 
 export const balanceEntries = () => entriesOf(member(), ['balance', 'balance_money'])

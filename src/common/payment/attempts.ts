@@ -21,8 +21,8 @@ export interface Attempt {
   phone?: 'asked' | 'paid'
   member_id?: number
   since: number
-  /** The client that has opened its result, and when. */
-  told?: { by: number, at: number }
+  /** The clients that have opened its result, and when the first did. */
+  told?: { by: number[], at: number }
   /** Numbers of the page that pays. */
   about?: Record<string, number | string>
 }
@@ -35,13 +35,12 @@ const RELOADING = 10_000
 /** This client, until it is loaded anew. */
 const client = Math.random()
 
-const isOpen = ({ told }: Attempt) => !told || (told.by !== client && now() - told.at < RELOADING)
+const isOpen = ({ told }: Attempt) => !told || (!told.by.includes(client) && now() - told.at < RELOADING)
 const all = () => listOf<Attempt>(getStorage(KEY))
 
 export type Payable = Pick<PayInfo, 'out_trade_no' | 'order_id'>
 export const isSame = (one: Payable, other: Payable) =>
   one.out_trade_no === other.out_trade_no || (Number(one.order_id) > 0 && Number(one.order_id) === Number(other.order_id))
-
 
 /** The result of a payment has been opened. */
 export const isTold = (bill: Payable) => all().some(attempt => attempt.told && isSame(attempt, bill))
@@ -63,8 +62,9 @@ export const forget = (ended: Attempt) => setStorage(KEY, all().filter(({ id }) 
 export const settleAll = ({ subject, ...bill }: Attempt) =>
   setStorage(KEY, all().filter(attempt => !isSame(attempt, bill) && !(subject && attempt.subject === subject)))
 
-export const tell = (bill: Payable) =>
-  setStorage(KEY, all().map(attempt => isSame(attempt, bill) ? { ...attempt, told: { by: client, at: now() } } : attempt))
+export const tell = (bill: Payable) => setStorage(KEY, all().map(attempt => isSame(attempt, bill)
+  ? { ...attempt, told: { at: attempt.told?.at ?? now(), by: [...attempt.told?.by ?? [], client] } }
+  : attempt))
 
 const own = () => all().filter(attempt => isOpen(attempt) && attempt.member_id === lastMemberId())
 

@@ -286,7 +286,7 @@ test('a result that opened while the page was already being loaded anew opens on
   await tryPaying()
   leave()
   // Another client reads the same notes.
-  const notes = JSON.parse(localStorage.getItem('paymentAttempts')!) as { told: { by: number } }[]
+  const notes = JSON.parse(localStorage.getItem('paymentAttempts')!) as { told: { by: number[] } }[]
   const visit = async () => {
     const again = await open('recharge')
     await vi.advanceTimersByTimeAsync(100)
@@ -294,9 +294,9 @@ test('a result that opened while the page was already being loaded anew opens on
     return paid.mock.calls.length
   }
   expect(await visit()).toBe(1)
-  localStorage.setItem('paymentAttempts', JSON.stringify(notes.map(note => ({ ...note, told: { ...note.told, by: 0 } }))))
+  localStorage.setItem('paymentAttempts', JSON.stringify(notes.map(note => ({ ...note, told: { ...note.told, by: [0] } }))))
   expect(await visit()).toBe(2)
-  localStorage.setItem('paymentAttempts', JSON.stringify(notes.map(note => ({ ...note, told: { ...note.told, by: 0 } }))))
+  localStorage.setItem('paymentAttempts', JSON.stringify(notes.map(note => ({ ...note, told: { ...note.told, by: [0] } }))))
   await vi.advanceTimersByTimeAsync(11_000)
   expect(await visit()).toBe(2)
 })
