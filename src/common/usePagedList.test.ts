@@ -120,6 +120,29 @@ test('renewed, it loads all its pages behind what is shown, and once more for al
   expect([shown(), list.failed, list.renewing, asked.length]).toEqual(['nabc', false, false, 5])
 })
 
+test.each([
+  { shop: 'gives as many rows as it is asked for', now: 'nabcde', requests: ['1: 6'] },
+  { shop: 'gives at most three rows at once', most: 3, now: 'nabcde', requests: ['1: 6', '2: 2', '3: 2'] },
+  { shop: 'gives at most a page at once', most: 2, now: 'nabcde', requests: ['1: 6', '2: 2', '3: 2'] },
+  { shop: 'has fewer rows than before', now: 'abc', requests: ['1: 6', '2: 2'] },
+  { shop: 'has none any more', now: '', requests: ['1: 6'] },
+  { shop: 'has pages of its own length', own: 3, now: 'nabcde', requests: ['1: 2', '2: 2'] },
+])('several pages are renewed together, and no row is missing when the shop $shop', async ({ most = 99, own, now, requests }) => {
+  let rows = 'abcde'
+  let asked: string[] = []
+  const list = usePagedList<{ id: string }>(async ({ page, page_size }) => {
+    asked.push(`${page}: ${page_size}`)
+    const length = own ?? Math.min(most, page_size)
+    return [...rows.slice((page - 1) * length, page * length)].map(id => ({ id }))
+  }, 'id', 2)
+  while (list.items.length < rows.length) await list.more()
+  rows = now
+  asked = []
+  await list.renew()
+  expect(asked).toEqual(requests)
+  expect(list.items.map(({ id }) => id).join('')).toBe(now)
+})
+
 test('a page that was on its way while the list was renewed comes behind the new ones', async () => {
   const { list, asked, shown } = listAtHand()
   void list.renew()

@@ -1,4 +1,4 @@
-import { computed, reactive, shallowRef, toRefs } from 'vue'
+import { computed, reactive, shallowRef, toRaw, toRefs } from 'vue'
 import { onShow } from '@/shell/page'
 import { loginNumber, store } from '@/store/state'
 import { unique } from './values/values'
@@ -58,15 +58,15 @@ export function usePagedList<Item extends object>(
     return () => mine === turn && (asker === loginNumber() || !store.token)
   }
 
-  async function follow(before: () => Item[], page: number, isCurrent: () => boolean) {
-    const arrived = await fetch({ page, page_size }, isCurrent, before)
+  async function follow(before: () => Item[], page: number, isCurrent: () => boolean, size = page_size) {
+    const arrived = await fetch({ page, page_size: size }, isCurrent, before)
     if (!Array.isArray(arrived)) throw new Error('No list')
     const known = before()
     // New records in the shop push items onto the next page, where they arrive once more.
     const all = unique([...known, ...arrived], key)
     const count = pageCount()
     // Some shops answer every further page with their last one.
-    return { items: all, page, ended: count === undefined ? arrived.length < page_size || all.length === known.length : page >= count }
+    return { items: all, page, ended: count === undefined ? arrived.length < size || all.length === known.length : page >= count }
   }
 
   function show(list: Awaited<ReturnType<typeof follow>>) {
@@ -126,13 +126,27 @@ export function usePagedList<Item extends object>(
     try {
       do {
         known = fresh.items.length
-        fresh = await follow(() => fresh.items, fresh.page + 1, isCurrent)
+        fresh = fresh.page || !pagesAreFull() ? await follow(() => fresh.items, fresh.page + 1, isCurrent) : await loadWhole(isCurrent)
       // A short page isn't always the last one: what followed it before may still be there.
       } while (fresh.page < state.page && fresh.items.length > known)
-      if (isCurrent()) show(fresh)
+      const { page, ended, failed } = state
+      const isSame = JSON.stringify(fresh) === JSON.stringify({ items: toRaw(items.value), page, ended })
+      // Drawn anew without need, a long list would hold up the next tap.
+      if (isCurrent() && (failed || !isSame)) show(fresh)
     } catch {
       // The present items stay.
     }
+  }
+
+  /** Whether the shop's pages are as long as they are asked for, so that their numbers tell which rows they hold. The last one may be empty. */
+  const pagesAreFull = () => items.value.length > 0 && [state.page - 1, state.page].includes(Math.ceil(items.value.length / page_size))
+
+  /** All pages in one answer. A shop that gives fewer rows at once has them go on with the page after those that are full. */
+  async function loadWhole(isCurrent: () => boolean): ReturnType<typeof follow> {
+    const { length } = items.value
+    const whole = await follow(() => [], 1, isCurrent, state.page * page_size)
+    const pages = whole.items.length / page_size
+    return { ...whole, page: Math.max(1, whole.items.length < length ? Math.floor(pages) : Math.ceil(pages)) }
   }
 
   return reactive({
@@ -147,8 +161,8 @@ export function usePagedList<Item extends object>(
 export type PagedSource<Item extends object> = ReturnType<typeof usePagedList<Item>>
 
 /** A list that is renewed, behind the present items, each time its page is shown. Its first page loads when the component that draws it asks. */
-export function useLiveList<Item extends object>(...[fetch, key, size]: Parameters<typeof usePagedList<Item>>) {
-  const list = usePagedList<Item>(fetch, key, size)
+export function useLiveList<Item extends object>(...asked: Parameters<typeof usePagedList<Item>>) {
+  const list = usePagedList<Item>(...asked)
   onShow(() => {
     if (list.page || list.failed) void list.renew()
   })

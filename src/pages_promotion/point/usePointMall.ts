@@ -36,14 +36,13 @@ export function usePointMall() {
   const coupons = shelfOf(2)
   const packets = shelfOf(3)
 
-  let pages = 1
+  let pages: number | undefined
   const goods = useLiveList<ExchangeListItem>(async ({ page, page_size }) => {
-    if (page > Math.max(1, pages)) return []
     const reply = await ask(LIST, { page, page_size, type: 1 }).then(onlyZero)
     if (!reply.data) return void tellWhy(reply)
     pages = reply.data.page_count
     return reply.data.list
-  }, 'id')
+  }, 'id', undefined, () => pages)
 
   /** The packages that bring points; undefined while nobody knows. */
   const offers = shallowRef<RechargePackage[]>()

@@ -1,4 +1,4 @@
-import { computed, reactive, ref, toRefs, watch } from 'vue'
+import { computed, reactive, toRefs, watch } from 'vue'
 import { ask } from '@/common/ask'
 import { usePagedList } from '@/common/usePagedList'
 import { onShow } from '@/shell/page'
@@ -12,12 +12,12 @@ interface Friend extends RecommendRecord {
 
 /** The friends whom a member has brought, a few at a time; the next ones come when he asks for them. */
 export function useFriends() {
-  const pages = ref(0)
+  let pages: number | undefined
   const list = usePagedList<Friend>(async (asked, isCurrent) => {
     const { data } = await ask('/memberrecommend/api/memberrecommend/lists', asked)
-    if (data && isCurrent()) pages.value = data.page_count
+    if (data && isCurrent()) pages = data.page_count
     return data?.list.map(friend => ({ ...friend, key: `${friend.create_time} ${friend.source_member_nickname}` }))
-  }, 'key', 5)
+  }, 'key', 5, () => pages)
 
   watch(() => store.token !== '', isMember => isMember && void list.restart(), { immediate: true })
   // Friends register while he is away.
@@ -25,12 +25,5 @@ export function useFriends() {
     if (store.token && list.page) void list.renew()
   })
 
-  const hasMore = computed(() => list.page > 0 && list.page < pages.value)
-  function more() {
-    // Where a friend has left the shop, a page has fewer rows, which doesn't mean that it is the last one.
-    if (hasMore.value) list.ended = false
-    return list.more()
-  }
-
-  return reactive({ ...toRefs(list), more, hasMore })
+  return reactive({ ...toRefs(list), hasMore: computed(() => list.page > 0 && !list.ended) })
 }
