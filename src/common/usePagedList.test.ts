@@ -4,11 +4,11 @@ import { usePagedList } from './usePagedList'
 
 /** A list whose pages arrive when the test says so: each letter is an item. */
 function listAtHand() {
-  const asked: { page: number, arrive(items?: string): Promise<void>, fail(): Promise<void> }[] = []
+  const asked: { page: number, size: number, arrive(items?: string): Promise<void>, fail(): Promise<void> }[] = []
   const settled = () => new Promise<void>(resolve => setTimeout(resolve))
-  const list = usePagedList<{ id: string }>(({ page }) => new Promise((resolve, reject) => {
+  const list = usePagedList<{ id: string }>(({ page, page_size: size }) => new Promise((resolve, reject) => {
     asked.push({
-      page,
+      page, size,
       arrive: items => (resolve(items === undefined ? undefined : [...items].map(id => ({ id }))), settled()),
       fail: () => (reject(new Error('offline')), settled()),
     })
@@ -141,6 +141,22 @@ test.each([
   await list.renew()
   expect(asked).toEqual(requests)
   expect(list.items.map(({ id }) => id).join('')).toBe(now)
+})
+
+test('a shop that refuses so many rows at once is asked for page after page the next time', async () => {
+  const { list, asked, shown } = listAtHand()
+  void list.renew()
+  await asked[0]!.arrive('ab')
+  void list.more()
+  await asked[1]!.arrive('cd')
+  void list.renew()
+  await asked[2]!.arrive()
+  expect(shown()).toBe('abcd')
+  void list.renew()
+  await asked[3]!.arrive('na')
+  await asked[4]!.arrive('bc')
+  expect([asked[2]!, asked[3]!, asked[4]!].map(({ page, size }) => [page, size])).toEqual([[1, 4], [1, 2], [2, 2]])
+  expect(shown()).toBe('nabc')
 })
 
 test('a page that was on its way while the list was renewed comes behind the new ones', async () => {

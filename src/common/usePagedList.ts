@@ -119,6 +119,9 @@ export function usePagedList<Item extends object>(
     state.renewing = false
   }
 
+  /** A shop may refuse so many rows at once. So what has failed is tried the other way next time. */
+  let byPages = false
+
   async function loadAgain(): Promise<void> {
     const isCurrent = watchTurn()
     let fresh = { items: [] as Item[], page: 0, ended: false }
@@ -126,7 +129,9 @@ export function usePagedList<Item extends object>(
     try {
       do {
         known = fresh.items.length
-        fresh = fresh.page || !pagesAreFull() ? await follow(() => fresh.items, fresh.page + 1, isCurrent) : await loadWhole(isCurrent)
+        fresh = fresh.page || byPages || !pagesAreFull()
+          ? await follow(() => fresh.items, fresh.page + 1, isCurrent)
+          : await loadWhole(isCurrent)
       // A short page isn't always the last one: what followed it before may still be there.
       } while (fresh.page < state.page && fresh.items.length > known)
       const { page, ended, failed } = state
@@ -135,6 +140,7 @@ export function usePagedList<Item extends object>(
       if (isCurrent() && (failed || !isSame)) show(fresh)
     } catch {
       // The present items stay.
+      byPages = !byPages
     }
   }
 
