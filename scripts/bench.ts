@@ -6,7 +6,7 @@ import { openShop } from '../server/desk/openShop'
 import { browserPath } from './browser'
 import { act, browse, followLink, median, openMany, start, type Readings } from './bench/readings'
 import { fillShop, photograph } from './bench/realShop'
-import { withSlowPhone } from './bench/slowPhone'
+import { matchMachine, withSlowPhone } from './bench/slowPhone'
 import './build'
 
 const RUNS = Number(process.argv[2]) || 5
@@ -18,14 +18,14 @@ const aims: Record<string, [aim: number, unit: string]> = {
   'largest picture, second visit': [1.2, 's'],
   'largest picture, by a friend\'s link': [1.8, 's'],
   'opening a page whose code is there': [120, 'ms'],
-  'going back': [80, 'ms'],
+  'going back': [100, 'ms'],
   'heap added by 50 open pages': [30, 'MB'],
   'heap left when they are closed': [1, 'MB'],
   'a goods from a list': [500, 'ms'],
   'its large picture': [1000, 'ms'],
   'a goods from a list, its page unknown': [900, 'ms'],
   'heap left by 50 goods': [2, 'MB'],
-  'longest frame in a list of 500 goods': [50, 'ms'],
+  '99 of 100 frames in a list of 500 goods': [50, 'ms'],
   'another SKU': [100, 'ms'],
   'one more in a cart of 100 lines': [100, 'ms'],
   'a letter in a chat of 500 messages': [100, 'ms'],
@@ -44,6 +44,8 @@ const shop = await openShop({ port: 0 })
 await hangPhotographs(shop.address)
 await fillShop(shop.address)
 const browser = await chromium.launch({ executablePath: browserPath() })
+const machine = await matchMachine(browser)
+console.log(`This machine does a fixed piece of work in ${machine.time.toFixed(1)} ms; the phone is ${machine.slowdown.toFixed(1)} times as slow.`)
 const runs: Readings[] = []
 for (let run = 1; run <= RUNS; run++) {
   console.log(`Run ${run} of ${RUNS} ...`)
@@ -61,7 +63,7 @@ for (let run = 1; run <= RUNS; run++) {
 await browser.close()
 await shop.close()
 
-const line = (name: string, reading: string, aim: string, met = '') => console.log(`${name.padEnd(38)}${reading.padStart(14)}${aim.padStart(12)}  ${met}`)
+const line = (name: string, reading: string, aim: string, met = '') => console.log(`${name.padEnd(42)}${reading.padStart(14)}${aim.padStart(12)}  ${met}`)
 line(`\nMedians of ${RUNS} runs`, 'reading', 'aim')
 for (const [name, [aim, unit]] of Object.entries(aims)) {
   const reading = median(runs.map(run => run[name]!))

@@ -4,7 +4,7 @@ import { putIntoCart } from '../../server/areas/cart/carts'
 import { sendMessage } from '../../server/areas/chat/messages'
 import { allGoods, enlist, goodsOnSale } from '../../server/areas/goods/catalogue'
 import { accountNamed } from '../../server/areas/member/members'
-import { keepPicture } from '../../server/areas/upload/pictures'
+import { keepPicture, keepSize } from '../../server/areas/upload/pictures'
 
 export const GOODS = 500
 const LINES = 100
@@ -13,7 +13,11 @@ export const MESSAGES = 500
 /** The drawing at this address as a photograph, so many times as large; an advert of 390 px then weighs 60 kB. */
 export async function photograph(address: string, zoom: number): Promise<string> {
   const drawing = await (await fetch(address)).text()
-  return keepPicture(new Resvg(drawing, { font: { loadSystemFonts: false }, fitTo: { mode: 'zoom', value: zoom } }).render().asPng())
+  const shot = (value: number) => new Resvg(drawing, { font: { loadSystemFonts: false }, fitTo: { mode: 'zoom', value } }).render().asPng()
+  const path = keepPicture(shot(zoom))
+  keepSize(path, 'MID', shot(zoom / 2))
+  keepSize(path, 'SMALL', shot(zoom / 4))
+  return path
 }
 
 export async function fillShop(address: string): Promise<void> {

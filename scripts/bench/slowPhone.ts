@@ -15,6 +15,37 @@ export interface SlowPhone {
   heap: () => Promise<number>
 }
 
+/** Milliseconds that the slow phone takes for `work`. The aims are for this speed. */
+const SLOW_PHONE = 120
+let slowdown = 4
+
+/** Finds out how fast the machine is, and from then on slows it down to the same phone as any other. */
+export async function matchMachine(browser: Browser) {
+  const page = await browser.newPage()
+  await page.evaluate('globalThis.__name = named => named')
+  const time = await page.evaluate(work)
+  await page.close()
+  slowdown = Math.max(1, SLOW_PHONE / time)
+  return { time, slowdown }
+}
+
+/** Draws a list and lays it out, as pages do; the best of many times, so that other work on the machine hardly counts. */
+function work(): number {
+  const times = Array.from({ length: 60 }, () => {
+    const begun = performance.now()
+    const list = document.body.appendChild(document.createElement('ul'))
+    for (let row = 0; row < 1000; row++) {
+      const item = list.appendChild(document.createElement('li'))
+      item.style.cssText = 'display: flex; gap: 8px'
+      item.append(`护航 ${row}`, document.createElement('b'), JSON.stringify({ row, price: row / 100 }))
+    }
+    void list.offsetHeight
+    list.remove()
+    return performance.now() - begun
+  })
+  return Math.min(...times)
+}
+
 /** Opens a phone with this stored state, and closes it when `use` has ended. */
 export async function withSlowPhone(browser: Browser, storageState: BrowserContextOptions['storageState'], use: (phone: SlowPhone) => Promise<void>) {
   const context = await browser.newContext({ ...phone, storageState })
@@ -23,7 +54,7 @@ export async function withSlowPhone(browser: Browser, storageState: BrowserConte
   await context.addInitScript(installWatch)
   const page = await context.newPage()
   const devtools = await context.newCDPSession(page)
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowdown })
   await devtools.send('Network.enable')
   await devtools.send('Network.emulateNetworkConditions', {
     offline: false, latency: 150, downloadThroughput: 1_600_000 / 8, uploadThroughput: 750_000 / 8,

@@ -4,11 +4,11 @@ import { usePagedList } from './usePagedList'
 
 /** A list whose pages arrive when the test says so: each letter is an item. */
 function listAtHand() {
-  const asked: { page: number, arrive(items?: string, page_count?: number): Promise<void>, fail(): Promise<void> }[] = []
+  const asked: { page: number, size: number, arrive(items?: string, page_count?: number): Promise<void>, fail(): Promise<void> }[] = []
   const settled = () => new Promise<void>(resolve => setTimeout(resolve))
-  const list = usePagedList<{ id: string }>(({ page }) => new Promise((resolve, reject) => {
+  const list = usePagedList<{ id: string }>(({ page, page_size: size }) => new Promise((resolve, reject) => {
     asked.push({
-      page,
+      page, size,
       arrive: (items, page_count) => (resolve(items === undefined ? undefined : { list: [...items].map(id => ({ id })), page_count }), settled()),
       fail: () => (reject(new Error('offline')), settled()),
     })
@@ -143,6 +143,63 @@ test('who has changed something while the list was being renewed waits for a lis
   expect(seen).toBe('')
   await asked[1]!.arrive('b')
   expect(seen).toBe('b')
+})
+
+test.each([
+  { shop: 'gives as many rows as it is asked for', now: 'nabcde', requests: ['1: 6'] },
+  { shop: 'gives at most three rows at once', most: 3, now: 'nabcde', requests: ['1: 6', '2: 2', '3: 2'] },
+  { shop: 'gives at most a page at once', most: 2, now: 'nabcde', requests: ['1: 6', '2: 2', '3: 2'] },
+  { shop: 'has fewer rows than before', now: 'abc', requests: ['1: 6', '2: 2'] },
+  { shop: 'has none any more', now: '', requests: ['1: 6'] },
+  { shop: 'gives at most five rows at once, and says that more follow', most: 5, tells: true, now: 'nabcde', requests: ['1: 6', '3: 2'] },
+  { shop: 'has pages of its own length', own: 3, now: 'nabcde', requests: ['1: 2', '2: 2'] },
+])('several pages are renewed together, and no row is missing when the shop $shop', async ({ most = 99, own, tells, now, requests }) => {
+  let rows = 'abcde'
+  let asked: string[] = []
+  const list = usePagedList<{ id: string }>(async ({ page, page_size }) => {
+    asked.push(`${page}: ${page_size}`)
+    const length = own ?? Math.min(most, page_size)
+    return {
+      list: [...rows.slice((page - 1) * length, page * length)].map(id => ({ id })),
+      page_count: tells ? Math.ceil(rows.length / length) : undefined,
+    }
+  }, 'id', 2)
+  while (list.items.length < rows.length) await list.more()
+  rows = now
+  asked = []
+  await list.renew()
+  expect(asked).toEqual(requests)
+  expect(list.items.map(({ id }) => id).join('')).toBe(now)
+})
+
+test('pages that were renewed together are followed by the next one, whatever number of such long pages the shop tells', async () => {
+  const { list, asked, shown } = listAtHand()
+  void list.renew()
+  await asked[0]!.arrive('ab', 3)
+  void list.more()
+  await asked[1]!.arrive('cd', 3)
+  void list.renew()
+  await asked[2]!.arrive('abcd', 2)
+  void list.more()
+  await asked[3]!.arrive('e', 3)
+  expect(asked.slice(2).map(({ page, size }) => [page, size])).toEqual([[1, 4], [3, 2]])
+  expect([shown(), list.ended]).toEqual(['abcde', true])
+})
+
+test('a shop that refuses so many rows at once is asked for page after page the next time', async () => {
+  const { list, asked, shown } = listAtHand()
+  void list.renew()
+  await asked[0]!.arrive('ab')
+  void list.more()
+  await asked[1]!.arrive('cd')
+  void list.renew()
+  await asked[2]!.arrive()
+  expect(shown()).toBe('abcd')
+  void list.renew()
+  await asked[3]!.arrive('na')
+  await asked[4]!.arrive('bc')
+  expect([asked[2]!, asked[3]!, asked[4]!].map(({ page, size }) => [page, size])).toEqual([[1, 4], [1, 2], [2, 2]])
+  expect(shown()).toBe('nabc')
 })
 
 test('a page that was on its way while the list was renewed comes behind the new ones', async () => {

@@ -1,4 +1,4 @@
-import { computed, reactive, shallowRef, toRefs } from 'vue'
+import { computed, reactive, shallowRef, toRaw, toRefs } from 'vue'
 import { onShow } from '@/shell/page'
 import { loginNumber, store } from '@/store/state'
 import type { Page } from './askPage'
@@ -56,15 +56,15 @@ export function usePagedList<Item extends object>(fetch: Fetch<Item>, key: keyof
     return () => mine === turn && (asker === loginNumber() || !store.token)
   }
 
-  async function follow(before: () => Item[], page: number, isCurrent: () => boolean) {
-    const arrived = await fetch({ page, page_size }, isCurrent, before)
+  async function follow(before: () => Item[], page: number, isCurrent: () => boolean, size = page_size) {
+    const arrived = await fetch({ page, page_size: size }, isCurrent, before)
     if (!arrived) throw new Error('No page')
     const { list, page_count } = arrived
     const known = before()
     // New records in the shop push items onto the next page, where they arrive once more.
     const all = unique([...known, ...list], key)
     // Where the shop doesn't tell how many pages there are, a short one is the last. Some answer every further page with their last one.
-    const ended = page_count === undefined ? list.length < page_size || all.length === known.length : page >= page_count
+    const ended = page_count === undefined ? list.length < size || all.length === known.length : page >= page_count
     return { items: all, page, ended }
   }
 
@@ -123,6 +123,9 @@ export function usePagedList<Item extends object>(fetch: Fetch<Item>, key: keyof
     state.renewing = false
   }
 
+  /** A shop may refuse so many rows at once. So what has failed is tried the other way next time. */
+  let byPages = false
+
   async function loadAgain(): Promise<void> {
     const isCurrent = watchTurn()
     let fresh = { items: [] as Item[], page: 0, ended: false }
@@ -130,13 +133,30 @@ export function usePagedList<Item extends object>(fetch: Fetch<Item>, key: keyof
     try {
       do {
         known = fresh.items.length
-        fresh = await follow(() => fresh.items, fresh.page + 1, isCurrent)
+        fresh = fresh.page || byPages || !pagesAreFull()
+          ? await follow(() => fresh.items, fresh.page + 1, isCurrent)
+          : await loadWhole(isCurrent)
       // A short page isn't always the last one: what followed it before may still be there.
       } while (fresh.page < state.page && (!fresh.ended || fresh.items.length > known))
-      if (isCurrent()) show(fresh)
+      const { page, ended, failed } = state
+      const isSame = JSON.stringify(fresh) === JSON.stringify({ items: toRaw(items.value), page, ended })
+      // Drawn anew without need, a long list would hold up the next tap.
+      if (isCurrent() && (failed || !isSame)) show(fresh)
     } catch {
       // The present items stay.
+      byPages = !byPages
     }
+  }
+
+  /** Whether the shop's pages are as long as they are asked for, so that their numbers tell which rows they hold. The last one may be empty. */
+  const pagesAreFull = () => items.value.length > 0 && [state.page - 1, state.page].includes(Math.ceil(items.value.length / page_size))
+
+  /** All pages in one answer. A shop that gives fewer rows at once has them go on with the page after those that are full. */
+  async function loadWhole(isCurrent: () => boolean): ReturnType<typeof follow> {
+    const { length } = items.value
+    const whole = await follow(() => [], 1, isCurrent, state.page * page_size)
+    const pages = whole.items.length / page_size
+    return { ...whole, page: Math.max(1, whole.ended && whole.items.length >= length ? Math.ceil(pages) : Math.floor(pages)) }
   }
 
   return reactive({

@@ -21,6 +21,8 @@ const kinds = [
   { type: 'image/webp', extension: 'webp', begins: /^RIFF....WEBP/s },
 ]
 
+const widths = { BIG: 800, MID: 400, SMALL: 200 }
+
 /** Keeps an upload under a name of its own and tells its path. */
 export function keep(folder: string, extension: string, file: Picture): string {
   const path = `upload/${folder}/${randomUUID()}.${extension}`
@@ -34,19 +36,22 @@ export function keepPicture(bytes: Buffer): string {
   return keep('member', extension, { type, bytes })
 }
 
-export const dropPicture = (path: string) => void album.uploads.delete(path)
+/** Has a picture of its own sent where this one is asked for in that size; without one, all of it is. */
+export const keepSize = (path: string, size: keyof typeof widths, bytes: Buffer) =>
+  void album.uploads.set(path.replace(/(?=\.\w+$)/, `_${size}`), { type: 'image/png', bytes })
 
-const widths: Record<string, number> = { BIG: 800, MID: 400, SMALL: 200 }
+export const dropPicture = (path: string) => void album.uploads.delete(path)
 
 /** `path` is without a leading "/", and may ask for a size: "upload/goods/lamp_MID.jpg". */
 export function pictureAt(path: string): Picture {
-  const size = /_(BIG|MID|SMALL)(?=\.\w+$)/.exec(path)
+  const size = /_(BIG|MID|SMALL)(?=\.\w+$)/.exec(path) as [string, keyof typeof widths] | null
   const plain = size ? path.replace(size[0], '') : path
-  return album.uploads.get(plain)
+  return album.uploads.get(path)
+    ?? album.uploads.get(plain)
     ?? clientPictureAt(plain)
     ?? videoAt(plain)
     ?? voiceAt(plain)
-    ?? { type: 'image/svg+xml', bytes: drawPicture(plain, { width: size?.[1] ? widths[size[1]] : undefined }) }
+    ?? { type: 'image/svg+xml', bytes: drawPicture(plain, { width: size ? widths[size[1]] : undefined }) }
 }
 
 /** An operator's image server holds them as PNG files; a browser is as happy with the drawings themselves. */

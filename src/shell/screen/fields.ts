@@ -5,7 +5,8 @@ import { scriptable } from '../scriptable'
 const CONTROLS = 'input, textarea, select, button, [tabindex]'
 
 /** The last visible field of that name: panels come later in the document than the page that they cover. */
-const fieldNamed = (name: string) => [...document.getElementsByName(name)].filter(field => field.getClientRects().length).at(-1)
+const fieldNamed = (name: string) =>
+  [...document.getElementsByName(name)].filter(field => field.getClientRects().length && !field.closest('.page-hidden')).at(-1)
 
 let forget = () => {}
 
