@@ -1,6 +1,7 @@
 /** How the client asks the shop: one question, and one of three outcomes. */
 import type { ApiResponse, NoFields } from '@/types/api'
 import type { Answer, Asked, Endpoints, FreePath, Path } from '@/types/endpoints'
+import { presentLogin } from '@/store/state'
 import { isEndedLogin, noEnvelope, send } from './request'
 import { DONE, NO_ANSWER, NO_REASON, showToast } from './toast'
 
@@ -86,6 +87,12 @@ export const readAs = <Data, Own>(read: (data: NonNullable<Data>) => Own) => (re
 
 /** For a list that may be empty: `ask(...).then(asList)`. */
 export const asList = <Row>(reply: Reply<Row[] | null>): Reply<Row[]> => reply.outcome === 'accepted' ? { ...reply, data: reply.data ?? [] } : reply
+
+/** For what belongs to the member: once his login has ended, the answer counts as lost. `ask(...).then(onlyThisLogin())`. */
+export function onlyThisLogin() {
+  const login = presentLogin()
+  return <Data>(reply: Reply<Data>): Reply<Data> => login === presentLogin() ? reply : lost
+}
 
 export const endedLogin = (reply: Reply) => reply.outcome === 'refused' && isEndedLogin(reply.code)
 

@@ -83,9 +83,9 @@ const state = reactive({
 export type StoreState = typeof state
 export const store: Readonly<StoreState> = state
 
-/** Counts logins and logouts, so that a late reply can tell whether its login is still the present one. */
+/** Another number after each login and logout, by which late answers and what waits know whether they still belong here. */
 let login = 0
-export const loginNumber = () => login
+export const presentLogin = () => login
 
 export function setToken(token: string | null | undefined): void {
   login++

@@ -7,7 +7,7 @@ import { getStorage, onStoredElsewhere, removeStorage, setStorage } from '@/shel
 import { restart } from '@/shell/phone/system'
 import { getCartNumber } from '@/store/cart'
 import { init } from '@/store/site'
-import { chooseTabBar, lastMemberId, loginNumber, replaceToken, setMemberInfo, setToken, store } from '@/store/state'
+import { chooseTabBar, lastMemberId, presentLogin, replaceToken, setMemberInfo, setToken, store } from '@/store/state'
 import type { Answer, Asked, FreePath } from '@/types/endpoints'
 import type { LoginReply, PlatformAccount } from '@/types/login'
 import type { Member } from '@/types/member'
@@ -16,7 +16,7 @@ import { merchantBottomNav } from '../page/bottomNav'
 import { isTabPageUrl, openAddress, openInPlaceOf, redirectTo, returnToOpen, tabRouteMatch } from '../page/navigation'
 import { knownRoute } from '../page/outsideAddress'
 import type { Route } from '../page/pageTable'
-import { about, ask, onlyZero, type Reply } from '../ask'
+import { about, ask, onlyThisLogin, onlyZero, type Reply } from '../ask'
 import { showToast } from '../toast'
 
 export type Identity = 'user' | 'merchant'
@@ -162,9 +162,9 @@ let heard = 0
 
 /** Fetches the member record and makes it the present one, unless a later inquiry was answered first; undefined when it can't be had. */
 export async function getMemberInfo(quiet = false): Promise<Member | undefined> {
-  const [mine, login] = [++inquiries, loginNumber()]
-  const { data: member } = await ask('/api/member/info', quiet && 'twice')
-  if (!member || login !== loginNumber()) return undefined
+  const mine = ++inquiries
+  const { data: member } = await ask('/api/member/info', quiet && 'twice').then(onlyThisLogin())
+  if (!member) return undefined
   if (mine > heard) {
     heard = mine
     setMemberInfo(member)
@@ -198,9 +198,9 @@ export async function renewMember(quiet = false): Promise<Member | undefined> {
 export async function changeMember<P extends FreePath>(
   url: P, data: Asked<P>, changes: Partial<Member> = data as Partial<Member>,
 ): Promise<Reply<Answer<P>>> {
-  const login = loginNumber()
+  const login = presentLogin()
   const reply = await ask(url, ...about(url, data)).then(onlyZero)
-  if (reply.outcome === 'accepted' && login === loginNumber() && store.memberInfo) setMemberInfo({ ...store.memberInfo, ...changes })
+  if (reply.outcome === 'accepted' && login === presentLogin() && store.memberInfo) setMemberInfo({ ...store.memberInfo, ...changes })
   return reply
 }
 
