@@ -128,7 +128,7 @@ const remembering = <Field extends keyof StoreState, Given = StoreState[Field]>(
   read = (given: Given | null | undefined) => (isRecord(given) ? given : null) as StoreState[Field],
 ) => (given: Given | null | undefined): void => {
   state[field] = read(given)
-  setStorage(field, state[field])
+  setStorage<string>(field, state[field])
 }
 
 export const setThemeStyle = remembering('themeStyle', (theme: Pick<Theme, 'name'> | null | undefined) => themeTable[theme?.name ?? ''] ?? defaultTheme)

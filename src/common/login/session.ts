@@ -69,9 +69,9 @@ export function logout(): void {
  */
 export function shareLogin(): void {
   onStoredElsewhere(['token', 'memberInfo'], () => {
-    const stored = getStorage<Member>('memberInfo') || undefined
+    const stored = getStorage('memberInfo') || undefined
     if (stored?.member_id !== store.memberInfo?.member_id) restart()
-    else if (stored) replaceToken(getStorage<string>('token'))
+    else if (stored) replaceToken(getStorage('token'))
   })
 }
 
@@ -206,8 +206,8 @@ export async function changeMember<P extends FreePath>(
 
 /** The number of the member who has invited this one, as a field for requests. */
 export const inviter = (): { source_member?: string } => {
-  const source_member = getStorage<string>('source_member')
-  return source_member ? { source_member } : {}
+  const source_member = getStorage('source_member')
+  return source_member ? { source_member: String(source_member) } : {}
 }
 
 /** Logs in with an account of the phone's platform. "authLogin" may also register a new member; any other kind takes known ones only. */

@@ -40,7 +40,7 @@ export function useIdentityRouting() {
 
   function initByCache(): void {
     stuck.value = false
-    const identity = getStorage<string>('registerIdentity')
+    const identity = getStorage('registerIdentity')
     if (!identity || !getStorage('token')) return void inquiry.once(handleInvalidCache)
     void jumpByIdentity(identity)
     void inquiry.once(() => checkIdentityByApi(identity))
