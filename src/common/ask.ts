@@ -81,18 +81,18 @@ export const replyFrom = <Data>(reply: ApiResponse<Data>, told?: boolean): Accep
 /** For endpoints where only the code 0 means yes: `ask(...).then(onlyZero)`. */
 export const onlyZero = <Data>(reply: Reply<Data>): Reply<Data> => reply.outcome === 'accepted' && reply.code !== 0 ? refusal(reply) : reply
 
+/** For what belongs to the member: once his login has ended, the answer counts as lost. `ask(...).then(onlyThisLogin())`. */
+export function onlyThisLogin() {
+  const login = presentLogin()
+  return <Data>(reply: Reply<Data>): Reply<Data> => login === presentLogin() ? reply : lost
+}
+
 /** The same reply, with its data as `read` makes it: `ask(...).then(readAs(readGroup))`. */
 export const readAs = <Data, Own>(read: (data: NonNullable<Data>) => Own) => (reply: Reply<Data>): Reply<Own> =>
   reply.outcome === 'accepted' && reply.data ? { ...reply, data: read(reply.data) } : reply as Reply<Own>
 
 /** For a list that may be empty: `ask(...).then(asList)`. */
 export const asList = <Row>(reply: Reply<Row[] | null>): Reply<Row[]> => reply.outcome === 'accepted' ? { ...reply, data: reply.data ?? [] } : reply
-
-/** For what belongs to the member: once his login has ended, the answer counts as lost. `ask(...).then(onlyThisLogin())`. */
-export function onlyThisLogin() {
-  const login = presentLogin()
-  return <Data>(reply: Reply<Data>): Reply<Data> => login === presentLogin() ? reply : lost
-}
 
 export const endedLogin = (reply: Reply) => reply.outcome === 'refused' && isEndedLogin(reply.code)
 
