@@ -33,6 +33,10 @@ const closedDoors = [
     except: [`**/src/${room}/${area}/**`],
     message: 'A page never imports from another area; what both need lives in src/components or src/common.',
   }))),
+  {
+    target: './server/desk', from: './server/areas', except: ['./member', './upload'],
+    message: 'The desk serves all areas alike: it knows only who asks (member) and which pictures there are (upload).',
+  },
   { target: './src/**/!(*.test).{ts,vue}', from: './src/testing', message: 'Only tests need src/testing.' },
   { target: './src', from: ['./server', './walks', './e2e', './scripts'], message: 'The client stands alone.' },
   { target: './server', from: './src', except: ['./types'], message: 'The shop shares only src/types with the client.' },

@@ -1,6 +1,7 @@
 /** How the client asks the shop: one question, and one of three outcomes. */
 import type { ApiResponse, NoFields } from '@/types/api'
 import type { Answer, Asked, Endpoints, FreePath, Path } from '@/types/endpoints'
+import { presentLogin } from '@/store/state'
 import { isEndedLogin, noEnvelope, send } from './request'
 import { DONE, NO_ANSWER, NO_REASON, showToast } from './toast'
 
@@ -79,6 +80,12 @@ export const replyFrom = <Data>(reply: ApiResponse<Data>, told?: boolean): Accep
 
 /** For endpoints where only the code 0 means yes: `ask(...).then(onlyZero)`. */
 export const onlyZero = <Data>(reply: Reply<Data>): Reply<Data> => reply.outcome === 'accepted' && reply.code !== 0 ? refusal(reply) : reply
+
+/** For what belongs to the member: once his login has ended, the answer counts as lost. `ask(...).then(onlyThisLogin())`. */
+export function onlyThisLogin() {
+  const login = presentLogin()
+  return <Data>(reply: Reply<Data>): Reply<Data> => login === presentLogin() ? reply : lost
+}
 
 /** The same reply, with its data as `read` makes it: `ask(...).then(readAs(readGroup))`. */
 export const readAs = <Data, Own>(read: (data: NonNullable<Data>) => Own) => (reply: Reply<Data | null>): Reply<Own | null> =>

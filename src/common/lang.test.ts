@@ -66,7 +66,7 @@ test('another language is remembered and builds every page anew', async () => {
 })
 
 test.each([['en-us', 'Submit'], ['', '提交'], ['xx', '提交']])('a start with the stored language "%s" says %s', async (stored, text) => {
-  setStorage('lang', stored)
+  setStorage<string>('lang', stored)
   await open('pages_tool/member/address')
   expect(language.lang('common.submit')).toBe(text)
 })

@@ -14,7 +14,7 @@ let current: Language | undefined
 const language = () => current ??= storedLanguage()
 
 function storedLanguage(): Language {
-  const stored = getStorage<Language>('lang')
+  const stored = getStorage('lang')
   return stored && langList.includes(stored) ? stored : 'zh-cn'
 }
 

@@ -1,7 +1,7 @@
 /** The one way to the shop server: form-encoded requests, a reply envelope, and what every reply may say about the shop and the login. */
 import { ShellFailure } from '@/shell/failure'
 import { request } from '@/shell/phone/http'
-import { loginNumber, refuseLogin, replaceToken, setSiteState, store } from '@/store/state'
+import { presentLogin, refuseLogin, replaceToken, setSiteState, store } from '@/store/state'
 import type { ApiResponse, NoFields } from '@/types/api'
 import { wholeReplies, type Answer, type Asked, type Path } from '@/types/endpoints'
 import { config } from './config'
@@ -71,7 +71,7 @@ export async function send<Data>(options: Request<Data>): Promise<Outcome<Data>>
     showToast({ title: '未配置请求域名', duration: TRANSPORT_TOAST })
     throw new ShellFailure('request:fail no server address')
   }
-  const login = loginNumber()
+  const login = presentLogin()
   const { token } = store
   const fields = formEncoded({ ...commonFields(), ...options.data })
   const post = options.data !== undefined && options.data !== null
@@ -103,7 +103,7 @@ function heed(reply: ApiResponse, login: number, token: string): boolean {
     return true
   }
   // The reply to a request of an earlier login says nothing about the present one, nor does the refusal of a token renewed since.
-  if (login !== loginNumber()) return false
+  if (login !== presentLogin()) return false
   if (!isEndedLogin(reply.code)) {
     if (reply.refreshtoken) replaceToken(reply.refreshtoken)
   } else if (token === store.token) refuseLogin()

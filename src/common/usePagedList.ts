@@ -1,6 +1,6 @@
 import { computed, reactive, shallowRef, toRaw, toRefs } from 'vue'
 import { onShow } from '@/shell/page'
-import { loginNumber, store } from '@/store/state'
+import { presentLogin, store } from '@/store/state'
 import type { Page } from './askPage'
 import { unique } from './values/values'
 
@@ -45,15 +45,15 @@ export function usePagedList<Item extends object>(fetch: Fetch<Item>, key: keyof
   /** Counts the restarts: replies to requests from before the latest one are dropped. */
   let turn = 0
   /** The login for which the list began. */
-  let login = loginNumber()
+  let login = presentLogin()
 
   /**
    * A reply doesn't count after a restart, nor for the next member. After a mere logout it still does: it may be the refusal
    * that ended the login.
    */
   function watchTurn(): () => boolean {
-    const [mine, asker] = [turn, loginNumber()]
-    return () => mine === turn && (asker === loginNumber() || !store.token)
+    const [mine, asker] = [turn, presentLogin()]
+    return () => mine === turn && (asker === presentLogin() || !store.token)
   }
 
   async function follow(before: () => Item[], page: number, isCurrent: () => boolean, size = page_size) {
@@ -79,9 +79,9 @@ export function usePagedList<Item extends object>(fetch: Fetch<Item>, key: keyof
     const mine = turn
     const isCurrent = watchTurn()
     const { page } = state
-    if (!page && login !== loginNumber()) {
+    if (!page && login !== presentLogin()) {
       items.value = []
-      login = loginNumber()
+      login = presentLogin()
     }
     Object.assign(state, { loading: true, failed: false })
     try {
@@ -117,7 +117,7 @@ export function usePagedList<Item extends object>(fetch: Fetch<Item>, key: keyof
     state.renewing = true
     while (outdated) {
       outdated = false
-      if (login !== loginNumber()) await restart()
+      if (login !== presentLogin()) await restart()
       else await (state.page ? loadAgain() : more())
     }
     state.renewing = false

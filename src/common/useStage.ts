@@ -7,7 +7,10 @@ const over = new ShellFailure('fail over', { cancelled: true })
 /** Continues with the answer only while the stage lasts. */
 export type Still = <Answer>(answer: Promise<Answer> | Answer) => Promise<Answer>
 
-/** What is under way on a page: each stage drops whatever an earlier one still waits for, and ends its timers. So does leaving the page. */
+/**
+ * What is under way on a page: each stage drops whatever an earlier one still waits for, and ends its timers. So does leaving the
+ * page. A question whose newest answer alone counts is a stage, too.
+ */
 export function useStage() {
   let turn = 0
   let timers: ReturnType<typeof setTimeout>[] = []
@@ -26,16 +29,17 @@ export function useStage() {
     return heard
   }
 
-  /** Runs something as a part of the present stage, which may end before it. */
-  async function within(run: (still: Still) => Promise<unknown>): Promise<void> {
-    await run(stillOf(turn)).catch(failure => {
+  /** Runs something as a part of the present stage. Promises its result, or nothing if the stage ends before it. */
+  function within<Result>(run: (still: Still) => Promise<Result>): Promise<Result | undefined> {
+    return run(stillOf(turn)).catch(failure => {
       if (failure !== over) throw failure
+      return undefined
     })
   }
 
   return {
     end, within,
-    begin(run: (still: Still) => Promise<unknown>): Promise<void> {
+    begin<Result>(run: (still: Still) => Promise<Result>): Promise<Result | undefined> {
       end()
       return within(run)
     },

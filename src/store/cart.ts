@@ -1,6 +1,6 @@
 /** The cart as every page knows it: its lines by goods and SKU, and the totals. */
 import { ask, asList, onlyZero } from '@/common/ask'
-import { type CartGoods, type CartSummaryLine, loginNumber, setCartIds, setCartList, setCartMoney, setCartNumber, store } from './state'
+import { type CartGoods, type CartSummaryLine, presentLogin, setCartIds, setCartList, setCartMoney, setCartNumber, store } from './state'
 
 let newest = 0
 let answered = 0
@@ -8,11 +8,11 @@ let answered = 0
 /** Builds the cart summary anew from the server. */
 export function getCartNumber(): void {
   const request = ++newest
-  const login = loginNumber()
+  const login = presentLogin()
   void ask('/api/cart/lists', {}, 'twice').then(onlyZero).then(asList).then(({ outcome, data: lines }) => {
     if (request !== newest || outcome === 'lost') return
     answered = request
-    if (!lines || login !== loginNumber()) return
+    if (!lines || login !== presentLogin()) return
     const cartList: Record<string, CartGoods> = {}
     for (const { cart_id, goods_id, sku_id, num, discount_price } of lines) {
       const goods = cartList[`goods_${goods_id}`] ??= { num: 0, total_money: 0 }

@@ -83,9 +83,9 @@ const state = reactive({
 export type StoreState = typeof state
 export const store: Readonly<StoreState> = state
 
-/** Counts logins and logouts, so that a late reply can tell whether its login is still the present one. */
+/** Another number after each login and logout, by which late answers and what waits know whether they still belong here. */
 let login = 0
-export const loginNumber = () => login
+export const presentLogin = () => login
 
 export function setToken(token: string | null | undefined): void {
   login++
@@ -128,7 +128,7 @@ const remembering = <Field extends keyof StoreState, Given = StoreState[Field]>(
   read = (given: Given | null | undefined) => (isRecord(given) ? given : null) as StoreState[Field],
 ) => (given: Given | null | undefined): void => {
   state[field] = read(given)
-  setStorage(field, state[field])
+  setStorage<string>(field, state[field])
 }
 
 export const setThemeStyle = remembering('themeStyle', (theme: Pick<Theme, 'name'> | null | undefined) => themeTable[theme?.name ?? ''] ?? defaultTheme)

@@ -30,7 +30,7 @@ beforeEach(() => {
   shop.answers['/bargain/api/bargain/record'] = () => ({ list: [], page_count: 0 })
   shop.answers['/form/api/form/goodsform'] = () => []
   setAddonIsExist({ form: 1, bargain: 1 })
-  setStorage('goodFormData', '')
+  setStorage('goodFormData', null)
   logIn(7)
 })
 

@@ -154,7 +154,7 @@ export function useCut(openPicker: (done?: () => void) => void) {
       void record.load()
     },
     async buy() {
-      const filled = getStorage<{ goods_id?: number }>('goodFormData') || undefined
+      const filled = getStorage('goodFormData') || undefined
       const asks = Number(filled?.goods_id) !== goods.value!.goods_id && await hasForm()
       if (asks) openPicker(() => void pay())
       else if (asks === false) await pay()

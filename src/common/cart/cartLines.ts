@@ -1,6 +1,6 @@
 /** Lines of the cart, changed at the shop and in the store together. What the shop refuses changes neither, and the member is told. */
 import { cartCalculate, getCartNumber } from '@/store/cart'
-import { loginNumber, setCartChange, store, type CartSummaryLine } from '@/store/state'
+import { presentLogin, setCartChange, store, type CartSummaryLine } from '@/store/state'
 import type { FormField } from '@/types/form'
 import { cardPrice } from '../goods/price'
 import { offerLogin } from '../login/session'
@@ -38,7 +38,7 @@ const find = ({ sku_id }: Place, num: number) => ask('/api/cart/lists', {}, 'twi
 /** Puts so many more into the cart; gives the line that they are in. Where the answer gets lost, the next try doesn't add them twice. */
 export async function addLine(goods: Goods, num: number, form?: FormField[]): Promise<CartSummaryLine | undefined> {
   const { goods_id, sku_id } = goods
-  const what = [loginNumber(), sku_id, num].join()
+  const what = [presentLogin(), sku_id, num].join()
   const tried = unheard?.what === what ? unheard : undefined
   const total = tried?.total ?? Number(lineOf(goods)?.num ?? 0) + num
   const found = tried && await find(goods, total)

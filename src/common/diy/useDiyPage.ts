@@ -12,6 +12,7 @@ import type { DiyComponentValue, DiyData, DiySwitch } from '@/types/diy'
 import { fetchLayout, MEMBER_LAYOUT } from './layout'
 import { readRecord } from './record'
 import { useStoreChoice } from '../stores/useStoreChoice'
+import { useStage } from '../useStage'
 
 const SHOP_CLOSED = -3
 
@@ -86,13 +87,11 @@ export function useDiyPage({ name = '', openBottomNav = false } = {}) {
     if (!store.initStatus) init().catch(() => {})
   }
 
-  let turn = 0
-  async function getDiyInfo(): Promise<void> {
-    const mine = ++turn
+  const stage = useStage()
+  const getDiyInfo = (): Promise<void> => stage.begin(async still => {
     state.loading = !hasWidgets()
     // A page without widgets shows a failure itself, so the request is quiet.
-    const reply = await fetchLayout(state.id, state.name, state.loading)
-    if (mine !== turn) return
+    const reply = await still(fetchLayout(state.id, state.name, state.loading))
     if (reply.data?.value) accept(reply.data.value)
     // After a lost answer the page stays as it is.
     else if (!reply.data && reply.outcome !== 'lost') {
@@ -101,7 +100,7 @@ export function useDiyPage({ name = '', openBottomNav = false } = {}) {
       if (!isClosed && turnToOwnLayout()) return getDiyInfo()
     }
     state.loading = false
-  }
+  })
 
   /** A link, which others may have from a share, can name a layout that the shop has removed since. */
   function turnToOwnLayout(): boolean {

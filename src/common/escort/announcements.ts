@@ -1,6 +1,6 @@
 /** Announces new orders to an escort by vibration and voice, one after the other. */
 import { speak } from '@/shell/phone/speech'
-import { loginNumber } from '@/store/state'
+import { presentLogin } from '@/store/state'
 import type { EscortNewOrder } from '@/types/escortOrder'
 import { nudge } from './escort'
 import { noteId, recall } from '../messaging/memberMemory'
@@ -16,7 +16,7 @@ let announcing = false
 /** Announces an order once, as soon as those before it have been announced. */
 export function announce(order: EscortNewOrder): void {
   const id = Number(order?.order_id)
-  const login = loginNumber()
+  const login = presentLogin()
   if (!id || recall('escort_voice_played_ids').includes(id) || queue.some(other => other.id === id && other.login === login)) return
   queue.push({ order, id, login })
   void announceNext()
@@ -24,7 +24,7 @@ export function announce(order: EscortNewOrder): void {
 
 async function announceNext(): Promise<void> {
   if (announcing) return
-  queue = queue.filter(({ login }) => login === loginNumber())
+  queue = queue.filter(({ login }) => login === presentLogin())
   const next = queue[0]
   if (!next) return
   announcing = true
@@ -32,7 +32,7 @@ async function announceNext(): Promise<void> {
   await say(announcement(next.order))
   announcing = false
   queue = queue.filter(other => other !== next)
-  if (next.login === loginNumber()) noteId('escort_voice_played_ids', next.id)
+  if (next.login === presentLogin()) noteId('escort_voice_played_ids', next.id)
   setTimeout(announceNext, PAUSE)
 }
 

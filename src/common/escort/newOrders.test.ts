@@ -181,7 +181,7 @@ test('switches: those that are missing are on, the shop\'s are taken over', asyn
   expect(await saveDesignatedVoiceRemindToServer(false)).toMatchObject({ outcome: 'lost' })
   expect(getRemindSwitchState().designatedVoiceRemind).toBe(false)
   expect(await fetchMemberVoicePrefs()).toMatchObject({ outcome: 'lost' })
-  setStorage('category_voice_remind_prefs', 'broken')
+  setStorage<string>('category_voice_remind_prefs', 'broken')
   shop.answers['/api/member/info'] = () => ({ escort_order_remind: 1, designated_order_remind: 0, designated_voice_remind: 1, category_voice_remind: '{"8":1' })
   await fetchMemberVoicePrefs()
   expect([getRemindSwitchState(), getCategoryVoicePrefs()]).toEqual([{ ...on, designatedOrderRemind: false }, {}])

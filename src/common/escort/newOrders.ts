@@ -1,6 +1,6 @@
 /** Tells an escort of new companion orders: the shop pushes them, and a poll finds what no push brought. */
 import { watch } from 'vue'
-import { loginNumber, setMemberInfo, store } from '@/store/state'
+import { presentLogin, setMemberInfo, store } from '@/store/state'
 import type { EscortNewOrder } from '@/types/escortOrder'
 import type { CategorySwitches, Member } from '@/types/member'
 import { askForMember, audience, listIn, oneAtATime } from '../messaging/background'
@@ -12,7 +12,7 @@ import {
 } from './reminderSwitches'
 import { isIMSocketReady, onEscortNewOrder as onPushedOrder } from '../messaging/imHub'
 import { keep, recall } from '../messaging/memberMemory'
-import { ask, onlyZero, type Reply } from '../ask'
+import { ask, onlyThisLogin, onlyZero, type Reply } from '../ask'
 
 const POLL_BESIDE_SOCKET = 120_000
 const POLL_ALONE = 20_000
@@ -62,7 +62,7 @@ let nextPoll: ReturnType<typeof setTimeout> | undefined
 /** The first poll only asks where the orders stand: those that appeared while nobody watched are never announced. */
 export const pollOnce = oneAtATime(async () => {
   if (!isActive()) return
-  const login = loginNumber()
+  const login = presentLogin()
   const begins = watchedLogin !== login
   const reply = await askForMember(CHECK, { last_order_id: recall('escort_voice_last_order_id'), ...begins ? { reset: 1 } : { limit: 10 } })
   // A late answer to a poll from before the client was away tells of old orders.
@@ -113,10 +113,9 @@ const switchNames = ['category_voice_remind', 'escort_order_remind', 'designated
 /** Takes over the shop's switches. */
 export async function fetchMemberVoicePrefs(): Promise<Reply<Member | null> | null> {
   if (!store.token) return null
-  const login = loginNumber()
-  const reply = await ask('/api/member/info', 'quiet')
+  const reply = await ask('/api/member/info', 'quiet').then(onlyThisLogin())
   const member = reply.data
-  if (member && login === loginNumber()) {
+  if (member) {
     syncCategoryVoicePrefsFromMember(member)
     syncOrderRemindPrefsFromMember(member)
     noteInMember(Object.fromEntries(switchNames.map(name => [name, member[name]])))
@@ -127,13 +126,13 @@ export async function fetchMemberVoicePrefs(): Promise<Reply<Member | null> | nu
 
 /** The shop takes the switches of all games at once, so those that another phone has changed are fetched first. */
 export async function saveCategoryVoiceRemindToServer(switches: CategorySwitches): Promise<Reply<Partial<Member> | null>> {
-  const login = loginNumber()
+  const login = presentLogin()
   const known = await ask('/api/member/info', 'quiet')
-  if (!known.data || login !== loginNumber()) return known
+  if (!known.data || login !== presentLogin()) return known
   syncCategoryVoicePrefsFromMember(known.data)
   const category_voice_remind = JSON.stringify(saveCategoryVoicePrefs(switches))
   const reply = await ask('/api/member/setCategoryVoiceRemind', { category_voice_remind }, 'quiet').then(onlyZero)
-  if (reply.outcome === 'accepted' && login === loginNumber()) {
+  if (reply.outcome === 'accepted' && login === presentLogin()) {
     noteInMember({ category_voice_remind: syncCategoryVoicePrefsFromMember(reply.data) })
     refreshEscortVoiceRemind()
   }

@@ -1,6 +1,6 @@
 /** Watches for tips that an escort receives and hands them to his pages, one after the other. */
 import { inForeground } from '@/shell/phone/system'
-import { loginNumber } from '@/store/state'
+import { presentLogin } from '@/store/state'
 import type { RewardRecord } from '@/types/reward'
 import { askForMember, audience, listIn, oneAtATime } from '../messaging/background'
 import { isSignedInEscort, nudge } from './escort'
@@ -23,7 +23,7 @@ let timer: ReturnType<typeof setInterval> | undefined
 export function onRewardReceived(listener: ((tip: RewardRecord) => void) | undefined): () => void {
   setTimeout(() => {
     if (pages.isEmpty()) return
-    const waiting = pending.filter(({ login }) => login === loginNumber())
+    const waiting = pending.filter(({ login }) => login === presentLogin())
     pending = []
     handOver(waiting.map(({ tip }) => tip))
   }, PAGE_SETTLES)
@@ -32,10 +32,10 @@ export function onRewardReceived(listener: ((tip: RewardRecord) => void) | undef
 
 /** Hands over the first tip at once and each further one `APART` later. A tip never shows up in the next login. */
 function handOver(tips: RewardRecord[]): void {
-  const login = loginNumber()
+  const login = presentLogin()
   tips.forEach((tip, place) => {
     const give = () => {
-      if (login !== loginNumber()) return
+      if (login !== presentLogin()) return
       if (pages.isEmpty()) pending = [...pending, { tip, login }].slice(-5)
       else pages.tell(tip)
     }
@@ -47,7 +47,7 @@ function handOver(tips: RewardRecord[]): void {
 /** The first poll of a login only asks where its tips stand: those that were paid before are not celebrated. */
 export const pollOnce = oneAtATime(async () => {
   if (!isSignedInEscort()) return
-  const login = loginNumber()
+  const login = presentLogin()
   const begins = watchedLogin !== login
   const reply = await askForMember(CHECK, { last_time: recall('escort_reward_last_time'), ...begins ? { reset: 1 } : { limit: 10 } })
   if (!reply) return

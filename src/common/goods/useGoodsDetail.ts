@@ -14,6 +14,7 @@ import { serverTime } from '../serverClock'
 import { NO_ANSWER, showToast } from '../toast'
 import { useBusy } from '../useBusy'
 import { useServerTime } from '../useServerTime'
+import { useStage } from '../useStage'
 import { fromCents } from '../values/cents'
 import { listOf } from '../values/json'
 import type { DetailKind, DetailPath } from './detailKinds'
@@ -41,16 +42,14 @@ export function useGoodsDetail(kind: DetailKind) {
 
   /** Whether `kind.complete` has worked, without which the goods can't be sold. */
   let isComplete = true
-  let newest = 0
-  async function getGoodsSkuDetail(): Promise<void> {
-    const mine = ++newest
+  const stage = useStage()
+  const getGoodsSkuDetail = () => stage.begin(async still => {
     const tellFavourite = favourite.reader()
     loading.value = true
     const { url, data } = kind.request(link, skuId.value)
-    const reply = await askUnlessEarly<DetailPath>(url, data, 'quiet')
+    const reply = await still(askUnlessEarly<DetailPath>(url, data, 'quiet'))
     const record = reply.data?.goods_sku_detail
-    const own = record && await Promise.resolve(kind.complete?.(record, link, skuId.value) ?? {}).catch(() => undefined)
-    if (mine !== newest) return
+    const own = record && await still(Promise.resolve(kind.complete?.(record, link, skuId.value) ?? {}).catch(() => undefined))
     if (record) isComplete = own !== undefined
     loading.value = false
     failure.value = ''
@@ -60,7 +59,7 @@ export function useGoodsDetail(kind: DetailKind) {
       tellFavourite(record.is_collect ?? 0)
       void accept(readGoods({ ...record, ...own, ...{ preview } }))
     }
-  }
+  })
   onShow(() => void getGoodsSkuDetail())
 
   const show = (goods: GoodsSkuDetail) => void (goodsSkuDetail.value = { ...goods, ...kind.drawn?.(goods) })

@@ -23,6 +23,7 @@ import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
 import { useRecord } from '../useRecord'
 import { useServerTime } from '../useServerTime'
+import { useStage } from '../useStage'
 import { placesLeft, readGroup } from './group'
 import { groupKinds, type GroupKind } from './groupKinds'
 
@@ -74,21 +75,19 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
     ...row, shareQuery: (goods, skuId) => ({ ...row.shareQuery(goods, skuId), group_id: waiting.value?.group_id ?? 0 }),
   })
 
-  /** Counts the requests for the list: only the reply to the newest one is used. */
-  let newest = 0
-  async function loadGroups(): Promise<void> {
+  const stage = useStage()
+  const loadGroups = () => stage.begin(async still => {
     const goods_id = detail.goodsSkuDetail?.goods_id
     if (!goods_id) return
-    const mine = ++newest
-    const { data: list } = await ask(kind.lists, { goods_id }, 'twice')
-    if (list === undefined || mine !== newest) return
+    const { data: list } = await still(ask(kind.lists, { goods_id }, 'twice'))
+    if (list === undefined) return
     // Only groups that are forming are listed; some shops don't say it of each.
     groups.value = (list ?? []).map(group => readGroup({ ...{ status: 2 }, ...group }))
     renewJoined(groups.value)
     // A group that isn't listed any more can't be joined. The friend's group has a request of its own, which tells how it stands.
     const group = joined.value
     if (group && group.group_id !== groupId && !groups.value.includes(group)) joined.value = { ...group, status: 1 }
-  }
+  })
   function renewJoined(known: PintuanGroup[]): void {
     joined.value = known.find(({ group_id }) => group_id === joined.value?.group_id) ?? joined.value
   }

@@ -7,7 +7,7 @@ import { getStorage, onStoredElsewhere, removeStorage, setStorage } from '@/shel
 import { restart } from '@/shell/phone/system'
 import { getCartNumber } from '@/store/cart'
 import { init } from '@/store/site'
-import { chooseTabBar, lastMemberId, loginNumber, replaceToken, setMemberInfo, setToken, store } from '@/store/state'
+import { chooseTabBar, lastMemberId, presentLogin, replaceToken, setMemberInfo, setToken, store } from '@/store/state'
 import type { Answer, Asked, FreePath } from '@/types/endpoints'
 import type { LoginReply, PlatformAccount } from '@/types/login'
 import type { Member } from '@/types/member'
@@ -16,7 +16,7 @@ import { merchantBottomNav } from '../page/bottomNav'
 import { isTabPageUrl, openAddress, openInPlaceOf, redirectTo, returnToOpen, tabRouteMatch } from '../page/navigation'
 import { knownRoute } from '../page/outsideAddress'
 import type { Route } from '../page/pageTable'
-import { about, ask, onlyZero, type Reply } from '../ask'
+import { about, ask, onlyThisLogin, onlyZero, type Reply } from '../ask'
 import { showToast } from '../toast'
 
 export type Identity = 'user' | 'merchant'
@@ -69,9 +69,9 @@ export function logout(): void {
  */
 export function shareLogin(): void {
   onStoredElsewhere(['token', 'memberInfo'], () => {
-    const stored = getStorage<Member>('memberInfo') || undefined
+    const stored = getStorage('memberInfo') || undefined
     if (stored?.member_id !== store.memberInfo?.member_id) restart()
-    else if (stored) replaceToken(getStorage<string>('token'))
+    else if (stored) replaceToken(getStorage('token'))
   })
 }
 
@@ -162,9 +162,9 @@ let heard = 0
 
 /** Fetches the member record and makes it the present one, unless a later inquiry was answered first; undefined when it can't be had. */
 export async function getMemberInfo(quiet = false): Promise<Member | undefined> {
-  const [mine, login] = [++inquiries, loginNumber()]
-  const { data: member } = await ask('/api/member/info', quiet && 'twice')
-  if (!member || login !== loginNumber()) return undefined
+  const mine = ++inquiries
+  const { data: member } = await ask('/api/member/info', quiet && 'twice').then(onlyThisLogin())
+  if (!member) return undefined
   if (mine > heard) {
     heard = mine
     setMemberInfo(member)
@@ -198,16 +198,16 @@ export async function renewMember(quiet = false): Promise<Member | undefined> {
 export async function changeMember<P extends FreePath>(
   url: P, data: Asked<P>, changes: Partial<Member> = data as Partial<Member>,
 ): Promise<Reply<Answer<P> | null>> {
-  const login = loginNumber()
+  const login = presentLogin()
   const reply = await ask(url, ...about(url, data)).then(onlyZero)
-  if (reply.outcome === 'accepted' && login === loginNumber() && store.memberInfo) setMemberInfo({ ...store.memberInfo, ...changes })
+  if (reply.outcome === 'accepted' && login === presentLogin() && store.memberInfo) setMemberInfo({ ...store.memberInfo, ...changes })
   return reply
 }
 
 /** The number of the member who has invited this one, as a field for requests. */
 export const inviter = (): { source_member?: string } => {
-  const source_member = getStorage<string>('source_member')
-  return source_member ? { source_member } : {}
+  const source_member = getStorage('source_member')
+  return source_member ? { source_member: String(source_member) } : {}
 }
 
 /** Logs in with an account of the phone's platform. "authLogin" may also register a new member; any other kind takes known ones only. */

@@ -1,9 +1,25 @@
 import { reactive } from 'vue'
 import { ask, type Reply } from '../ask'
 import { useReconnection } from '../useReconnection'
+import { useStage } from '../useStage'
 
 /** The picture captcha of a form. None is fetched while the shop doesn't want one. */
 export function useCaptcha(isWanted = () => true) {
+  const stage = useStage()
+  /** The captcha on the screen is used up, or none has come yet. */
+  let missing = false
+
+  const refresh = () => stage.begin(async still => {
+    if (!isWanted()) return
+    missing = true
+    const { data: fresh } = await still(ask('/api/captcha/captcha', { captcha_id: captcha.id }))
+    if (fresh?.img === undefined) return
+    missing = false
+    captcha.id = String(fresh.id)
+    captcha.code = ''
+    captcha.img = fresh.img.replaceAll('\r\n', '')
+  })
+
   const captcha = reactive({
     /** Empty until one has come. */
     id: '',
@@ -14,21 +30,6 @@ export function useCaptcha(isWanted = () => true) {
     refresh,
     attempt,
   })
-  let newest = 0
-  /** The captcha on the screen is used up, or none has come yet. */
-  let missing = false
-
-  async function refresh(): Promise<void> {
-    if (!isWanted()) return
-    const request = ++newest
-    missing = true
-    const { data: fresh } = await ask('/api/captcha/captcha', { captcha_id: captcha.id })
-    if (fresh?.img === undefined || request !== newest) return
-    missing = false
-    captcha.id = String(fresh.id)
-    captcha.code = ''
-    captcha.img = fresh.img.replaceAll('\r\n', '')
-  }
 
   useReconnection(() => missing && void refresh())
 

@@ -1,22 +1,19 @@
 /** What the client asks the shop by itself, again and again, for the member who is logged in. */
 import { reportFailure } from '@/shell/lastHandler'
-import { loginNumber } from '@/store/state'
+import { presentLogin } from '@/store/state'
 import type { Answer, Asked, FreePath } from '@/types/endpoints'
-import { about, ask, type Reply } from '../ask'
+import { about, ask, onlyThisLogin, type Reply } from '../ask'
 import { asPage, type PagedPath, type WholePage } from '../askPage'
 
 /** The reply's data; nothing when the shop refuses or can't be reached, or when another login has begun meanwhile. */
 export async function askForMember<P extends FreePath>(url: P, fields: Asked<P>): Promise<Partial<Answer<P>> | undefined> {
-  const login = loginNumber()
-  const { outcome, data } = await ask(url, ...about(url, fields, 'quiet'))
-  return outcome === 'accepted' && login === loginNumber() ? data ?? {} as Partial<Answer<P>> : undefined
+  const { outcome, data } = await ask(url, ...about(url, fields, 'quiet')).then(onlyThisLogin())
+  return outcome === 'accepted' ? data ?? {} as Partial<Answer<P>> : undefined
 }
 
 /** Likewise, for a page of a list: where the shop has no rows, that is an empty page. */
 export async function askPageForMember<P extends PagedPath>(url: P, fields: Asked<P>): Promise<WholePage<Answer<P>> | undefined> {
-  const login = loginNumber()
-  const { data: page } = asPage(await ask(url, ...about(url, fields, 'quiet')) as Reply<Answer<P>>)
-  return login === loginNumber() ? page : undefined
+  return asPage(await ask(url, ...about(url, fields, 'quiet')).then(onlyThisLogin()) as Reply<Answer<P>>).data
 }
 
 /** Runs once at a time for each login. Calls meanwhile mean one more run, since the present one may have asked too early, and end with it. */
@@ -25,7 +22,7 @@ export function oneAtATime(run: () => Promise<void>): () => Promise<void> {
   let again = false
   let runs = Promise.resolve()
   return () => {
-    const login = loginNumber()
+    const login = presentLogin()
     again = runningFor === login
     if (!again) runs = runFor(login)
     return runs

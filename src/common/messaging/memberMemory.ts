@@ -16,7 +16,7 @@ const blank = {
   escort_reward_last_time: 0,
   escort_reward_shown_ids: [] as readonly number[],
 }
-type Memory = typeof blank
+export type Memory = typeof blank
 
 const OWNER = 'remembered_member'
 
@@ -24,7 +24,7 @@ export const memberId = () => Number(store.memberInfo?.member_id) || 0
 
 /** A value that is missing or of another kind reads as blank. */
 export function recall<Key extends keyof Memory>(key: Key): Memory[Key] {
-  const value = isMine() ? getStorage<Memory[Key]>(key) : ''
+  const value = isMine() ? getStorage(key) : ''
   return value && kindOf(value) === kindOf(blank[key]) ? value : blank[key]
 }
 
@@ -34,7 +34,7 @@ export function keep<Key extends keyof Memory>(key: Key, value: Memory[Key]): vo
   if (!member) return
   if (!isMine()) for (const old of Object.keys(blank)) removeStorage(old)
   setStorage(OWNER, member)
-  setStorage(key, value)
+  setStorage<string>(key, value)
 }
 
 /** Stores a mark that only ever rises. */

@@ -12,4 +12,4 @@ export const forgetLines = () => removeStorage(KEY)
 /** Whether lines are stored. Once the application has been made there are none. */
 export const hasLines = () => getStorage(KEY) !== ''
 export const isRefundable = ({ refund_status }: OrderGoods) => refund_status === 0
-export const refundableLines = () => listOf<OrderGoods>(getStorage(KEY)).filter(isRefundable)
+export const refundableLines = () => listOf(getStorage(KEY)).filter(isRefundable)

@@ -1,9 +1,10 @@
 /** How many of the member's orders wait for something, and the ways to them. */
-import { onBeforeUnmount, shallowRef, watch } from 'vue'
+import { shallowRef, watch } from 'vue'
 import { store } from '@/store/state'
 import type { OrderShortcut } from '@/types/diy'
 import type { OrderCounts } from '@/types/order'
 import { ask, onlyZero } from '../ask'
+import { useStage } from '../useStage'
 
 interface Shortcut {
   /** What the shop's decoration calls it. */
@@ -35,17 +36,14 @@ export function countText(count: unknown): string {
 export function useOrderNum({ wanted = () => true, clearedByRefusal = false }: { wanted?: () => boolean, clearedByRefusal?: boolean } = {}) {
   const orderNum = shallowRef<Partial<OrderCounts>>(none)
 
-  let turn = 0
-  async function refreshOrderNum(): Promise<void> {
-    const mine = ++turn
+  const stage = useStage()
+  const refreshOrderNum = () => stage.begin(async still => {
     if (!store.token || !wanted()) return void (orderNum.value = none)
-    const reply = await ask('/api/order/num', { order_status }, 'quiet').then(onlyZero)
-    if (mine !== turn || reply.outcome === 'lost') return
+    const reply = await still(ask('/api/order/num', { order_status }, 'quiet').then(onlyZero))
     if (reply.outcome === 'accepted') orderNum.value = reply.data ?? none
-    else if (clearedByRefusal) orderNum.value = none
-  }
+    else if (clearedByRefusal && reply.outcome !== 'lost') orderNum.value = none
+  })
   watch([() => store.token !== '', wanted], refreshOrderNum, { immediate: true })
-  onBeforeUnmount(() => turn++)
 
   return { orderNum, refreshOrderNum }
 }

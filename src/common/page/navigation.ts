@@ -222,7 +222,7 @@ export function followTab(link: DiyLink): void {
   else if (above > 0) shell.navigateBack(above).catch(() => {})
 }
 
-export const openRegisterRewardPath = (target: string) => getStorage<string>('initiateLogin') || target
+export const openRegisterRewardPath = (target: string) => getStorage('initiateLogin') || target
 
 /** The url with the parameter `key` set to a value, which is encoded here. */
 export function updateUrlParam(url: string, key: string, value: unknown = ''): string {

@@ -62,7 +62,7 @@ test('who shared is bound once the visitor is logged in, however he logs in', as
 })
 
 test('a member is bound to a referrer that an earlier visit kept', () => {
-  setStorage('source_member', '12')
+  setStorage<string>('source_member', '12')
   setToken('member')
   land({})
   expect(onSourceMember).toHaveBeenCalledWith(12)

@@ -16,7 +16,7 @@ test.each([
 ] as const)('a phone that no longer tells where it is, with store %j chosen and confirming %d: %j', async (chosen, confirm_popup_control, result) => {
   globalThis.shellScript = { getPosition: async () => { throw new Error('denied') } }
   setMapConfig({ tencent_map_key: '', wap_is_open: 1, wap_valid_time: 30 })
-  setStorage('location', { latitude: 30, longitude: 120, valid_time: 1 })
+  setStorage<string>('location', { latitude: 30, longitude: 120, valid_time: 1 })
   setDefaultStoreInfo(record(1))
   setGlobalStoreInfo(chosen)
   setGlobalStoreConfig({ store_business: 'store', is_allow_change: 1, confirm_popup_control })

@@ -3,12 +3,16 @@ import { readAnswer } from './reading'
 import { isRecord } from './isRecord'
 
 /** A list of records as such or as JSON text; "null", broken texts and everything else count as an empty one. */
+export function listOf<Entry>(given: Entry[] | ''): Entry[]
+export function listOf<Entry>(given: unknown): Entry[]
 export function listOf<Entry>(given: unknown): Entry[] {
   const list = parsed(given)
   return Array.isArray(list) ? list.filter(isRecord) as Entry[] : []
 }
 
 /** The same for one record. */
+export function recordOf<Fields extends object>(given: Fields | ''): Partial<Fields>
+export function recordOf<Fields extends object>(given: unknown): Partial<Fields>
 export function recordOf<Fields extends object>(given: unknown): Partial<Fields> {
   const record = parsed(given)
   return isRecord(record) ? record : {}

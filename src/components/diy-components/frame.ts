@@ -20,6 +20,7 @@ import { linkTo } from '@/common/page/links'
 import { diyRedirectTo, tabRouteMatch } from '@/common/page/navigation'
 import { useDiyGroup } from '@/common/diy/diyGroup'
 import { readColour, textsOn } from '@/common/theme/colour'
+import { useStage } from '@/common/useStage'
 import { usePage } from '@/shell/page'
 import { rpx } from '@/shell/phone/system'
 import { store } from '@/store/state'
@@ -101,7 +102,7 @@ export function useWidgetData<Data>(fetch: () => Promise<{ outcome?: Reply['outc
   const group = useDiyGroup()
   const near = inject(bandKey, ref(true))
   const state = reactive({ data: initial, loading: true, failed: false, load }) as WidgetData<Data>
-  let turn = 0
+  const stage = useStage()
   let answered = false
   /** Something has come, if only for an earlier question. */
   let filled = false
@@ -121,16 +122,14 @@ export function useWidgetData<Data>(fetch: () => Promise<{ outcome?: Reply['outc
     await refresh()
   }
 
-  async function refresh(): Promise<void> {
-    const mine = ++turn
-    const { outcome, data } = await fetch().catch(() => lost)
-    if (mine !== turn) return
+  const refresh = () => stage.begin(async still => {
+    const { outcome, data } = await still(fetch().catch(() => lost))
     if (data !== undefined) state.data = data ?? initial
     filled ||= data !== undefined
     answered ||= data !== undefined || (outcome === 'refused' && !filled)
     state.failed = !answered
     state.loading = false
-  }
+  })
 
   // A widget that is covered or far from the screen catches up when it can be seen again.
   let occasion = ''

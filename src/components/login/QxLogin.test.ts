@@ -57,7 +57,7 @@ test('a newcomer whom the platform may not register goes to the login page', asy
 test('a newcomer gives his name, is logged in with his inviter, and finds his reward', async () => {
   shop.answers['/api/login/auth'] = newcomer
   shop.answers['/api/register/config'] = registering(1)
-  setStorage('source_member', '12')
+  setStorage<string>('source_member', '12')
   await place().vm.authLogin({ weapp_openid: 'o7' })
   await flushPromises()
   expect(store.bottomNavHidden).toBe(true)

@@ -30,7 +30,7 @@ interface Surroundings {
   welcome(): void
 }
 
-const storedAccount = () => getStorage<PlatformAccount>('authInfo') || {}
+const storedAccount = () => getStorage('authInfo') || {}
 
 /** The shop takes name and picture under other names than they are stored here. */
 function profileOf({ avatarUrl, nickName }: PlatformAccount) {

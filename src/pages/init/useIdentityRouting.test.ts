@@ -42,7 +42,7 @@ beforeEach(() => {
 
 async function start(kept: { token?: string, registerIdentity?: string }) {
   setToken(kept.token ?? '')
-  if (kept.registerIdentity) setStorage('registerIdentity', kept.registerIdentity)
+  if (kept.registerIdentity) setStorage<string>('registerIdentity', kept.registerIdentity)
   const routing = useIdentityRouting()
   routing.initByCache()
   routing.checkAgain()

@@ -8,7 +8,7 @@ import { hideLoading, showLoading, showModal } from '@/shell/screen/overlays'
 import * as shell from '@/shell/stack'
 import { getStorage } from '@/shell/phone/storage'
 import { init } from '@/store/site'
-import { loginNumber, setMemberInfo, store } from '@/store/state'
+import { presentLogin, setMemberInfo, store } from '@/store/state'
 
 const LOGIN = '/pages_tool/login/login'
 const LOGIN_ENDED = [401, -10009, -10010]
@@ -40,7 +40,7 @@ export function useIdentityRouting() {
 
   function initByCache(): void {
     stuck.value = false
-    const identity = getStorage<string>('registerIdentity')
+    const identity = getStorage('registerIdentity')
     if (!identity || !getStorage('token')) return void inquiry.once(handleInvalidCache)
     void jumpByIdentity(identity)
     void inquiry.once(() => checkIdentityByApi(identity))
@@ -67,9 +67,9 @@ export function useIdentityRouting() {
   }
 
   async function checkIdentityByApi(known: string): Promise<void> {
-    const login = loginNumber()
+    const login = presentLogin()
     const reply = await askMember()
-    const otherLogin = store.token !== '' && loginNumber() !== login
+    const otherLogin = store.token !== '' && presentLogin() !== login
     if (reply.outcome === 'lost' || otherLogin) return
     if (LOGIN_ENDED.includes(reply.code)) return handleTokenExpire()
     if (reply.outcome === 'refused') return

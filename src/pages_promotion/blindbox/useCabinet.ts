@@ -4,6 +4,7 @@ import { ask, tellWhy } from '@/common/ask'
 import { asPage } from '@/common/askPage'
 import { NO_ANSWER, showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
+import { useStage } from '@/common/useStage'
 import type { BlindboxGoods } from '@/types/blindbox'
 
 export const isFree = ({ status }: BlindboxGoods) => Number(status) === 0
@@ -43,16 +44,16 @@ export function useCabinet(activity: () => number) {
     if (chosen.value === before) shown.value = pages.value.length - 1
   })
 
-  let newest = 0
+  const stage = useStage()
   /** Others may have bought some of the boxes meanwhile. */
-  async function renew(): Promise<void> {
+  const renew = () => stage.begin(async still => {
     if (!pages.value.length) return void await next()
-    const [mine, place] = [++newest, shown.value]
-    const boxes = await fetchPage(place + 1)
-    if (!boxes || mine !== newest) return
+    const place = shown.value
+    const boxes = await still(fetchPage(place + 1))
+    if (!boxes) return
     pages.value = pages.value.map((page, index) => index === place ? boxes : page)
     if (boxes.some(box => box.id === chosen.value?.id && !isFree(box))) clear()
-  }
+  })
 
   function clear(): void {
     if (!held.value) chosen.value = undefined

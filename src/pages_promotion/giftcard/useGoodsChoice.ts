@@ -9,7 +9,7 @@ import { listOf, recordOf } from '@/common/values/json'
 import { usePage } from '@/shell/page'
 import { getStorage, setStorage } from '@/shell/phone/storage'
 import type { MemberGiftcard } from '@/types/giftcard'
-import { openRedemption, redemption, type Redeemed } from './redemption'
+import { openRedemption, type Redeemed } from './redemption'
 import { useOwnCard } from './useOwnCard'
 
 type CardGoods = MemberGiftcard['card_goods_list'][number]
@@ -23,7 +23,7 @@ export function useGoodsChoice() {
 
   /** Pieces by SKU. An earlier choice for this card is read from where the checkout finds it. */
   const chosen = ref<Record<number, number>>({})
-  const bought = recordOf<Redeemed>(getStorage(redemption.createDataKey))
+  const bought = recordOf(getStorage('giftcarduse'))
   if (Number(bought.member_card_id) === member_card_id) {
     for (const { sku_id, num } of listOf<{ sku_id: number, num: number }>(bought.goods_sku_list)) chosen.value[sku_id] = num
   }
@@ -44,7 +44,7 @@ export function useGoodsChoice() {
 
   function add(goods: CardGoods, pieces: 1 | -1): void {
     chosen.value[goods.sku_id] = countOf(goods) + pieces
-    setStorage(redemption.createDataKey, redeemed())
+    setStorage('giftcarduse', redeemed())
   }
 
   function redeemed(): Redeemed {

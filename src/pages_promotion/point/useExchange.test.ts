@@ -195,7 +195,7 @@ test.each([
   ['anybody else is sent home', '', ['/pages_tool/index/index'], ['未获取到创建订单所需数据！']],
 ])('without anything to exchange %s', async (_, pay_flag, call, toasts) => {
   vi.useFakeTimers()
-  setStorage('pay_flag', pay_flag)
+  setStorage<string>('pay_flag', pay_flag)
   await open({})
   await vi.advanceTimersByTimeAsync(1500)
   vi.useRealTimers()

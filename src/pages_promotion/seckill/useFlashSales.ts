@@ -9,6 +9,7 @@ import { serverTime } from '@/common/serverClock'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { useServerTime } from '@/common/useServerTime'
+import { useStage } from '@/common/useStage'
 import { midnightOf, nextMidnight } from '@/common/values/time'
 import { onHide, onShow, usePage } from '@/shell/page'
 import type { SeckillGoods, SeckillSlot } from '@/types/seckill'
@@ -33,13 +34,11 @@ export function useFlashSales() {
   /** The slot whose goods are shown. */
   const chosen = computed(() => ahead.value.find(slot => slot.begins === begins.value) ?? ahead.value[0])
 
-  let newest = 0
-  async function getTimeList(): Promise<void> {
-    const mine = ++newest
-    const { data } = await ask('/seckill/api/seckill/lists', 'quiet').then(asPage)
-    if (mine !== newest || !data) return
-    timeList.value = data.list.map(slot => ({ ...slot, ...momentsOf(slot, serverTime(), slot.type === 'tomorrow') }))
-  }
+  const stage = useStage()
+  const getTimeList = () => stage.begin(async still => {
+    const { data } = await still(ask('/seckill/api/seckill/lists', 'quiet').then(asPage))
+    if (data) timeList.value = data.list.map(slot => ({ ...slot, ...momentsOf(slot, serverTime(), slot.type === 'tomorrow') }))
+  })
   let loaded = Promise.resolve()
   let hasLeft = false
   onHide(() => void (hasLeft = true))

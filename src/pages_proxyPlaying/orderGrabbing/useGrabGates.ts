@@ -6,6 +6,7 @@ import { ask, onlyZero } from '@/common/ask'
 import { replenishOrderSubscribe } from '@/common/messaging/subscribeMessage'
 import { redirectTo } from '@/common/page/navigation'
 import { complaint, showToast } from '@/common/toast'
+import { useStage } from '@/common/useStage'
 import { onHide, onShow, usePage } from '@/shell/page'
 import { store } from '@/store/state'
 import type { EscortOrder } from '@/types/escortOrder'
@@ -75,14 +76,12 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
   }
 
   const missing = complaint()
-  let inquiry = 0
+  const stage = useStage()
   let prompted = false
 
   /** Promises the record unless a later inquiry has begun. A refusal is told to an escort who waits for it. */
-  async function askShop(awaited = false): Promise<Member | undefined> {
-    const mine = ++inquiry
-    const reply = await ask('/api/member/info', 'quiet').then(onlyZero)
-    if (mine !== inquiry) return
+  const askShop = (awaited = false) => stage.begin(async still => {
+    const reply = await still(ask('/api/member/info', 'quiet').then(onlyZero))
     if (!reply.data) {
       if (awaited) missing.end()
       if (awaited || reply.outcome === 'lost') missing.tell((reply.outcome === 'refused' && reply.message) || '获取认证状态失败')
@@ -96,7 +95,7 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
       askToPayAll()
     }
     return reply.data
-  }
+  })
   // The shop may end a login at any time: the hall then says so, and leads to the login page.
   watch(() => store.token === '', loggedOut => {
     if (!loggedOut) return
@@ -110,7 +109,7 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
   onShow(() => void askShop())
   onHide(() => {
     missing.end()
-    inquiry++
+    stage.end()
     prompted = false
   })
 

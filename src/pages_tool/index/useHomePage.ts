@@ -4,6 +4,7 @@ import { ask } from '@/common/ask'
 import { openLogin } from '@/common/login/session'
 import { openAddress, redirectTo } from '@/common/page/navigation'
 import { showToast } from '@/common/toast'
+import { useStage } from '@/common/useStage'
 import { isOn } from '@/components/diy-components/frame'
 import { onHide, onShow } from '@/shell/page'
 import { getStorage, setStorage } from '@/shell/phone/storage'
@@ -23,14 +24,12 @@ export function useHomePage() {
     if (lotteryBanner.value === null) lotteryBanner.value = undefined
   }, PATIENCE)
 
-  let turn = 0
-  async function fetchLotteryBanner() {
-    const mine = ++turn
-    const { data: banner } = await ask('/lotterybanner/api/banner/info', 'twice')
-    if (mine !== turn) return
+  const stage = useStage()
+  const fetchLotteryBanner = () => stage.begin(async still => {
+    const { data: banner } = await still(ask('/lotterybanner/api/banner/info', 'twice'))
     lotteryBanner.value = banner && isOn(banner.enable) && banner.image ? banner : undefined
     setStorage(BANNER, lotteryBanner.value ?? '')
-  }
+  })
 
   function onLotteryBannerClick() {
     const link = lotteryBanner.value?.link?.trim()

@@ -30,7 +30,7 @@ export interface DrawHint {
 }
 
 /** Draws that were bought. `draws` is missing until the shop has answered. */
-interface Purchase {
+export interface Purchase {
   id: string
   member_id?: number
   /** The draws are played on the wheel of the zone where they were bought. */
@@ -52,7 +52,7 @@ const NOTES = 'lotteryDraws'
 const MOST = 10
 /** In seconds. Draws that are older aren't shown any more: the member finds what they have brought among his prizes. */
 const HOUR = 3600
-const noted = () => listOf<Purchase>(getStorage(NOTES))
+const noted = () => listOf(getStorage(NOTES))
 /** The draws that the member has bought in this tab, or found here, and not seen yet. */
 const purchase = shallowRef<Purchase>()
 const { busy: paying, once } = useBusy()

@@ -2,6 +2,7 @@
 import { reactive, ref, shallowRef } from 'vue'
 import { ask } from '@/common/ask'
 import { NO_ANSWER, showToast } from '@/common/toast'
+import { useStage } from '@/common/useStage'
 import type { LotteryZone, LotteryZoneInfo } from '@/types/lottery'
 import { readZone, type Zone } from './wheel'
 
@@ -25,38 +26,30 @@ export function useZones(linked: number, arrived: (info: LotteryZoneInfo) => voi
   const reason = ref('')
   let wanted = linked
 
-  /** Counts the requests: only the answer to the last one is used. */
-  let turn = 0
-  function begin() {
-    const mine = ++turn
-    loading.value = true
-    opening.value = undefined
-    return () => mine === turn
-  }
+  const stage = useStage()
   function fail(why: string) {
     reason.value = why
     loading.value = false
   }
 
-  async function load(): Promise<void> {
-    const isCurrent = begin()
+  const load = () => stage.begin(async still => {
+    loading.value = true
+    opening.value = undefined
     reason.value = ''
-    const reply = await ask('/lotteryzone/api/lottery/zoneList', 'quiet')
-    if (!isCurrent()) return
+    const reply = await still(ask('/lotteryzone/api/lottery/zoneList', 'quiet'))
     if (reply.outcome === 'lost') return fail(UNREACHED)
     if (reply.outcome === 'refused') return fail(`接口错误：${reply.message || reply.code}`)
     const { data } = reply
     if (!data?.length) return fail('后台暂未配置抽奖专区')
     zones.value = data
     await open(Math.max(0, data.findIndex(({ zone_id }) => Number(zone_id) === wanted)))
-  }
+  })
 
-  async function open(tab: number): Promise<void> {
-    const isCurrent = begin()
+  const open = (tab: number) => stage.begin(async still => {
+    loading.value = true
     opening.value = tab
     const zone_id = Number(zones.value[tab]!.zone_id)
-    const reply = await ask('/lotteryzone/api/lottery/zoneInfo', { zone_id }, 'quiet')
-    if (!isCurrent()) return
+    const reply = await still(ask('/lotteryzone/api/lottery/zoneInfo', { zone_id }, 'quiet'))
     loading.value = false
     opening.value = undefined
     if (reply.outcome === 'lost') return shown.value.zone ? showToast({ title: NO_ANSWER }) : fail(UNREACHED)
@@ -67,12 +60,13 @@ export function useZones(linked: number, arrived: (info: LotteryZoneInfo) => voi
     }
     shown.value = { tab }
     showToast({ title: reply.message || '加载失败' })
-  }
+  })
 
   /** Back to what was on show before, whatever is under way. */
   function show(place: ZonePlace): void {
-    begin()
+    stage.end()
     loading.value = false
+    opening.value = undefined
     shown.value = place
   }
 

@@ -11,7 +11,7 @@ import { usePagedList } from '@/common/usePagedList'
 import { useRecord } from '@/common/useRecord'
 import { onPullDownRefresh, usePage } from '@/shell/page'
 import { stopPullDownRefresh } from '@/shell/stack'
-import { loginNumber, store } from '@/store/state'
+import { presentLogin, store } from '@/store/state'
 import type { ImSession } from '@/types/messaging'
 import type { SystemNoticeSummary } from '@/types/systemNotice'
 import { markNoticesRead, onNoticeRead } from './noticesRead'
@@ -37,14 +37,14 @@ export function useMessageCentre() {
 
   let login: number | undefined
   async function load(): Promise<void> {
-    if (login !== loginNumber()) {
-      login = loginNumber()
+    if (login !== presentLogin()) {
+      login = presentLogin()
       if (known.login !== login) known = { login, sessions: [] }
       sessions.items = known.sessions
       notices.data = known.notices
     }
     await Promise.all([sessions.renew(), notices.load()])
-    if (login === loginNumber()) known.notices = notices.data
+    if (login === presentLogin()) known.notices = notices.data
   }
 
   useLoginGate(() => {

@@ -1,4 +1,5 @@
 import { onScopeDispose, watch } from 'vue'
+import { useStage } from '@/common/useStage'
 import { getScreenBrightness, setScreenBrightness } from '@/shell/phone/brightness'
 import { useInSight } from '@/shell/page'
 import { store } from '@/store/state'
@@ -7,24 +8,22 @@ import { store } from '@/store/state'
 export function useFullBrightness(): void {
   const inSight = useInSight()
   let own: number | undefined
-  let turn = 0
+  const stage = useStage()
   const set = (brightness: number) => void setScreenBrightness(brightness).catch(() => {})
 
   function restore(): void {
-    turn++
+    stage.end()
     if (own !== undefined) set(own)
     own = undefined
   }
 
   // `sync`, since a page that ends runs no later callback.
-  watch(() => inSight.value && store.token !== '', async isSeen => {
+  watch(() => inSight.value && store.token !== '', isSeen => {
     restore()
-    if (!isSeen) return
-    const mine = turn
-    const brightness = await getScreenBrightness().catch(() => undefined)
-    if (brightness === undefined || mine !== turn) return
-    own = brightness
-    set(1)
+    if (isSeen) void stage.begin(async still => {
+      own = await still(getScreenBrightness().catch(() => undefined))
+      if (own !== undefined) set(1)
+    })
   }, { immediate: true, flush: 'sync' })
   onScopeDispose(restore)
 }

@@ -1,5 +1,12 @@
 /** The phone's key-value storage. Any value that JSON can hold; an absent key reads as the empty text. */
 
+/** The kind of value under each key: `src/stored.ts` names them all. */
+export interface Stored extends Record<never, never> {}
+
+/** A key of that record, or one that is only known while the client runs. That may hold anything. */
+type Known<Key extends string> = Key & (string extends Key ? string : keyof Stored)
+type Kept<Key extends string> = Key extends keyof Stored ? Stored[Key] : unknown
+
 let storedKey = (key: string) => key
 
 /** From now on every key is stored under the name that `map` gives it. */
@@ -10,19 +17,21 @@ export function mapStorageKeys(map: (key: string) => string): void {
 /** What the phone refuses to store, because it is full or lets pages store nothing. It lives until the client ends. */
 const refused = new Map<string, string>()
 
-export function getStorage<Value = unknown>(key: string): Value | '' {
+export function getStorage<Key extends keyof Stored>(key: Key): Stored[Key] | ''
+export function getStorage<Value = unknown>(key: string): Value | ''
+export function getStorage(key: string): unknown {
   const name = storedKey(key)
   const text = refused.get(name) ?? permitted(() => localStorage.getItem(name))
   if (text === null || text === undefined) return ''
   try {
-    return JSON.parse(text) as Value
+    return JSON.parse(text)
   } catch {
-    return text as Value
+    return text
   }
 }
 
 /** Null or undefined as a value removes the key. */
-export function setStorage(key: string, value: unknown): void {
+export function setStorage<Key extends string>(key: Known<Key>, value: Kept<Key> | null | undefined): void {
   if (value === null || value === undefined) return removeStorage(key)
   const name = storedKey(key)
   const text = JSON.stringify(value)
@@ -33,7 +42,7 @@ export function setStorage(key: string, value: unknown): void {
   refused.set(name, text)
 }
 
-export function removeStorage(key: string): void {
+export function removeStorage<Key extends string>(key: Known<Key>): void {
   const name = storedKey(key)
   refused.delete(name)
   permitted(() => localStorage.removeItem(name))

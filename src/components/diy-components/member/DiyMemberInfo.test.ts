@@ -57,7 +57,7 @@ test.each([
   ['', 1, 'merchant', '/pages_proxyPlaying/orderGrabbing/orderGrabbing'],
   ['user', 1, 'user', undefined],
 ])('with the identity "%s" stored, a member of type %o is a %s', async (stored, member_type, identity, page) => {
-  setStorage('registerIdentity', stored)
+  setStorage<string>('registerIdentity', stored)
   shop.answers['/api/member/info'] = () => ({ ...record, member_type })
   logIn(7)
   await show()

@@ -1,9 +1,10 @@
 import { watch } from 'vue'
 import { firstPages, identityOf, logout, serveAs, storedIdentity } from '@/common/login/session'
 import { redirectTo } from '@/common/page/navigation'
-import { ask, onlyZero } from '@/common/ask'
+import { ask, onlyThisLogin, onlyZero } from '@/common/ask'
+import { useStage } from '@/common/useStage'
 import { usePage } from '@/shell/page'
-import { loginNumber, setMemberInfo, store } from '@/store/state'
+import { setMemberInfo, store } from '@/store/state'
 import type { Member } from '@/types/member'
 import { useWidgetData } from '../frame'
 
@@ -11,16 +12,14 @@ import { useWidgetData } from '../frame'
 export function useFreshMember(): void {
   const page = usePage()
 
-  let turn = 0
-  async function getMemberInfo(): Promise<{ data?: null }> {
-    const [mine, login] = [++turn, loginNumber()]
-    const isPresent = () => mine === turn && login === loginNumber()
+  const stage = useStage()
+  const getMemberInfo = () => stage.begin(async (still): Promise<{ data?: null }> => {
     if (!store.token) {
       if (store.memberInfo) setMemberInfo(null)
       return { data: null }
     }
-    const { outcome, data: member } = await ask('/api/member/info', 'quiet').then(onlyZero)
-    if (outcome !== 'accepted' || !isPresent()) return {}
+    const { outcome, data: member } = await still(ask('/api/member/info', 'quiet').then(onlyZero).then(onlyThisLogin()))
+    if (outcome !== 'accepted') return {}
     if (!member) {
       // The shop no longer knows the member.
       logout()
@@ -29,10 +28,10 @@ export function useFreshMember(): void {
     // The record comes without the number of coupons, which is asked for next.
     setMemberInfo({ ...store.memberInfo, ...member })
     if (!storedIdentity()) settleIdentity(member)
-    const { data: coupon_num } = await ask('/coupon/api/coupon/num', 'twice')
-    if (coupon_num !== undefined && isPresent() && store.memberInfo) setMemberInfo({ ...store.memberInfo, coupon_num })
+    const { data: coupon_num } = await still(ask('/coupon/api/coupon/num', 'twice').then(onlyThisLogin()))
+    if (coupon_num !== undefined && store.memberInfo) setMemberInfo({ ...store.memberInfo, coupon_num })
     return { data: null }
-  }
+  })
 
   function settleIdentity(member: Member): void {
     const identity = identityOf(member)
@@ -40,6 +39,6 @@ export function useFreshMember(): void {
     if (page.shown) redirectTo(firstPages[identity], {}, 'redirectTo')
   }
 
-  const { load } = useWidgetData<null>(getMemberInfo, null)
+  const { load } = useWidgetData<null>(async () => await getMemberInfo() ?? {}, null)
   watch(() => store.token !== '', load)
 }

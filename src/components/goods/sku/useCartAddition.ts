@@ -3,6 +3,7 @@ import { addLine } from '@/common/cart/cartLines'
 import type { GoodsSkuDetail } from '@/common/goods/record'
 import { ask } from '@/common/ask'
 import { showToast } from '@/common/toast'
+import { useStage } from '@/common/useStage'
 import { store, type CartSummaryLine } from '@/store/state'
 import type { FormField } from '@/types/form'
 
@@ -10,22 +11,21 @@ import type { FormField } from '@/types/form'
 export function useCartAddition() {
   /** How many the cart holds, in all its SKUs. */
   const cartNum = ref(0)
-  let newest = 0
+  const stage = useStage()
 
-  async function count(goods_id: number) {
-    const request = ++newest
+  const count = (goods_id: number) => stage.begin(async still => {
     cartNum.value = 0
     if (!store.token) return
-    const { data: held } = await ask('/api/cart/goodsnum', { goods_id }, 'twice')
-    if (request === newest) cartNum.value = Number(held) || 0
-  }
+    const { data: held } = await still(ask('/api/cart/goodsnum', { goods_id }, 'twice'))
+    cartNum.value = Number(held) || 0
+  })
 
   /** Promises the cart's line for the goods; undefined if the shop refuses, which the member is told. */
   async function add(goods: GoodsSkuDetail, num: number, form?: FormField[]): Promise<CartSummaryLine | undefined> {
     const line = await addLine(goods, num, form)
     if (!line) return
     showToast({ title: '加入购物车成功' })
-    newest++
+    stage.end()
     cartNum.value += num
     return line
   }

@@ -1,34 +1,33 @@
-import { onScopeDispose, shallowRef, watch } from 'vue'
+import { shallowRef, watch } from 'vue'
 import { skuListRequest, type SkuListRequest } from '@/common/goods/buyTypes'
 import { isOnSale, type GoodsSkuDetail } from '@/common/goods/record'
 import { HOME, redirectTo } from '@/common/page/navigation'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
 import { ask, tellWhy } from '@/common/ask'
+import { useStage } from '@/common/useStage'
 import type { SkuReply } from '@/types/goods'
 
 /** The SKUs that a goods can be had in, by their ids. */
 export function useSkuList(goods: () => GoodsSkuDetail | undefined) {
   const jump = useDelayedJump()
   const skus = shallowRef<Map<number, SkuReply>>()
-  let newest = 0
+  const stage = useStage()
   let underWay = false
   /** The shop has refused to sell the goods as the page shows it. */
   let doubted = false
 
   /** The old list serves until the new one is there. */
-  async function load(record: GoodsSkuDetail) {
-    const mine = ++newest
+  const load = (record: GoodsSkuDetail) => stage.begin(async still => {
     const request = skuListRequest(record)
     if (!request) return keep(record.sku_list ?? [])
     underWay = true
-    const reply = await ask<SkuListRequest['url']>(request.url, request.data as never, 'twice')
-    if (mine !== newest) return
+    const reply = await still(ask<SkuListRequest['url']>(request.url, request.data as never, 'twice'))
     underWay = false
     if (reply.data) keep(reply.data)
     else if (skus.value) return
     else if (reply.outcome === 'lost') tellWhy(reply)
     else if (reply.outcome === 'refused' && !reply.told && !doubted && isOnSale(record)) void jump(() => redirectTo(HOME))
-  }
+  })
   const keep = (list: SkuReply[]) => void (skus.value = new Map(list.map(sku => [Number(sku.sku_id), sku])))
 
   /** A goods with a single SKU needs no list, unless to learn why it was refused. */
@@ -45,11 +44,10 @@ export function useSkuList(goods: () => GoodsSkuDetail | undefined) {
       skus.value = undefined
       doubted = false
     } else if (!underWay) return
-    newest++
+    stage.end()
     underWay = false
     renew()
   }, { immediate: true })
-  onScopeDispose(() => newest++)
 
   return { skus, renew }
 }

@@ -4,6 +4,7 @@ import { logout } from '@/common/login/session'
 import { useLoginGate } from '@/common/login/useLoginGate'
 import { HOME, redirectTo } from '@/common/page/navigation'
 import { showToast } from '@/common/toast'
+import { useStage } from '@/common/useStage'
 import { usePage } from '@/shell/page'
 import type { CancelApplication } from '@/types/membercancel'
 import { applicationPage, readApplication } from './application'
@@ -18,12 +19,11 @@ export function useCancelApplication() {
   const loading = ref(false)
   const failed = ref(false)
 
-  let newest = 0
-  async function load(): Promise<void> {
-    const mine = ++newest
+  const stage = useStage()
+  const load = () => stage.begin(async still => {
     loading.value = true
-    const application = await readApplication()
-    if (mine !== newest || !page.shown) return
+    const application = await still(readApplication())
+    if (!page.shown) return
     loading.value = false
     failed.value = application === undefined
     if (application) follow(application)
@@ -31,7 +31,7 @@ export function useCancelApplication() {
       showToast({ title: '当前没有注销申请' })
       openCentre()
     }
-  }
+  })
 
   function follow(application: CancelApplication): void {
     const wanted = applicationPage(application)

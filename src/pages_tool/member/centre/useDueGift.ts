@@ -2,7 +2,7 @@ import { shallowRef, watch } from 'vue'
 import type { Reply } from '@/common/ask'
 import { getMemberInfo } from '@/common/login/session'
 import { usePage } from '@/shell/page'
-import { loginNumber, store } from '@/store/state'
+import { presentLogin, store } from '@/store/state'
 
 interface Gift<Due> {
   /** The gift that is due now: null for none, undefined when the shop can't be asked. */
@@ -20,8 +20,8 @@ export function useDueGift<Due>({ fetchDue, claim, open }: Gift<Due>) {
   let asked = -1
 
   async function init(): Promise<void> {
-    const login = loginNumber()
-    const inSight = () => page.shown && login === loginNumber()
+    const login = presentLogin()
+    const inSight = () => page.shown && login === presentLogin()
     if (!store.memberInfo || !page.shown || asked === login) return
     asked = login
     const due = await fetchDue()
@@ -30,7 +30,7 @@ export function useDueGift<Due>({ fetchDue, claim, open }: Gift<Due>) {
     if (reply?.outcome === 'refused') return
     // If the gift is no longer due, it was given although the answer got lost. Otherwise it is claimed again when the member comes back.
     if (!due || !(reply?.outcome === 'accepted' || await fetchDue() === null)) return void (asked = -1)
-    if (login !== loginNumber()) return
+    if (login !== presentLogin()) return
     gift.value = due
     open()
     void getMemberInfo(true)

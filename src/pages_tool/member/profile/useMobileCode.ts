@@ -34,7 +34,7 @@ export function useMobileCode(keyName: 'mobile_key' | 'password_mobile_key', req
     /** The fields that `codeRules` check. */
     typed: () => ({ mobileVercode: captcha.code, mobileDynacode: code.mobileDynacode }),
     /** The fields that prove the number to the shop when the form is sent. */
-    proof: () => ({ code: code.mobileDynacode, key: getStorage<string>(keyName) ?? '' }),
+    proof: () => ({ code: code.mobileDynacode, key: getStorage(keyName) ?? '' }),
   })
 
   async function send(): Promise<void> {

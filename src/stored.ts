@@ -1,0 +1,74 @@
+/** What the phone's storage holds under each key, for `getStorage` and `setStorage`. Notes of `begunWork` keep their type to themselves. */
+import type { Language } from './common/lang'
+import type { Identity } from './common/login/session'
+import type { Memory } from './common/messaging/memberMemory'
+import type { Attempt } from './common/payment/attempts'
+import type { Redeemed } from './pages_promotion/giftcard/redemption'
+import type { Purchase } from './pages_tool/lottery/useDraws'
+import type { StoreState } from './store/state'
+import type { CheckoutFields, Delivery } from './types/checkout'
+import type { FormField } from './types/form'
+import type { PlatformAccount } from './types/login'
+import type { LotteryBanner } from './types/lotteryBanner'
+import type { OrderGoods } from './types/order'
+import type { PaySource } from './types/payment'
+import type { ReserveParams } from './types/reservation'
+import type { StoreInfo } from './types/store'
+
+/** What the state remembers for the next start. */
+type Remembered = Pick<{ [Field in keyof StoreState]: NonNullable<StoreState[Field]> },
+  'token' | 'memberInfo' | 'themeStyle' | 'addonIsExist' | 'defaultImg' | 'siteInfo' | 'globalStoreConfig' | 'globalStoreInfo'
+  | 'defaultStoreInfo' | 'servicerConfig' | 'mapConfig' | 'copyright' | 'location'>
+
+declare module './shell/phone/storage' {
+  interface Stored extends Remembered, Memory {
+    lang: Language
+    registerIdentity: Identity
+    authInfo: Partial<PlatformAccount>
+    /** The member to whom the `Memory` belongs. */
+    remembered_member: number
+    /** The number of the member who has sent a link here. */
+    source_member: number
+    is_test: 1
+    /** Where a registration leads to. */
+    initiateLogin: string
+    /** Keys of text message codes. */
+    mobile_key: string
+    password_mobile_key: string
+    forgot_password_token: string
+
+    /** The query with which a page of the bottom navigation was opened. */
+    tabBarParams: string
+    lotteryBanner: LotteryBanner | ''
+    /** Width by height, by the position. */
+    advertShapes: Partial<Record<string, number>>
+    /** How often a layout's window still opens. */
+    [layout: `${string}_popwindow_count`]: number
+    /** Words that were searched for, the oldest first. */
+    search: string[]
+    manual_store_info: StoreInfo
+    manual_change_store: true
+
+    /** What is bought at each checkout, as the buying page has left it. */
+    orderCreateData: CheckoutFields
+    [activity: `${string}OrderCreateData`]: CheckoutFields
+    card_pick: CheckoutFields
+    giftcarduse: Redeemed
+    purchases: object[]
+    /** What the member has filled in for a goods. */
+    goodFormData: { goods_id: number, form_data: Pick<FormField, 'id' | 'val'>[] }
+    delivery: Partial<Delivery>
+    /** The checkout for which an address is chosen. */
+    addressBack: string
+
+    pay_flag: 1
+    paySource: PaySource
+    paymentAttempts: Attempt[]
+    /** The payment for which the member has left the client. */
+    leftToPay: string
+
+    lotteryDraws: Purchase[]
+    refund_goods_data: OrderGoods[]
+    reserveParams: ReserveParams
+  }
+}
