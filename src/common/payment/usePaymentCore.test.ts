@@ -448,3 +448,53 @@ test('an order that another tab is just paying gets no second serial unasked, as
   await second.tryPaying('S1')
   expect(shop.sent(PAY).at(-1)).toMatchObject({ out_trade_no: 'S2' })
 })
+
+test('a sheet that is called off late says nothing of the next one, which has paid', async () => {
+  const sheets: { pays(): void, callsOff(): void }[] = []
+  phone.mockImplementation(() => new Promise<void>((resolve, reject) => sheets.push({
+    pays: resolve, callsOff: () => reject(new ShellFailure('requestPayment:fail cancel', { cancelled: true })),
+  })))
+  shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
+  const { tryPaying, leave } = await open()
+  await tryPaying()
+  await vi.advanceTimersByTimeAsync(31_000)
+  await tryPaying()
+  sheets[1]!.pays()
+  sheets[0]!.callsOff()
+  await flushPromises()
+  leave()
+  question.mockClear().mockReturnValue(false)
+  await (await open()).tryPaying()
+  expect([question.mock.calls.length, shop.count(PAY)]).toEqual([1, 2])
+})
+
+test('who looks into another app while he is asked whether to pay once more can still say so', async () => {
+  phone.mockImplementation(never)
+  shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
+  const { core, tryPaying, show } = await open()
+  await tryPaying()
+  await vi.advanceTimersByTimeAsync(300_000)
+  let agree!: (answer: { confirm: boolean }) => void
+  globalThis.shellScript!.showModal = () => new Promise(resolve => (agree = resolve))
+  void core.pay(async find => {
+    const bill = await find('S1')
+    return bill ? { bill, pay_type: '', is_balance: 1 } : undefined
+  })
+  await flushPromises()
+  show()
+  await flushPromises()
+  agree({ confirm: true })
+  await flushPromises()
+  expect(shop.count(PAY)).toBe(2)
+})
+
+test('a bill that the shop is long in telling isn\'t paid behind his back', async () => {
+  const { core, tryPaying } = await open()
+  const waiting = shop.hold(INFO)
+  void tryPaying('S1')
+  await vi.advanceTimersByTimeAsync(31_000)
+  expect(core.paying.value).toBe(false)
+  waiting[0]!({ out_trade_no: 'S1', pay_money: '12.00', pay_status: 0 })
+  await flushPromises()
+  expect(shop.count(PAY)).toBe(0)
+})
