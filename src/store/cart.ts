@@ -38,8 +38,8 @@ function commitTotals(cartList: Record<string, CartGoods>): void {
   const all = Object.values(cartList)
   for (const goods of all) {
     const lines = linesOf(goods)
-    goods.num = sum(lines.map(line => Number(line.num)))
-    goods.total_money = sum(lines.map(line => Number(line.discount_price) * Math.trunc(Number(line.num))))
+    goods.num = sum(lines.map(line => line.num))
+    goods.total_money = sum(lines.map(line => Number(line.discount_price) * Math.trunc(line.num)))
   }
   setCartNumber(sum(all.map(goods => goods.num)))
   setCartMoney(sum(all.map(goods => goods.total_money)))

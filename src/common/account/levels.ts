@@ -17,15 +17,15 @@ export const couponCount = (ids: number | string | undefined) => String(ids ?? '
 
 /** The lasting benefits of a member card. */
 export const cardBenefits = ({ is_free_shipping, consume_discount, point_feedback }: MemberLevel) => known([
-  !!Number(is_free_shipping) && { picture: 'exemption_postage', name: '全场包邮', text: '享受商品包邮服务' },
-  Number(consume_discount) < 100 && { picture: 'consumption_discount', name: '消费折扣', text: `部分商品下单可享${Number(consume_discount) / 10}折优惠` },
-  Number(point_feedback) > 0 && { picture: 'integral_feedback', name: '积分回馈', text: `下单享${Number(point_feedback)}倍积分回馈` },
+  !!is_free_shipping && { picture: 'exemption_postage', name: '全场包邮', text: '享受商品包邮服务' },
+  consume_discount < 100 && { picture: 'consumption_discount', name: '消费折扣', text: `部分商品下单可享${consume_discount / 10}折优惠` },
+  point_feedback > 0 && { picture: 'integral_feedback', name: '积分回馈', text: `下单享${point_feedback}倍积分回馈` },
 ])
 
 /** The gifts for reaching a level or opening a card. Tapping the coupons calls `openCoupons`. */
 export const levelGifts = ({ send_point, send_balance, send_coupon }: MemberLevel, openCoupons?: () => void) => known([
-  Number(send_point) > 0 && { picture: 'integral', name: '积分礼包', text: `赠送${send_point}积分` },
-  Number(send_balance) > 0 && { picture: 'red_packet', name: '红包礼包', text: `赠送${Number(send_balance)}元红包` },
+  send_point > 0 && { picture: 'integral', name: '积分礼包', text: `赠送${send_point}积分` },
+  send_balance > 0 && { picture: 'red_packet', name: '红包礼包', text: `赠送${send_balance}元红包` },
   couponCount(send_coupon) > 0 && { picture: 'coupon', name: '优惠券礼包', text: `赠送${couponCount(send_coupon)}张优惠券`, open: openCoupons },
 ])
 

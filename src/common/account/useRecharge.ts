@@ -98,5 +98,5 @@ type Gifts = Pick<RechargePackage, 'point' | 'growth' | 'coupon_id'>
 /** The gifts that come with a package, in words; empty without gifts. Pages choose the words, and the mark between them. */
 export function giftsOf({ point, growth, coupon_id }: Gifts, mark = '，', [points, growths, coupons] = [' 积分', ' 成长值', '优惠券X']): string {
   const count = couponCount(coupon_id)
-  return [Number(point) > 0 && `${point}${points}`, Number(growth) > 0 && `${growth}${growths}`, count && `${coupons}${count}`].filter(Boolean).join(mark)
+  return [point > 0 && `${point}${points}`, growth > 0 && `${growth}${growths}`, count && `${coupons}${count}`].filter(Boolean).join(mark)
 }

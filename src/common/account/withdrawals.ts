@@ -21,7 +21,7 @@ export function useTakeable() {
   onShow(async () => {
     if ((await ask('/wechatpay/api/transfer/getWithdrawConfig', 'twice')).data) transfers.value = true
   })
-  return ({ status, transfer_type_name }: MemberWithdraw) => transfers.value && Number(status) === 1 && transfer_type_name.includes('微信')
+  return ({ status, transfer_type_name }: MemberWithdraw) => transfers.value && status === 1 && transfer_type_name.includes('微信')
 }
 
 /** Asks the shop to pay out a withdrawal or a reward to the member's platform account. Promises whether it does; otherwise he is told why. */

@@ -17,7 +17,7 @@ export function progressOf(cut: Parameters<typeof sumsOf>[0]): number {
 
 /** Until when friends can help; 0 once that is over. */
 export const endOf = ({ status, bargain_status, end_time }: { status: number, bargain_status: number, end_time: number }) =>
-  Number(status) === 0 && Number(bargain_status) === 1 ? Number(end_time) : 0
+  status === 0 && bargain_status === 1 ? end_time : 0
 
 export const isFree = (floor: string | undefined) => toCents(floor) === 0
 
@@ -38,7 +38,7 @@ export interface CutButton {
   when?: (launch: LaunchInfo) => boolean
 }
 
-const isOrdered = ({ order_id }: LaunchInfo) => Number(order_id) > 0
+const isOrdered = ({ order_id }: LaunchInfo) => order_id > 0
 const seeOrder: CutButton = { text: '查看订单', step: 'order', when: launch => Boolean(launch.self) && isOrdered(launch) }
 
 const buttons = {
@@ -48,15 +48,15 @@ const buttons = {
   helped: [{ text: '我也要低价拿', step: 'zone', side: true }],
   settled: [{ text: '我也要低价拿', step: 'zone' }],
   soldOut: [{ text: '已售罄', side: true }, { text: '更多砍价商品', step: 'zone' }],
-  running: [{ text: '不砍了，直接买', step: 'buy', side: true, when: ({ buy_type }) => Number(buy_type) === 0 }, { text: '喊好友砍一刀', step: 'invite' }],
+  running: [{ text: '不砍了，直接买', step: 'buy', side: true, when: ({ buy_type }) => buy_type === 0 }, { text: '喊好友砍一刀', step: 'invite' }],
   reached: [{ text: '立即支付', step: 'buy', when: launch => !isOrdered(launch) }, seeOrder, { text: '低价拿更多商品', step: 'home', side: true }],
   failed: [seeOrder, { text: '低价拿更多商品', step: 'home' }],
 } satisfies Record<string, CutButton[]>
 
 function stateOf({ bargain_status, bargain_stock = 0 }: Pick<CutGoods, 'bargain_status' | 'bargain_stock'>, launch?: LaunchInfo): keyof typeof buttons {
-  if (Number(bargain_status) !== 1) return 'over'
+  if (bargain_status !== 1) return 'over'
   if (!launch) return 'fresh'
-  const status = Number(launch.status)
+  const { status } = launch
   if (!launch.self) return status ? 'settled' : launch.cut ? 'helped' : 'wanted'
   if (status === 1) return 'reached'
   if (bargain_stock <= 0) return 'soldOut'
@@ -68,10 +68,10 @@ export const buttonsOf = (goods: Parameters<typeof stateOf>[0], launch?: LaunchI
 
 /** What its owner reads of a cut that has come to an end. */
 export function outcomeOf(launch: LaunchInfo): { good: boolean, lines: string[] } | undefined {
-  const status = Number(launch.status)
+  const { status } = launch
   if (!launch.self || !status) return undefined
   if (status === 1) return { good: true, lines: ['恭喜您砍价成功，快去支付吧'] }
-  if (Number(launch.buy_type)) return { good: false, lines: ['很遗憾砍价未成单'] }
+  if (launch.buy_type) return { good: false, lines: ['很遗憾砍价未成单'] }
   return {
     good: false,
     lines: isOrdered(launch) ? ['很遗憾未能砍至最低价', '恭喜您通过立即支付带走您心仪的宝贝'] : ['很遗憾未能砍至最低价，可立即支付带走您心仪的宝贝'],

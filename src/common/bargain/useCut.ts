@@ -97,8 +97,8 @@ export function useCut(openPicker: (done?: () => void) => void) {
   function occasion(): CutPopup | undefined {
     if (!launch.value || !goods.value) return undefined
     const { self, cut, my_bargain_money } = launch.value
-    if (!self) return !cut && Number(goods.value.bargain_status) === 1 ? 'plea' : undefined
-    return link.id('is_own') && Number(goods.value.is_own) > 0 && toCents(my_bargain_money) ? 'own' : undefined
+    if (!self) return !cut && goods.value.bargain_status === 1 ? 'plea' : undefined
+    return link.id('is_own') && goods.value.is_own > 0 && toCents(my_bargain_money) ? 'own' : undefined
   }
 
   const refresh = (chosen: Partial<GoodsSkuDetail>) => void (goods.value &&= { ...goods.value, ...chosen })
@@ -143,7 +143,7 @@ export function useCut(openPicker: (done?: () => void) => void) {
       if (asks || goods_spec_format.length) return openPicker()
       const reply = await ask('/bargain/api/bargain/launch', { id: id! }, 'twice').then(onlyZero)
       if (reply.outcome !== 'accepted') return failed(reply)
-      await jump(() => redirectTo(DETAIL, { l_id: reply.data, b_id: bargainId(), is_own: Number(is_own) ? 1 : undefined }, 'redirectTo'))
+      await jump(() => redirectTo(DETAIL, { l_id: reply.data, b_id: bargainId(), is_own: is_own ? 1 : undefined }, 'redirectTo'))
     },
     async help() {
       if (!store.token) return openLogin()
@@ -205,4 +205,4 @@ export function useCut(openPicker: (done?: () => void) => void) {
 }
 
 const skuOf = async ({ goods_id, bargain_id }: CutGoods, sku_id: number) =>
-  (await ask('/bargain/api/goods/goodsSku', { goods_id, bargain_id: bargain_id! }, 'twice')).data?.find(sku => Number(sku.sku_id) === sku_id)
+  (await ask('/bargain/api/goods/goodsSku', { goods_id, bargain_id: bargain_id! }, 'twice')).data?.find(sku => sku.sku_id === sku_id)

@@ -33,14 +33,14 @@ let unheard: { what: string, total: number } | undefined
 
 /** Asks the shop for the cart's line of this SKU, if that holds at least `num`. */
 const find = ({ sku_id }: Place, num: number) => ask('/api/cart/lists', {}, 'twice').then(asList)
-  .then(readAs(lines => lines.find(line => line.sku_id === sku_id && Number(line.num) >= num)))
+  .then(readAs(lines => lines.find(line => line.sku_id === sku_id && line.num >= num)))
 
 /** Puts so many more into the cart; gives the line that they are in. Where the answer gets lost, the next try doesn't add them twice. */
 export async function addLine(goods: Goods, num: number, form?: FormField[]): Promise<CartSummaryLine | undefined> {
   const { goods_id, sku_id } = goods
   const what = [presentLogin(), sku_id, num].join()
   const tried = unheard?.what === what ? unheard : undefined
-  const total = tried?.total ?? Number(lineOf(goods)?.num ?? 0) + num
+  const total = tried?.total ?? (lineOf(goods)?.num ?? 0) + num
   const found = tried && await find(goods, total)
   // The cart couldn't be looked up: adding now might add the goods twice.
   if (found && found.outcome !== 'accepted') return void hearWhy(found)

@@ -18,8 +18,8 @@ type Lasting = Pick<CouponTypeInfo, 'validity_type' | 'end_time' | 'fixed_term'>
 
 /** How long a coupon can be used. `until` is put before a date, `days` behind a number of days. */
 export const lasting = ({ validity_type, end_time, fixed_term }: Lasting, days = '日内有效', until = '') => {
-  if (Number(validity_type) === 0) return until + lastDay(end_time)
-  return Number(validity_type) === 1 ? `领取之日起${fixed_term}${days}` : '长期有效'
+  if (validity_type === 0) return until + lastDay(end_time)
+  return validity_type === 1 ? `领取之日起${fixed_term}${days}` : '长期有效'
 }
 
 export const validity = (coupon: Lasting, days?: string) => `有效期：${lasting(coupon, days)}`
@@ -28,8 +28,8 @@ export const mostOff = ({ discount_limit }: Pick<CouponTypeInfo, 'discount_limit
 
 /** 0 can be taken, 1 the member has all that he may have, 2 can't be taken. */
 export function useStateOf({ count, lead_count, max_fetch, member_coupon_num, received_type }: CouponTypeInfo): 0 | 1 | 2 {
-  if (received_type === 'expire' || Number(count) === Number(lead_count)) return 2
-  return Number(max_fetch) && Number(member_coupon_num) >= Number(max_fetch) ? 1 : 0
+  if (received_type === 'expire' || count === lead_count) return 2
+  return max_fetch && Number(member_coupon_num) >= max_fetch ? 1 : 0
 }
 
 /** The stores in which a coupon can be used; empty for one that can only be used online. */

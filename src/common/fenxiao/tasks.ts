@@ -78,6 +78,6 @@ export function levelInfo(level: FenxiaoLevel, done: FenxiaoCounters, words?: Fe
     const more = words ? (condition === 'one_child_num' ? '（包含已经申请成为分销商的）' : '') : goal(shown)
     return [{ title, desc: desc(shown, account), tips: counts(account) + more, condition: shown, value: String(done[condition]), progress, done: progress === '100.00' }]
   })
-  const any = Number(level.upgrade_type) === 1
+  const any = level.upgrade_type === 1
   return { task, complete: task.filter(({ done }) => done).length, task_num: any ? 1 : task.length, any }
 }

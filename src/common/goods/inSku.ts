@@ -8,6 +8,6 @@ export async function inSku<Goods extends GoodsSkuDetail>(goods: Goods, skuId: n
   const { url, data } = skuListRequest(goods)!
   const { data: skus } = await ask<SkuListRequest['url']>(url, data as never, 'quiet')
   if (!skus) throw new Error('No SKUs')
-  const chosen = skus.find(({ sku_id }) => Number(sku_id) === skuId)
+  const chosen = skus.find(({ sku_id }) => sku_id === skuId)
   return chosen ? { ...goods, ...withSku(goods, chosen) } : goods
 }

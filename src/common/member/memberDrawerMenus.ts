@@ -92,7 +92,7 @@ const openToGuests: string[] = ['activity', 'service']
 
 export const buildMemberToolMenus = (memberInfo: Pick<Member, 'point'> | null | undefined) => tools.map(([key, title, icon, url]): DrawerMenuItem => ({
   key, title, icon, url, needLogin: !openToGuests.includes(key), dot: key === 'profile',
-  extra: key === 'point' && memberInfo?.point !== undefined ? String(Math.trunc(Number(memberInfo.point)) || 0) : '',
+  extra: key === 'point' && memberInfo?.point !== undefined ? String(Math.trunc(memberInfo.point) || 0) : '',
 }))
 
 interface Sources {

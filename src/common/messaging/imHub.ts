@@ -41,7 +41,7 @@ export const getUnreadCount = () => unread
 
 export function decreaseUnread(count: number): void {
   changes++
-  setUnread(unread - (Number(count) || 0))
+  setUnread(unread - (count || 0))
 }
 
 function setUnread(count: unknown): void {
@@ -128,8 +128,8 @@ function hear(frame: Partial<ShopFrame>): void {
 }
 
 function isNews({ message_id }: ImMessage): boolean {
-  const known = arrived.has(Number(message_id))
-  arrived.add(Number(message_id))
+  const known = arrived.has(message_id)
+  arrived.add(message_id)
   return !known
 }
 

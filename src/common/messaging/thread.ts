@@ -26,8 +26,8 @@ const inOrder = (one: ThreadMessage, other: ThreadMessage) =>
 
 /** Whether a message from the shop may be the one that this copy stands for. */
 const fits = (copy: ThreadMessage, message: ImMessage) => isCopy(copy) && message.message_id > copy.after!
-  && Number(message.from_member_id) === copy.from_member_id
-  && message.content === copy.content && Number(message.content_type) === copy.content_type
+  && message.from_member_id === copy.from_member_id
+  && message.content === copy.content && message.content_type === copy.content_type
 
 export function createThread() {
   const messages = shallowRef<ThreadMessage[]>([])
@@ -35,15 +35,15 @@ export function createThread() {
   /** Copies that made room for a message from the history or the socket, by that message's number. */
   const takenFor = new Map<number, ThreadMessage>()
 
-  const find = (id: number) => messages.value.find(({ message_id }) => Number(message_id) === Number(id))
+  const find = (id: number) => messages.value.find(({ message_id }) => message_id === id)
   const newest = () => messages.value.findLast(message => !isCopy(message))?.message_id ?? 0
   const show = (list: ThreadMessage[]) => (messages.value = list.sort(inOrder))
   const without = (id: number) => messages.value.filter(({ message_id }) => message_id !== id)
 
   /** Adds messages from the shop, and tells whether any of them is new. */
   function take(arrived: readonly ImMessage[]): boolean {
-    const known = new Set(messages.value.map(({ message_id }) => Number(message_id)))
-    const isFresh = ({ message_id }: ImMessage) => !known.has(Number(message_id)) && known.add(Number(message_id))
+    const known = new Set(messages.value.map(({ message_id }) => message_id))
+    const isFresh = ({ message_id }: ImMessage) => !known.has(message_id) && known.add(message_id)
     const fresh = arrived.filter(isFresh).sort((one, other) => one.message_id - other.message_id)
     if (!fresh.length) return false
     const open = messages.value.filter(isCopy)

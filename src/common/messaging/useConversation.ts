@@ -101,7 +101,7 @@ export function useConversation(to_member_id: number) {
   })
 
   onScopeDispose(onMessage(message => {
-    if (Number(message.from_member_id) !== to_member_id) return
+    if (message.from_member_id !== to_member_id) return
     // On a phone that is new to the member, the first poll brings all messages that he ever got. Those are left to the history,
     // which puts them in their place.
     if (!state.page) void (state.loading ? refresh() : reopen())

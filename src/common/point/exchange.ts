@@ -13,8 +13,8 @@ interface Priced {
 
 /** What one costs: points, and money where some is due. */
 export const exchangeCost = ({ point, pay_type, price, exchange_price }: Priced) => ({
-  point: Number(point) || 0,
-  cents: Number(pay_type) > 0 ? toCents(exchange_price ?? price) : 0,
+  point: point || 0,
+  cents: pay_type > 0 ? toCents(exchange_price ?? price) : 0,
 })
 
 /** The picture for an item that has none of its own. A goods has the default picture of all goods. */

@@ -14,10 +14,10 @@ export function exchangeState({ order_status }: Pick<ExchangeOrderRecord, 'order
 
 /** Whether an exchange can still be paid or closed. */
 export const isOpenExchange = ({ type, order_status }: Pick<ExchangeOrderRecord, 'type' | 'order_status'>) =>
-  Number(type) === 1 && Number(order_status) === 0
+  type === 1 && order_status === 0
 
 /** Opens the page of an exchange. For goods that is the order by which they are sent. */
 export function openExchange({ type, relate_order_id, order_id }: Pick<ExchangeOrderRecord, 'type' | 'relate_order_id' | 'order_id'>): void {
-  if (Number(type) === 1 && Number(relate_order_id)) redirectTo('/pages_tool/order/detail', { order_id: relate_order_id })
+  if (type === 1 && relate_order_id) redirectTo('/pages_tool/order/detail', { order_id: relate_order_id })
   else redirectTo('/pages_tool/order/detail_point', { order_id })
 }

@@ -19,7 +19,7 @@ export function useExchangeActions(changed: (closed?: ExchangeOrderRecord) => vo
       const { order_id } = order
       const { done, message } = await outcomeOf(ask('/pointexchange/api/order/close', { order_id }, 'quiet'), async () => {
         const { data: present } = await ask('/pointexchange/api/order/info', { order_id }, 'twice')
-        return present && Number(present.order_status) === -1
+        return present && present.order_status === -1
       })
       showToast({ title: done ? '关闭成功' : message })
       changed(done ? order : undefined)

@@ -13,7 +13,7 @@ export function useMemberPoints() {
     // Asked "twice", since nothing on the page would ask again.
     const reply = await still(ask('/api/memberaccount/info', { account_type: 'point' }, 'twice').then(onlyZero).then(onlyThisLogin()))
     if (reply.data) {
-      const held = Math.round(Number(reply.data.point ?? Number.NaN))
+      const held = Math.round(reply.data.point ?? Number.NaN)
       if (!Number.isNaN(held)) points.value = held
     } else if (points.value === undefined) tellWhy(reply)
   })

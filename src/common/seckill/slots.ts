@@ -7,7 +7,7 @@ type Hours = Partial<Pick<SeckillSlot, 'seckill_start_time' | 'seckill_end_time'
 /** When a slot begins and ends on the day of a moment, or on the next one. */
 export function momentsOf({ seckill_start_time = 0, seckill_end_time = 0 }: Hours, now: number, tomorrow = false) {
   const midnight = tomorrow ? nextMidnight(now) : midnightOf(now)
-  return { begins: midnight + Number(seckill_start_time), ends: midnight + Number(seckill_end_time) }
+  return { begins: midnight + seckill_start_time, ends: midnight + seckill_end_time }
 }
 
 /** Why nothing is sold at this time of the day; nothing while it is. */

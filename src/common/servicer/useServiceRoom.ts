@@ -44,8 +44,8 @@ export function useServiceRoom() {
   async function dialogs(page: number): Promise<Said[] | undefined> {
     const reply = await askPageForMember('/servicer/api/chat/dialogs', { ...agent, page, limit: PAGE_SIZE })
     return reply?.list.map(item => {
-      const mine = Number(item.type) === 0
-      const kind = Number(item.content_type) as Said['kind']
+      const mine = item.type === 0
+      const kind = item.content_type
       const words = mine ? item.consumer_say : item.servicer_say
       return { mine, kind, content: String(kind === said.goods ? item.goods_sku_id : kind === said.order ? item.order_id : words) }
     })

@@ -6,22 +6,22 @@ export const placesLeft = ({ num, member_list }: SplitGroup) => Math.max(0, num 
 
 /** The visitor's place in the group, with his share once there is one. */
 export const ownPlace = ({ group_info, member_id }: SplitActivity) =>
-  group_info ? group_info.member_list.find(member => Number(member.member_id) === Number(member_id)) : undefined
+  group_info ? group_info.member_list.find(member => member.member_id === member_id) : undefined
 
 const takesPart = (activity: SplitActivity) =>
   Boolean(ownPlace(activity)) || Number((activity.group_info || undefined)?.header_id) === Number(activity.member_id)
 
 /** Whether the visitor is asked to join the group: he isn't in it, and it isn't full. */
 export const isInvited = (activity: SplitActivity) =>
-  Boolean(activity.group_info) && !takesPart(activity) && Number((activity.group_info as SplitGroup).status) !== 1
+  Boolean(activity.group_info) && !takesPart(activity) && (activity.group_info as SplitGroup).status !== 1
 
 type SplitState = 'open' | 'forming' | 'won' | 'late' | 'over' | 'failed'
 
 /** What the visitor finds; undefined for one who comes after the group was full and the activity has ended. */
 export function stateOf(activity: SplitActivity): SplitState | undefined {
-  const runs = Number(activity.status) === 1
+  const runs = activity.status === 1
   if (!activity.group_info) return runs ? 'open' : 'over'
-  switch (Number(activity.group_info.status)) {
+  switch (activity.group_info.status) {
     case 1: return takesPart(activity) ? 'won' : runs ? 'late' : undefined
     case 2: return 'failed'
     default: return runs ? 'forming' : 'over'
@@ -33,7 +33,7 @@ export const plainAmount = (money: string) => money.replace(/\.0*$/, '')
 
 type Validity = Pick<SplitActivityRow, 'validity_type' | 'fixed_term' | 'end_time'>
 
-export const splitValidity = ({ validity_type, ...term }: Validity) => validity({ validity_type: Number(validity_type) ? 1 : 0, ...term })
+export const splitValidity = ({ validity_type, ...term }: Validity) => validity({ validity_type: validity_type ? 1 : 0, ...term })
 
 /** Enough of a nickname for its owner's friends to know him. */
 export function maskedName(nickname: string): string {

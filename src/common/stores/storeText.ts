@@ -14,7 +14,7 @@ export function distanceText(distance: number | string | undefined): string {
 
 export function stateText({ is_frozen, status }: StoreRecord): string {
   if (Number(is_frozen?.is_frozen) === 1) return '已停业'
-  return { 0: '休息中', 1: '营业中' }[Number(status ?? -1)] ?? '--'
+  return { 0: '休息中', 1: '营业中' }[status ?? -1] ?? '--'
 }
 
 const tags = [['is_default', '总店'], ['is_pickup', '门店自提'], ['is_o2o', '同城配送'], ['is_express', '物流配送']] as const

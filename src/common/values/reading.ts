@@ -1,7 +1,8 @@
 /**
  * Shops write the same thing in many hands: "1" for 1, 30 for "30.00", a name of digits as a number, null for an empty text or list,
  * [] for no record, a record for a list that has lost an entry. What arrives is read once, by the names of its fields, so that all
- * of it is as `src/types/` declares it. A new field whose name doesn't tell belongs below.
+ * of it is as `src/types/` declares it. A new field whose name doesn't tell belongs below. An answer that is a single value has no
+ * name, and stays as it came: `Number(reply.data)`.
  */
 import { isRecord } from './isRecord'
 

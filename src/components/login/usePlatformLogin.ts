@@ -77,7 +77,7 @@ export function usePlatformLogin({ openPanel, closePanel, toLogin, welcome }: Su
   async function getCaptchaConfig(): Promise<void> {
     const { data: config } = await ask('/api/config/getCaptchaConfig')
     if (!config) return
-    isOpenCaptcha.value = Number(config.shop_reception_login)
+    isOpenCaptcha.value = config.shop_reception_login
     if (isOpenCaptcha.value) await captcha.refresh()
   }
 

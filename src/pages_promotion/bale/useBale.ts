@@ -46,12 +46,12 @@ export function useBale() {
     void record.load()
   })
 
-  const rows = computed(() => new Map(record.data?.sku_list.map(sku => [Number(sku.sku_id), sku])))
+  const rows = computed(() => new Map(record.data?.sku_list.map(sku => [sku.sku_id, sku])))
   const lines = computed(() => chosen.value.flatMap(({ sku_id, num }) => {
     const sku = rows.value.get(sku_id)
     return sku ? { sku, num } : []
   }))
-  const countOf = ({ sku_id }: BaleSku) => chosen.value.find(line => line.sku_id === Number(sku_id))?.num ?? 0
+  const countOf = ({ sku_id }: BaleSku) => chosen.value.find(line => line.sku_id === sku_id)?.num ?? 0
   const total = computed(() => lines.value.reduce((sum, { num }) => sum + num, 0))
   const size = computed(() => Number(record.data?.num) || 1)
   /** In cents. Goods that don't fill a bundle cost their own price: they are those that were chosen last. */
@@ -66,17 +66,17 @@ export function useBale() {
   })
 
   function add({ goods_id, sku_id, stock }: BaleSku): void {
-    const ofGoods = chosen.value.filter(line => line.goods_id === Number(goods_id))
-    if (ofGoods.reduce((sum, { num }) => sum + num, 0) + 1 > Number(stock)) return showToast({ title: '库存不足' })
-    const line = ofGoods.find(line => line.sku_id === Number(sku_id))
+    const ofGoods = chosen.value.filter(line => line.goods_id === goods_id)
+    if (ofGoods.reduce((sum, { num }) => sum + num, 0) + 1 > stock) return showToast({ title: '库存不足' })
+    const line = ofGoods.find(line => line.sku_id === sku_id)
     if (line) line.num++
     else {
       const place = ofGoods.length ? chosen.value.indexOf(ofGoods.at(-1)!) + 1 : chosen.value.length
-      chosen.value.splice(place, 0, { goods_id: Number(goods_id), sku_id: Number(sku_id), num: 1 })
+      chosen.value.splice(place, 0, { goods_id, sku_id, num: 1 })
     }
   }
   function remove({ sku_id }: BaleSku): void {
-    const line = chosen.value.find(line => line.sku_id === Number(sku_id))
+    const line = chosen.value.find(line => line.sku_id === sku_id)
     if (line && --line.num === 0) chosen.value.splice(chosen.value.indexOf(line), 1)
   }
 
@@ -89,7 +89,7 @@ export function useBale() {
       return openLogin()
     }
     void openCheckout('bale', {
-      bale_id: id, sku_list_json: JSON.stringify(lines.value.map(({ sku, num }) => ({ sku_id: Number(sku.sku_id), num }))),
+      bale_id: id, sku_list_json: JSON.stringify(lines.value.map(({ sku, num }) => ({ sku_id: sku.sku_id, num }))),
     })
   }
 

@@ -35,7 +35,7 @@ const addressFaults = [10, 12]
 
 async function isUnpaid(out_trade_no: string): Promise<boolean> {
   const { data: bill } = await ask('/api/pay/info', { out_trade_no }, 'twice')
-  return bill ? !Number(bill.pay_status) && toCents(bill.pay_money) > 0 : false
+  return bill ? !bill.pay_status && toCents(bill.pay_money) > 0 : false
 }
 
 /** `openPayment` shows the member what he has to pay; when he confirms it, `order` makes the bill. */
@@ -84,7 +84,7 @@ export function useBlindbox(openPayment: () => unknown) {
     const { blindbox_id, blindbox_goods_id } = latest.value!.asked
     const { data } = await ask('/blindbox/api/blindbox/box', { blindbox_id, diff: '1', page: 1, page_size: 10 }, 'quiet').then(onlyZero).then(asPage)
     if (!data) return
-    const own = data.list.find(row => 'out_trade_no' in row && row.blindbox_goods_id === blindbox_goods_id && !Number(row.is_dispatch))
+    const own = data.list.find(row => 'out_trade_no' in row && row.blindbox_goods_id === blindbox_goods_id && !row.is_dispatch)
     if (!own || !('out_trade_no' in own)) return false
     cabinet.held = false
     serial.value = own.out_trade_no

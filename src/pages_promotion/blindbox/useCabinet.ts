@@ -7,7 +7,7 @@ import { useBusy } from '@/common/useBusy'
 import { useStage } from '@/common/useStage'
 import type { BlindboxGoods } from '@/types/blindbox'
 
-export const isFree = ({ status }: BlindboxGoods) => Number(status) === 0
+export const isFree = ({ status }: BlindboxGoods) => status === 0
 
 export function useCabinet(activity: () => number) {
   const pages = shallowRef<BlindboxGoods[][]>([])

@@ -39,7 +39,7 @@ export function usePrizes(blindbox_id: number) {
     sent.value = prize
     await records.list.renew()
     sent.value = undefined
-    const isWaiting = records.list.items.some(({ prize: known }) => known?.out_trade_no === prize.out_trade_no && Number(known.is_dispatch) === 0)
+    const isWaiting = records.list.items.some(({ prize: known }) => known?.out_trade_no === prize.out_trade_no && known.is_dispatch === 0)
     if (isWaiting && page.shown) sendPrize(prize)
   })
 

@@ -23,7 +23,7 @@ export function useCentre() {
   /** The member's own record is asked for only if the shop has distribution at all. */
   const info = useRecord<FenxiaoInfo | null>(async () => {
     const basics = await ask('/fenxiao/api/config/basics').then(onlyZero)
-    closed = basics.data && !(Number(basics.data.level) > 0) ? OFF : ''
+    closed = basics.data && !(basics.data.level > 0) ? OFF : ''
     if (closed || !basics.data) return readAs(() => null)(basics)
     const reply = await ask('/fenxiao/api/fenxiao/detail')
     if (Number(reply.data?.status) !== -1) return reply

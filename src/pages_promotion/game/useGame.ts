@@ -59,7 +59,7 @@ export function useGame(type: GameType, reveal: (result: Promise<GameDrawResult 
   watch(() => store.token !== '', loggedIn => loggedIn && page.shown && renew())
 
   /** The game is renewed when it begins and when it ends, and at midnight, which may bring new draws. */
-  const moments = () => record.data ? [Number(record.data.start_time), Number(record.data.end_time)] : []
+  const moments = () => record.data ? [record.data.start_time, record.data.end_time] : []
   const time = useServerTime(now => Math.min(nextMidnight(now), ...moments().filter(moment => moment > now)))
   const stage = () => record.data && [midnightOf(time.value), ...moments().map(moment => moment <= time.value)].join()
   watch(stage, (_, before) => before !== undefined && renewAtRest())
@@ -73,11 +73,11 @@ export function useGame(type: GameType, reveal: (result: Promise<GameDrawResult 
   /** Why the member can't draw, as far as the client knows; otherwise the shop decides. */
   async function hindrance(game: GameInfo): Promise<string | undefined> {
     const { surplus_num, level_name, points: price } = game
-    if (Number(surplus_num) <= 0) return '您的抽奖次数已用完'
+    if (surplus_num <= 0) return '您的抽奖次数已用完'
     // The member may have reached a higher level since.
     if (isForOthers(game)) await getMemberInfo(true)
     if (isForOthers(game)) return `该活动只有${level_name}等级的会员可参与该活动`
-    if (!purse.loading && !purse.failed && points.value !== undefined && points.value < Number(price)) return '积分不足'
+    if (!purse.loading && !purse.failed && points.value !== undefined && points.value < price) return '积分不足'
   }
 
   async function draw(game: GameInfo): Promise<GameDrawResult | undefined> {
@@ -88,8 +88,8 @@ export function useGame(type: GameType, reveal: (result: Promise<GameDrawResult 
     if (reply.outcome === 'lost') showToast({ title: '网络异常，是否中奖请看“我的中奖记录”', duration: 3000 })
     else if (reply.outcome === 'refused') tellWhy(reply)
     else {
-      record.data = { ...game, surplus_num: Number(game.surplus_num) - 1 }
-      if (purse.data) purse.data = { ...purse.data, point: (points.value ?? 0) - Number(game.points) }
+      record.data = { ...game, surplus_num: game.surplus_num - 1 }
+      if (purse.data) purse.data = { ...purse.data, point: (points.value ?? 0) - game.points }
       return reply.data ?? { is_winning: 0 }
     }
   }
@@ -97,7 +97,7 @@ export function useGame(type: GameType, reveal: (result: Promise<GameDrawResult 
   const lottery = () => once(async () => {
     const game = record.data
     if (!store.token) return openLogin()
-    if (!game || Number(game.status) !== 1 || result.value) return
+    if (!game || game.status !== 1 || result.value) return
     const title = await hindrance(game)
     if (title) return showToast({ title })
     const drawn = draw(game)

@@ -43,7 +43,7 @@ export function useGiftcardCheckout(openPayment: (out_trade_no: string) => Promi
       orderCreateData.num = num
       await checkout.calculate()
       if (orderCreateData.num !== num) return
-      const agreed = Number(purchase.value!.num)
+      const agreed = purchase.value!.num
       if (agreed === num) return checkout.say({ num })
       // Without an answer nobody knows whether the quantity can be had.
       if (checkout.failed && !checkout.refusal) return

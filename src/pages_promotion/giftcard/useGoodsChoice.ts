@@ -36,7 +36,7 @@ export function useGoodsChoice() {
     void jump(() => leaveForAddress(`/pages_promotion/giftcard/card_info?member_card_id=${member_card_id}`))
   })
 
-  const countOf = ({ sku_id, total_num }: CardGoods) => chosen.value[sku_id] ?? Number(total_num)
+  const countOf = ({ sku_id, total_num }: CardGoods) => chosen.value[sku_id] ?? total_num
   const lines = computed(() =>
     (record.data?.card_goods_list ?? []).map(goods => ({ sku_id: goods.sku_id, num: countOf(goods) })).filter(({ num }) => num > 0))
   const wanted = computed(() => Number(record.data?.card_right_goods_count))

@@ -34,7 +34,7 @@ export function useJielong() {
   const buyers = reactive<{ count: number, list: JielongBuyer[] }>({ count: 0, list: [] })
   async function loadBuyers() {
     const { data: answer } = await ask('/jielong/api/Goods/jielongBuyPage', { jielong_id: id }, 'twice')
-    if (answer) Object.assign(buyers, { count: Number(answer.count), list: answer.list ?? [] })
+    if (answer) Object.assign(buyers, { count: answer.count, list: answer.list ?? [] })
   }
 
   // A guest is led to the login once. If he comes back without one, he may still look at the page.

@@ -40,8 +40,8 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
     if (answer !== undefined) goods.value = answer ?? []
   }
 
-  const lineOf = (sku_id: number) => lines.value.find(line => Number(line.sku_id) === Number(sku_id))
-  const countOf = (sku_id: number) => wanted.get(Number(sku_id)) ?? Number(lineOf(sku_id)?.num ?? 0)
+  const lineOf = (sku_id: number) => lines.value.find(line => line.sku_id === sku_id)
+  const countOf = (sku_id: number) => wanted.get(sku_id) ?? lineOf(sku_id)?.num ?? 0
 
   /** The saving that is under way. Changes are sent one after the other; of several to one goods, only the last. */
   let saving: Promise<boolean> | undefined
@@ -70,7 +70,7 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
       }
     }
     const cart_id = lineOf(sku_id)?.cart_id
-    if (num === Number(lineOf(sku_id)?.num ?? 0)) return true
+    if (num === (lineOf(sku_id)?.num ?? 0)) return true
     const reply = await (cart_id === undefined
       ? ask('/jielong/api/cart/add', { jielong_id, num, sku_id })
       : num
@@ -84,11 +84,11 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
   const clearing = ref(false)
   function want(sku_id: number, num: number): void {
     if (clearing.value) return
-    wanted.set(Number(sku_id), num)
+    wanted.set(sku_id, num)
     saving ??= save().finally(() => (saving = undefined))
   }
 
-  const least = ({ min_buy = 0 }: Chosen) => Math.max(1, Number(min_buy))
+  const least = ({ min_buy = 0 }: Chosen) => Math.max(1, min_buy)
 
   /** The first tap puts the smallest number in that can be ordered. */
   function add(chosen: Chosen): void {
@@ -100,7 +100,7 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
     const bought = Number(is_limit) && Number(limit_type) === 2 ? Number(purchased_num) : 0
     const stock = Number(chosen.stock ?? chosen.goods_stock)
     if (num > stock || (Number(max_buy) > 0 && num + bought > Number(max_buy))) return showToast({ title: '您选择的商品，已超过最大限购量' })
-    if (!count) added.set(Number(sku_id), rowOf(chosen))
+    if (!count) added.set(sku_id, rowOf(chosen))
     want(sku_id, num)
   }
   function remove(chosen: Chosen): void {
@@ -121,8 +121,8 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
   }
 
   const shown = computed(() => {
-    const told = new Set(goods.value.map(({ sku_id }) => Number(sku_id)))
-    return [...goods.value, ...[...added.values()].filter(({ sku_id }) => !told.has(Number(sku_id)))].filter(({ sku_id }) => countOf(sku_id))
+    const told = new Set(goods.value.map(({ sku_id }) => sku_id))
+    return [...goods.value, ...[...added.values()].filter(({ sku_id }) => !told.has(sku_id))].filter(({ sku_id }) => countOf(sku_id))
   })
   return reactive({
     lines, goods: shown, countOf, add, remove, clear,

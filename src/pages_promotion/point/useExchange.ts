@@ -28,7 +28,7 @@ function wish(chosen: Chosen, address: Chosen['address'] | null): CheckoutFields
 function termsFrom(exchange: ExchangePaymentData): ExchangeTerms | null {
   const { order_key, is_virtual, member_account, delivery, exchange_info } = exchange
   if (!exchange_info) return null
-  const needsNoBuyer = Number(exchange_info.type) !== 1
+  const needsNoBuyer = exchange_info.type !== 1
   return { ...termsOf({ order_key, is_virtual, member_account, delivery, needsNoBuyer }), exchange: { ...exchange, exchange_info } }
 }
 

@@ -43,7 +43,7 @@ export function usePointMall() {
   const offers = shallowRef<RechargePackage[]>()
   async function loadOffers(): Promise<void> {
     const { data: packages } = await ask('/memberrecharge/api/memberrecharge/page', { page_size: 100, page: 1 }, 'twice')
-    if (packages) offers.value = packages.list?.filter(({ point }) => Number(point) > 0)
+    if (packages) offers.value = packages.list?.filter(({ point }) => point > 0)
     offers.value ??= []
   }
 

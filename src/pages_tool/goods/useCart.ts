@@ -36,11 +36,11 @@ export const mostOf = ({ is_limit, max_buy = 0, stock }: GoodsSkuDetail) =>
 /** How long the page waits for the discounts before it shows the lines without them, in ms. */
 const PATIENCE = 1000
 
-const isValid = ({ goods }: CartLine) => isOnSale(goods) && !(Number(goods.min_buy) > Math.max(0, goods.stock))
+const isValid = ({ goods }: CartLine) => isOnSale(goods) && !(goods.min_buy > Math.max(0, goods.stock))
 
 const readLine = (line: CartGoodsLine): CartLine => {
   const { cart_id, goods_id, sku_id, num, site_name } = line
-  return { cart_id, goods_id, sku_id, num: Number(num), wanted: Number(num), checked: true, goods: readGoods(line as never), site: site_name }
+  return { cart_id, goods_id, sku_id, num, wanted: num, checked: true, goods: readGoods(line as never), site: site_name }
 }
 
 /** Lowers a line's quantity to what can still be bought, in the shop's cart, too. */

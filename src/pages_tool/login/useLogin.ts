@@ -41,7 +41,7 @@ export function useLogin() {
   async function getCaptchaConfig(): Promise<void> {
     const { data: config } = await ask('/api/config/getCaptchaConfig')
     if (!config) return
-    captchaConfig.value = Number(config.shop_reception_login)
+    captchaConfig.value = config.shop_reception_login
     if (captchaConfig.value === 1) await captcha.refresh()
   }
 

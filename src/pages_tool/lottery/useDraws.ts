@@ -214,7 +214,7 @@ async function notedOf({ place, times, since }: Purchase): Promise<LotteryDraw[]
   const { zone_id, fields } = place.zone!
   const { data } = await ask(RECORDS, { page_size: Math.max(8, times), zone_id }, 'twice')
   // A record without a time may belong to this purchase.
-  const noted = data?.list?.filter(({ create_time = since }) => Number(create_time) >= since).slice(0, times).reverse()
+  const noted = data?.list?.filter(({ create_time = since }) => create_time >= since).slice(0, times).reverse()
   if (noted?.length) return noted.map(({ award_name }) => drawNamed(award_name, fields))
   return data && null
 }

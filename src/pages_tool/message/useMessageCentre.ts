@@ -21,8 +21,8 @@ const PAGE_SIZE = 20
 /** What the page begins with when it is opened again, until that has been renewed. It belongs to one login. */
 let known: { login: number, sessions: ImSession[], notices?: SystemNoticeSummary } = { login: -1, sessions: [] }
 
-const isUnread = ({ unread_count }: ImSession) => Number(unread_count) > 0
-const sum = (sessions: readonly ImSession[]) => sessions.reduce((all, { unread_count }) => all + (Number(unread_count) || 0), 0)
+const isUnread = ({ unread_count }: ImSession) => unread_count > 0
+const sum = (sessions: readonly ImSession[]) => sessions.reduce((all, { unread_count }) => all + (unread_count || 0), 0)
 
 export function useMessageCentre() {
   const page = usePage()
@@ -83,7 +83,7 @@ export function useMessageCentre() {
     await Promise.all([load(), refreshUnread()])
   })
 
-  const isPlatform = ({ is_platform }: ImSession) => Number(is_platform) === 1
+  const isPlatform = ({ is_platform }: ImSession) => is_platform === 1
   const mine = computed(() => store.token ? sessions.items : [])
   return reactive({
     sessions, unread, readAll, readingAll: busy,

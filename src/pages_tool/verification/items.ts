@@ -5,7 +5,7 @@ import type { VerifyItem } from '@/types/verify'
 /** The shop sends some prices as negative numbers. */
 const centsOf = ({ price }: VerifyItem) => Math.abs(toCents(price))
 
-export const totalOf = (item: VerifyItem) => yuan(centsOf(item) * Number(item.num))
+export const totalOf = (item: VerifyItem) => yuan(centsOf(item) * item.num)
 
 /** The fields of an order's goods, so that `BoughtGoods` can draw the item. */
 export const lineOf = (item: VerifyItem) =>

@@ -28,7 +28,7 @@ export function useSkuList(goods: () => GoodsSkuDetail | undefined) {
     else if (reply.outcome === 'lost') tellWhy(reply)
     else if (reply.outcome === 'refused' && !reply.told && !doubted && isOnSale(record)) void jump(() => redirectTo(HOME))
   })
-  const keep = (list: SkuReply[]) => void (skus.value = new Map(list.map(sku => [Number(sku.sku_id), sku])))
+  const keep = (list: SkuReply[]) => void (skus.value = new Map(list.map(sku => [sku.sku_id, sku])))
 
   /** A goods with a single SKU needs no list, unless to learn why it was refused. */
   function renew(refused = false) {

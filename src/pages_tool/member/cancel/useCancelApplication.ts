@@ -36,7 +36,7 @@ export function useCancelApplication() {
   function follow(application: CancelApplication): void {
     const wanted = applicationPage(application)
     if (wanted === `/${page.route}`) data.value = application
-    if (Number(application.status) === 1) {
+    if (application.status === 1) {
       logout()
       showToast({ title: '您已成功注销账号' })
       redirectTo(HOME, {}, 'reLaunch')
