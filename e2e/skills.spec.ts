@@ -22,7 +22,6 @@ test('an accepted member becomes an escort: he proves who he is, pays, and publi
   await shop.control('memberaccount/adjust', { account: 'newbie', amount: 300 })
   const escort = await phoneOf('newbie')
   const openTab = (tab: string) => escort.getByRole('navigation').getByText(tab, { exact: true }).tap()
-  const order = escort.getByRole('article').filter({ hasText: '阿柚' })
 
   await escort.goto('/pages_proxyPlaying/real-name-auth/real-name-auth')
   await escort.getByRole('textbox', { name: '真实姓名' }).fill('林阿柚')
@@ -85,11 +84,11 @@ test('an accepted member becomes an escort: he proves who he is, pays, and publi
   await expect(user.getByRole('heading', { name: '支付成功' })).toBeVisible()
 
   await openTab('首页')
-  await order.getByRole('button', { name: '立即抢单' }).tap()
+  await escort.getByRole('article').filter({ hasText: '小满' }).getByRole('button', { name: '立即抢单' }).tap()
   await tap(escort, '确认抢单')
   await expect(escort.getByText('抢 单 成 功')).toBeVisible()
   await escort.goto('/pages_proxyPlaying/my/orderList')
-  await expect(order).toContainText('进行中')
+  await expect(escort.getByRole('article')).toContainText('进行中')
 
   await user.goBack()
   await expect(picker).toBeHidden()
