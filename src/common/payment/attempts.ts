@@ -68,10 +68,13 @@ export const tell = (bill: Payable) => setStorage(KEY, all().map(attempt => isSa
 
 const own = () => all().filter(attempt => isOpen(attempt) && attempt.member_id === lastMemberId())
 
-/** The member's last attempt to pay for this, or one that his phone says has paid: for a bill, whatever its serial is by now, or for a subject. */
+/**
+ * The member's last attempt to pay for this, and first of all one that may still arrive: for a bill, whatever its serial is by
+ * now, or for a subject.
+ */
 export function attemptFor(wanted: Payable | string): Attempt | undefined {
   const known = own().filter(attempt => typeof wanted === 'string' ? attempt.subject === wanted : isSame(attempt, wanted))
-  return known.findLast(({ phone }) => phone === 'paid') ?? known.at(-1)
+  return known.findLast(({ phone }) => phone === 'paid') ?? known.findLast(mayArrive) ?? known.at(-1)
 }
 
 /** The member's attempts of the last hour. */

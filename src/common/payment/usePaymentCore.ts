@@ -232,8 +232,8 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
   }
 
   function payOnPhone(consent: Consent, attempt: Attempt, request: PlatformPayment): void {
-    // On another page, or without the dialog, nobody would know what he is asked to pay.
-    if (!consent.holds()) {
+    // On another page, or without the dialog, nobody would know what he is asked to pay; in another tab he may have paid meanwhile.
+    if (!consent.holds() || isTold(attempt)) {
       forget(attempt)
       return fail(page.shown ? CANCELLED : undefined)
     }
@@ -365,7 +365,9 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
      */
     callOff(): void {
       consents.end()
-      if (!present) release()
+      if (present || !awaited) return
+      release()
+      follow()
     },
     /** Promises the bill's next serial, since the platform takes one amount a serial; none while the present one may still be paid. */
     async resetpay(): Promise<string | undefined> {
