@@ -42,7 +42,7 @@ export type Payable = Pick<PayInfo, 'out_trade_no' | 'order_id'>
 export const isSame = (one: Payable, other: Payable) =>
   one.out_trade_no === other.out_trade_no || (Number(one.order_id) > 0 && Number(one.order_id) === Number(other.order_id))
 
-/** The result of a payment has been opened. */
+/** Whether the result of a payment has been opened. */
 export const isTold = (bill: Payable) => all().some(attempt => attempt.told && isSame(attempt, bill))
 
 /** Several attempts at one bill may be open: what is heard of one says nothing of the others. */
@@ -62,6 +62,7 @@ export const forget = (ended: Attempt) => setStorage(KEY, all().filter(({ id }) 
 export const settleAll = ({ subject, ...bill }: Attempt) =>
   setStorage(KEY, all().filter(attempt => !isSame(attempt, bill) && !(subject && attempt.subject === subject)))
 
+/** Notes that it has been opened here. */
 export const tell = (bill: Payable) => setStorage(KEY, all().map(attempt => isSame(attempt, bill)
   ? { ...attempt, told: { at: attempt.told?.at ?? now(), by: [...attempt.told?.by ?? [], client] } }
   : attempt))
