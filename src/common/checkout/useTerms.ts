@@ -25,7 +25,7 @@ export const defaults = (): OrderCreateData & Pick<Chosen, 'deliveryTime'> => ({
 })
 
 /** Once there is an order, by its serial, nothing more is asked for. */
-export function useTerms({ api, orders, rechosen }: CheckoutKind, form: Form, purchase: OwnPurchase, outTradeNo: Ref<string | undefined>) {
+export function useTerms({ api, orders, rechosen, takes }: CheckoutKind, form: Form, purchase: OwnPurchase, outTradeNo: Ref<string | undefined>) {
   const shop = askingAt(api)
   const orderCreateData = reactive(defaults())
   const paymentData = shallowRef<Terms>()
@@ -122,6 +122,8 @@ export function useTerms({ api, orders, rechosen }: CheckoutKind, form: Form, pu
 
   /** Renews the amounts of an order that was sent before. It may have emptied the cart, so a refusal changes nothing. */
   async function recalculate(): Promise<void> {
+    const data = takes && (await price.ask(() => shop.payment(handleCreateData())))?.data
+    if (data) renewTerms(data)
     const reply = await price.ask(() => shop.calculate(handleCreateData(), paymentData.value!))
     if (reply?.data) takeCosts(reply.data)
     else if (reply) price.settle('current')

@@ -55,6 +55,9 @@ export function begin({ out_trade_no, order_id }: Payable, known: Pick<Attempt, 
   return attempt
 }
 
+/** Whether somebody still waits for this: another tab may have paid meanwhile, in another way. */
+export const isOpenStill = ({ id }: Attempt) => all().some(attempt => attempt.id === id && !attempt.told)
+
 /** This attempt has ended without a payment. */
 export const forget = (ended: Attempt) => setStorage(KEY, all().filter(({ id }) => id !== ended.id))
 

@@ -15,7 +15,7 @@ import { ask, endedLogin } from '../ask'
 import { showToast } from '../toast'
 import { useStage, type Still } from '../useStage'
 import { toCents } from '../values/cents'
-import { attemptFor, begin, forget, isTold, mayArrive, note, settleAll, tell, type Attempt } from './attempts'
+import { attemptFor, begin, forget, isOpenStill, isTold, mayArrive, note, settleAll, tell, type Attempt } from './attempts'
 import { billOf, isPaidBack, named, PAID, PAID_BACK, statusOf, tellPaidBack } from './billOutcome'
 import { spend, useConsent, type Consent } from './consent'
 
@@ -233,7 +233,7 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
 
   function payOnPhone(consent: Consent, attempt: Attempt, request: PlatformPayment): void {
     // On another page, or without the dialog, nobody would know what he is asked to pay; in another tab he may have paid meanwhile.
-    if (!consent.holds() || isTold(attempt)) {
+    if (!consent.holds() || !isOpenStill(attempt)) {
       forget(attempt)
       return fail(page.shown ? CANCELLED : undefined)
     }
