@@ -24,7 +24,8 @@ const walked = [
 /** Runs the client in a window, with `globals` in place of the window's own. */
 export type Start = (window: Window, globals: Record<string, unknown>) => void
 
-export async function buildClient(): Promise<Start> {
+/** Promises its code. */
+export async function buildClient(): Promise<string> {
   const { output } = await build({
     configFile: false, root: pathOf('..'), logLevel: 'error', envPrefix: 'TAVRIN_',
     define: { __VUE_OPTIONS_API__: 'false' },
@@ -46,14 +47,14 @@ export async function buildClient(): Promise<Start> {
       rolldownOptions: { input: pathOf('../src/main.ts'), output: { format: 'iife', codeSplitting: false } },
     },
   }) as Rolldown.RolldownOutput
-  return starter(output[0].code)
+  return output[0].code
 }
 
 const language = new Set<string>(vm.runInNewContext('Object.getOwnPropertyNames(globalThis)'))
 for (const name of ['globalThis', 'console']) language.delete(name)
 
 /** All that the code names and browsers give to a page, it finds in the window that it runs in. */
-function starter(code: string): Start {
+export function starter(code: string): Start {
   const named = [...new Set(code.match(/\b[a-zA-Z]\w*\b/g))].filter(name => !language.has(name))
   let names: string[] | undefined
   let run: (...values: unknown[]) => void

@@ -118,7 +118,7 @@ const browser: Record<string, Deed> = {
 
 const phone: Record<string, Deed> = Object.fromEntries(([
   ['pays', 8], ['pays, its answer gets lost', 4], ['calls off', 3], ['fails', 1], ['gives no answer', 2],
-] as const).map(([how, weight]) => [`phone ${how}`, { weight, find: ({ phone }) => phone.sheet && (() => phone.end(how)) }]))
+] as const).map(([how, weight]) => [`phone ${how}`, { weight, find: ({ phone }) => (how.includes('lost') ? phone.isWaitedFor : phone.sheet) && (() => phone.end(how)) }]))
 
 const ofShop = (weight: number, name: string, fields: Fields): Deed => ({ weight, changes: true, find: () => () => control(name, fields) })
 
@@ -155,4 +155,4 @@ export const deeds: Record<string, Deed> = {
 }
 
 /** How a member goes on who wants to get and pay something. */
-export const onwards = ['phone pays', 'yes', 'log in', 'confirm', 'choose', 'open the payment', 'load again', 'draw', 'submit']
+export const onwards = ['phone pays', 'yes', 'log in', 'confirm', 'load again', 'choose', 'open the payment', 'draw', 'submit']

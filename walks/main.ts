@@ -3,23 +3,24 @@
  * the member wants nothing else. Steps such as "buy|wait 1|submit" in their place are walked once, and told line by line.
  */
 import { openAreas } from '../server/desk/openShop'
-import { buildClient } from './client'
-import { search, walk } from './search'
+import { buildClient, starter } from './client'
+import { searchAll } from './crew'
+import { walk } from './search'
 
 const [count = '1000', seed = '1', way] = process.argv.slice(2)
-await openAreas()
-const start = await buildClient()
+const client = await buildClient()
 
 let faults = 0
 if (/\D/.test(count)) {
-  const { told, rules } = await walk(start, count.split('|'))
+  await openAreas()
+  const { told, rules } = await walk(starter(client), count.split('|'))
   console.log(told.join('\n'))
   faults = rules.faults.length
 } else {
-  for await (const { fault, steps } of search(start, Number(count), Number(seed), way)) {
+  await searchAll(client, { count: Number(count), seed: Number(seed), way }, ({ fault, steps }) => {
     console.log(`${fault}\n  ${steps}\n`)
     faults++
-  }
+  })
   console.log(`${faults || 'No'} rules broken.`)
 }
 process.exit(faults ? 1 : 0)

@@ -1,6 +1,6 @@
 /** The phone's own payment: its sheet, and how the shop hears of what was paid there. */
 import { billWith } from '../server/areas/pay/bills'
-import { after } from './clock'
+import { after, clock } from './clock'
 import type { Rules } from './rules'
 import { control, glance } from './shop'
 import type { Tab } from './browser'
@@ -14,6 +14,9 @@ interface Sheet {
   resolve: (answer: unknown) => void
   reject: (failure: { errMsg: string }) => void
 }
+
+/** Milliseconds for which a page asks the shop for a payment of which the phone tells nothing. */
+const PATIENCE = 240_000
 
 interface Charge { package: string, serial: string, cents: number, paid: boolean }
 
@@ -29,6 +32,8 @@ export class Phone {
 
   /** It covers everything else, and is gone when the client is loaded anew. */
   get sheet() { return this.open && this.open.window === this.open.tab.window ? this.open : undefined }
+
+  get isWaitedFor() { return this.sheet && clock.time - this.sheet.at < PATIENCE }
 
   requestPayment(tab: Tab, asked: { package: string }): Promise<unknown> {
     const consent = tab.consents.pay

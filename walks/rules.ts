@@ -145,6 +145,12 @@ export class Rules {
 
   get isTellingDue() { return this.payments.some(({ seen, back }) => !seen && !back) }
 
+  /** Whether he has paid for this purchase and knows it. */
+  isSeen(purchase: number): boolean {
+    const bill = this.purchases.get(purchase)
+    return this.payments.some(({ kind, subject, seen }) => kind === bill?.kind && subject === bill.subject && seen)
+  }
+
   /** Whether a page that sells again and again has already brought him something. */
   isPaidOn({ path }: Tab['page']): boolean {
     return this.payments.some(({ kind, page, back }) => !ordered.includes(kind) && !back && page.path === path)
@@ -160,7 +166,8 @@ export class Rules {
     const words = wordsOn(tab)
     for (const payment of this.payments) {
       const bill = [...this.bills].find(({ kind, subject }) => kind === payment.kind && subject === payment.subject)
-      if (bill?.serials.some(serial => tab.url.includes(serial)) || news[payment.kind]?.test(words)) payment.seen ??= clock.time
+      const names = [...bill?.serials ?? [], `order_id=${payment.subject}`]
+      if (names.some(name => tab.url.includes(name)) || news[payment.kind]?.test(words)) payment.seen ??= clock.time
       if (/付款|付两次款/.test(screenOf(tab).question)) payment.warned = true
     }
   }

@@ -34,23 +34,32 @@ const steps = (way?: string) => fc.tuple(
   way ? fc.constant(way) : fc.constantFrom(...Object.keys(ways)), fc.constant('wait 1'), fc.array(step, { maxLength: LENGTH, size: 'max' }),
 )
 
-export interface Finding { fault: string, steps: string }
+export interface Search {
+  /** With the same one the same walks are taken. */
+  seed: number
+  count: number
+  /** What he wants; without it this is left to chance. */
+  way?: string
+  /** Rules of which it is known that they are broken. */
+  known?: string[]
+}
 
-/** Takes so many walks, the same ones for each seed, and gives for each rule that was broken the shortest steps. `way` is what he wants. */
-export async function* search(start: Start, count: number, seed: number, way?: string): AsyncGenerator<Finding> {
-  const known = new Set<string>()
-  for (let left = count; left > 0; seed++) {
-    let found: { rule: string } & Finding | undefined
-    const { numRuns } = await fc.check(fc.asyncProperty(steps(way), async ([way, wait, rest]) => {
+export interface Finding { rule: string, fault: string, steps: string }
+
+/** Promises for each rule that was broken the shortest steps. */
+export async function search(start: Start, { seed, count, way, known = [] }: Search): Promise<Finding[]> {
+  const findings: Finding[] = []
+  for (;;) {
+    let found: Finding | undefined
+    await fc.check(fc.asyncProperty(steps(way), async ([way, wait, rest]) => {
       const { rules: { faults }, done } = await walk(start, [way, wait, ...rest])
       const rule = faults[0]?.split(':')[0]
-      if (!rule || known.has(rule) || (found && found.rule !== rule)) return
+      if (!rule || known.includes(rule) || (found && found.rule !== rule)) return
       found = { rule, fault: faults[0]!, steps: done.join('|') }
       throw new Error(rule)
-    }), { seed, numRuns: left })
-    left -= numRuns
-    if (!found) return
-    known.add(found.rule)
-    yield { fault: found.fault, steps: found.steps }
+    }), { seed, numRuns: count })
+    if (!found) return findings
+    findings.push(found)
+    known.push(found.rule)
   }
 }

@@ -97,7 +97,8 @@ export class Walk {
 
   tap(words: string, button = this.buttons.get(words)!): void {
     const { tab } = this
-    if (words in ways || words.startsWith('立即结算')) tab.purchase = ++this.purchases
+    const isNew = words in ways || words.startsWith('立即结算') || (words === '创建派单需求' && this.rules.isSeen(tab.purchase))
+    if (isNew) tab.purchase = ++this.purchases
     if (orders.test(words)) fillIn(tab)
     const what = orders.test(words) ? 'order' : pays.test(words) ? 'pay' : undefined
     // While one is under way another tap changes nothing.

@@ -84,6 +84,7 @@ test.each([
   setLocation({ latitude: 34 + payments.length, longitude: 124, accuracy: 1 })
   show()
   await checkout.load()
+  await flushPromises()
   expect(keys()).toEqual(['key 1'])
   shop.answers['/api/pay/info'] = () => ({ pay_status: 0, order_id: 5 })
   shop.answers['/api/order/detail'] = () => ({ order_status: 0 })

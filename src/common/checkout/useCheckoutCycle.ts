@@ -20,7 +20,7 @@ import { amountOf } from '../payment/amount'
 import { useConsent, type Consent } from '../payment/consent'
 import { PATIENCE } from '../payment/usePaymentCore'
 import { ask, tellWhy, type Refused } from '../ask'
-import { showToast } from '../toast'
+import { NO_ANSWER, showToast } from '../toast'
 import { useBusy } from '../useBusy'
 import { toCents } from '../values/cents'
 import type { CheckoutKind, Chosen } from './checkoutKind'
@@ -74,8 +74,13 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     if (price.isFresh()) return consent.holds()
     const read = shown()
     await (isSent ? terms.recalculate() : kind.takes ? load(true) : calculate())
-    if (consent.holds() && price.current) return true
+    const isKnown = isSent ? price.current : price.isFresh()
+    if (consent.holds() && isKnown) return true
     if (!page.shown || !price.current) return false
+    if (!isKnown) {
+      showToast({ title: NO_ANSWER })
+      return false
+    }
     const isMoved = shown().destination !== read.destination
     showToast({ title: isMoved && shown().amounts === read.amounts ? '收货信息已更新，请重新提交' : '订单金额已更新，请重新提交' })
     // Other stores may serve another address.
@@ -94,7 +99,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     }
     const { out_trade_no, sent } = purchase.progress()
     if (out_trade_no !== undefined) return followOrder(outTradeNo.value = out_trade_no)
-    if (!sent && price.waiting) return
+    if (price.waiting) return
     if (!calculateData.value || (!sent && !price.current)) return calculate()
     if (!owner.verify()) return
     const consent = consents.give()

@@ -17,7 +17,6 @@ export function usePrice() {
   function settle(next: State, why = ''): void {
     state.value = next
     refusal.value = why
-    since = now()
   }
 
   /** Counts the questions: only the reply to the newest one is used. */
@@ -30,6 +29,11 @@ export function usePrice() {
     waiting: computed(() => state.value === 'asked'),
     /** The amounts are those of the present choices. */
     current: computed(() => state.value === 'current'),
+    /** New amounts have come. */
+    renew(): void {
+      settle('current')
+      since = now()
+    },
     isFresh: () => state.value === 'current' && now() - since < FRESH,
     async ask<Data>(request: () => Promise<Reply<Data>>): Promise<Reply<Data> | undefined> {
       const mine = ++turn

@@ -131,7 +131,7 @@ export function useTerms({ api, orders, rechosen, takes }: CheckoutKind, form: F
 
   function takeCosts(data: Costs): void {
     calculateData.value = data
-    price.settle('current')
+    price.renew()
     orderCreateData.order_key = data.order_key ?? orderCreateData.order_key
     orderCreateData.coupon = { coupon_id: data.coupon_id || 0 }
     // Drops service cards that can't pay for their goods any more.

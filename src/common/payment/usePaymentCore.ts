@@ -187,7 +187,9 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
     const bill = mayArrive(earlier) ? await still(billOf(earlier)) : undefined
     if (mayArrive(earlier) && !await still(isPaidBack(earlier, bill))) {
       if (!consent.holds()) return fail()
+      follow()
       if (!await still(question(`${unconfirmed(bill)}。再次支付可能会付两次款，确定继续吗？`, '仍要支付'))) return fail()
+      follower.end()
       // The payment may have reached the shop while the member was thinking.
       if (await still(statusOf(earlier)) === PAID) return leadOn(still, earlier)
     }
