@@ -245,6 +245,21 @@ test('a payment that reaches the shop while the member is asked whether to pay o
   expect([shop.count(PAY), paid.mock.calls.length]).toEqual([1, 1])
 })
 
+test('the question whether to pay once more is over when the first payment reaches the shop', async () => {
+  const { tryPaying } = await open()
+  shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
+  phone.mockResolvedValue(undefined)
+  await tryPaying()
+  await vi.advanceTimersByTimeAsync(16_000)
+  const closed = vi.fn()
+  globalThis.shellScript!.showModal = ({ until }: { until?: Promise<void> }) => new Promise(() => void until?.then(closed))
+  void tryPaying()
+  await flushPromises()
+  pay_status = 2
+  await vi.advanceTimersByTimeAsync(2000)
+  expect([closed.mock.calls.length, paid.mock.calls.length, shop.count(PAY)]).toEqual([1, 1, 1])
+})
+
 test('the member is told when a payment came too late for its bill and went back to his balance', async () => {
   const { tryPaying } = await open()
   shop.answers['/api/memberaccount/page'] = () => ({ list: [{ from_type: 'refund', remark: '白T恤 支付退回', create_time: Date.now() / 1000 }] })
