@@ -69,7 +69,8 @@ export class Walk {
     if (!this.isEnding) this.done.push(name)
     this.say(name)
     if (changes) this.rules.shopChanges()
-    if (ends) this.takeBack(name)
+    // A step back closes a message first.
+    if (ends && !(name === 'step back' && this.question && this.buttons.size === 1)) this.takeBack(name)
     await act()
     await this.wait(0)
     return true

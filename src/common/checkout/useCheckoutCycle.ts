@@ -74,10 +74,9 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     if (price.isFresh()) return consent.holds()
     const read = shown()
     await (isSent ? terms.recalculate() : kind.takes ? load(true) : calculate())
-    const isKnown = isSent ? price.current : price.isFresh()
-    if (consent.holds() && isKnown) return true
+    if (consent.holds() && price.isFresh()) return true
     if (!page.shown || !price.current) return false
-    if (!isKnown) {
+    if (!price.isFresh()) {
       showToast({ title: NO_ANSWER })
       return false
     }

@@ -126,7 +126,8 @@ export function useTerms({ api, orders, rechosen, takes }: CheckoutKind, form: F
     if (data) renewTerms(data)
     const reply = await price.ask(() => shop.calculate(handleCreateData(), paymentData.value!))
     if (reply?.data) takeCosts(reply.data)
-    else if (reply) price.settle('current')
+    else if (reply?.outcome === 'lost') price.settle('current')
+    else if (reply) price.renew()
   }
 
   function takeCosts(data: Costs): void {

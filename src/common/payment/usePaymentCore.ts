@@ -76,14 +76,12 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
   const stage = useStage()
 
   const payInfo = shallowRef<PayInfo>()
-  let newest = 0
+  const loads = useStage()
   /** Promises the bill of a serial: null if the shop has none, undefined if it can't be asked or another one is wanted by now. */
-  async function load(out_trade_no: string): Promise<PayInfo | null | undefined> {
-    const mine = ++newest
-    const reply = await ask('/api/pay/info', { out_trade_no })
-    if (mine !== newest || reply.outcome === 'lost') return
-    return reply.data ? payInfo.value = reply.data : null
-  }
+  const load = (out_trade_no: string) => loads.begin(async still => {
+    const reply = await still(ask('/api/pay/info', { out_trade_no }))
+    return reply.outcome === 'lost' ? undefined : reply.data ? payInfo.value = reply.data : null
+  })
 
   /** The pay lock: while it is closed, another confirmation doesn't count. */
   const paying = ref(false)
