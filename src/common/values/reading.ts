@@ -24,7 +24,7 @@ const lists = new RegExp(`^((?!member_card_).*_(lists?|array|item|goods|sku_ids|
   'store_images|order_goods_info|refund_action|bargain_record|draw_record|verify_record',
 ].join('|')})$`)
 /** Fields that hold a list in one place, and a number or a text in another. */
-const severals = /^(action|award_type|delivery_time|draw_tiers|iconB?g?Color|member_headimg|refund_type|time_week|type)$/
+const severals = /^(action|(again_)?images|award_type|delivery_time|draw_tiers|iconB?g?Color|member_headimg|refund_type|time_week|type)$/
 /**
  * Fields that are left out where there is nothing: those of records, and a few texts and lists of which an empty one says something
  * else. An emptied answer to a form isn't a missing one.
