@@ -22,7 +22,8 @@ export interface GoodsSkuDetail extends ActivityFields, Omit<GoodsReply, 'sku_im
 }
 
 /** What can be chosen about a goods. A shop may leave a group without any value. */
-export const specsOf = ({ goods_spec_format }: Pick<SkuReply, 'goods_spec_format'> = {}) => listOf<SpecGroup>(goods_spec_format).filter(({ value }) => value)
+export const specsOf = ({ goods_spec_format }: Pick<SkuReply, 'goods_spec_format'> = {}) =>
+  listOf<Partial<SpecGroup>>(goods_spec_format).map(group => ({ value: [], ...group }) as SpecGroup)
 
 /** Reads the record of a page, of a SKU or of a cart line. A record that has been read already comes out the same. */
 export function readGoods(reply: Partial<GoodsReply> & ActivityFields): GoodsSkuDetail {
