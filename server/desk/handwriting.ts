@@ -34,15 +34,17 @@ export function written(record: unknown): string {
   return JSON.stringify(record, Object.values(hand).some(Boolean) ? (name, value) => inHand(arranged(name, value)) : undefined)
 }
 
-/** What becomes of lists and records, but for those that travel as texts. */
+/** What becomes of lists and records. Of those that travel as texts only the lists change. */
 function arranged(name: string, value: unknown): unknown {
-  if (Array.isArray(value)) return hand.numbered && value.length ? Object.fromEntries(value.map((entry, place) => [2 * place, entry])) : value
-  if (!isRecord(value)) return value
+  if (!isRecord(value)) return numbered(value)
   if (hand.emptied?.(name, value)) return {}
   if (hand.noRecord && name === 'data' && isEmptyPage(value)) return null
   const missing = hand.untoldAsNull ? Object.keys(untold).filter(beside => beside in value).map(beside => [untold[beside], null]) : []
   return { ...Object.fromEntries(missing), ...value }
 }
+
+const numbered = (value: unknown) =>
+  hand.numbered && Array.isArray(value) && value.length ? Object.fromEntries(value.map((entry, place) => [2 * place, entry])) : value
 
 const isEmptyPage = ({ list, count, page_count, ...others }: Fields) => Array.isArray(list) && !list.length && !Object.keys(others).length
 
@@ -59,7 +61,7 @@ function inHand(value: unknown): unknown {
 /** Layouts and the like travel as JSON within the JSON. */
 function innerJson(text: string): string {
   try {
-    return JSON.stringify(JSON.parse(text), (_, value) => inHand(value))
+    return JSON.stringify(JSON.parse(text), (_, value) => inHand(numbered(value)))
   } catch {
     return text
   }

@@ -9,7 +9,7 @@ export interface BaleActivity {
   status: 0 | 1 | 2
   /** Seconds. */
   end_time: number
-  sku_list: BaleSku[]
+  sku_list?: BaleSku[]
   /** Joined by commas. */
   sku_ids: string
 }

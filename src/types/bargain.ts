@@ -83,7 +83,7 @@ export interface OwnCut extends Cut {
   start_time: number
   sku_image: string
   sku_name: string
-  bargain_record: { headimg: string }[]
+  bargain_record?: { headimg: string }[]
 }
 
 /** What the page of a bargain is told besides the record of its goods. */

@@ -37,7 +37,7 @@ export interface BlindboxInfo extends BlindboxItem {
   /** Missing for a guest. */
   member_info?: { balance_total: MoneyText }
   /** All prizes, or only the asked page of them. */
-  goods_list: BlindboxPrize[]
+  goods_list?: BlindboxPrize[]
 }
 
 /** A box in the cabinet; its `status` is 1 once it is sold. */

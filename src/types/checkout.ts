@@ -126,7 +126,7 @@ export interface PaymentData {
   order_key: string
   is_virtual: Flag
   member_account?: { nickname: string, mobile?: string }
-  delivery?: { express_type: DeliveryOffer[] }
+  delivery?: { express_type?: DeliveryOffer[] }
   /** Optional parts that this checkout has: "coupon" lets the member choose one. */
   modules?: string[]
   goods_list: (CheckoutLine & {
@@ -147,7 +147,7 @@ export interface PaymentData {
     invoice_status: Flag
     /** Such as "1,2". */
     invoice_type: number | string
-    invoice_content_array: string[]
+    invoice_content_array?: string[]
     /** Per cent. */
     invoice_rate: number | string
   }

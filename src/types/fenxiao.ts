@@ -71,7 +71,7 @@ export interface FenxiaoCondition {
   fenxiao_condition: number
   consume_count: number
   consume_money: MoneyText
-  goods_list: { goods_id: number, goods_name: string, goods_image: string, label_name: string, market_price: MoneyText, price: MoneyText }[]
+  goods_list?: { goods_id: number, goods_name: string, goods_image: string, label_name: string, market_price: MoneyText, price: MoneyText }[]
 }
 
 export interface FenxiaoAgreement {

@@ -62,7 +62,7 @@ export interface GameInfo {
   /** Only a wheel has them. */
   award?: WheelCell[]
   is_show_winner: Flag | boolean
-  draw_record: Winner[]
+  draw_record?: Winner[]
   no_winning_desc: string
 }
 

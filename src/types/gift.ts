@@ -7,7 +7,7 @@ export interface Award {
   balance_type: Flag
   balance: MoneyText
   balance_money: MoneyText
-  coupon_list: { type: 'reward' | 'discount' | string, money?: MoneyText, discount?: number | string }[]
+  coupon_list?: { type: 'reward' | 'discount' | string, money?: MoneyText, discount?: number | string }[]
 }
 
 export interface FestivalGift {

@@ -149,7 +149,7 @@ export interface GiftcardEndpoints {
   '/giftcard/api/ordercreate/create': { asked: CheckoutFields, answer: string }
   '/giftcard/api/order/lists': { asked: PageFields & { order_status: GiftcardOrder['order_status'] | 'all' }, answer: Paged<GiftcardOrder> }
   /** `card_list` holds the cards that have come of it and are still the buyer's. */
-  '/giftcard/api/order/detail': { asked: { order_id: number }, answer: GiftcardOrder & { card_list: OwnCard[] } }
+  '/giftcard/api/order/detail': { asked: { order_id: number }, answer: GiftcardOrder & { card_list?: OwnCard[] } }
   '/giftcard/api/order/close': { asked: { order_id: number }, answer: null }
   '/giftcard/api/membercard/lists': {
     asked: PageFields & {

@@ -209,8 +209,8 @@ export interface Evaluation {
   /** Seconds. */
   create_time: number
   content?: string
-  /** Paths, joined by commas. */
-  images?: string
+  /** Paths, in a list or joined by commas. */
+  images?: string | string[]
 }
 
 export interface CardInfo {
@@ -220,7 +220,7 @@ export interface CardInfo {
   validity_type: 0 | 1 | 2
   validity_day: number
   validity_time: number
-  relation_goods: { goods_id: number, sku_image: string, sku_name: string, price: MoneyText, num: number }[]
+  relation_goods?: { goods_id: number, sku_image: string, sku_name: string, price: MoneyText, num: number }[]
 }
 
 /** A goods as lists show it. */
@@ -329,7 +329,7 @@ export interface GoodsEvaluation extends Evaluation {
   again_content?: string
   /** 1 once the shop has looked at it. */
   again_is_audit?: number
-  again_images?: string
+  again_images?: string | string[]
   again_explain?: string
 }
 

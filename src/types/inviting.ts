@@ -45,7 +45,7 @@ export interface InviteActivity {
   progress?: number
   can_claim: boolean
   claimed: boolean
-  invite_list: { invitee_headimg: string }[]
+  invite_list?: { invitee_headimg: string }[]
 }
 
 export interface InvitingEndpoints {

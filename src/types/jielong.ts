@@ -22,7 +22,7 @@ export interface JielongGoods extends QuantityRules {
   /** Separated by commas, the main one first. */
   goods_image: string
   /** Faces of those who have bought it, and how many they are. */
-  member_headimg: string[] | ''
+  member_headimg?: string[] | ''
   member_num: number
   discount_price: MoneyText
   market_price: MoneyText
@@ -68,7 +68,7 @@ export interface JielongCartGoods extends QuantityRules {
 }
 
 export interface JielongEndpoints {
-  '/jielong/api/Goods/jielongDetail': { asked: { jielong_id: number }, answer: { info?: JielongInfo, list: JielongGoods[] } }
+  '/jielong/api/Goods/jielongDetail': { asked: { jielong_id: number }, answer: { info?: JielongInfo, list?: JielongGoods[] } }
   '/jielong/api/Goods/jielongBuyPage': { asked: { jielong_id: number }, answer: { count: number, list: JielongBuyer[] } }
   '/jielong/api/goods/poster': { asked: PosterFields, answer: { poster_path: string } }
   '/jielong/api/cart/lists': { asked: { jielong_id: number }, answer: JielongCartLine[] | null }

@@ -40,7 +40,7 @@ export interface RegisterReward {
   growth: number
   /** Yuan. */
   balance: number | string
-  coupon_list: { coupon_name: string, type: string, discount?: number | string, money?: MoneyText, at_least: number | string }[]
+  coupon_list?: { coupon_name: string, type: string, discount?: number | string, money?: MoneyText, at_least: number | string }[]
 }
 
 interface Invited {

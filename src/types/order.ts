@@ -142,7 +142,7 @@ export interface CodeUse {
   verify_total_count: number
   verify_use_num: number
   expire_time: number
-  verify_record: { verifier_name: string, verify_time: number }[]
+  verify_record?: { verifier_name: string, verify_time: number }[]
 }
 
 export interface Parcel {
@@ -202,7 +202,7 @@ interface Refund extends RefundGoods {
   order_goods_id: number
   refund_status: RefundStatus
   refund_status_name: string
-  refund_action: RefundStep[]
+  refund_action?: RefundStep[]
   refund_apply_money: MoneyText
   refund_real_money: MoneyText
   /** What the shop has given back of its own accord. */

@@ -84,7 +84,7 @@ export interface ExchangePaymentData {
   order_money: MoneyText
   member_account?: { nickname: string, mobile?: string }
   config?: { local?: { is_use: Flag } }
-  delivery?: ExchangeDelivery & { express_type: DeliveryOffer[] }
+  delivery?: ExchangeDelivery & { express_type?: DeliveryOffer[] }
 }
 
 export interface ExchangeCalculateData extends Pick<ExchangePaymentData, 'delivery_money' | 'order_money'> {

@@ -25,7 +25,7 @@ type ClockTime = `${number}:${number}`
 /** When a store takes reservations. */
 export interface ReserveHours {
   /** The open weekdays from 0, Sunday; numbers or texts. */
-  week: (number | string)[]
+  week?: (number | string)[]
   /** Such as "09:00"; the last slot may begin at `end_time`. */
   start_time: ClockTime
   end_time: ClockTime

@@ -63,7 +63,7 @@ export interface SplitGroupRow extends SplitActivityRow {
   start_time: number
   /** 1 offers to look at a failed group, 0 to start anew. */
   is_look: 0 | 1
-  group_member_list: { headimg: string }[]
+  group_member_list?: { headimg: string }[]
 }
 
 interface Paged<Row> {

@@ -13,7 +13,7 @@ export interface VerifyItem {
 export interface VerifyInfo {
   item_array: VerifyItem[]
   /** The first says nothing of the order and isn't shown. */
-  remark_array: { title: string, value?: string }[]
+  remark_array?: { title: string, value?: string }[]
   verify_type_name: string
   /** 0 while the code is still to be used. */
   is_verify: Flag

@@ -95,7 +95,7 @@ const depositIn = (form: CheckoutForm) => {
 const belowCourier = (form: CheckoutForm) => depositIn(form).deposit < COURIER_FROM ? `定金满${COURIER_FROM / 100}元起送` : ''
 
 /** Why a store's courier doesn't deliver. Checkouts are told so even before the member chooses him. */
-function courierFault(form: CheckoutForm, { express_type }: NonNullable<PaymentData['delivery']>): Partial<PresalePaymentData['delivery']> {
+function courierFault(form: CheckoutForm, { express_type = [] }: NonNullable<PaymentData['delivery']>): Partial<PresalePaymentData['delivery']> {
   const isNear = express_type.some(({ name, store_list }) => name === 'local' && store_list?.length)
   const error_msg = belowCourier(form) || (isNear ? '' : '当前地址超出配送范围')
   return { delivery_type: 'local', error: error_msg && 'local', error_msg, start_money: moneyText(COURIER_FROM) }

@@ -15,7 +15,7 @@ import { stores } from './stores'
 const staff: Record<number, Servicer[]> = {
   1: [{ uid: 31, username: '阿澈' }, { uid: 32, username: '小鹿' }, { uid: 33, username: '老唐' }], 2: [{ uid: 41, username: '木木' }, { uid: 42, username: '阿杰' }],
 }
-const hours: Record<number, ReserveHours> = {
+const hours: Record<number, Required<ReserveHours>> = {
   1: { week: [1, 2, 4, 5, 6, 0], start_time: '10:00', end_time: '20:00', interval: 1 },
   2: { week: ['1', '2', '3', '4', '5'], start_time: '10:00', end_time: '20:00', interval: '0.5' },
   3: { week: [1, 2, 3, 4, 5, 6, 0], start_time: '09:00', end_time: '19:00', interval: 1 },

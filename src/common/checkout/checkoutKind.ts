@@ -15,7 +15,7 @@ type Line<List> = NonNullable<List> extends (infer One)[] ? One & { sku_id: numb
 /** What a checkout begins with, as its screen and its checks read it: see `termsOf`. */
 export interface Terms extends PaymentData {
   member_account: NonNullable<PaymentData['member_account']>
-  delivery: NonNullable<PaymentData['delivery']>
+  delivery: Required<NonNullable<PaymentData['delivery']>>
   modules: string[]
   available_store_ids: string
   goods_list: Line<PaymentData['goods_list']>[]

@@ -32,9 +32,9 @@ type Known<Whole, Told extends keyof Whole, Reply> = Pick<Whole, Told> & Omit<Pa
 
 /** Adds what the screen reads and an endpoint's answer leaves out. */
 export const termsOf = ({
-  goods_list, member_account = { nickname: '', mobile: '' }, delivery = { express_type: [] }, ...known
-}: Known<Terms, 'order_key', PaymentData>): Terms => ({
-  is_virtual: 0, modules: [], available_store_ids: '', ...known, member_account, delivery, goods_list: numbered(goods_list),
+  goods_list, member_account = { nickname: '', mobile: '' }, delivery, ...known
+}: Omit<Known<Terms, 'order_key', PaymentData>, 'delivery'> & Pick<PaymentData, 'delivery'>): Terms => ({
+  is_virtual: 0, modules: [], available_store_ids: '', ...known, member_account, delivery: { express_type: [], ...delivery }, goods_list: numbered(goods_list),
 })
 export const costsOf = ({ goods_list, ...known }: Known<Costs, 'pay_money', CalculateData>): Costs => ({
   is_virtual: 0, goods_num: 1, goods_money: known.pay_money, delivery_money: '0', promotion_money: '0', coupon_money: '0',

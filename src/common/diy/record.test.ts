@@ -23,6 +23,11 @@ test.each(['{}', '{"global":null,"value":{}}', '{"value":[null,"Text"]}'])('%s i
   expect(readRecord(text).diyData).toEqual({ global: {}, value: [] })
 })
 
+test('a layout whose lists have lost an entry has the others', () => {
+  const text = '{"value":{"1":{"componentName":"Notice","list":{"2":{"title":"a"}},"noticeIds":{"1":5}}}}'
+  expect(readRecord(text).diyData.value).toEqual([{ componentName: 'Notice', list: [{ title: 'a' }], noticeIds: [5] }])
+})
+
 test('nothing in a layout is null', () => {
   const text = '{"value":[null,{"componentName":"Notice","margin":null,"list":[null,{"title":"a","link":null},null]}]}'
   expect(readRecord(text).diyData.value).toStrictEqual([{ componentName: 'Notice', list: [{ title: 'a' }] }])

@@ -1,6 +1,7 @@
 /** A page's layout, made ready for drawing. */
 import type { DiyComponentValue, DiyData, DiySearchEntry } from '@/types/diy'
 import { isRecord } from '../values/isRecord'
+import { asRows } from '../values/reading'
 
 export interface PreparedRecord {
   diyData: DiyData
@@ -21,7 +22,8 @@ export function readRecord(text: string): PreparedRecord {
 const picks = ['goodsId', 'articleIds', 'noteId', 'brandIds']
 
 /** What is null in a layout counts as missing, in lists too, so that widgets needn't ask. Some numbers come joined by commas. */
-function soundly(name: string, value: unknown): unknown {
+function soundly(name: string, given: unknown): unknown {
+  const value = asRows(given)
   if (Array.isArray(value)) return value.filter(() => true)
   if (picks.includes(name)) return String(value).match(/\d+/g) ?? undefined
   return value ?? undefined

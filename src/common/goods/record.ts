@@ -21,9 +21,13 @@ export interface GoodsSkuDetail extends ActivityFields, Omit<GoodsReply, 'sku_im
   preview?: number
 }
 
+/** What can be chosen about a goods. A shop may leave a group without any value. */
+export const specsOf = ({ goods_spec_format }: Pick<SkuReply, 'goods_spec_format'> = {}) =>
+  listOf<Partial<SpecGroup>>(goods_spec_format).map(group => ({ value: [], ...group }) as SpecGroup)
+
 /** Reads the record of a page, of a SKU or of a cart line. A record that has been read already comes out the same. */
 export function readGoods(reply: Partial<GoodsReply> & ActivityFields): GoodsSkuDetail {
-  const goods_spec_format = listOf<SpecGroup>(reply.goods_spec_format)
+  const goods_spec_format = specsOf(reply)
   const goods_image = pictures(reply.goods_image)
   const own = pictures(reply.sku_images)
   return {

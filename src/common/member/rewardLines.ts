@@ -38,7 +38,7 @@ export function giftLines({ point, balance_type, balance, balance_money, coupon_
   const manner = manners[gift]
   const cash = Number(balance_type) === 1
   const packet = cash ? balance_money : balance
-  const couponAmounts: Record<string, (coupon: Award['coupon_list'][number]) => Pick<RewardLine, 'amount' | 'unit'>> = {
+  const couponAmounts: Record<string, (coupon: NonNullable<Award['coupon_list']>[number]) => Pick<RewardLine, 'amount' | 'unit'>> = {
     reward: ({ money }) => ({ amount: number(money), unit: '元优惠劵' }),
     discount: ({ discount }) => ({ amount: manner.discount(discount), unit: '折' }),
   }
@@ -63,5 +63,5 @@ export function registerLines({ point, growth, balance, coupon_list }: Partial<R
   ]
 }
 
-const couponTerms = ({ type, discount, money, at_least }: RegisterReward['coupon_list'][number]) =>
+const couponTerms = ({ type, discount, money, at_least }: NonNullable<RegisterReward['coupon_list']>[number]) =>
   `${Number(at_least) > 0 ? `满${number(at_least)}` : '无门槛，'}${type === 'discount' ? `打${number(discount)}折` : `减${number(money)}`}`

@@ -1,12 +1,12 @@
 /** What the shop writes as JSON text within its records. */
-import { readAnswer } from './reading'
+import { asRows, readAnswer } from './reading'
 import { isRecord } from './isRecord'
 
 /** A list of records as such or as JSON text; "null", broken texts and everything else count as an empty one. */
 export function listOf<Entry>(given: Entry[] | ''): Entry[]
 export function listOf<Entry>(given: unknown): Entry[]
 export function listOf<Entry>(given: unknown): Entry[] {
-  const list = parsed(given)
+  const list = asRows(parsed(given))
   return Array.isArray(list) ? list.filter(isRecord) as Entry[] : []
 }
 

@@ -1,6 +1,7 @@
 import { resolve } from 'node:path'
 import ts from 'typescript'
 import { expect, test } from 'vitest'
+import { listOf } from './json'
 import { kindOf, readAnswer, readData } from './reading'
 
 test('what another shop writes otherwise comes out as ours does', () => {
@@ -19,6 +20,7 @@ test('what another shop writes otherwise comes out as ours does', () => {
 
 test('a list that has lost an entry may be numbered; service cards are a record by their numbers', () => {
   expect(readData({ 0: { order_id: '1' }, 2: { modules: { 1: 'coupon' } } })).toEqual([{ order_id: 1 }, { modules: ['coupon'] }])
+  expect(listOf('{"0":{"value":{"1":{"sku_id":"3"}}}}')).toEqual([{ value: [{ sku_id: 3 }] }])
   expect(readData({ member_card_list: { 7: { item_id: '7' } } })).toEqual({ member_card_list: { 7: { item_id: 7 } } })
 })
 

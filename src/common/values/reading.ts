@@ -24,7 +24,7 @@ const lists = new RegExp(`^((?!member_card_).*_(lists?|array|item|goods|sku_ids|
   'store_images|order_goods_info|refund_action|bargain_record|draw_record|verify_record',
 ].join('|')})$`)
 /** Fields that hold a list in one place, and a number or a text in another. */
-const severals = /^(action|award_type|delivery_time|draw_tiers|iconB?g?Color|member_headimg|refund_type|time_week|type)$/
+const severals = /^(action|(again_)?images|award_type|delivery_time|draw_tiers|iconB?g?Color|member_headimg|refund_type|time_week|type|value)$/
 /**
  * Fields that are left out where there is nothing: those of records, and a few texts and lists of which an empty one says something
  * else. An emptied answer to a form isn't a missing one.
@@ -51,7 +51,8 @@ export function kindOf(name: string) {
 const isEmpty = (value: unknown) => typeof value === 'object' && !Object.keys(value ?? {}).length
 
 /** What is left of a list when the shop has taken something out of it may come as a record: {"0": ..., "2": ...}. */
-const asRows = (value: unknown) => isRecord(value) && Object.keys(value).every(name => /^\d+$/.test(name)) ? Object.values(value) : value
+export const asRows = (value: unknown) =>
+  isRecord(value) && !isEmpty(value) && Object.keys(value).every(name => /^\d+$/.test(name)) ? Object.values(value) : value
 
 function readField(name: string, value: unknown): unknown {
   const kind = kindOf(name)

@@ -46,7 +46,7 @@ export function useBale() {
     void record.load()
   })
 
-  const rows = computed(() => new Map(record.data?.sku_list.map(sku => [sku.sku_id, sku])))
+  const rows = computed(() => new Map(record.data?.sku_list?.map(sku => [sku.sku_id, sku])))
   const lines = computed(() => chosen.value.flatMap(({ sku_id, num }) => {
     const sku = rows.value.get(sku_id)
     return sku ? { sku, num } : []

@@ -16,7 +16,8 @@ export function useApplication(words: FenxiaoWords) {
   const jump = useDelayedJump()
   const formData = reactive({ fenXiaoName: '', mobile: '' })
   const agreement = shallowRef<FenxiaoAgreement>()
-  const isAgreement = computed(() => agreement.value?.agreement?.is_agreement === 1)
+  /** Nobody can agree to what isn't there. */
+  const isAgreement = computed(() => agreement.value?.agreement?.is_agreement === 1 && agreement.value.document !== undefined)
   const isChecked = ref(false)
   const inviter = ref('无')
   /** After a refusal the member applies again, and has yet to send the form. */

@@ -22,7 +22,7 @@ export function useJielong() {
   const jump = useDelayedJump()
 
   const record = useRecord(
-    () => ask('/jielong/api/Goods/jielongDetail', { jielong_id: id }).then(readAs(({ info, list }) => info && { info, list })),
+    () => ask('/jielong/api/Goods/jielongDetail', { jielong_id: id }).then(readAs(({ info, list = [] }) => info && { info, list })),
     () => {
       showToast({ title: '未获取到活动信息' })
       return jump(() => redirectTo(HOME), 1000)

@@ -143,7 +143,7 @@ test('the first free pick-up time is taken, but at another store the member has 
 
 describe('an exchange that is picked up', () => {
   const near = { latitude: 30, longitude: 120, accuracy: 1 }
-  const [express, pickup] = goods.delivery!.express_type
+  const [express, pickup] = goods.delivery!.express_type!
 
   beforeEach(() => {
     setStorage('delivery', { delivery_type: 'store' })

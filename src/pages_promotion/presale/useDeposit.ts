@@ -45,7 +45,7 @@ export function useDeposit(openPayment: () => Promise<unknown>, openConsent: () 
     const { orderCreateData } = checkout
     const offered = data?.invoice?.invoice_status === 1 ? data.invoice : undefined
     orderCreateData.invoice_type ||= String(offered?.invoice_type ?? '').split(',')[0] || 1
-    orderCreateData.invoice_content ||= offered?.invoice_content_array[0]
+    orderCreateData.invoice_content ||= offered?.invoice_content_array?.[0]
   }, { flush: 'sync' })
 
   const isKept = computed(() => terms.value?.promotion_presale_info?.is_deposit_back === 1)

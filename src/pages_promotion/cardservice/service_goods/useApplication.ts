@@ -51,7 +51,7 @@ export function useApplication() {
   const hours = useRecord(() => ask('/store/api/reserve/getTimeConfig', { store_id: storeInfo.value!.store_id }).then(asSettings))
   const timeInfo = computed(() => hours.data?.value)
   const disableWeek = computed(() => {
-    const open = timeInfo.value?.week.map(Number)
+    const open = timeInfo.value?.week?.map(Number)
     return open ? WEEKDAYS.filter((_, weekday) => !open.includes(weekday)) : []
   })
 
