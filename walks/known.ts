@@ -20,4 +20,8 @@ export const known: Record<string, string> = {
   'an order by form is published after he has left': 'hire by form|wait 1|submit|wait 1|confirm|wait 1|phone pays|wait 1|step back|wait 1|hire by form|wait 1|submit|step back|wait 1',
   'an order by form is published twice after a login': 'hire by form|wait 1|submit|wait 0.05|his login ends|wait 3|log in|wait 1|reload|wait 3|submit|wait 1',
   'an order by form is published twice at a new price': 'hire by form|wait 1|next create lost silently|submit|wait 1|the shop changes what his order costs|wait 65|submit|wait 1',
+  'a second tap tips once more at the next step back': 'look at an escort|wait 1|open the payment|confirm twice|wait 3|phone pays|wait 1|open the payment|step back',
+  'the next question hides that the tip has come': 'look at an escort|wait 1|open the payment|confirm|wait 1900|phone pays|open the payment',
+  'an order goes to another address than he has read': 'buy|wait 1|next create silent|submit|offline|his address changes|wait 250|yes|submit',
+  'a deposit is taken though the shop didn\'t tell its terms anew': 'buy a presale|wait 1|his address changes|next payment gateway after|submit|wait 1900|confirm',
 }
