@@ -45,13 +45,13 @@ export const isSame = (one: Payable, other: Payable) =>
 /** Whether the result of a payment has been opened. */
 export const isTold = (bill: Payable) => all().some(attempt => attempt.told && isSame(attempt, bill))
 
-/** Several attempts at one bill may be open: what is heard of one says nothing of the others. */
-export const note = (attempt: Attempt) => isTold(attempt) || setStorage(KEY, [...all().filter(({ id }) => id !== attempt.id), attempt].slice(-MOST))
+/** The member has just confirmed; his bill may have yet to be made. */
+export const confirmed = (subject?: string): Attempt =>
+  ({ id: Math.random(), out_trade_no: '', subject, pay_type: '', member_id: lastMemberId(), since: now() })
 
-/** Without a serial: the member has confirmed, and his bill has yet to be made. */
-export function begin({ out_trade_no, order_id }: Payable, known: Pick<Attempt, 'pay_type' | 'subject' | 'about'>): Attempt {
-  const attempt = { ...known, id: Math.random(), out_trade_no, order_id, member_id: lastMemberId(), since: now() }
-  note(attempt)
+/** Several attempts at one bill may be open: what is heard of one says nothing of the others. */
+export function note(attempt: Attempt): Attempt {
+  if (!isTold(attempt)) setStorage(KEY, [...all().filter(({ id }) => id !== attempt.id), attempt].slice(-MOST))
   return attempt
 }
 

@@ -15,7 +15,7 @@ import { ask, endedLogin } from '../ask'
 import { showToast } from '../toast'
 import { useStage, type Still } from '../useStage'
 import { toCents } from '../values/cents'
-import { attemptFor, begin, forget, isOpenStill, isTold, mayArrive, note, settleAll, tell, type Attempt } from './attempts'
+import { attemptFor, confirmed, forget, isOpenStill, isTold, mayArrive, note, settleAll, tell, type Attempt } from './attempts'
 import { billOf, isPaidBack, named, PAID, PAID_BACK, statusOf, tellPaidBack } from './billOutcome'
 import { spend, useConsent, type Consent } from './consent'
 
@@ -85,18 +85,14 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
 
   /** The pay lock: while it is closed, another confirmation doesn't count. */
   const paying = ref(false)
-  /** The member has confirmed, and has yet to hear how that has ended. */
-  let awaited = false
-  /** The payment for which the shop has been asked since he confirmed. */
+  /** What the member has confirmed, until he hears how it has ended. It has a serial once the shop is asked to take the money. */
   let present: Attempt | undefined
-  /** The payment for which there is no bill yet: other tabs know of it, too. */
-  let intended: Attempt | undefined
   /** The bill whose result this page has opened. */
   let done: PayInfo | undefined
 
   let patience: ReturnType<typeof setTimeout>
   function lock(): void {
-    paying.value = awaited = true
+    paying.value = true
     showLoading({ title: '支付中...', mask: true })
     stage.later(hideLoading, INDICATOR)
     bePatient()
@@ -114,22 +110,24 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
 
   function bePatient(): void {
     clearTimeout(patience)
-    patience = stage.later(() => present ? paying.value = false : giveUp(), PATIENCE)
+    patience = stage.later(() => present?.out_trade_no ? paying.value = false : giveUp(), PATIENCE)
   }
 
   /** Drops whatever the page waits for. A payment that was begun is still noted. */
   function release(): void {
-    if (awaited) hideLoading()
+    if (present) {
+      hideLoading()
+      if (!present.out_trade_no) forget(present)
+    }
     stage.end()
     follower.end()
-    paying.value = awaited = false
-    if (intended) forget(intended)
-    present = intended = undefined
+    paying.value = false
+    present = undefined
   }
 
   /** Paying has ended without a payment. */
   function abort(message?: string): void {
-    const fails = awaited
+    const fails = present !== undefined
     release()
     if (!fails) return
     if (message) showToast({ title: message })
@@ -153,12 +151,14 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
     const consent = consents.give()
     release()
     done = undefined
+    present = confirmed(subject?.())
     return stage.begin(async still => {
       lock()
       setStorage('pay_flag', 1)
       if (subject) {
         await settle(still, consent, attemptFor(subject()))
-        intended = begin({ out_trade_no: '' }, { pay_type: '', subject: subject() })
+        // Other tabs know of it before there is a bill.
+        note({ ...present!, since: now() })
       }
       const choice = await still(choose(out_trade_no => still(load(out_trade_no)), consent, question))
       if (!choice || typeof choice === 'string') return fail(choice === null ? '未获取到支付信息！' : choice)
@@ -206,15 +206,15 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
   /** Asks the shop to take the money. */
   async function take(still: Still, consent: Consent, { bill, about, ...way }: Choice, isRenewed = false): Promise<void> {
     if (!consent.holds()) return fail()
-    const attempt = present = begin(bill, { pay_type: way.pay_type, subject: subject?.(), about })
-    if (intended) forget(intended)
-    const reply = await still(spend(consent, '/api/pay/pay', { out_trade_no: bill.out_trade_no, ...way }, 'quiet'))
+    const { out_trade_no, order_id } = bill
+    const attempt = present = note({ ...present!, out_trade_no, order_id, pay_type: way.pay_type, about, since: now() })
+    const reply = await still(spend(consent, '/api/pay/pay', { out_trade_no, ...way }, 'quiet'))
     if (reply.outcome === 'lost') return void await lookUp(still, attempt, '支付未完成，请重试')
     if (reply.data?.pay_success) return succeed(bill)
     if (reply.data?.data) return payOnPhone(consent, attempt, reply.data.data)
     if (isDuplicatePaymentError(reply.message)) return follow()
-    present = undefined
     forget(attempt)
+    present = { ...attempt, out_trade_no: '' }
     // The platform takes one amount a serial, and may know this one by another amount.
     if (way.pay_type && !isRenewed && !endedLogin(reply)) {
       await settle(still, consent, attemptFor(bill))
@@ -239,23 +239,18 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
     }
     // The loading sign mustn't cover the phone's payment sheet.
     hideLoading()
-    note(present = { ...attempt, phone: 'asked' })
+    const asked = note({ ...attempt, phone: 'asked' })
     const answer = requestPayment({ provider: attempt.pay_type === 'alipay' ? 'alipay' : 'wxpay', ...request })
     // The phone's answer can be lost, and the shop may hear of the payment later than the phone.
     follow()
-    const asked = present
     answer.then(() => phonePaid(asked), failure => phoneFailed(asked, failure as ShellFailure))
   }
 
   /** This is noted even if the client has stopped waiting for the payment. */
   function phonePaid(attempt: Attempt): void {
     if (done?.out_trade_no === attempt.out_trade_no || isTold(attempt)) return void tellPaidBack(attempt)
-    const taken: Attempt = { ...attempt, phone: 'paid' }
-    note(taken)
-    if (present === attempt) {
-      present = taken
-      lock()
-    }
+    const taken = note({ ...attempt, phone: 'paid' })
+    if (present?.id === attempt.id) lock()
     if (attemptFor(wanted() ?? '')?.out_trade_no !== attempt.out_trade_no || isLeft) return
     follow()
     stage.later(() => tellTaken(taken), CONFIRMATION)
@@ -265,9 +260,8 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
     const { errMsg } = failure
     const cancelled = failure.cancelled || calledOff?.(errMsg)
     if (isDuplicatePaymentError(errMsg)) return
-    const ended = { ...attempt, phone: undefined }
-    note(ended)
-    if (present !== attempt) return
+    const ended = note({ ...attempt, phone: undefined })
+    if (present?.id !== attempt.id) return
     void stage.within(async still => {
       const unpaid = await lookUp(still, ended, cancelled ? CANCELLED : undefined)
       if (unpaid && !cancelled) void showModal({ ...failed(errMsg), showCancel: false })
@@ -365,7 +359,7 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
      */
     callOff(): void {
       consents.end()
-      if (present || !awaited) return
+      if (!present || present.out_trade_no) return
       release()
       follow()
     },
