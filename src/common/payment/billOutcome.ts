@@ -34,18 +34,20 @@ export async function isClosed({ order_id, out_trade_no }: Payable, paySource: P
 
 export const billOf = async ({ out_trade_no }: Payable) => (await ask('/api/pay/info', { out_trade_no }, 'quiet')).data ?? undefined
 
-/** How a message names a payment. */
-export const named = (bill: PayInfo | undefined) => bill?.pay_body ? `「${bill.pay_body}」` : '上一笔'
-
 /** Seconds by which the clocks of phone and shop may differ after all. */
 const INEXACT = 5
 
 /**
- * Whether the shop has refunded a payment to the member's balance, as it does with money for a bill that can't be paid any more.
- * The refund names what the bill was for.
+ * How a message names a payment, and whether the shop has refunded it to the member's balance, as it does with money for a bill
+ * that can't be paid any more. The refund names what the bill was for.
  */
-export async function isPaidBack({ since }: Attempt, bill: PayInfo | undefined): Promise<boolean> {
-  if (!bill) return false
+export async function traceOf(attempt: Attempt): Promise<{ name: string, isBack: boolean }> {
+  const bill = await billOf(attempt)
+  const name = bill?.pay_body ? `「${bill.pay_body}」` : '上一笔'
+  return { name, isBack: bill !== undefined && await isPaidBack(attempt, bill) }
+}
+
+async function isPaidBack({ since }: Attempt, bill: PayInfo): Promise<boolean> {
   const begun = serverTime() - (now() - since) / 1000 - INEXACT
   const { data } = await ask('/api/memberaccount/page', {
     page: 1, page_size: 10, account_type: 'balance,balance_money', from_type: '', date: '', related_id: 0,
@@ -64,6 +66,6 @@ const REFUND = 2000
  */
 export async function tellPaidBack(attempt: Attempt): Promise<void> {
   await new Promise(resolve => setTimeout(resolve, REFUND))
-  const bill = await billOf(attempt)
-  if (await isPaidBack(attempt, bill)) void showModal({ title: '提示', content: `${named(bill)}已经付过款，重复支付的${PAID_BACK}`, showCancel: false })
+  const { name, isBack } = await traceOf(attempt)
+  if (isBack) void showModal({ title: '提示', content: `${name}已经付过款，重复支付的${PAID_BACK}`, showCancel: false })
 }

@@ -16,7 +16,7 @@ import { showToast } from '../toast'
 import { useStage, type Still } from '../useStage'
 import { toCents } from '../values/cents'
 import { attemptFor, confirmed, forget, isOpenStill, isTold, mayArrive, note, settleAll, tell, type Attempt } from './attempts'
-import { billOf, isPaidBack, named, PAID, PAID_BACK, statusOf, tellPaidBack } from './billOutcome'
+import { billOf, PAID, PAID_BACK, statusOf, tellPaidBack, traceOf } from './billOutcome'
 import { spend, useConsent, type Consent } from './consent'
 
 /** How long the member has to wait before another confirmation counts, and a confirmation waits for its bill. */
@@ -32,7 +32,7 @@ const MOST_REQUESTS = 120
 const CONFIRMATION = 15_000
 
 const UNKNOWN = '暂时无法确认支付结果，请稍后再试'
-const unconfirmed = (bill: PayInfo | undefined) => `${named(bill)}付款确认中，请勿重复支付`
+const unconfirmed = (name: string) => `${name}付款确认中，请勿重复支付`
 
 /** The platform is still at work on an earlier payment of the same serial. */
 const isDuplicatePaymentError = (message: string) => /in progress/i.test(message)
@@ -98,14 +98,15 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
     bePatient()
   }
   /** The lock doesn't run out while the member thinks. */
-  async function question(content: string, confirmText?: string): Promise<boolean> {
+  async function question(content: string, confirmText = '确定'): Promise<boolean> {
     hideLoading()
     clearTimeout(patience)
-    const { confirm } = await showModal({ title: '提示', content, ...confirmText && { confirmText }, until: new Promise<void>(resolve => (heard = resolve)) })
+    const { confirm } = await say({ content, confirmText })
     if (confirm) bePatient()
     return confirm
   }
-  /** Closes what the member is told or asked about a payment once that has reached the shop. */
+  /** What the member is told or asked of a payment closes by itself once that has reached the shop. */
+  const say = (words: Partial<Modal>) => showModal({ title: '提示', ...words, until: new Promise<void>(resolve => (heard = resolve)) })
   let heard = () => {}
 
   function bePatient(): void {
@@ -178,28 +179,32 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
    */
   async function settle(still: Still, consent: Consent, earlier: Attempt | undefined, isOnce = false): Promise<void> {
     if (!earlier) return
-    const status = await still(statusOf(earlier))
-    if (status === PAID) return leadOn(still, earlier)
-    if (status === undefined) return fail(UNKNOWN)
+    await expectUnpaid(still, earlier)
     if (isOnce) return
-    const bill = mayArrive(earlier) ? await still(billOf(earlier)) : undefined
-    if (mayArrive(earlier) && !await still(isPaidBack(earlier, bill))) {
-      if (!consent.holds()) return fail()
-      follow()
-      if (!await still(question(`${unconfirmed(bill)}。再次支付可能会付两次款，确定继续吗？`, '仍要支付'))) return fail()
-      follower.end()
-      // The payment may have reached the shop while the member was thinking.
-      if (await still(statusOf(earlier)) === PAID) return leadOn(still, earlier)
-    }
+    if (mayArrive(earlier)) await warn(still, consent, earlier)
     settleAll(earlier)
   }
 
-  /** Opens the result of a payment that has reached the shop. */
-  async function leadOn(still: Still, attempt: Attempt): Promise<never> {
-    const bill = await still(billFor(attempt))
-    if (!bill) return fail(UNKNOWN)
-    succeed(bill)
-    return stage.stop()
+  async function warn(still: Still, consent: Consent, earlier: Attempt): Promise<void> {
+    const { name, isBack } = await still(traceOf(earlier))
+    if (isBack) return
+    if (!consent.holds()) return fail()
+    follow()
+    if (!await still(question(`${unconfirmed(name)}。再次支付可能会付两次款，确定继续吗？`, '仍要支付'))) return fail()
+    follower.end()
+    // The payment may have reached the shop while the member was thinking.
+    await expectUnpaid(still, earlier)
+  }
+
+  /** Continues unless the payment has reached the shop, which opens its result, or nobody knows. */
+  async function expectUnpaid(still: Still, attempt: Attempt): Promise<void> {
+    const status = await still(statusOf(attempt))
+    const bill = status === PAID ? await still(billFor(attempt)) : undefined
+    if (bill) {
+      succeed(bill)
+      return stage.stop()
+    }
+    if (status === PAID || status === undefined) return fail(UNKNOWN)
   }
   const billFor = async (attempt: Attempt) => payInfo.value?.out_trade_no === attempt.out_trade_no ? payInfo.value : billOf(attempt)
 
@@ -209,7 +214,12 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
     const { out_trade_no, order_id } = bill
     const attempt = present = note({ ...present!, out_trade_no, order_id, pay_type: way.pay_type, about, since: now() })
     const reply = await still(spend(consent, '/api/pay/pay', { out_trade_no, ...way }, 'quiet'))
-    if (reply.outcome === 'lost') return void await lookUp(still, attempt, '支付未完成，请重试')
+    if (reply.outcome === 'lost') {
+      await expectUnpaid(still, attempt)
+      // What the shop was asked to take from the balance may still be on its way.
+      if (!mayArrive(attempt)) forget(attempt)
+      return fail('支付未完成，请重试')
+    }
     if (reply.data?.pay_success) return succeed(bill)
     if (reply.data?.data) return payOnPhone(consent, attempt, reply.data.data)
     if (isDuplicatePaymentError(reply.message)) return follow()
@@ -263,20 +273,11 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
     const ended = note({ ...attempt, phone: undefined })
     if (present?.id !== attempt.id) return
     void stage.within(async still => {
-      const unpaid = await lookUp(still, ended, cancelled ? CANCELLED : undefined)
-      if (unpaid && !cancelled) void showModal({ ...failed(errMsg), showCancel: false })
+      await expectUnpaid(still, ended)
+      forget(ended)
+      giveUp(cancelled ? CANCELLED : undefined)
+      if (!cancelled) void showModal({ ...failed(errMsg), showCancel: false })
     })
-  }
-
-  /** Asks the shop about a payment that seems to have failed, and promises whether it has. */
-  async function lookUp(still: Still, attempt: Attempt, message: string | undefined): Promise<boolean> {
-    const status = await still(statusOf(attempt))
-    if (status === PAID) return leadOn(still, attempt)
-    if (typeof status !== 'number') return fail(UNKNOWN)
-    // What the shop was asked to take from the balance may still be on its way.
-    if (!mayArrive(attempt)) forget(attempt)
-    giveUp(message)
-    return true
   }
 
   /**
@@ -284,13 +285,10 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
    * confirmation asks before anything is paid again.
    */
   const tellTaken = (attempt: Attempt) => void stage.within(async still => {
-    const bill = await still(billOf(attempt))
-    const isBack = await still(isPaidBack(attempt, bill))
+    const { name, isBack } = await still(traceOf(attempt))
     if (isBack) forget(attempt)
-    abort()
-    const until = new Promise<void>(resolve => (heard = resolve))
-    void showModal({ title: '提示', content: isBack ? PAID_BACK : unconfirmed(bill), showCancel: false, until })
-    follow()
+    giveUp()
+    void say({ content: isBack ? PAID_BACK : unconfirmed(name), showCancel: false })
   })
 
   /** What the page sells: its last payment may still be open. */
