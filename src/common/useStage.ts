@@ -8,24 +8,21 @@ const over = new ShellFailure('fail over', { cancelled: true })
 export type Still = <Answer>(answer: Promise<Answer> | Answer) => Promise<Answer>
 
 /**
- * What is under way on a page: each stage drops whatever an earlier one still waits for, and ends its timers. So does leaving the
- * page. A question whose newest answer alone counts is a stage, too.
+ * What is under way on a page: each stage drops whatever an earlier one still waits for, timers too. So does leaving the page, for
+ * good. A question whose newest answer alone counts is a stage, too.
  */
 export function useStage() {
   let turn = 0
-  let timers: ReturnType<typeof setTimeout>[] = []
-  function end(): void {
-    turn++
-    timers.forEach(clearTimeout)
-    timers = []
-  }
-  onScopeDispose(end)
+  const end = () => void turn++
+  let isLeft = false
+  onScopeDispose(() => (isLeft = true))
+  const lasts = (mine: number) => mine === turn && !isLeft
 
   const stillOf = (mine: number): Still => async answer => {
     const heard = await Promise.resolve(answer).catch(failure => {
-      throw mine === turn ? failure : over
+      throw lasts(mine) ? failure : over
     })
-    if (mine !== turn) throw over
+    if (!lasts(mine)) throw over
     return heard
   }
 
@@ -45,9 +42,8 @@ export function useStage() {
     },
     /** Runs something later, unless the stage has ended by then. */
     later(run: () => void, wait: number): ReturnType<typeof setTimeout> {
-      const timer = setTimeout(run, wait)
-      timers.push(timer)
-      return timer
+      const mine = turn
+      return setTimeout(() => lasts(mine) && run(), wait)
     },
     /** Drops whatever would follow in the caller. */
     stop(): never {

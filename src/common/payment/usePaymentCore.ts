@@ -261,7 +261,7 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
     if (done?.out_trade_no === attempt.out_trade_no || isTold(attempt)) return void tellPaidBack(attempt)
     const taken = note({ ...attempt, phone: 'paid' })
     if (present?.id === attempt.id) lock()
-    if (attemptFor(wanted() ?? '')?.out_trade_no !== attempt.out_trade_no || isLeft) return
+    if (attemptFor(wanted() ?? '')?.out_trade_no !== attempt.out_trade_no) return
     follow()
     stage.later(() => tellTaken(taken), CONFIRMATION)
   }
@@ -333,19 +333,14 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
     paid(bill, attempt?.about)
   }
 
-  /** For a page that stays open after a payment, and has shown what it has brought. */
+  /** The member sees what the payment has brought: a page that stays open calls this itself. */
   function stay(): void {
     if (done) tell(done)
     release()
   }
 
-  let isLeft = false
-  onScopeDispose(() => {
-    isLeft = true
-    // The result is open now.
-    if (done) tell(done)
-    release()
-  })
+  // Who has left sees the result.
+  onScopeDispose(stay)
 
   return {
     payInfo, paying: readonly(paying), load, pay, stay, goOn,
