@@ -1,5 +1,5 @@
 /** From what a buying page has handed over to a paid order: only a tap orders, and one purchase makes one order, whatever gets lost on the way. */
-import { computed, reactive, ref, toRef, watch } from 'vue'
+import { computed, reactive, toRef, watch } from 'vue'
 import { hideLoading, showLoading } from '@/shell/screen/overlays'
 import { usePage } from '@/shell/page'
 import { tellTopPage } from '@/shell/stack'
@@ -26,7 +26,9 @@ import { toCents } from '../values/cents'
 import type { CheckoutKind, Chosen } from './checkoutKind'
 import { askingAt } from './endpoint'
 import { usePurchase } from './purchase'
-import { defaults, NOTHING_TO_ORDER, useTerms, type Form } from './useTerms'
+import { NOTHING_TO_ORDER, saysNothing, useTerms, type Form } from './useTerms'
+
+const CHANGED = '订单金额已更新，请重新提交'
 
 interface Owner extends Form {
   /** Whether all is there; the member is told what isn't. */
@@ -44,9 +46,11 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
   const jump = useDelayedJump()
 
   /** The serial of the order that this checkout has made; empty where that has no bill. */
-  const outTradeNo = ref<string>()
-  const terms = useTerms(kind, owner, purchase, outTradeNo)
-  const { orderCreateData, paymentData, calculateData, price, handleCreateData, load, calculate, isTold, awaitLogin, refuse } = terms
+  let outTradeNo: string | undefined
+  /** It is what the member sees here, and not what he had sent before. */
+  let isAsChosen = true
+  const terms = useTerms(kind, owner, purchase, () => outTradeNo !== undefined)
+  const { orderCreateData, paymentData, calculateData, price, handleCreateData, load, refresh, calculate } = terms
   /** With `paysFirst`: the member's payment has failed, or he has called it off. */
   let unpaid = false
   /** When he has confirmed it. */
@@ -70,20 +74,17 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
    * A discount may end while the member fills in the form, a store may close, and he may choose another address in another tab.
    * Promises whether the shop still says what he has agreed to.
    */
-  async function isStillSo(consent: Consent, isSent: boolean): Promise<boolean> {
+  async function isStillSo(consent: Consent): Promise<boolean> {
     if (price.isFresh()) return consent.holds()
     const read = shown()
-    await (isSent ? terms.recalculate() : kind.takes ? load(true) : calculate())
+    await (purchase.progress().sent ? terms.recalculate() : kind.takes ? refresh() : calculate())
     if (consent.holds() && price.isFresh()) return true
     if (!page.shown || !price.current) return false
-    if (!price.isFresh()) {
-      showToast({ title: NO_ANSWER })
-      return false
-    }
-    const isMoved = shown().destination !== read.destination
-    showToast({ title: isMoved && shown().amounts === read.amounts ? '收货信息已更新，请重新提交' : '订单金额已更新，请重新提交' })
+    const { amounts, destination } = shown()
+    const isMoved = destination !== read.destination
+    showToast({ title: !price.isFresh() ? NO_ANSWER : isMoved && amounts === read.amounts ? '收货信息已更新，请重新提交' : CHANGED })
     // Other stores may serve another address.
-    if (isMoved) await load(true)
+    if (isMoved) await refresh()
     return false
   }
 
@@ -92,39 +93,36 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
   const create = () => once(async () => {
     if (!store.token) return openLogin()
     const paysNow = paysFirst && !costsNothing()
-    if (outTradeNo.value !== undefined) {
+    if (outTradeNo !== undefined) {
       const isUnderWay = paysNow && !unpaid && now() - confirmed < PATIENCE
-      return isUnderWay ? showToast({ title: '支付处理中，请稍候…' }) : openChoosePayment()
+      return isUnderWay ? showToast({ title: '支付处理中，请稍候…' }) : openChoosePayment(outTradeNo)
     }
     const { out_trade_no, sent } = purchase.progress()
-    if (out_trade_no !== undefined) return followOrder(outTradeNo.value = out_trade_no)
+    if (out_trade_no !== undefined) return followOrder(outTradeNo = out_trade_no)
     if (price.waiting) return
     if (!calculateData.value || (!sent && !price.current)) return calculate()
     if (!owner.verify()) return
     const consent = consents.give()
-    if (!await isStillSo(consent, sent !== undefined)) return
+    if (!await isStillSo(consent)) return
     if (paysNow) return void await owner.openPayment('')
     const serial = await order(consent)
-    if (serial !== undefined) await openChoosePayment()
+    if (serial !== undefined) await openChoosePayment(serial)
   })
 
   /** With `paysFirst`: makes the order once the member has confirmed how to pay. Promises its serial, unless something has changed meanwhile. */
   const confirm = (consent = consents.give()) => once(async () => {
     unpaid = false
     confirmed = now()
-    const { sent } = purchase.progress()
-    if (sent || price.current) {
-      const serial = owner.verify() && await isStillSo(consent, sent !== undefined) ? await order(consent) : undefined
-      // The payment dialog has given up waiting for the order meanwhile.
-      if (serial && unpaid) void followOrder(serial)
-      return isAsChosen ? serial : undefined
+    if (!purchase.progress().sent && !price.current) {
+      showToast({ title: CHANGED })
+      return void (price.waiting || calculate())
     }
-    showToast({ title: '订单金额已更新，请重新提交' })
-    if (!price.waiting) void calculate()
+    if (!owner.verify() || !await isStillSo(consent)) return
+    const serial = await order(consent)
+    // The payment dialog has given up waiting for the order meanwhile.
+    if (serial && unpaid) void followOrder(serial)
+    return isAsChosen ? serial : undefined
   })
-
-  /** The order is what the member sees here, and not what he had sent before. */
-  let isAsChosen = true
 
   /** Who wants the same again gets another order where the shop finds the first one by its key, and that is over. */
   async function order(consent: Consent): Promise<string | undefined> {
@@ -132,20 +130,19 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     const serial = await send(consent)
     if (!serial || !isRepeated || !await isOver(serial)) return serial
     purchase.renew(purchase.said())
-    outTradeNo.value = undefined
-    await load(true)
+    outTradeNo = undefined
+    await refresh()
     if (consent.holds() && price.current) return send(consent)
-    if (page.shown) showToast({ title: '订单金额已更新，请重新提交' })
+    if (page.shown) showToast({ title: CHANGED })
   }
 
   async function send(consent: Consent): Promise<string | undefined> {
-    if (!consent.holds()) return
     const { choices } = shown()
     const { sent, out_trade_no } = purchase.progress()
     if (out_trade_no !== undefined) {
       // He has ordered it in another tab meanwhile.
       isAsChosen = false
-      return outTradeNo.value = out_trade_no
+      return outTradeNo = out_trade_no
     }
     const asked = JSON.parse(JSON.stringify({ ...handleCreateData(), order_key: sent?.order_key ?? orderCreateData.order_key })) as Chosen
     isAsChosen = !sent || sent.choices === choices
@@ -157,20 +154,18 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     if (waitsAlone) hideLoading()
     // The shop may have made the order: the next tap sends the same key.
     if (reply.outcome === 'lost') return void tellWhy(reply)
-    if (isTold(reply)) {
+    if (saysNothing(reply)) {
       // A new request was refused, so there is no order; one that was sent before may have made it then.
       if (!sent) purchase.note({})
-      awaitLogin()
-      return
+      return void price.settle('failed')
     }
     if (reply.outcome === 'refused') {
       owner.refused(reply)
       purchase.note({})
       // What was refused may have sold out, become dearer, or taken too long for its key.
-      await load(true)
-      return
+      return void await refresh()
     }
-    const serial = outTradeNo.value = reply.data ?? ''
+    const serial = outTradeNo = reply.data ?? ''
     purchase.note({ out_trade_no: serial, unseen: true })
     removeStorage('goodFormData')
     getCartNumber()
@@ -183,52 +178,52 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
   }
 
   /** An order that costs nothing is paid already, and opens what `free` names. Another one than he sees here has to be looked at first. */
-  async function openChoosePayment(): Promise<void> {
-    const out_trade_no = outTradeNo.value!
+  async function openChoosePayment(out_trade_no: string): Promise<void> {
     if (!isAsChosen) return followOrder(out_trade_no)
-    if (costsNothing()) return free === 'order' ? followOrder(out_trade_no) : lead(() => redirectTo(free!, {}, 'redirectTo'))
+    if (costsNothing()) return free === 'order' ? followOrder(out_trade_no) : leadTo(free!)
     if (!calculateData.value || paysFirst) return followOrder(out_trade_no)
     if (await owner.openPayment(out_trade_no)) seen()
   }
 
   /** The member has seen what became of his order: if he chooses the same goods again, he buys them once more. */
-  const seen = () => purchase.note({ out_trade_no: purchase.progress().out_trade_no })
+  const seen = () => purchase.note({ out_trade_no: outTradeNo })
   const lead = (open: () => void) => jump(() => {
     seen()
     open()
   })
+  const leadTo = (route: Route, query = {}) => lead(() => redirectTo(route, query, 'redirectTo'))
+  const toOrder = (order_id = 0) => leadTo('/pages_tool/order/detail', { order_id })
 
   /** Opens an order that this checkout has made before, be it paid or waiting for its payment. */
   async function followOrder(out_trade_no: string): Promise<void> {
-    if (orders) return showOrder(orders)
+    if (orders) return leadTo(orders)
     const reply = await ask('/api/pay/info', { out_trade_no })
     const bill = reply.data
     // Without a bill the order's number isn't known, but the list of all orders has it.
-    if (!out_trade_no || (costsNothing() && !bill?.order_id)) return lead(() => redirectTo('/pages_tool/order/list', {}, 'redirectTo'))
-    if (reply.outcome === 'lost') return price.settle('failed')
-    if (isTold(reply)) return awaitLogin()
+    if (!out_trade_no || (costsNothing() && !bill?.order_id)) return leadTo('/pages_tool/order/list')
+    if (saysNothing(reply)) return price.settle('failed')
     if (!bill) {
-      // The shop knows no such order, so the checkout begins anew.
-      outTradeNo.value = undefined
+      // The shop knows no such order.
       purchase.note({})
-      return load()
+      return start()
     }
     if (Number(bill.pay_status) && (free !== 'order' || amountOf(bill))) return lead(() => afterPayment(bill))
     return toOrder(bill.order_id)
   }
 
-  const showOrder = (route: Route, query = {}) => lead(() => redirectTo(route, query, 'redirectTo'))
-  const toOrder = (order_id = 0) => showOrder('/pages_tool/order/detail', { order_id })
-
   async function start(): Promise<void> {
     price.settle('none')
     removeStorage(addressBack)
-    const { out_trade_no, bought, said } = purchase.take()
+    const { bought, out_trade_no } = purchase.take()
     if (orders && !Object.keys(bought).length) return findPurchase()
-    Object.assign(orderCreateData, bought, said, placeOf())
-    outTradeNo.value = out_trade_no
-    if (out_trade_no === undefined) await load()
-    else await (purchase.isAgain() && await isOver(out_trade_no) ? beginAnew() : followOrder(out_trade_no))
+    outTradeNo = out_trade_no
+    if (out_trade_no !== undefined) {
+      if (!purchase.isAgain() || !await isOver(out_trade_no)) return followOrder(out_trade_no)
+      purchase.renew()
+      outTradeNo = undefined
+    }
+    Object.assign(orderCreateData, bought, purchase.said(), placeOf())
+    await load()
   }
 
   /**
@@ -244,40 +239,29 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     return made?.order_status === orderStatus.closed
   }
 
-  function beginAnew(): Promise<void> {
-    outTradeNo.value = undefined
-    const former = Object.fromEntries(Object.keys(purchase.said()).map(field => [field, undefined]))
-    Object.assign(orderCreateData, former, defaults(), purchase.renew().bought, placeOf())
-    return load()
-  }
-
   /** Nothing was handed over. After a payment (`pay_flag`) the member has most likely come back from it, and is led to what he has bought. */
   function findPurchase(): Promise<void> {
-    if (!purchases || Number(getStorage('pay_flag')) !== 1) return refuse(NOTHING_TO_ORDER, 1500)
+    if (!purchases || Number(getStorage('pay_flag')) !== 1) return terms.refuse(NOTHING_TO_ORDER, 1500)
     removeStorage('pay_flag')
     return jump(() => redirectTo(purchases, {}, 'redirectTo'))
   }
 
   const placeOf = () => store.location ? { latitude: store.location.latitude, longitude: store.location.longitude } : {}
 
-  let begun = false
   useLoginGate(() => {
-    if (!begun || terms.isCutShort()) {
-      begun = true
-      return void start()
-    }
-    if (unpaid && outTradeNo.value !== undefined) void followOrder(outTradeNo.value)
+    if (!paymentData.value && !price.waiting) void start()
+    else if (unpaid && outTradeNo !== undefined) void followOrder(outTradeNo)
     else if (getStorage(addressBack)) {
       removeStorage(addressBack)
       void load()
-    } else if (price.failed && paymentData.value) void calculate()
+    } else if (price.failed) void calculate()
   })
 
   watch(() => JSON.stringify(placeOf()), () => {
-    if (!begun) return
     Object.assign(orderCreateData, placeOf())
-    // This drops the reply to a full `load` that is still under way, and then has to be a full one itself.
-    void load(!price.waiting)
+    if (!store.token) return
+    // A full `load` that is still under way loses its reply by this, and so has to be done anew.
+    void (price.waiting || !paymentData.value ? load() : refresh())
   })
 
   return reactive({
@@ -289,12 +273,12 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     renew: () => typeof api.payment === 'string' ? load() : calculate(),
     payFail() {
       unpaid = true
-      if (outTradeNo.value !== undefined) void followOrder(outTradeNo.value)
+      if (outTradeNo !== undefined) void followOrder(outTradeNo)
     },
     /** The member has closed the payment dialog: his order now waits for its payment. */
     payClose(order_id: number) {
       getCartNumber()
-      void (orders ? followOrder(outTradeNo.value!) : toOrder(order_id))
+      void (orders ? followOrder(outTradeNo!) : toOrder(order_id))
     },
   })
 }

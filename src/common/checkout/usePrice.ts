@@ -2,6 +2,7 @@
 import { computed, reactive, ref } from 'vue'
 import { now } from '@/shell/phone/clock'
 import { lost, type Reply } from '../ask'
+import { useStage } from '../useStage'
 
 type State = 'none' | 'asked' | 'current' | 'failed'
 
@@ -19,8 +20,7 @@ export function usePrice() {
     refusal.value = why
   }
 
-  /** Counts the questions: only the reply to the newest one is used. */
-  let turn = 0
+  const questions = useStage()
   return reactive({
     refusal, settle,
     /** The newest request has brought no amounts. */
@@ -35,11 +35,10 @@ export function usePrice() {
       since = now()
     },
     isFresh: () => state.value === 'current' && now() - since < FRESH,
-    async ask<Data>(request: () => Promise<Reply<Data>>): Promise<Reply<Data> | undefined> {
-      const mine = ++turn
+    /** Promises the reply, unless another question has been asked since. */
+    ask<Data>(request: () => Promise<Reply<Data>>): Promise<Reply<Data> | undefined> {
       settle('asked')
-      const reply = await request().catch(() => lost)
-      return mine === turn ? reply : undefined
+      return questions.begin(still => still(request().catch(() => lost)))
     },
   })
 }

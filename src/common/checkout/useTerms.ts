@@ -1,9 +1,9 @@
 /** On which terms the shop sells what a member has chosen, and what it costs. All of this only asks: see `useCheckoutCycle` for what orders. */
-import { reactive, shallowRef, type Ref } from 'vue'
+import { reactive, shallowRef } from 'vue'
 import type { OrderCreateData, UsableCoupon } from '@/types/checkout'
 import { goBack, HOME, redirectTo } from '../page/navigation'
 import { useDelayedJump } from '../page/useDelayedJump'
-import { ask, asList, onlyZero, tellWhy, type Reply } from '../ask'
+import { ask, asList, onlyZero, tellWhy, type Lost, type Refused, type Reply } from '../ask'
 import { showToast } from '../toast'
 import type { CheckoutKind, Chosen, Costs, Terms } from './checkoutKind'
 import { askingAt, plain } from './endpoint'
@@ -24,8 +24,12 @@ export const defaults = (): OrderCreateData & Pick<Chosen, 'deliveryTime'> => ({
   coupon: { coupon_id: 0 }, delivery: {}, deliveryTime: '', member_goods_card: {}, order_key: '', buyer_message: '',
 })
 
-/** Once there is an order, by its serial, nothing more is asked for. */
-export function useTerms({ api, orders, rechosen, takes }: CheckoutKind, form: Form, purchase: OwnPurchase, outTradeNo: Ref<string | undefined>) {
+/** The shop has said nothing about the order: its answer got lost, or the member's login has ended, or it has closed. */
+export const saysNothing = (reply: Reply): reply is Lost | (Refused & { told: true }) =>
+  reply.outcome === 'lost' || (reply.outcome === 'refused' && reply.told)
+
+/** Once there is an order, nothing more is asked for. */
+export function useTerms({ api, orders, rechosen, takes }: CheckoutKind, form: Form, purchase: OwnPurchase, isOrdered: () => boolean) {
   const shop = askingAt(api)
   const orderCreateData = reactive(defaults())
   const paymentData = shallowRef<Terms>()
@@ -33,28 +37,16 @@ export function useTerms({ api, orders, rechosen, takes }: CheckoutKind, form: F
   const coupon_list = shallowRef<UsableCoupon[]>([])
   const jump = useDelayedJump()
   const price = usePrice()
-  /** The member's login ended before there was anything to see. */
-  let isCutShort = false
 
   const handleCreateData = (): Chosen => ({ ...orderCreateData, ...form.entered() })
+  const askTerms = () => price.ask(() => shop.payment(handleCreateData()))
+  const askCosts = (terms: Terms) => price.ask(() => shop.calculate(handleCreateData(), terms))
 
-  /** `silent` renews what depends on the member's location, and keeps what he has chosen. */
-  async function load(silent = false): Promise<void> {
-    if (outTradeNo.value !== undefined) return
-    isCutShort = false
-    const wasCurrent = price.current
-    const reply = await price.ask(() => shop.payment(handleCreateData()))
+  async function load(): Promise<void> {
+    if (isOrdered()) return
+    const reply = await askTerms()
     if (!reply) return
-    if (silent && paymentData.value) {
-      if (reply.data) {
-        renewTerms(reply.data)
-        return calculate()
-      }
-      if ((rechosen || purchase.progress().sent) && reply.outcome === 'refused' && !reply.told) return refuse(reply.message)
-      return price.settle(wasCurrent ? 'current' : 'failed')
-    }
-    if (reply.outcome === 'lost') return price.settle('failed')
-    if (isTold(reply)) return awaitLogin()
+    if (saysNothing(reply)) return price.settle('failed')
     if (!reply.data) return orders ? refuse(NOTHING_TO_ORDER, 1500) : refuse(reply.message)
     orderCreateData.order_key = reply.data.order_key
     paymentData.value = form.loaded(reply.data)
@@ -62,11 +54,18 @@ export function useTerms({ api, orders, rechosen, takes }: CheckoutKind, form: F
     else await takeCoupon()
   }
 
-  /** The member's login has ended, or the shop has closed; the checkout goes on once he is back. */
-  const isTold = (reply: Reply) => reply.outcome === 'refused' && reply.told
-  function awaitLogin(): void {
-    price.settle('failed')
-    isCutShort = paymentData.value === undefined
+  /** Renews what depends on the member's location, and keeps what he has chosen. */
+  async function refresh(): Promise<void> {
+    if (isOrdered()) return
+    const wasCurrent = price.current
+    const reply = await askTerms()
+    if (!reply) return
+    if (reply.data) {
+      renewTerms(reply.data)
+      return calculate()
+    }
+    if (!saysNothing(reply) && (rechosen || purchase.progress().sent)) return refuse(reply.message)
+    price.settle(wasCurrent ? 'current' : 'failed')
   }
 
   /** Nothing can be ordered. If an order was sent before, the shop may have made it: then he finds it among his others. */
@@ -104,9 +103,8 @@ export function useTerms({ api, orders, rechosen, takes }: CheckoutKind, form: F
   }
 
   async function calculate(): Promise<void> {
-    const terms = paymentData.value
-    if (outTradeNo.value !== undefined || !terms) return
-    const reply = await price.ask(() => shop.calculate(handleCreateData(), terms))
+    if (isOrdered() || !paymentData.value) return
+    const reply = await askCosts(paymentData.value)
     if (!reply) return
     if (reply.data) {
       takeCosts(reply.data)
@@ -115,16 +113,16 @@ export function useTerms({ api, orders, rechosen, takes }: CheckoutKind, form: F
       purchase.say({ coupon: undefined })
       return takeCoupon()
     }
-    if (purchase.progress().sent && reply.outcome === 'refused' && !reply.told) return refuse(reply.message)
+    if (!saysNothing(reply) && purchase.progress().sent) return refuse(reply.message)
     price.settle('failed', reply.outcome === 'lost' ? '' : reply.message)
     tellWhy(reply)
   }
 
   /** Renews the amounts of an order that was sent before. It may have emptied the cart, so a refusal changes nothing. */
   async function recalculate(): Promise<void> {
-    const data = takes && (await price.ask(() => shop.payment(handleCreateData())))?.data
+    const data = takes && (await askTerms())?.data
     if (data) renewTerms(data)
-    const reply = await price.ask(() => shop.calculate(handleCreateData(), paymentData.value!))
+    const reply = await askCosts(paymentData.value!)
     if (reply?.data) takeCosts(reply.data)
     else if (reply?.outcome === 'lost') price.settle('current')
     else if (reply) price.renew()
@@ -141,7 +139,6 @@ export function useTerms({ api, orders, rechosen, takes }: CheckoutKind, form: F
   }
 
   return {
-    orderCreateData, paymentData, calculateData, coupon_list, price, handleCreateData, load, calculate, recalculate, isTold, awaitLogin, refuse,
-    isCutShort: () => isCutShort,
+    orderCreateData, paymentData, calculateData, coupon_list, price, handleCreateData, load, refresh, calculate, recalculate, refuse,
   }
 }
