@@ -14,14 +14,20 @@ export const afterDrawing = scriptable('afterDrawing', () => new Promise<void>(r
 export const reachOf = (element: Element): number =>
   element.closest('[data-page]')!.getBoundingClientRect().bottom - element.getBoundingClientRect().top
 
-/** Remembers the first of these items that is in view, and returns what scrolls back to it. Not every phone does so when a list changes above. */
+/** Remembers which of these items are in view, and returns what scrolls back to them. Not every phone does so when a list changes above. */
 export function holdPlace(scroller: Element, items: Iterable<Element>): () => void {
-  const edge = scroller.getBoundingClientRect().top
-  const held = scroller.scrollTop > 0 ? [...items].find(item => item.getBoundingClientRect().bottom > edge) : undefined
-  const before = rectOf(held)?.top
+  const view = scroller.getBoundingClientRect()
+  const places = scroller.scrollTop > 0 ? [...items].map(item => ({ item, before: item.getBoundingClientRect() })) : []
+  const held = places.filter(({ before }) => before.bottom > view.top && before.top < view.bottom)
   return () => {
-    const now = rectOf(held)?.top
-    if (before !== undefined && now !== undefined) scroller.scrollTop += now - before
+    const moves = held.flatMap(({ item, before }) => {
+      const now = rectOf(item)
+      return now ? [now.top - before.top] : []
+    })
+    // One of them may have gone to another place in the list, where nobody follows it.
+    const [move] = moves.sort((one, other) => Math.abs(one) - Math.abs(other))
+    // Even where it changes nothing, this would end the movement of a list that an iPhone scrolls.
+    if (move) scroller.scrollTop += move
   }
 }
 
