@@ -1,5 +1,5 @@
 import { watch, type Ref } from 'vue'
-import { holdPlace } from '@/shell/screen/measure'
+import { holdPlace } from '@/shell/screen/lists'
 
 type Drawn = Readonly<Ref<Element | null>>
 
