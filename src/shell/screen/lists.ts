@@ -2,7 +2,10 @@
 import { scriptable } from '../scriptable'
 import { rectOf } from './measure'
 
-/** Remembers which of these items are in view, and returns what scrolls back to them. Not every phone does so when a list changes above. */
+/** Whether what is in sight stays in its place by itself when a list changes above, as in all but Apple's browsers. */
+export const keepsPlace = () => CSS.supports('overflow-anchor', 'auto')
+
+/** Remembers which of these items are in view, and returns what scrolls back to them. */
 export function holdPlace(scroller: Element, items: Iterable<Element>): () => void {
   const view = scroller.getBoundingClientRect()
   const places = scroller.scrollTop > 0 ? [...items].map(item => ({ item, before: item.getBoundingClientRect() })) : []
