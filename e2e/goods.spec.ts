@@ -77,6 +77,7 @@ test('who leaves a goods while its picture is still on its way doesn\'t wait for
   const asked = user.waitForRequest(/_BIG\./)
   await user.getByRole('link', { name: '晚安熊毛绒公仔' }).tap()
   await asked
+  await expect(user.getByRole('button', { name: '立即购买' })).toBeVisible()
   const givenUp = user.waitForEvent('requestfailed', request => /_BIG\./.test(request.url()))
   await user.goBack()
   await givenUp
