@@ -20,7 +20,7 @@ const shared = [
   'src/common/page/useDelayedJump.ts', 'src/components/page/DiyBottomNav.vue',
   'src/components/ui/Glyph.vue', 'src/components/ui/LoadingCover.vue', 'src/components/ui/PopupPanel.vue', 'src/components/ui/QxEmpty.vue',
   ...['create', 'props', 'with-install'].map(name => `node_modules/vant/es/utils/${name}.mjs`), 'src/common/page/links.ts',
-  'src/common/page/scene.ts', 'src/common/phone/phone.ts', 'src/components/diy-components/frame.ts',
+  'src/common/page/scene.ts', 'src/common/phone/location.ts', 'src/components/diy-components/frame.ts',
   ...['use-expose', 'use-touch', 'on-popup-reopen'].map(name => `node_modules/vant/es/composables/${name}.mjs`),
   'src/common/useRecord.ts', 'src/common/category/useCategoryTree.ts', 'src/components/ui/lateView.ts', 'src/components/ui/Carousel.vue',
   'src/components/page/QxNavbar.vue', 'src/components/page/QxCopyright.vue', 'src/components/ui/FailedLoad.vue',

@@ -77,7 +77,27 @@ test('who leaves a goods while its picture is still on its way doesn\'t wait for
   const asked = user.waitForRequest(/_BIG\./)
   await user.getByRole('link', { name: '晚安熊毛绒公仔' }).tap()
   await asked
+  await expect(user.getByRole('button', { name: '立即购买' })).toBeVisible()
   const givenUp = user.waitForEvent('requestfailed', request => /_BIG\./.test(request.url()))
   await user.goBack()
   await givenUp
+})
+
+test('who comes back to a long list of goods sees it at once, without a blank moment', async ({ guest }) => {
+  await guest.goto('/pages_tool/goods/list')
+  const card = guest.locator('.goods-card').nth(7)
+  await card.scrollIntoViewIfNeeded()
+  await card.tap()
+  await expect(guest.getByRole('button', { name: '立即购买' })).toBeVisible()
+  const drawn = await guest.evaluate(async () => {
+    const card = document.querySelectorAll('.page-hidden .goods-card')[7]!
+    history.back()
+    const frames: boolean[] = []
+    while (frames.length < 5) {
+      await new Promise(requestAnimationFrame)
+      if (!card.closest('.page-hidden')) frames.push(card.checkVisibility({ contentVisibilityAuto: true }))
+    }
+    return frames
+  })
+  expect(drawn).not.toContain(false)
 })

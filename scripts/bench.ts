@@ -18,7 +18,7 @@ const aims: Record<string, [aim: number, unit: string]> = {
   'largest picture, second visit': [1.2, 's'],
   'largest picture, by a friend\'s link': [1.8, 's'],
   'opening a page whose code is there': [120, 'ms'],
-  'going back': [100, 'ms'],
+  'going back': [80, 'ms'],
   'heap added by 50 open pages': [30, 'MB'],
   'heap left when they are closed': [1, 'MB'],
   'a goods from a list': [500, 'ms'],

@@ -23,5 +23,6 @@ export const known: Record<string, string> = {
   'a second tap tips once more at the next step back': 'look at an escort|wait 1|open the payment|confirm twice|wait 3|phone pays|wait 1|open the payment|step back',
   'the next question hides that the tip has come': 'look at an escort|wait 1|open the payment|confirm|wait 1900|phone pays|open the payment',
   'an order goes to another address than he has read': 'buy|wait 1|next create silent|submit|offline|his address changes|wait 250|yes|submit',
+  'he recharges in a second tab while he pays in the first': 'recharge|wait 1|the shop hears late of payments|next status late there|next pay late back|open the payment|confirm|duplicate the tab|wait 6|open the payment|confirm|wait 6|phone pays|wait 65',
   'a deposit is taken though the shop didn\'t tell its terms anew': 'buy a presale|wait 1|his address changes|next payment gateway after|submit|wait 1900|confirm',
 }

@@ -131,7 +131,8 @@ test('renewed, it loads all its pages behind what is shown, and once more for al
   await asked[3]!.arrive('bc')
   expect([shown(), asked[4]!.page]).toEqual(['nabc', 1])
   await asked[4]!.fail()
-  expect([shown(), list.failed, list.renewing, asked.length]).toEqual(['nabc', false, false, 5])
+  await asked[5]!.fail()
+  expect([shown(), list.failed, list.renewing, asked.length]).toEqual(['nabc', false, false, 6])
 })
 
 test('who has changed something while the list was being renewed waits for a list that knows of it', async () => {
@@ -152,9 +153,10 @@ test.each([
   { shop: 'has fewer rows than before', now: 'abc', requests: ['1: 6', '2: 2'] },
   { shop: 'has none any more', now: '', requests: ['1: 6'] },
   { shop: 'gives at most five rows at once, and says that more follow', most: 5, tells: true, now: 'nabcde', requests: ['1: 6', '3: 2'] },
-  { shop: 'has pages of its own length', own: 3, now: 'nabcde', requests: ['1: 2', '2: 2'] },
-])('several pages are renewed together, and no row is missing when the shop $shop', async ({ most = 99, own, tells, now, requests }) => {
-  let rows = 'abcde'
+  { shop: 'has pages of its own length', own: 3, now: 'nabcde', requests: ['1: 2', '2: 2', '3: 2'] },
+  { shop: 'turns out to have pages of its own length', own: 5, before: 'ab', now: 'nopqrsab', requests: ['1: 4', '2: 2'] },
+])('several pages are renewed together, and no row is missing when the shop $shop', async ({ most = 99, own, tells, before = 'abcde', now, requests }) => {
+  let rows = before
   let asked: string[] = []
   const list = usePagedList<{ id: string }>(async ({ page, page_size }) => {
     asked.push(`${page}: ${page_size}`)
@@ -164,11 +166,12 @@ test.each([
       page_count: tells ? Math.ceil(rows.length / length) : undefined,
     }
   }, 'id', 2)
-  while (list.items.length < rows.length) await list.more()
+  while (!list.ended) await list.more()
   rows = now
   asked = []
   await list.renew()
   expect(asked).toEqual(requests)
+  while (!list.ended) await list.more()
   expect(list.items.map(({ id }) => id).join('')).toBe(now)
 })
 
@@ -186,20 +189,35 @@ test('pages that were renewed together are followed by the next one, whatever nu
   expect([shown(), list.ended]).toEqual(['abcde', true])
 })
 
-test('a shop that refuses so many rows at once is asked for page after page the next time', async () => {
+test('a shop that refuses so many rows at once gives them page by page, and isn\'t asked for more any longer', async () => {
+  const { list, asked, shown } = listAtHand()
+  void list.renew()
+  await asked[0]!.arrive('ab')
+  void list.more()
+  await asked[1]!.arrive('cd')
+  for (const refused of [true, false]) {
+    const [before] = [asked.length, void list.renew()]
+    if (refused) await asked[before]!.arrive()
+    await asked.at(-1)!.arrive('na')
+    await asked.at(-1)!.arrive('bc')
+    expect(asked.slice(before).map(({ page, size }) => [page, size])).toEqual([...refused ? [[1, 4]] : [], [1, 2], [2, 2]])
+    expect(shown()).toBe('nabc')
+  }
+})
+
+test('a lost network is no reason to ask page by page from then on', async () => {
   const { list, asked, shown } = listAtHand()
   void list.renew()
   await asked[0]!.arrive('ab')
   void list.more()
   await asked[1]!.arrive('cd')
   void list.renew()
-  await asked[2]!.arrive()
-  expect(shown()).toBe('abcd')
+  await asked[2]!.fail()
+  await asked[3]!.fail()
+  expect([shown(), list.renewing]).toEqual(['abcd', false])
   void list.renew()
-  await asked[3]!.arrive('na')
-  await asked[4]!.arrive('bc')
-  expect([asked[2]!, asked[3]!, asked[4]!].map(({ page, size }) => [page, size])).toEqual([[1, 4], [1, 2], [2, 2]])
-  expect(shown()).toBe('nabc')
+  await asked[4]!.arrive('nabc')
+  expect([shown(), asked[4]!.size]).toEqual(['nabc', 4])
 })
 
 test('a page that was on its way while the list was renewed comes behind the new ones', async () => {

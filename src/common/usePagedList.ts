@@ -56,11 +56,15 @@ export function usePagedList<Item extends object>(fetch: Fetch<Item>, key: keyof
     return () => mine === turn && (asker === presentLogin() || !store.token)
   }
 
+  /** The shop has pages of its own length, or refuses more rows than one has. So they are renewed one after the other. */
+  let byPages = false
+
   async function follow(before: () => Item[], page: number, isCurrent: () => boolean, size = page_size) {
     const arrived = await fetch({ page, page_size: size }, isCurrent, before)
     if (!arrived) throw new Error('No page')
     const { list, page_count } = arrived
     const known = before()
+    byPages ||= list.length > size
     // New records in the shop push items onto the next page, where they arrive once more.
     const all = unique([...known, ...list], key)
     // Where the shop doesn't tell how many pages there are, a short one is the last. Some answer every further page with their last one.
@@ -123,9 +127,6 @@ export function usePagedList<Item extends object>(fetch: Fetch<Item>, key: keyof
     state.renewing = false
   }
 
-  /** A shop may refuse so many rows at once. So what has failed is tried the other way next time. */
-  let byPages = false
-
   async function loadAgain(): Promise<void> {
     const isCurrent = watchTurn()
     let fresh = { items: [] as Item[], page: 0, ended: false }
@@ -133,7 +134,7 @@ export function usePagedList<Item extends object>(fetch: Fetch<Item>, key: keyof
     try {
       do {
         known = fresh.items.length
-        fresh = fresh.page || byPages || !pagesAreFull()
+        fresh = fresh.page || byPages || state.page < 2
           ? await follow(() => fresh.items, fresh.page + 1, isCurrent)
           : await loadWhole(isCurrent)
       // A short page isn't always the last one: what followed it before may still be there.
@@ -144,18 +145,22 @@ export function usePagedList<Item extends object>(fetch: Fetch<Item>, key: keyof
       if (isCurrent() && (failed || !isSame)) show(fresh)
     } catch {
       // The present items stay.
-      byPages = !byPages
     }
   }
-
-  /** Whether the shop's pages are as long as they are asked for, so that their numbers tell which rows they hold. The last one may be empty. */
-  const pagesAreFull = () => items.value.length > 0 && [state.page - 1, state.page].includes(Math.ceil(items.value.length / page_size))
 
   /** All pages in one answer. A shop that gives fewer rows at once has them go on with the page after those that are full. */
   async function loadWhole(isCurrent: () => boolean): ReturnType<typeof follow> {
     const { length } = items.value
-    const whole = await follow(() => [], 1, isCurrent, state.page * page_size)
-    const pages = whole.items.length / page_size
+    const whole = await follow(() => [], 1, isCurrent, state.page * page_size).catch(failure => {
+      if (login !== presentLogin()) throw failure
+    })
+    if (!whole) {
+      // Where the network is lost, this fails as well.
+      const first = await follow(() => [], 1, isCurrent)
+      byPages = true
+      return first
+    }
+    const pages = byPages ? 1 : whole.items.length / page_size
     return { ...whole, page: Math.max(1, whole.ended && whole.items.length >= length ? Math.ceil(pages) : Math.floor(pages)) }
   }
 

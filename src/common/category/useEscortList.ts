@@ -6,7 +6,7 @@ import type { Category, DisplayConfig, EscortGoodsItem } from '@/types/category'
 import type { DiyCategoryEntry } from '@/types/diy'
 import { useVoice } from '../escort/useVoice'
 import { askPage } from '../askPage'
-import { usePagedList } from '../usePagedList'
+import { PAGE_SIZE, usePagedList } from '../usePagedList'
 
 const orders: Record<string, { order: string, sort: string } | undefined> = {
   sales: { order: 'sale_num', sort: 'desc' },
@@ -35,7 +35,8 @@ export function useEscortList(section: Section) {
     const found = await askPage('/api/goods/memberDlGoodsLists', { page, page_size, goods_state: 1, category_id, order, sort }, isCurrent)
     if (found && isCurrent()) {
       show(found.display_config)
-      voice.preload(found.list.map(({ goods_voice }) => goods_voice))
+      // A renewed list comes as a whole; of the escorts below its first page the lengths have been asked for already.
+      voice.preload(found.list.slice(0, PAGE_SIZE).map(({ goods_voice }) => goods_voice))
     }
     return found
   }, 'goods_id')

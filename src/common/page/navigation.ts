@@ -73,9 +73,11 @@ const waysOf: Readonly<Record<OpenMode, readonly Way[]>> = {
 
 /** Tries one way after the other. `closed` is how many pages "replacePage" closes. */
 async function open(url: string, ways: readonly Way[], closed = 1): Promise<void> {
+  // With `shell[way]`, the start would have to bring a list of all that the module exports.
+  const openings = { navigateTo: () => shell.navigateTo(url), replacePage: () => shell.replacePage(url, closed), reLaunch: () => shell.reLaunch(url) }
   for (const way of ways) {
     try {
-      return await (way === 'replacePage' ? shell.replacePage(url, closed) : shell[way](url))
+      return await openings[way]()
     } catch (failure) {
       if (failure instanceof ShellFailure && failure.cancelled) return
       logFailure(way, failure)

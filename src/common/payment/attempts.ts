@@ -84,5 +84,8 @@ export function attemptFor(wanted: Payable | string): Attempt | undefined {
 /** The member's attempts of the last hour. */
 export const recentAttempts = () => own().filter(({ since, out_trade_no }) => out_trade_no && now() - since < HOUR)
 
-/** Whether money may still be on its way to a bill that the shop calls unpaid. */
-export const mayArrive = ({ phone, pay_type, since }: Attempt) => phone !== undefined || (!pay_type && now() - since < TIMEOUT)
+/** Whether money may still be on its way to a bill that the shop calls unpaid. Another tab may have learnt more of it meanwhile. */
+export function mayArrive(attempt: Attempt): boolean {
+  const { phone, pay_type, since } = all().find(({ id }) => id === attempt.id) ?? attempt
+  return phone !== undefined || (!pay_type && now() - since < TIMEOUT)
+}

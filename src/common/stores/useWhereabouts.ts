@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import { store } from '@/store/state'
-import { getLocation } from '../phone/phone'
+import { getLocation } from '../phone/location'
 
 /** Where the member is. `moved` runs when he turns out to be elsewhere. The phone isn't asked if the shop has switched positions off. */
 export function useWhereabouts(moved: () => void) {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { moneyFormat, toCents } from './cents'
 import { countDown, getTimeStr, timeStampTurnTime, timeTurnTimeStamp } from './time'
 import { bezier, deepClone, generateUUID } from './values'
-import { getDistance } from '../phone/phone'
+import { getDistance } from '../phone/location'
 import { colourBlend, lightenDarkenColor } from '../theme/colour'
 
 test('times as texts and back', () => {

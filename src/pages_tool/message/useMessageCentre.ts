@@ -30,7 +30,7 @@ export function useMessageCentre() {
 
   const sessions = usePagedList<ImSession>(async (wanted, isCurrent) => {
     const { data } = await ask('/api/chat/sessionList', wanted).then(asPage)
-    if (wanted.page === 1 && data && isCurrent()) known.sessions = data.list
+    if (wanted.page === 1 && data && isCurrent()) known.sessions = data.list.slice(0, PAGE_SIZE)
     return data
   }, 'session_id', PAGE_SIZE)
   const notices = useRecord<SystemNoticeSummary>(() => ask('/api/systemnotice/summary', 'twice').then(asSettings), () => {})

@@ -14,26 +14,9 @@ export const afterDrawing = scriptable('afterDrawing', () => new Promise<void>(r
 export const reachOf = (element: Element): number =>
   element.closest('[data-page]')!.getBoundingClientRect().bottom - element.getBoundingClientRect().top
 
-/** Remembers the first of these items that is in view, and returns what scrolls back to it. Not every phone does so when a list changes above. */
-export function holdPlace(scroller: Element, items: Iterable<Element>): () => void {
-  const edge = scroller.getBoundingClientRect().top
-  const held = scroller.scrollTop > 0 ? [...items].find(item => item.getBoundingClientRect().bottom > edge) : undefined
-  const before = rectOf(held)?.top
-  return () => {
-    const now = rectOf(held)?.top
-    if (before !== undefined && now !== undefined) scroller.scrollTop += now - before
-  }
-}
-
 /** Moves what scrolls around an element until all of it is seen. */
 export const keepInView = scriptable('keepInView', (element: Element | null | undefined): void =>
   element?.scrollIntoView({ block: 'nearest', inline: 'center', behavior: scrollBehavior() }))
-
-/** Moves a strip sideways, and nothing else, until an item of it stands in its middle, or as near as it can. */
-export function centreInStrip(strip: Element, item: Element, behavior?: ScrollBehavior): void {
-  const [whole, part] = [strip.getBoundingClientRect(), item.getBoundingClientRect()]
-  strip.scrollBy?.({ left: part.left + part.width / 2 - whole.left - whole.width / 2, behavior })
-}
 
 /** Scales an element and leaves it there. */
 export function scaleElement(element: Element | null | undefined, scale: number, duration: number): void {
@@ -59,15 +42,6 @@ export const onSizeChange = scriptable('onSizeChange', (element: Element, listen
   }
 })
 
-/** Tells each time an element comes into sight, at once when it is; gives what ends it. */
-export const onSight = scriptable('onSight', (element: Element, listener: () => void): () => void => {
-  const observer = new IntersectionObserver(entries => {
-    if (entries.at(-1)!.isIntersecting) listener()
-  })
-  observer.observe(element)
-  return () => observer.disconnect()
-})
-
 /**
  * Tells whether an element is less than a screen away from what its page shows, or its own scrolling list marked `data-scroller`;
  * now and whenever that changes. Gives what ends it.
@@ -78,19 +52,6 @@ export const onNearness = scriptable('onNearness', (element: Element, listener: 
     { root: element.closest('[data-scroller], [data-page]'), rootMargin: '100% 0px' },
   )
   observer.observe(element)
-  return () => observer.disconnect()
-})
-
-/**
- * Tells whether a sticky bar is stuck `top` px below its page's top. `mark` is the element right before the bar. Tells it now and whenever
- * that changes. Gives what ends it.
- */
-export const onHold = scriptable('onHold', (mark: Element, top: number, listener: (held: boolean) => void): () => void => {
-  const observer = new IntersectionObserver(entries => {
-    const { boundingClientRect, rootBounds } = entries.at(-1)!
-    listener(rootBounds !== null && boundingClientRect.top < rootBounds.top)
-  }, { root: mark.closest('[data-page]'), rootMargin: `-${top - 1}px 0px 0px`, threshold: 1 })
-  observer.observe(mark)
   return () => observer.disconnect()
 })
 
