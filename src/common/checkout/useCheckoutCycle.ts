@@ -17,18 +17,17 @@ import type { Route } from '../page/pageTable'
 import { useDelayedJump } from '../page/useDelayedJump'
 import { afterPayment } from '../payment/afterPayment'
 import { amountOf } from '../payment/amount'
-import { useConsent, type Consent } from '../payment/consent'
+import type { Consent } from '../payment/consent'
 import { PATIENCE } from '../payment/usePaymentCore'
 import { ask, tellWhy, type Refused } from '../ask'
-import { NO_ANSWER, showToast } from '../toast'
+import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
 import { toCents } from '../values/cents'
 import type { CheckoutKind, Chosen } from './checkoutKind'
 import { askingAt } from './endpoint'
 import { usePurchase } from './purchase'
+import { CHANGED, useAgreement } from './useAgreement'
 import { NOTHING_TO_ORDER, saysNothing, useTerms, type Form } from './useTerms'
-
-const CHANGED = '订单金额已更新，请重新提交'
 
 interface Owner extends Form {
   /** Whether all is there; the member is told what isn't. */
@@ -50,43 +49,14 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
   /** It is what the member sees here, and not what he had sent before. */
   let isAsChosen = true
   const terms = useTerms(kind, owner, purchase, () => outTradeNo !== undefined)
-  const { orderCreateData, paymentData, calculateData, price, handleCreateData, load, refresh, calculate } = terms
+  const { orderCreateData, paymentData, calculateData, price, load, refresh, calculate } = terms
+  const { shown, isStillSo, consents } = useAgreement(kind, terms)
   /** With `paysFirst`: the member's payment has failed, or he has called it off. */
   let unpaid = false
   /** When he has confirmed it. */
   let confirmed = 0
 
   const costsNothing = () => free !== undefined && calculateData.value !== undefined && !toCents(calculateData.value.pay_money)
-
-  /** What the member has read and chosen here. He orders this, or nothing. */
-  function shown() {
-    const { order_key, latitude, longitude, address, ...choices } = handleCreateData()
-    const { name, mobile, full_address, address: street } = calculateData.value?.delivery?.member_address ?? {}
-    return {
-      amounts: [toCents(calculateData.value?.pay_money), paymentData.value && kind.takes?.(paymentData.value)].join(),
-      destination: [orderCreateData.delivery.store_id, orderCreateData.deliveryTime, name, mobile, full_address, street].join(),
-      choices: JSON.stringify(Object.entries(choices).sort(([one], [other]) => one < other ? -1 : 1)),
-    }
-  }
-  const consents = useConsent(shown)
-
-  /**
-   * A discount may end while the member fills in the form, a store may close, and he may choose another address in another tab.
-   * Promises whether the shop still says what he has agreed to.
-   */
-  async function isStillSo(consent: Consent): Promise<boolean> {
-    if (price.isFresh()) return consent.holds()
-    const read = shown()
-    await (purchase.progress().sent ? terms.recalculate() : kind.takes ? refresh() : calculate())
-    if (consent.holds() && price.isFresh()) return true
-    if (!page.shown || !price.current) return false
-    const { amounts, destination } = shown()
-    const isMoved = destination !== read.destination
-    showToast({ title: !price.isFresh() ? NO_ANSWER : isMoved && amounts === read.amounts ? '收货信息已更新，请重新提交' : CHANGED })
-    // Other stores may serve another address.
-    if (isMoved) await refresh()
-    return false
-  }
 
   const { busy: creating, once } = useBusy()
   /** The submit button. An order that exists already goes on to its payment. */
@@ -144,7 +114,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
       isAsChosen = false
       return outTradeNo = out_trade_no
     }
-    const asked = JSON.parse(JSON.stringify({ ...handleCreateData(), order_key: sent?.order_key ?? orderCreateData.order_key })) as Chosen
+    const asked = JSON.parse(JSON.stringify({ ...terms.handleCreateData(), order_key: sent?.order_key ?? orderCreateData.order_key })) as Chosen
     isAsChosen = !sent || sent.choices === choices
     purchase.note({ sent: { order_key: asked.order_key!, choices: isAsChosen ? choices : '' } })
     // With `paysFirst` the payment dialog shows that it is waiting.

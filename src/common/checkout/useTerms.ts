@@ -118,8 +118,12 @@ export function useTerms({ api, orders, rechosen, takes }: CheckoutKind, form: F
     tellWhy(reply)
   }
 
-  /** Renews the amounts of an order that was sent before. It may have emptied the cart, so a refusal changes nothing. */
-  async function recalculate(): Promise<void> {
+  /**
+   * Renews what the member is about to agree to. An order that was sent before may have emptied the cart, so a refusal changes
+   * nothing of it.
+   */
+  async function renewCosts(): Promise<void> {
+    if (!purchase.progress().sent) return takes ? refresh() : calculate()
     const data = takes && (await askTerms())?.data
     if (data) renewTerms(data)
     const reply = await askCosts(paymentData.value!)
@@ -139,6 +143,8 @@ export function useTerms({ api, orders, rechosen, takes }: CheckoutKind, form: F
   }
 
   return {
-    orderCreateData, paymentData, calculateData, coupon_list, price, handleCreateData, load, refresh, calculate, recalculate, refuse,
+    orderCreateData, paymentData, calculateData, coupon_list, price, handleCreateData, load, refresh, calculate, renewCosts, refuse,
   }
 }
+
+export type CheckoutTerms = ReturnType<typeof useTerms>
