@@ -51,21 +51,18 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
   const terms = useTerms(kind, owner, purchase, () => outTradeNo !== undefined)
   const { orderCreateData, paymentData, calculateData, price, load, refresh, calculate } = terms
   const { shown, isStillSo, consents } = useAgreement(kind, terms)
-  /** With `paysFirst`: the member's payment has failed, or he has called it off. */
-  let unpaid = false
-  /** When he has confirmed it. */
-  let confirmed = 0
+  /** With `paysFirst`: when the member has confirmed the payment that is under way; otherwise 0. */
+  let payingSince = 0
 
   const costsNothing = () => free !== undefined && calculateData.value !== undefined && !toCents(calculateData.value.pay_money)
+  const paysNow = () => paysFirst && !costsNothing()
 
   const { busy: creating, once } = useBusy()
   /** The submit button. An order that exists already goes on to its payment. */
   const create = () => once(async () => {
     if (!store.token) return openLogin()
-    const paysNow = paysFirst && !costsNothing()
     if (outTradeNo !== undefined) {
-      const isUnderWay = paysNow && !unpaid && now() - confirmed < PATIENCE
-      return isUnderWay ? showToast({ title: '支付处理中，请稍候…' }) : openChoosePayment(outTradeNo)
+      return now() - payingSince < PATIENCE ? showToast({ title: '支付处理中，请稍候…' }) : openChoosePayment(outTradeNo)
     }
     const { out_trade_no, sent } = purchase.progress()
     if (out_trade_no !== undefined) return followOrder(outTradeNo = out_trade_no)
@@ -74,15 +71,14 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     if (!owner.verify()) return
     const consent = consents.give()
     if (!await isStillSo(consent)) return
-    if (paysNow) return void await owner.openPayment('')
+    if (paysNow()) return void await owner.openPayment('')
     const serial = await order(consent)
     if (serial !== undefined) await openChoosePayment(serial)
   })
 
   /** With `paysFirst`: makes the order once the member has confirmed how to pay. Promises its serial, unless something has changed meanwhile. */
   const confirm = (consent = consents.give()) => once(async () => {
-    unpaid = false
-    confirmed = now()
+    payingSince = now()
     if (!purchase.progress().sent && !price.current) {
       showToast({ title: CHANGED })
       return void (price.waiting || calculate())
@@ -90,7 +86,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     if (!owner.verify() || !await isStillSo(consent)) return
     const serial = await order(consent)
     // The payment dialog has given up waiting for the order meanwhile.
-    if (serial && unpaid) void followOrder(serial)
+    if (serial && !payingSince) void followOrder(serial)
     return isAsChosen ? serial : undefined
   })
 
@@ -118,7 +114,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     isAsChosen = !sent || sent.choices === choices
     purchase.note({ sent: { order_key: asked.order_key!, choices: isAsChosen ? choices : '' } })
     // With `paysFirst` the payment dialog shows that it is waiting.
-    const waitsAlone = !paysFirst || costsNothing()
+    const waitsAlone = !paysNow()
     if (waitsAlone) showLoading({ mask: true })
     const reply = await askingAt(api).create(asked, consent)
     if (waitsAlone) hideLoading()
@@ -220,7 +216,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
 
   useLoginGate(() => {
     if (!paymentData.value && !price.waiting) void start()
-    else if (unpaid && outTradeNo !== undefined) void followOrder(outTradeNo)
+    else if (paysFirst && !payingSince && outTradeNo !== undefined) void followOrder(outTradeNo)
     else if (getStorage(addressBack)) {
       removeStorage(addressBack)
       void load()
@@ -242,7 +238,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     /** Called after another choice of delivery. Where `payment` is a function, only the calculation depends on that choice. */
     renew: () => typeof api.payment === 'string' ? load() : calculate(),
     payFail() {
-      unpaid = true
+      payingSince = 0
       if (outTradeNo !== undefined) void followOrder(outTradeNo)
     },
     /** The member has closed the payment dialog: his order now waits for its payment. */
