@@ -77,7 +77,7 @@ export const showPaid = (serial: string) =>
 export function usePurchase(key: string) {
   const page = usePage()
   let own: Purchase | undefined
-  let again: boolean | undefined
+  let again = false
   /** What the member has chosen on this page. In another tab he may choose otherwise for the same purchase. */
   let chosen: Chosen = {}
 
@@ -108,7 +108,7 @@ export function usePurchase(key: string) {
     // If nothing has been handed over since, the member goes on with the purchase that he left.
     const left = latest.findLast(({ past }) => !past)
     const unheard = left ?? latest.findLast(({ sent, unseen }) => sent || unseen)
-    again = unheard?.past
+    again = unheard?.past === true
     if (unheard) return unheard
     // Who looks at the goods once more before he buys it finds his choices again, but for the form of the goods: he has just filled it in there.
     const { form_data: { goods_form, ...form_data } = {}, ...said } = latest.at(-1)?.said ?? {}
@@ -119,7 +119,7 @@ export function usePurchase(key: string) {
     /** Called each time the checkout begins. */
     take(): Purchase {
       const known = all()
-      const mine = present() ?? known.find(({ id }) => id === page.query.purchase)
+      const mine = known.find(({ id }) => id === page.query.purchase)
       own = mine && isOwn(mine) ? mine : begin(next(known))
       chosen = own.said
       return own
@@ -128,12 +128,12 @@ export function usePurchase(key: string) {
      * The member has chosen the same goods once more, not knowing that his first order may have been made. It isn't made twice, but
      * it may have been paid or closed elsewhere.
      */
-    isAgain: () => again === true,
+    isAgain: () => again,
     /** The same goods once more, as if nothing had been ordered yet; `said` is what he has already chosen for it. */
-    renew(said: Chosen = {}): Purchase {
+    renew(said: Chosen = {}): void {
       again = false
       chosen = said
-      return begin(another(own!.bought, said))
+      begin(another(own!.bought, said))
     },
     progress: (): Progress => present() ?? {},
     note({ out_trade_no, sent, unseen }: Progress): void {

@@ -153,9 +153,9 @@ test('who hasn\'t seen the payment of his order is led to it when he chooses the
 })
 
 test('an order whose answer got lost isn\'t sent again once it would have closed unpaid', async () => {
-  setStorage(PURCHASES, [{ ...purchase, since: Date.now() - 31 * 60_000, underWay: { sku_id: 11, order_key: 'old' } }])
-  await open()
-  expect([shop.count(CREATE), loads]).toEqual([0, 1])
+  setStorage(PURCHASES, [{ ...purchase, since: Date.now() - 31 * 60_000, past: true, sent: { order_key: 'old', choices: '' } }])
+  await (await open()).checkout.create()
+  expect(keys()).toEqual(['key 1'])
 })
 
 test('of two tabs each sells what it shows, also when the phone loads it anew', async () => {
