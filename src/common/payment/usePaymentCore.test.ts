@@ -326,6 +326,22 @@ test('where a payment leads nowhere else, what it has brought is shown once', as
   expect(paid).toHaveBeenCalledOnce()
 })
 
+test('what his phone pays at last is shown, too, where he has paid for another of its kind meanwhile', async () => {
+  let answer!: (paid?: unknown) => void
+  phone.mockReturnValue(new Promise(resolve => (answer = resolve)))
+  shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
+  const { core, tryPaying } = await open('tip')
+  paid.mockImplementation(() => core.stay())
+  await tryPaying('S1')
+  await vi.advanceTimersByTimeAsync(31_000)
+  shop.answers[PAY] = () => ({ pay_success: true })
+  await tryPaying('S2')
+  pay_status = 2
+  answer()
+  await flushPromises()
+  expect(paid.mock.calls.map(([bill]) => bill.out_trade_no)).toEqual(['S2', 'S1'])
+})
+
 test('after a payment the lock goes with the page; where that can\'t be left, the next confirmation leads on', async () => {
   const { core, tryPaying, leave } = await open()
   shop.answers[PAY] = () => (pay_status = 2, { pay_success: true })

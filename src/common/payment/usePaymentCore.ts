@@ -15,7 +15,7 @@ import { ask, endedLogin } from '../ask'
 import { showToast } from '../toast'
 import { useStage, type Still } from '../useStage'
 import { toCents } from '../values/cents'
-import { attemptFor, confirmed, forget, isOpenStill, isTold, mayArrive, note, settleAll, tell, type Attempt } from './attempts'
+import { attemptFor, confirmed, forget, isOpenStill, isSame, isTold, mayArrive, note, settleAll, tell, type Attempt } from './attempts'
 import { billOf, PAID, PAID_BACK, statusOf, tellPaidBack, traceOf } from './billOutcome'
 import { spend, useConsent, type Consent } from './consent'
 
@@ -294,10 +294,15 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
   /** What the page sells: its last payment may still be open. */
   const wanted = () => subject ? subject() : payInfo.value
   const follower = useStage()
-  /** Asks the shop what has become of the last payment for this, until it is paid: then its result opens. */
-  function follow(requests = 0): void {
+  /**
+   * Asks the shop what has become of the last payment for this: once it is paid, its result opens. This may have been begun before
+   * the page was left or loaded anew, and the shop may have heard of it while the client was in the background.
+   */
+  function follow(): void {
     const attempt = attemptFor(wanted() ?? '')
-    if (attempt?.out_trade_no) void follower.begin(async still => {
+    if (!attempt?.out_trade_no || (done && isSame(attempt, done))) return
+    let requests = attempt.phone === 'paid' ? 0 : Math.floor((now() - attempt.since) / ASK_AGAIN)
+    void follower.begin(async still => {
       while (page.shown) {
         const bill = await still(statusOf(attempt)) === PAID ? await still(billFor(attempt)) : undefined
         if (bill) return succeed(bill)
@@ -306,15 +311,7 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
       }
     })
   }
-  /**
-   * A payment that was under way when the page was left or loaded anew opens its result once it is paid, also one of which the shop
-   * has heard while the client was in the background. Meanwhile the member can confirm another one.
-   */
-  function goOn(): void {
-    const attempt = done ? undefined : attemptFor(wanted() ?? '')
-    if (attempt) follow(attempt.phone === 'paid' ? 0 : Math.floor((now() - attempt.since) / ASK_AGAIN))
-  }
-  onShow(goOn)
+  onShow(follow)
 
   /**
    * Opens the result of a paid bill. The pay lock stays closed until the page is left; where the result can't be opened, the
@@ -343,7 +340,9 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
   onScopeDispose(stay)
 
   return {
-    payInfo, paying: readonly(paying), load, pay, stay, goOn,
+    payInfo, paying: readonly(paying), load, pay, stay,
+    /** To be called when another bill is shown: a payment of it may be under way. */
+    goOn: follow,
     /** The member turns to something else to pay: his last payment is no longer waited for here. */
     release,
     /**
