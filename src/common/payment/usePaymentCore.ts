@@ -2,7 +2,7 @@
  * Pays what a member has confirmed, one thing at a time, and nothing twice. Only the shop's word decides how a payment has ended,
  * for answers get lost on their way from the shop as well as from the phone.
  */
-import { onScopeDispose, readonly, ref, shallowRef } from 'vue'
+import { onScopeDispose, readonly, ref } from 'vue'
 import type { ShellFailure } from '@/shell/failure'
 import { hideLoading, showLoading, showModal, type Modal } from '@/shell/screen/overlays'
 import { onShow, usePage } from '@/shell/page'
@@ -11,13 +11,13 @@ import { requestPayment } from '@/shell/phone/platformPayment'
 import { setStorage } from '@/shell/phone/storage'
 import type { Flag } from '@/types/member'
 import type { PayInfo, PayTypeCode, PlatformPayment } from '@/types/payment'
-import { ask, endedLogin } from '../ask'
+import { endedLogin } from '../ask'
 import { showToast } from '../toast'
 import { useStage, type Still } from '../useStage'
-import { toCents } from '../values/cents'
 import { attemptFor, confirmed, forget, isOpenStill, isSame, isTold, mayArrive, note, settleAll, tell, type Attempt } from './attempts'
-import { billOf, PAID, PAID_BACK, statusOf, tellPaidBack, traceOf } from './billOutcome'
+import { PAID, PAID_BACK, statusOf, tellPaidBack, traceOf } from './billOutcome'
 import { spend, useConsent, type Consent } from './consent'
+import { useBill } from './useBill'
 
 /** How long the member has to wait before another confirmation counts, and a confirmation waits for its bill. */
 export const PATIENCE = 30_000
@@ -74,14 +74,7 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
   const page = usePage()
   const consents = useConsent(() => shown?.())
   const stage = useStage()
-
-  const payInfo = shallowRef<PayInfo>()
-  const loads = useStage()
-  /** Promises the bill of a serial: null if the shop has none, undefined if it can't be asked or another one is wanted by now. */
-  const load = (out_trade_no: string) => loads.begin(async still => {
-    const reply = await still(ask('/api/pay/info', { out_trade_no }))
-    return reply.outcome === 'lost' ? undefined : reply.data ? payInfo.value = reply.data : null
-  })
+  const { payInfo, load, find, renew } = useBill()
 
   /** The pay lock: while it is closed, another confirmation doesn't count. */
   const paying = ref(false)
@@ -199,14 +192,13 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
   /** Continues unless the payment has reached the shop, which opens its result, or nobody knows. */
   async function expectUnpaid(still: Still, attempt: Attempt): Promise<void> {
     const status = await still(statusOf(attempt))
-    const bill = status === PAID ? await still(billFor(attempt)) : undefined
+    const bill = status === PAID ? await still(find(attempt)) : undefined
     if (bill) {
       succeed(bill)
       return stage.stop()
     }
     if (status === PAID || status === undefined) return fail(UNKNOWN)
   }
-  const billFor = async (attempt: Attempt) => payInfo.value?.out_trade_no === attempt.out_trade_no ? payInfo.value : billOf(attempt)
 
   /** Asks the shop to take the money. */
   async function take(still: Still, consent: Consent, { bill, about, ...way }: Choice, isRenewed = false): Promise<void> {
@@ -228,17 +220,10 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
     // The platform takes one amount a serial, and may know this one by another amount.
     if (way.pay_type && !isRenewed && !endedLogin(reply)) {
       await settle(still, consent, attemptFor(bill))
-      const next = await still(renewed(bill))
+      const next = await still(renew(bill))
       if (next) return take(still, consent, { bill: next, about, ...way }, true)
     }
     return fail(reply.message || (reply.outcome === 'accepted' && !way.pay_type ? '余额支付失败' : REFUSED))
-  }
-
-  /** The same bill by another serial. */
-  async function renewed(bill: PayInfo): Promise<PayInfo | undefined> {
-    const { data: serial } = await ask('/api/pay/resetpay', { out_trade_no: bill.out_trade_no }, 'quiet')
-    const next = serial && await load(serial)
-    return next && toCents(next.pay_money) === toCents(bill.pay_money) ? { ...bill, ...next } : undefined
   }
 
   function payOnPhone(consent: Consent, attempt: Attempt, request: PlatformPayment): void {
@@ -304,7 +289,7 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
     let requests = attempt.phone === 'paid' ? 0 : Math.floor((now() - attempt.since) / ASK_AGAIN)
     void follower.begin(async still => {
       while (page.shown) {
-        const bill = await still(statusOf(attempt)) === PAID ? await still(billFor(attempt)) : undefined
+        const bill = await still(statusOf(attempt)) === PAID ? await still(find(attempt)) : undefined
         if (bill) return succeed(bill)
         if (++requests >= MOST_REQUESTS) return attempt.id === present?.id ? abort() : undefined
         await still(new Promise<void>(resolve => follower.later(resolve, ASK_AGAIN)))
@@ -355,11 +340,11 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
       release()
       follow()
     },
-    /** Promises the bill's next serial, since the platform takes one amount a serial; none while the present one may still be paid. */
-    async resetpay(): Promise<string | undefined> {
-      const { out_trade_no } = payInfo.value!
-      const earlier = attemptFor(payInfo.value!)
-      return earlier && mayArrive(earlier) ? undefined : (await ask('/api/pay/resetpay', { out_trade_no })).data
+    /** Gives the bill another serial, since the platform takes one amount a serial, unless the present one may still be paid. */
+    async resetpay(): Promise<void> {
+      const bill = payInfo.value!
+      const earlier = attemptFor(bill)
+      if (!earlier || !mayArrive(earlier)) await renew(bill)
     },
   }
 }
