@@ -155,4 +155,4 @@ export const deeds: Record<string, Deed> = {
 }
 
 /** How a member goes on who wants to get and pay something. */
-export const onwards = ['phone pays', 'yes', 'log in', 'confirm', 'load again', 'choose', 'open the payment', 'draw', 'submit']
+export const onwards = ['phone pays', 'yes', 'log in', 'confirm', 'load again', 'choose', 'open the payment', 'draw', 'submit', 'close dialog']
