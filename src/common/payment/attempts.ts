@@ -39,8 +39,9 @@ const isOpen = ({ told }: Attempt) => !told || (!told.by.includes(client) && now
 const all = () => listOf<Attempt>(getStorage(KEY))
 
 export type Payable = Pick<PayInfo, 'out_trade_no' | 'order_id'>
+/** What has no serial yet is the same as nothing else. */
 export const isSame = (one: Payable, other: Payable) =>
-  one.out_trade_no === other.out_trade_no || (Number(one.order_id) > 0 && Number(one.order_id) === Number(other.order_id))
+  (one.out_trade_no !== '' && one.out_trade_no === other.out_trade_no) || (Number(one.order_id) > 0 && Number(one.order_id) === Number(other.order_id))
 
 /** Whether the result of a payment has been opened. */
 export const isTold = (bill: Payable) => all().some(attempt => attempt.told && isSame(attempt, bill))

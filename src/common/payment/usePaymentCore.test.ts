@@ -447,6 +447,20 @@ test.each([
   expect([question.mock.calls.length, bills()]).toEqual([questions, questions ? ['S3'] : ['S3', 'S2']])
 })
 
+test('whoever is asked about one thing that waits for its bill is still asked about another', async () => {
+  phone.mockImplementation(never)
+  shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
+  for (const subject of ['recharge', 'tip']) {
+    const { core } = await open(subject)
+    void core.pay(never as never)
+    await flushPromises()
+  }
+  for (const [place, subject] of ['tip', 'recharge'].entries()) {
+    await (await open(subject)).tryPaying(`S${place}`)
+    expect(question).toHaveBeenCalledTimes(place + 1)
+  }
+})
+
 test('who pays on his phone what was paid elsewhere meanwhile reads that he has it back', async () => {
   let answer!: (paid?: unknown) => void
   phone.mockReturnValue(new Promise(resolve => (answer = resolve)))
