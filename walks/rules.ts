@@ -151,9 +151,9 @@ export class Rules {
     return this.payments.some(({ kind, subject, seen }) => kind === bill?.kind && subject === bill.subject && seen)
   }
 
-  /** Whether a page that sells again and again has already brought him something. */
+  /** Whether a page that sells again and again has already brought him something, and he knows it. */
   isPaidOn({ path }: Tab['page']): boolean {
-    return this.payments.some(({ kind, page, back }) => !ordered.includes(kind) && !back && page.path === path)
+    return this.payments.some(({ kind, page, seen, warned, back }) => !ordered.includes(kind) && (seen || warned) && !back && page.path === path)
   }
 
   /** He knows that he may pay twice. */

@@ -25,7 +25,7 @@ export function screenOf(tab: Tab): Screen {
   const buttons = new Map<string, HTMLElement>()
   let question = ''
   for (const element of uncovered(tab.window.document.body as unknown as Element)) {
-    if (element.matches('.phone-column > .overlay-screen, .page-opening')) return nothing
+    if (element.matches('.phone-column > .overlay-screen, .page-opening, .stage')) return nothing
     if (element.className === 'modal') question = saidBy(element)
     if (!element.matches('button:not([disabled]), [role=switch]')) continue
     const words = saidBy(element) || element.getAttribute('aria-label') || ''
