@@ -40,7 +40,7 @@ const ordered = ['order', 'presale', 'presalefinal', 'pointexchange', 'giftcardo
 
 /** By these words the member sees that he has paid, where no page tells it whose address names the bill. */
 const news: Record<string, RegExp> = {
-  tip: /打赏成功/, membercard: /已开通/, blindbox: /已为您存放至盒柜/, lottery: /支付成功，点击立即抽奖|· 已支付|恭喜你获得|没有中奖|连抽结果/,
+  tip: /打赏成功/, membercard: /已开通/, blindbox: /已为您存放至盒柜|盲盒还没有打开/, lottery: /支付成功，点击立即抽奖|· 已支付|恭喜你获得|没有中奖|连抽结果/,
 }
 
 export class Rules {
@@ -151,9 +151,9 @@ export class Rules {
     return this.payments.some(({ kind, subject, seen }) => kind === bill?.kind && subject === bill.subject && seen)
   }
 
-  /** Whether a page that sells again and again has already brought him something. */
+  /** Whether a page that sells again and again has already brought him something, and he knows it. */
   isPaidOn({ path }: Tab['page']): boolean {
-    return this.payments.some(({ kind, page, back }) => !ordered.includes(kind) && !back && page.path === path)
+    return this.payments.some(({ kind, page, seen, warned, back }) => !ordered.includes(kind) && (seen || warned) && !back && page.path === path)
   }
 
   /** He knows that he may pay twice. */

@@ -153,7 +153,7 @@ export class Walk {
     if (refusals.test(this.said)) return true
     if (phone.sheet || question || buttons.has('确认支付')) return false
     const words = wordsOn(tab)
-    return tab.isHome || (this.browser.stored.has('h5_token') && this.rules.isPaidOn(tab.page)) || endings.some(words => buttons.has(words))
+    return tab.isHome || this.rules.isPaidOn(tab.page) || endings.some(words => buttons.has(words))
       || /余额不足|单据已支付/.test(words) || words.includes(ELSEWHERE) || (lists.test(tab.url) && ![...buttons.keys()].some(words => dues.test(words)))
   }
 }
