@@ -174,8 +174,13 @@ test('a checkout that is open in two tabs makes one order', async () => {
   shop.answers['/api/pay/info'] = () => ({ pay_status: 0, order_id: 5 })
   await first.checkout.create()
   second.checkout.saveBuyerMessage('别送错')
+  const bill = shop.answers['/api/pay/info']!
+  delete shop.answers['/api/pay/info']
   await second.checkout.create()
-  expect(shop.count(CREATE)).toBe(1)
+  shop.answers['/api/pay/info'] = bill
+  void second.checkout.create()
+  await flushPromises()
+  expect([shop.count(CREATE), openPayment.mock.calls.length]).toEqual([1, 1])
   await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_tool/order/detail', { order_id: 5 }, 'redirectTo'))
 })
 

@@ -65,7 +65,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
       return now() - payingSince < PATIENCE ? showToast({ title: '支付处理中，请稍候…' }) : openChoosePayment(outTradeNo)
     }
     const { out_trade_no, sent } = purchase.progress()
-    if (out_trade_no !== undefined) return followOrder(outTradeNo = out_trade_no)
+    if (out_trade_no !== undefined) return followOrder(orderedElsewhere(out_trade_no))
     if (price.waiting) return
     if (!calculateData.value || (!sent && !price.current)) return calculate()
     if (!owner.verify()) return
@@ -102,14 +102,16 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     if (page.shown) showToast({ title: CHANGED })
   }
 
+  /** He has ordered it in another tab meanwhile. */
+  function orderedElsewhere(out_trade_no: string): string {
+    isAsChosen = false
+    return outTradeNo = out_trade_no
+  }
+
   async function send(consent: Consent): Promise<string | undefined> {
     const { choices } = shown()
     const { sent, out_trade_no } = purchase.progress()
-    if (out_trade_no !== undefined) {
-      // He has ordered it in another tab meanwhile.
-      isAsChosen = false
-      return outTradeNo = out_trade_no
-    }
+    if (out_trade_no !== undefined) return orderedElsewhere(out_trade_no)
     const asked = JSON.parse(JSON.stringify({ ...terms.handleCreateData(), order_key: sent?.order_key ?? orderCreateData.order_key })) as Chosen
     isAsChosen = !sent || sent.choices === choices
     purchase.note({ sent: { order_key: asked.order_key!, choices: isAsChosen ? choices : '' } })
