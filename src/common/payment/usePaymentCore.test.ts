@@ -89,6 +89,13 @@ test.each([
   expect(core.paying.value).toBe(false)
 })
 
+test('who confirms what was paid elsewhere meanwhile sees its result, and nobody asks for his money', async () => {
+  const { tryPaying } = await open()
+  pay_status = 2
+  await tryPaying()
+  expect([paid.mock.calls.length, shop.count(PAY)]).toEqual([1, 0])
+})
+
 test('nothing stands over the phone\'s payment sheet; once that has closed, the member sees that he has to wait', async () => {
   let answer!: (paid?: unknown) => void
   phone.mockReturnValue(new Promise(resolve => (answer = resolve)))
