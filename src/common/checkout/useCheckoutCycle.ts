@@ -8,7 +8,6 @@ import { getStorage, removeStorage } from '@/shell/phone/storage'
 import { inForeground } from '@/shell/phone/system'
 import { getCartNumber } from '@/store/cart'
 import { store } from '@/store/state'
-import { orderStatus } from '@/types/order'
 import { addressBack } from '../address/checkoutReturn'
 import { openLogin } from '../login/session'
 import { useLoginGate } from '../login/useLoginGate'
@@ -17,6 +16,7 @@ import type { Route } from '../page/pageTable'
 import { useDelayedJump } from '../page/useDelayedJump'
 import { afterPayment } from '../payment/afterPayment'
 import { amountOf } from '../payment/amount'
+import { isClosed } from '../payment/billOutcome'
 import type { Consent } from '../payment/consent'
 import { PATIENCE } from '../payment/usePaymentCore'
 import { ask, tellWhy, type Refused } from '../ask'
@@ -202,9 +202,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     const { data: bill } = out_trade_no ? await ask('/api/pay/info', { out_trade_no }, 'twice') : {}
     if (!bill) return false
     if (Number(bill.pay_status)) return !paysFirst && amountOf(bill) > 0
-    if (orders || !bill.order_id) return false
-    const { data: made } = await ask('/api/order/detail', { order_id: bill.order_id }, 'twice')
-    return made?.order_status === orderStatus.closed
+    return !orders && isClosed(bill)
   }
 
   /** Nothing was handed over. After a payment (`pay_flag`) the member has most likely come back from it, and is led to what he has bought. */
