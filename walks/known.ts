@@ -26,4 +26,5 @@ export const known: Record<string, string> = {
   'he recharges in a second tab while he pays in the first': 'recharge|wait 1|the shop hears late of payments|next status late there|next pay late back|open the payment|confirm|duplicate the tab|wait 6|open the payment|confirm|wait 6|phone pays|wait 65',
   'he recharges in two tabs, since a tip that waited for its bill is settled between': 'look at an escort|wait 1|next create late back|open the payment|confirm|reload|wait 65|duplicate the tab|step back|wait 1|recharge|wait 1|the shop hears late of payments|next create late back|open the payment|wait 1|confirm|other tab|next create cut|open the payment|confirm|wait 1|step back|wait 1|recharge|wait 1|open the payment|wait 1|confirm|wait 1|phone pays|other tab|wait 6|phone pays',
   'a deposit is taken though the shop didn\'t tell its terms anew': 'buy a presale|wait 1|his address changes|next payment gateway after|submit|wait 1900|confirm',
+  'a tip is celebrated in the tab behind the one that he looks at': 'look at an escort|wait 1|open the payment|confirm|duplicate the tab|wait 6|next info lost silently|phone pays|wait 1|his login ends',
 }

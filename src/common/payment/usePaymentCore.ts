@@ -9,6 +9,7 @@ import { onShow, usePage } from '@/shell/page'
 import { now } from '@/shell/phone/clock'
 import { requestPayment } from '@/shell/phone/platformPayment'
 import { setStorage } from '@/shell/phone/storage'
+import { inForeground } from '@/shell/phone/system'
 import type { Flag } from '@/types/member'
 import type { PayInfo, PayTypeCode, PlatformPayment } from '@/types/payment'
 import { endedLogin } from '../ask'
@@ -300,13 +301,13 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
 
   /**
    * Opens the result of a paid bill. The pay lock stays closed until the page is left; where the result can't be opened, the
-   * next confirmation tries again. Who sees another page finds the result when he comes back.
+   * next confirmation tries again. Who sees another page or tab finds the result when he comes back.
    */
   function succeed(bill: PayInfo): void {
     const attempt = attemptFor(bill)
     heard()
     release()
-    if (!page.shown) return
+    if (!page.shown || !inForeground()) return
     if (attempt?.phone === 'paid') void tellPaidBack(attempt)
     paying.value = true
     done = bill
