@@ -4,6 +4,7 @@ import vue from '@vitejs/plugin-vue'
 import { loadEnv } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { contentSecurityPolicy } from './scripts/contentSecurityPolicy.ts'
+import { fileLoader } from './scripts/fileLoader.ts'
 import { glyphFiles, inlineGlyphs } from './scripts/glyphFiles.ts'
 import { linkedPages } from './scripts/linkedPages.ts'
 import { rpxToColumnWidth } from './scripts/rpx.ts'
@@ -65,7 +66,9 @@ export default defineConfig(({ command, mode }) => ({
     // Nothing here, nor in the kit, is written in the older way of components.
     __VUE_OPTIONS_API__: 'false',
   },
-  plugins: [vue({ template: { compilerOptions: { nodeTransforms: [inlineGlyphs] } } }), glyphFiles(), linkedPages(), contentSecurityPolicy()],
+  plugins: [
+    vue({ template: { compilerOptions: { nodeTransforms: [inlineGlyphs] } } }), glyphFiles(), fileLoader(), linkedPages(), contentSecurityPolicy(),
+  ],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   css: { postcss: { plugins: [rpxToColumnWidth()] } },
   build: {

@@ -1,0 +1,17 @@
+/** Lets the built client load its parts as `src/shell/fetchFiles.ts` does. */
+import { fileURLToPath } from 'node:url'
+import type { Plugin } from 'vite'
+
+/** What Vite's own code for this is called. */
+const replaced = '\0vite/preload-helper.js'
+const loader = fileURLToPath(new URL('../src/shell/fetchFiles.ts', import.meta.url))
+
+export const fileLoader = (): Plugin => ({
+  name: 'file-loader',
+  apply: 'build',
+  enforce: 'pre',
+  resolveId: id => id === replaced ? loader : undefined,
+  renderStart() {
+    if (!this.getModuleInfo(loader)) this.error(`Vite no longer loads parts of the client by ${JSON.stringify(replaced)}: tell ${import.meta.filename} by what.`)
+  },
+})
