@@ -175,8 +175,9 @@ export class Rules {
   /** `page` is where he is in the end. What he has paid for elsewhere he finds in his lists. */
   end({ path, window }: Tab['page'], words: string): void {
     if (!this.payments.length && /支付成功|打赏成功/.test(words)) this.broken('told of a payment that nobody has made')
-    const isDue = ({ kind, seen, warned, back, page }: Payment) =>
-      !ordered.includes(kind) && !seen && !warned && !back && page.path === path && page.window === window
+    // Who has agreed to pay twice knows of the first payment.
+    const isDue = ({ kind, seen, warned, back, page }: Payment) => !this.questions.length
+      && !ordered.includes(kind) && !seen && !warned && !back && page.path === path && page.window === window
     const untold = this.payments.find(isDue)
     if (untold) this.broken('paid and not told', untold.way)
     const audit = glance<unknown[]>('memberaccount/audit')
