@@ -13,9 +13,17 @@ export type Still = <Answer>(answer: Promise<Answer> | Answer) => Promise<Answer
  */
 export function useStage() {
   let turn = 0
-  const end = () => void turn++
+  let timers: ReturnType<typeof setTimeout>[] = []
+  function end(): void {
+    turn++
+    timers.forEach(clearTimeout)
+    timers = []
+  }
   let isLeft = false
-  onScopeDispose(() => (isLeft = true))
+  onScopeDispose(() => {
+    isLeft = true
+    end()
+  })
   const lasts = (mine: number) => mine === turn && !isLeft
 
   const stillOf = (mine: number): Still => async answer => {
@@ -43,7 +51,9 @@ export function useStage() {
     /** Runs something later, unless the stage has ended by then. */
     later(run: () => void, wait: number): ReturnType<typeof setTimeout> {
       const mine = turn
-      return setTimeout(() => lasts(mine) && run(), wait)
+      const timer = setTimeout(() => lasts(mine) && run(), wait)
+      timers.push(timer)
+      return timer
     },
     /** Drops whatever would follow in the caller. */
     stop(): never {
