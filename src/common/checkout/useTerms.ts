@@ -19,7 +19,7 @@ export interface Form {
 
 export const NOTHING_TO_ORDER = '未获取到创建订单所需数据！'
 
-export const defaults = (): OrderCreateData & Pick<Chosen, 'deliveryTime'> => ({
+const defaults = (): OrderCreateData & Pick<Chosen, 'deliveryTime'> => ({
   is_balance: 0, is_point: 1, is_invoice: 0, invoice_type: 0, invoice_title_type: 1, is_tax_invoice: 0,
   coupon: { coupon_id: 0 }, delivery: {}, deliveryTime: '', member_goods_card: {}, order_key: '', buyer_message: '',
 })

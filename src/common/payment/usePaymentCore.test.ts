@@ -48,6 +48,16 @@ async function open(subject?: string) {
   return { ...opened, core, tryPaying }
 }
 
+/** The phone says that it has paid, and the member has been told that the shop hasn't received it. */
+async function payUnheard() {
+  const opened = await open()
+  shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
+  phone.mockResolvedValue(undefined)
+  await opened.tryPaying()
+  await vi.advanceTimersByTimeAsync(16_000)
+  return opened
+}
+
 type Opened = Awaited<ReturnType<typeof open>>
 
 const cancelled = () => Promise.reject(new ShellFailure('requestPayment:fail cancel', { cancelled: true }))
@@ -108,11 +118,7 @@ test('nothing stands over the phone\'s payment sheet; once that has closed, the 
 })
 
 test('the member is told of a payment that the shop hasn\'t received, and asked before he pays again, on other pages too', async () => {
-  const { tryPaying, leave } = await open()
-  shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
-  phone.mockResolvedValue(undefined)
-  await tryPaying()
-  await vi.advanceTimersByTimeAsync(16_000)
+  const { leave } = await payUnheard()
   expect([question.mock.calls.map(([{ content }]) => content), payFail.mock.calls.length]).toEqual([['「白T恤」付款确认中，请勿重复支付'], 1])
   leave()
 
@@ -218,11 +224,7 @@ test('a payment that the phone makes after the client has stopped waiting still 
 })
 
 test('the member is asked whether to pay once more only while he is on the page, and has time to think', async () => {
-  const { tryPaying, core, leave } = await open()
-  shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
-  phone.mockResolvedValue(undefined)
-  await tryPaying()
-  await vi.advanceTimersByTimeAsync(16_000)
+  const { tryPaying, core, leave } = await payUnheard()
   globalThis.shellScript!.showModal = () => new Promise(resolve => setTimeout(() => resolve({ confirm: true }), 40_000))
   const again = tryPaying()
   await vi.advanceTimersByTimeAsync(41_000)
@@ -242,22 +244,14 @@ test('the member is asked whether to pay once more only while he is on the page,
 })
 
 test('a payment that reaches the shop while the member is asked whether to pay once more isn\'t repeated', async () => {
-  const { tryPaying } = await open()
-  shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
-  phone.mockResolvedValue(undefined)
-  await tryPaying()
-  await vi.advanceTimersByTimeAsync(16_000)
+  const { tryPaying } = await payUnheard()
   question.mockImplementation(() => (pay_status = 2, true))
   await tryPaying()
   expect([shop.count(PAY), paid.mock.calls.length]).toEqual([1, 1])
 })
 
 test('the question whether to pay once more is over when the first payment reaches the shop', async () => {
-  const { tryPaying } = await open()
-  shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
-  phone.mockResolvedValue(undefined)
-  await tryPaying()
-  await vi.advanceTimersByTimeAsync(16_000)
+  const { tryPaying } = await payUnheard()
   const closed = vi.fn()
   globalThis.shellScript!.showModal = ({ until }: { until?: Promise<void> }) => new Promise(() => void until?.then(closed))
   void tryPaying()
