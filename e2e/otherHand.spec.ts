@@ -204,7 +204,7 @@ async function follow(
   }
 }
 
-const otherHands = [
+const otherHands: Fields[] = [
   // Everything otherwise than the shop writes by itself: a flag comes as "0" or "1".
   { numbers: 'texts', digits: 'numbers', nothing: 'null', none: 'list', lists: 'records', flags: 'numbers', untold: 'null' },
   // A flag comes as 0 or 1.

@@ -22,12 +22,12 @@ export type Besides = { code: number }
 
 test('whoever declares a field need do nothing else', () => {
   expect(tableOf('{ filed_at: number, fee: MoneyText, note?: string, filed: boolean, pages: string[], title: string }[]')).toEqual({
-    'number optional': 'code filed_at', 'money text': 'fee', 'text optional': 'note', 'boolean optional': 'filed', 'list': '/0 pages',
+    'number optional': 'code filed_at', 'money text': 'fee', 'text optional': 'note', 'boolean optional': 'filed', list: '/0 pages',
   })
 })
 
 test('what a text or an open record holds counts, too', () => {
-  expect(tableOf('{ rule: JsonText<{ limit: number }[]>, switches?: Record<string, Flag> }')).toEqual({ 'number optional': 'code limit switches*', 'optional': 'switches' })
+  expect(tableOf('{ rule: JsonText<{ limit: number }[]>, switches?: Record<string, Flag> }')).toEqual({ 'number optional': 'code limit switches*', optional: 'switches' })
 })
 
 test('a name that is a number here and a text there is refused, unless it is a word there', () => {

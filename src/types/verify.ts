@@ -26,6 +26,9 @@ export interface VerifyRecord extends Pick<VerifyInfo, 'item_array' | 'verifier_
   verify_code: string
 }
 
+/** Codes for goods that are fetched from a store, for services that are used there, and for services of a card. Some shops number them. */
+export type VerifyType = 'pickup' | 'virtualgoods' | 'cardgoods'
+
 interface Code {
   verify_code: string
 }
@@ -35,7 +38,6 @@ export interface VerifyEndpoints {
   '/api/verify/checkisverifier': { answer: Flag }
   '/api/verify/verifyInfo': { asked: Code, answer: VerifyInfo }
   '/api/verify/verify': { asked: Code, answer: null }
-  /** The kinds of codes by their own codes, such as "pickup" for goods that are fetched from a store. Some shops number them. */
-  '/api/verify/getVerifyType': { answer: Record<string, { name: string }> }
-  '/api/verify/lists': { asked: PageFields & { verify_type: string }, answer: { list: VerifyRecord[], page_count: number } }
+  '/api/verify/getVerifyType': { answer: Partial<Record<VerifyType, { name: string }>> }
+  '/api/verify/lists': { asked: PageFields & { verify_type: VerifyType }, answer: { list: VerifyRecord[], page_count: number } }
 }
