@@ -32,12 +32,12 @@ export interface EscortGoodsItem {
   /** What the asking member pays for half an hour. */
   price: MoneyText
   /** "0.00" when the member has none. */
-  member_price?: MoneyText
+  member_price: MoneyText
   promotion_type: number
   market_price: MoneyText
   market_price_show: number
   /** An address or a path; empty for none. */
-  goods_voice?: string
+  goods_voice: string
 }
 
 /** What the items of a list show; all of it where nothing is said. */

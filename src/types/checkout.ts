@@ -202,14 +202,14 @@ export interface CalculateData {
     card_use_num?: number
   })[]
   goods_num?: number
-  goods_money?: MoneyText
-  delivery_money?: MoneyText
-  promotion_money?: MoneyText
-  coupon_money?: MoneyText
-  point_money?: MoneyText
-  invoice_money?: MoneyText
-  invoice_delivery_money?: MoneyText
-  member_card_money?: MoneyText
+  goods_money: MoneyText
+  delivery_money: MoneyText
+  promotion_money: MoneyText
+  coupon_money: MoneyText
+  point_money: MoneyText
+  invoice_money: MoneyText
+  invoice_delivery_money: MoneyText
+  member_card_money: MoneyText
   /** What is to be paid. */
   pay_money: MoneyText
   /** The coupon that counts; 0 for none. */

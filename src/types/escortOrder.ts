@@ -16,8 +16,8 @@ export interface EscortOrder {
   /** The buyer's. */
   nickname: string
   /** The ordered skill; empty for an order without goods. */
-  goods_name?: string
-  sku_name?: string
+  goods_name: string
+  sku_name: string
   /** Image path or full address. */
   sku_image: string
   sku_spec_format: JsonText<SkuSpec[]> | SkuSpec[]

@@ -178,7 +178,7 @@ export interface FenxiaoGoodsItem {
   goods_image: string
   sku_name: string
   sku_image: string
-  label_name?: string
+  label_name: string
   discount_price: MoneyText
   commission_money: MoneyText
   /** Whether the member follows these goods, and the id that "goodscollect/delete" takes to end it. */

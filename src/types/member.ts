@@ -14,7 +14,7 @@ export interface MemberLevel {
   level_id: number
   level_name: string
   /** What the level grants, ready to be shown. */
-  remark?: string
+  remark: string
   is_free_shipping: Flag
   /** Percentage that goods cost at this level; 100 means no reduction. */
   consume_discount: number
