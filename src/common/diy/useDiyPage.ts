@@ -124,7 +124,8 @@ export function useDiyPage({ name = '', openBottomNav = false } = {}) {
       const { diyData, topIndexValue } = readRecord(text)
       state.diyData = diyData
       state.topIndexValue = topIndexValue ?? state.topIndexValue
-      state.openBottomNav = diyData.global?.openBottomNav
+      // A page without widgets needs its ways to others.
+      if (hasWidgets()) state.openBottomNav = diyData.global?.openBottomNav
       setTitle()
     } catch (failure) {
       console.error('[diyview] the layout can\'t be read:', failure)
