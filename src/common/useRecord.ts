@@ -1,8 +1,12 @@
 import { reactive, ref, shallowRef } from 'vue'
 import { lost, tellWhy, type Accepted, type Refused, type Reply } from './ask'
+import { NO_DATA } from './toast'
 
 /** What the shop says where it has no record. */
 export type Missing = Accepted<unknown> | Refused
+
+/** The reply with a message that can be told as it is. */
+const worded = (reply: Missing): Missing => reply.outcome === 'accepted' && !reply.message ? { ...reply, message: NO_DATA } : reply
 
 /** A page that has nothing to show says so itself, a refusal is told in the shop's words. */
 const tellRefusal = (reply: Missing) => reply.outcome === 'refused' ? tellWhy(reply) : undefined
@@ -35,7 +39,7 @@ export function useRecord<Data>(
     const arrived = Boolean(reply.data)
     if (reply.data) data.value = reply.data
     instead.value = arrived || reply.outcome === 'lost' || (reply.outcome === 'refused' && reply.told) ? undefined : reply
-    const left = instead.value && missing(instead.value)
+    const left = instead.value && missing(worded(instead.value))
     if (left) void left.then(ended)
     else ended()
 
