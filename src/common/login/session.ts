@@ -167,7 +167,9 @@ export async function getMemberInfo(quiet = false): Promise<Member | undefined> 
   if (!member) return undefined
   if (mine > heard) {
     heard = mine
-    setMemberInfo(member)
+    const known = store.memberInfo?.member_id === member.member_id ? store.memberInfo : undefined
+    // Not every shop counts the coupons in this record. Pages that show their number ask for it by itself.
+    setMemberInfo({ ...known && { coupon_num: known.coupon_num }, ...member })
     // The record of a disabled member ends his login.
     if (!store.memberInfo) showToast({ title: '该账号已被停用' })
   }
@@ -200,7 +202,11 @@ export async function changeMember<P extends FreePath>(
 ): Promise<Reply<Answer<P> | null>> {
   const login = presentLogin()
   const reply = await ask(url, ...about(url, data)).then(onlyZero)
-  if (reply.outcome === 'accepted' && login === presentLogin() && store.memberInfo) setMemberInfo({ ...store.memberInfo, ...changes })
+  if (reply.outcome === 'accepted' && login === presentLogin() && store.memberInfo) {
+    setMemberInfo({ ...store.memberInfo, ...changes })
+    // A record that is still on its way may be from before the change.
+    heard = inquiries
+  }
   return reply
 }
 
