@@ -11,6 +11,9 @@ import { askPageForMember, oneAtATime } from '../messaging/background'
 import { sendingTo } from '../messaging/sending'
 import { shopSocket, steadySocket } from '../messaging/steadySocket'
 import { ask } from '../ask'
+import { useRepetition } from '../useRepetition'
+
+const AGAIN = 8_000
 
 export function useServiceRoom() {
   const page = usePage()
@@ -60,6 +63,9 @@ export function useServiceRoom() {
     upToDate = state.begun = true
     state.failed = false
   })
+
+  // Without the socket nobody tells of the agent's answers.
+  useRepetition(refresh, AGAIN, () => !line.connected.value)
 
   async function open(): Promise<void> {
     if (state.loading) return
