@@ -16,7 +16,7 @@ import { merchantBottomNav } from '../page/bottomNav'
 import { isTabPageUrl, openAddress, openInPlaceOf, redirectTo, returnToOpen, tabRouteMatch } from '../page/navigation'
 import { knownRoute } from '../page/outsideAddress'
 import type { Route } from '../page/pageTable'
-import { about, ask, onlyThisLogin, onlyZero, type Reply } from '../ask'
+import { about, ask, onlyThisLogin, onlyZero, tellWhy, type Reply } from '../ask'
 import { showToast } from '../toast'
 
 export type Identity = 'user' | 'merchant'
@@ -100,6 +100,12 @@ export function offerLogin(back?: string): Promise<boolean> {
     if (confirm) openLogin(back)
     return confirm
   })
+}
+
+/** Tells the member why a tap came to nothing, also on pages that guests see: a member whose login has ended can log in again. */
+export function explain(reply: Reply): void {
+  if (store.token) tellWhy(reply)
+  else void offerLogin()
 }
 
 /**
