@@ -6,6 +6,7 @@ import { ask, onlyZero } from '@/common/ask'
 import { replenishOrderSubscribe } from '@/common/messaging/subscribeMessage'
 import { redirectTo } from '@/common/page/navigation'
 import { complaint, showToast } from '@/common/toast'
+import { useRepetition } from '@/common/useRepetition'
 import { useStage } from '@/common/useStage'
 import { onHide, onShow, usePage } from '@/shell/page'
 import { store } from '@/store/state'
@@ -37,6 +38,8 @@ interface Hall {
   failed: boolean
   refresh: () => unknown
 }
+
+const ASK_AGAIN = 25_000
 
 export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void) {
   const page = usePage()
@@ -110,6 +113,12 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
   watch(() => hall.failed, failed => {
     if (!failed && !member.value && store.token && page.shown) void askShop()
   })
+  /** The order that waits for the escort's record. */
+  const waiting = ref<number>()
+  /** Nothing that is known keeps the escort from taking orders. */
+  const isReady = computed(() => isGiven(member.value?.is_auth) && !unpaid.value.length)
+  // What is missing may be paid for on another phone.
+  useRepetition(() => waiting.value ?? askShop(), ASK_AGAIN, () => !isReady.value)
   onShow(() => void askShop())
   onHide(() => {
     missing.end()
@@ -126,12 +135,9 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
     })
   }
 
-  /** The order that waits for the escort's record. */
-  const waiting = ref<number>()
-
   async function passGates(order: EscortOrder): Promise<void> {
     // An escort who has just paid, or paid on another phone, isn't turned away by an old record.
-    if (!isGiven(member.value?.is_auth) || unpaid.value.length) {
+    if (!isReady.value) {
       const { order_id } = order
       waiting.value = order_id
       const renewed = await askShop(true)
