@@ -1,6 +1,6 @@
 /** What an escort must have before he may take an order, and the one dialog through which he takes and completes it. */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { getRemindSwitchState, syncOrderRemindPrefsFromMember } from '@/common/escort/reminderSwitches'
+import { getRemindSwitchState, syncCategoryVoicePrefsFromMember, syncOrderRemindPrefsFromMember } from '@/common/escort/reminderSwitches'
 import { escortFees, isGiven, type EscortFee } from '@/common/escort/escortFees'
 import { ask, onlyZero } from '@/common/ask'
 import { replenishOrderSubscribe } from '@/common/messaging/subscribeMessage'
@@ -96,6 +96,7 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
     missing.end()
     member.value = reply.data
     syncOrderRemindPrefsFromMember(reply.data)
+    syncCategoryVoicePrefsFromMember(reply.data)
     if (question?.holds?.() === false) close()
     if (!prompted && !dialog.visible && unpaid.value.length) {
       prompted = true
