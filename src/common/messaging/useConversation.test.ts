@@ -108,6 +108,7 @@ test('a conversation that was refused opens when the other one writes', async ()
   const open = shop.answers['/api/chat/open']
   shop.answers['/api/chat/open'] = () => refuse('请稍后再试')
   const { chat, shown } = await enter()
+  await vi.advanceTimersByTimeAsync(60_000)
   expect([chat.failed, shown(), shop.toasts]).toEqual([true, [], ['请稍后再试']])
   shop.answers['/api/chat/open'] = open
   push('在吗')

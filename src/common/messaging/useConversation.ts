@@ -80,7 +80,7 @@ export function useConversation(to_member_id: number) {
   const catchUp = () => state.page ? refresh() : reopen()
   watch(isIMSocketReady, ready => ready && void catchUp())
   // The shop tells nobody of the messages that the member writes on another phone.
-  useRepetition(catchUp, AGAIN)
+  useRepetition(refresh, AGAIN, () => state.page > 0)
 
   async function loadMore(): Promise<void> {
     if (state.loadingMore || state.page >= state.pageCount) return
