@@ -75,10 +75,13 @@ test.each([{ growth: 0 }, { level_expire_time: 0 }, { is_auth: 0 }])('an escort 
   expect(gates.dialog.content).toBe('确定要抢该订单吗？')
 })
 
-test('a dialog that asks for a fee closes once the shop knows of the payment', async () => {
-  const { gates, come } = await enter({ ...ready, growth: 0 })
+test('a dialog that asks for fees asks for what is left once one is paid, and closes when all are', async () => {
+  const { gates, come } = await enter({ ...ready, growth: 0, level_expire_time: 0 })
   await come()
-  expect(gates.dialog.visible).toBe(true)
+  expect([gates.dialog.visible, gates.dialog.content]).toEqual([true, '您尚未缴纳保障服务和会费，无法抢单，是否立即前往缴费？'])
+  shop.answers['/api/member/info'] = () => ({ ...ready, level_expire_time: 0 })
+  await come()
+  expect([gates.dialog.visible, gates.dialog.content]).toEqual([true, '您尚未缴纳会费，无法抢单，是否立即前往缴费？'])
   shop.answers['/api/member/info'] = () => ready
   await come()
   expect(gates.dialog.visible).toBe(false)

@@ -97,7 +97,11 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
     member.value = reply.data
     syncOrderRemindPrefsFromMember(reply.data)
     syncCategoryVoicePrefsFromMember(reply.data)
-    if (question?.holds?.() === false) close()
+    if (question?.holds?.() === false) {
+      close()
+      // If a fee is still missing, the escort is asked for that one now.
+      prompted = false
+    }
     if (!prompted && !dialog.visible && unpaid.value.length) {
       prompted = true
       askToPayAll()
