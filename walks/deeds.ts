@@ -147,6 +147,9 @@ const shop: Record<string, Deed> = {
     after(180_000, () => rules.shopChanges())
     return control('goods/discount', { goods_id: 101, percent: 80, minutes: 3 })
   } },
+  'draws become dearer': ofShop(0.5, 'lottery/price', { zone_id: 1, price: 20 }),
+  'gifts become dearer': ofShop(0.5, 'tip/price', { gift: '玫瑰花', price: 15 }),
+  'gift cards become dearer': ofShop(0.5, 'giftcard/offer', { giftcard_id: 4, price: 33, sale: 'on' }),
   'the last piece is sold': ofShop(0.5, 'goods/stock', { goods_id: 101, stock: 0 }),
   // The last place may be kept for him.
   'the group fills': {

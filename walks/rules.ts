@@ -10,6 +10,8 @@ export interface Consent {
   by: Walker
   at: number
   read: Read
+  /** How often the shop had changed something by then. */
+  changes: number
   /** What he has done since that takes it back. */
   ended?: string
 }
@@ -53,7 +55,7 @@ export class Rules {
   private readonly bills = new Set<Bill>()
   private readonly purchases = new Map<number, Bill>()
   private questions: number[] = []
-  private changed = -Infinity
+  private changes = 0
   private readonly entries = new Set(balanceEntries())
 
   constructor(private readonly say: (words: string) => void) {}
@@ -113,16 +115,22 @@ export class Rules {
 
   /** Prices, stocks or what the member has are others now, so that a page may show what was before. */
   shopChanges(): void {
-    this.changed = clock.time
+    this.changes++
   }
 
-  private compare({ by, read, at }: Consent, bill: Bill): void {
+  /** The member taps now. */
+  consent(by: Walker, read: Read): Consent {
+    return { by, read, at: clock.time, changes: this.changes }
+  }
+
+  private compare({ by, read, changes }: Consent, bill: Bill): void {
     const purchase = purchaseOf(bill)
     const { delivery, receiver, points, coupon_id } = purchase ?? {}
     const made: Partial<Read> = {
-      // Of what the shop changes after the tap the member reads before he pays.
-      ...at > this.changed && { sum: bill.cents - (bill.fromBalance ?? 0) },
-      ...at > this.changed && delivery?.name && { address: `${receiver!.full_address} ${receiver!.address}` },
+      // What the shop changes after the tap the member reads before paying.
+      ...changes === this.changes && {
+        sum: bill.cents - (bill.fromBalance ?? 0), ...delivery?.name && { address: `${receiver!.full_address} ${receiver!.address}` },
+      },
       ...delivery?.name && { delivery: delivery.title },
       ...bill.kind === 'order' && { points: points! > 0, coupon: coupon_id! > 0 },
       ...bill.kind === 'pointexchange' && { exchange: pointsFor(bill) },

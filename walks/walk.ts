@@ -107,7 +107,7 @@ export class Walk {
     const what = orders.test(words) ? 'order' : pays.test(words) ? 'pay' : undefined
     // While one is under way another tap changes nothing.
     if (what && !button.querySelector('.spinner')) {
-      const consent = tab.consents[what] = { by: this.walker, at: clock.time, read: readOn(tab, words) }
+      const consent = tab.consents[what] = this.rules.consent(this.walker, readOn(tab, words))
       // Nobody is asked how to pay nothing.
       if (consent.read.sum === 0) tab.consents.pay = consent
     }
@@ -122,7 +122,7 @@ export class Walk {
     else if (yes && question.includes('支付') && consents.pay) {
       const { read } = consents.pay
       // He agrees to the sum that the question names.
-      consents.pay = { by: this.walker, at: clock.time, read: /\d元/.test(question) ? { ...read, phone: undefined, balance: undefined } : read }
+      consents.pay = this.rules.consent(this.walker, /\d元/.test(question) ? { ...read, phone: undefined, balance: undefined } : read)
     }
     [...buttons.values()].at(yes ? -1 : 0)!.click()
   }
