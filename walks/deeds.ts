@@ -104,7 +104,7 @@ const taps: Record<string, Deed> = {
   'go to the login': { weight: 4, find: tapOn(/^去登录$/) },
   'log in': { weight: 8, find: walk => walk.buttons.has('登录') && (() => walk.logIn()) },
   'another member logs in': { weight: 4, find: walk => walk.buttons.has('登录') && (() => walk.logIn(walk.walker === 'user' ? 'newbie' : 'user')) },
-  'log out': { weight: 0.5, ends: true, find: tapOn(/^log out$/) },
+  'log out': { weight: 0.5, ends: true, find: walk => walk.buttons.has('log out') && (() => walk.logOut()) },
 }
 
 const browser: Record<string, Deed> = {

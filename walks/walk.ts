@@ -127,6 +127,12 @@ export class Walk {
     [...buttons.values()].at(yes ? -1 : 0)!.click()
   }
 
+  /** The client forgets then what was being bought. */
+  logOut(): void {
+    for (const tab of this.browser.tabs) tab.purchase = ++this.purchases
+    this.tap('log out')
+  }
+
   /** The phone may pass into other hands for it. */
   logIn(walker = this.walker): void {
     if (walker !== this.walker) for (const tab of this.browser.tabs) this.takeBack('the phone is in other hands', tab)
