@@ -18,11 +18,11 @@ export function useRecord<Data>(
   const failed = ref(false)
 
   let newest = 0
-  let present = Promise.resolve()
+  let present: Promise<Reply | undefined> = Promise.resolve(undefined)
   /** A load that is overtaken by a newer one ends together with that, so whoever waits for it finds the newest data. */
-  const load = () => present = follow()
+  const renew = () => present = follow()
 
-  async function follow(): Promise<void> {
+  async function follow(): Promise<Reply | undefined> {
     const mine = ++newest
     loading.value = true
     const reply = await request(data.value !== undefined).catch(() => lost)
@@ -32,6 +32,7 @@ export function useRecord<Data>(
     const left = !arrived && (reply.outcome === 'accepted' || (reply.outcome === 'refused' && !reply.told)) && missing(reply)
     if (left) void left.then(ended)
     else ended()
+    return reply
 
     function ended(): void {
       if (mine !== newest) return
@@ -43,11 +44,18 @@ export function useRecord<Data>(
   /** Ignores the reply that is on its way: it would undo what the page has learnt by other means. */
   function drop(): void {
     newest++
-    present = Promise.resolve()
+    present = Promise.resolve(undefined)
     loading.value = false
   }
 
-  return reactive({ data, loading, failed, load, drop })
+  return reactive({
+    data, loading, failed, drop,
+    async load(): Promise<void> {
+      await renew()
+    },
+    /** The same as `load`, for callers that need the shop's reply. */
+    renew,
+  })
 }
 
 export type RecordSource<Data> = Pick<ReturnType<typeof useRecord<Data>>, 'data' | 'loading' | 'failed' | 'load'>

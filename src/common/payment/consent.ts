@@ -2,9 +2,12 @@
 import { onScopeDispose, watch } from 'vue'
 import { usePage } from '@/shell/page'
 import type { Answer, Asked, Path, SpendingPath } from '@/types/endpoints'
-import { about, ask, type Manner, type Reply } from '../ask'
+import { about, ask, lost, tellWhy, type Manner, type Reply } from '../ask'
+import { showToast } from '../toast'
 
 export interface Consent {
+  /** Whether the member still waits for what they have agreed to, even if the page shows something else by now. */
+  lasts: () => boolean
   /** Whether the page still shows what the member has agreed to, and he hasn't called it off. */
   holds: () => boolean
 }
@@ -23,10 +26,24 @@ export function useConsent(shown: () => unknown) {
       end()
       const mine = taps
       const agreed = JSON.stringify(shown())
-      return { holds: () => mine === taps && JSON.stringify(shown()) === agreed }
+      const lasts = () => mine === taps
+      return { lasts, holds: () => lasts() && JSON.stringify(shown()) === agreed }
     },
     end,
   }
+}
+
+/**
+ * For what is bought without a checkout. Asks the shop for the figures once more, and promises whether they are those that the
+ * member has agreed to. If not, the page shows the new ones by then, and the member is told to read them. `what` names them.
+ */
+export async function isStillSo(consent: Consent, renew: () => Promise<Reply | undefined>, what = '价格'): Promise<boolean> {
+  const reply = await renew()
+  if (!consent.lasts()) return false
+  if (!reply?.data) tellWhy(reply ?? lost)
+  else if (!consent.holds()) showToast({ title: `${what}已更新，请确认后再试` })
+  else return true
+  return false
 }
 
 /** The only way to order something, or to take a member's money. Without his consent nothing is sent, and there is nothing to tell him. */

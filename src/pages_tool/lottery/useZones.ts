@@ -62,15 +62,25 @@ export function useZones(linked: number, arrived: (info: LotteryZoneInfo) => voi
     showToast({ title: reply.message || '加载失败' })
   })
 
+  const renewal = useStage()
+  /** Asks for the zone on show once more, since its price may have changed. Promises the shop's reply. */
+  const renew = () => renewal.begin(async still => {
+    const { tab, zone } = shown.value
+    const reply = await still(ask('/lotteryzone/api/lottery/zoneInfo', { zone_id: zone!.zone_id }, 'quiet'))
+    if (reply.data?.zone && shown.value.zone === zone) shown.value = { tab, zone: readZone(reply.data.zone, reply.data) }
+    return reply
+  })
+
   /** Back to what was on show before, whatever is under way. */
   function show(place: ZonePlace): void {
     stage.end()
+    renewal.end()
     loading.value = false
     opening.value = undefined
     shown.value = place
   }
 
-  return reactive({ zones, shown, loading, opening, reason, load, open, show })
+  return reactive({ zones, shown, loading, opening, reason, load, open, renew, show })
 }
 
 export type Zones = ReturnType<typeof useZones>
