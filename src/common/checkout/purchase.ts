@@ -48,7 +48,7 @@ const HALF_HOUR = 30 * 60_000
 /** How long it is kept what a member has told about himself, in milliseconds. */
 const DAY = 24 * 3_600_000
 
-const isOwn = ({ member_id }: Purchase) => !member_id || !store.memberInfo || member_id === store.memberInfo.member_id
+const isOwn = ({ member_id }: Purchase) => !member_id || member_id === store.memberInfo?.member_id
 const handedOver = (key: string) => recordOf<CheckoutFields>(getStorage(key))
 const sells = (key: string) => {
   const wanted = JSON.stringify(handedOver(key))

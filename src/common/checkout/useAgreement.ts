@@ -1,5 +1,4 @@
 /** The terms that a member reads and agrees to by submitting the order, and whether the shop still offers the same. */
-import { usePage } from '@/shell/page'
 import { useConsent, type Consent } from '../payment/consent'
 import { showToast } from '../toast'
 import { toCents } from '../values/cents'
@@ -11,7 +10,6 @@ const names = { amounts: '订单金额', goods: '商品', destination: '收货�
 
 export function useAgreement({ takes }: CheckoutKind, terms: CheckoutTerms) {
   const { orderCreateData, paymentData, calculateData } = terms
-  const page = usePage()
 
   /** All that the page shows of the order. This is ordered, or nothing. */
   function shown(): typeof names {
@@ -33,7 +31,7 @@ export function useAgreement({ takes }: CheckoutKind, terms: CheckoutTerms) {
   async function isStillSo(consent: Consent): Promise<boolean> {
     const read = consent.holds() ? shown() : undefined
     const isKnown = await terms.renewCosts()
-    if (!isKnown || !page.shown) return false
+    if (!isKnown || !consent.lasts()) return false
     if (consent.holds()) return true
     const present = shown()
     const changes = (Object.keys(names) as (keyof typeof names)[]).filter(part => present[part] !== read?.[part])

@@ -9,7 +9,7 @@ import { inForeground } from '@/shell/phone/system'
 import { getCartNumber } from '@/store/cart'
 import { store } from '@/store/state'
 import { addressBack } from '../address/checkoutReturn'
-import { openLogin } from '../login/session'
+import { completeLogin, openLogin } from '../login/session'
 import { useLoginGate } from '../login/useLoginGate'
 import { redirectTo } from '../page/navigation'
 import type { Route } from '../page/pageTable'
@@ -176,6 +176,10 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
   }
 
   async function start(): Promise<void> {
+    // The purchase may be another member's, so nothing of it is shown before the shop has said who has logged in.
+    price.settle('asked')
+    await completeLogin()
+    if (!store.memberInfo) return price.settle('failed')
     price.settle('none')
     removeStorage(addressBack)
     const { bought, out_trade_no } = purchase.take()

@@ -1,8 +1,10 @@
 /** A member's consent to an order or a payment: only a tap gives it, and without it nothing is ordered and no money asked for. */
 import { onScopeDispose, watch } from 'vue'
 import { usePage } from '@/shell/page'
+import { store } from '@/store/state'
 import type { Answer, Asked, Path, SpendingPath } from '@/types/endpoints'
 import { about, ask, lost, tellWhy, type Manner, type Reply } from '../ask'
+import { completeLogin } from '../login/session'
 import { showToast } from '../toast'
 
 export interface Consent {
@@ -46,8 +48,16 @@ export async function isStillSo(consent: Consent, renew: () => Promise<Reply | u
   return false
 }
 
-/** The only way to order something, or to take a member's money. Without his consent nothing is sent, and there is nothing to tell him. */
+/**
+ * The only way to order something, or to take a member's money. Nothing is sent without the member's consent, nor before the shop has
+ * said who has logged in: the page may still show the choices of another member.
+ */
 export async function spend<P extends SpendingPath>(consent: Consent, url: P, asked: Asked<P>, manner?: Manner): Promise<Reply<Answer<P>>> {
-  if (!consent.holds()) return { outcome: 'refused', code: 0, message: '', detail: undefined, told: true }
+  const isUnknown = store.token !== '' && !store.memberInfo
+  if (isUnknown) {
+    void completeLogin()
+    showToast({ title: '会员信息获取失败，请重试' })
+  }
+  if (isUnknown || !consent.holds()) return { outcome: 'refused', code: 0, message: '', detail: undefined, told: true }
   return await (ask as (url: Path, ...question: unknown[]) => Promise<Reply<Answer<P>>>)(url, ...about(url, asked, manner))
 }

@@ -179,17 +179,22 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
   }
 
   async function warn(still: Still, consent: Consent, earlier: Attempt): Promise<void> {
-    const trace = await still(traceOf(earlier))
+    const name = await expectNoRefund(still, earlier)
     if (!consent.holds()) return fail()
-    if (trace.isBack) {
-      tellMissing(earlier, trace)
-      return stage.stop()
-    }
     follow()
-    if (!await still(question(`${unconfirmed(trace.name)}。再次支付可能会付两次款，确定继续吗？`, '仍要支付'))) return fail()
+    if (!await still(question(`${unconfirmed(name)}。再次支付可能会付两次款，确定继续吗？`, '仍要支付'))) return fail()
     follower.end()
     // The payment may have reached the shop while the member was thinking.
     await expectUnpaid(still, [earlier])
+    await expectNoRefund(still, earlier)
+  }
+
+  /** Promises how a message names this payment. If the shop has refunded it, the member reads that first. */
+  async function expectNoRefund(still: Still, attempt: Attempt): Promise<string> {
+    const trace = await still(traceOf(attempt))
+    if (!trace.isBack) return trace.name
+    tellMissing(attempt, trace)
+    return stage.stop()
   }
 
   /** Returns if none of these payments has reached the shop. Opens the result of one that has, and gives up if nobody knows. */
