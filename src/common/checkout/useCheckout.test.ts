@@ -256,15 +256,18 @@ test('a reload in the midst of an order asks for its price alone; the next tap f
 
 test('only the newest amounts count, and nothing is ordered at others', async () => {
   const { checkout } = await open()
+  const usual = shop.answers[CALCULATE]!
   const waiting = shop.hold(CALCULATE)
   checkout.useCoupon(0)
   checkout.useCoupon(7)
-  await checkout.create()
-  waiting[1]!({ pay_money: '9.00', goods_list: [], coupon_id: 7 })
-  waiting[0]!({ pay_money: '12.00', goods_list: [], coupon_id: 0 })
-  await flushPromises()
-  expect([checkout.calculateData!.pay_money, checkout.orderCreateData.coupon.coupon_id]).toEqual(['9.00', 7])
-  expect(shop.count(CREATE)).toBe(0)
+  // The tap waits for these amounts, and then asks once more.
+  const submitted = checkout.create()
+  waiting[1]!({ ...usual({ coupon: '{"coupon_id":7}' }) as object, pay_money: '8.00' })
+  waiting[0]!({ ...usual({ coupon: '{"coupon_id":0}' }) as object, pay_money: '12.00' })
+  await vi.waitFor(() => waiting[2]!({ ...usual({ coupon: '{"coupon_id":7}' }) as object, pay_money: '8.00' }))
+  await submitted
+  expect([checkout.calculateData!.pay_money, checkout.orderCreateData.coupon.coupon_id]).toEqual(['8.00', 7])
+  expect([shop.count(CREATE), shop.toasts]).toEqual([0, ['订单金额已更新，请重新提交']])
 
   shop.answers[CALCULATE] = () => refuse('忙')
   checkout.usePoint()
@@ -289,6 +292,30 @@ test('who took his time orders with one tap if nothing has changed; who leaves m
     await ordered
     expect(shop.count(CREATE)).toBe(orders)
   }
+})
+
+test.each([
+  ['with one tap if nothing has changed', {}, 1, []],
+  ['only at the price that the page has shown', { pay_money: '18.00' }, 0, ['订单金额已更新，请重新提交']],
+  ['only the goods that the page has shown', { goods_num: 6 }, 0, ['商品已更新，请重新提交']],
+])('a member whose phone finds its position during the tap orders, %s', async (_, changes, orders, toasts) => {
+  const { checkout } = await open()
+  const usual = shop.answers[CALCULATE]!
+  const waiting = shop.hold(CALCULATE)
+  const submitted = checkout.create()
+  await vi.waitFor(() => expect(waiting).toHaveLength(1))
+  setLocation({ latitude: Math.random(), longitude: 1, accuracy: 1 })
+  await vi.waitFor(() => waiting[1]!({ ...usual({ coupon: '{"coupon_id":7}' }) as object, ...changes }))
+  await submitted
+  expect([shop.count(CREATE), shop.toasts]).toEqual([orders, toasts])
+})
+
+test.each([['a first order', open], ['one whose first answer was lost', loseOrder]])('amounts that don\'t come are no yes: %s', async (_, begin) => {
+  const { checkout } = await begin()
+  const orders = shop.count(CREATE)
+  delete shop.answers[CALCULATE]
+  await checkout.create()
+  expect(shop.count(CREATE)).toBe(orders)
 })
 
 test('a price that has changed while he filled in the form is read before anything is ordered at it', async () => {
@@ -579,9 +606,12 @@ describe('where the member settles how he pays first', () => {
 
   test('amounts that have changed under his finger are submitted again', async () => {
     const { checkout } = await open(kind)
-    shop.hold(CALCULATE)
+    const usual = shop.answers[CALCULATE]!
+    const waiting = shop.hold(CALCULATE)
     void checkout.calculate()
-    expect(await checkout.confirm()).toBeUndefined()
+    const confirmed = checkout.confirm()
+    for (const place of [0, 1]) await vi.waitFor(() => waiting[place]!({ ...usual({ coupon: '{"coupon_id":7}' }) as object, pay_money: '12.00' }))
+    expect(await confirmed).toBeUndefined()
     expect(shop.count(CREATE)).toBe(0)
   })
 

@@ -57,7 +57,6 @@ export function useTerms({ api, orders, rechosen, takes }: CheckoutKind, form: F
   /** Renews what depends on the member's location, and keeps what he has chosen. */
   async function refresh(): Promise<void> {
     if (isOrdered()) return
-    const wasCurrent = price.current
     const reply = await askTerms()
     if (!reply) return
     if (reply.data) {
@@ -65,7 +64,13 @@ export function useTerms({ api, orders, rechosen, takes }: CheckoutKind, form: F
       return calculate()
     }
     if (!saysNothing(reply) && (rechosen || purchase.progress().sent)) return refuse(reply.message)
-    price.settle(wasCurrent ? 'current' : 'failed')
+    fail(reply)
+  }
+
+  /** There are no new amounts; those on the page stay. */
+  function fail(reply: Reply): void {
+    price.settle('failed', reply.outcome === 'refused' ? reply.message : '')
+    tellWhy(reply)
   }
 
   /** Nothing can be ordered. If an order was sent before, the shop may have made it: then he finds it among his others. */
@@ -114,27 +119,31 @@ export function useTerms({ api, orders, rechosen, takes }: CheckoutKind, form: F
       return takeCoupon()
     }
     if (!saysNothing(reply) && purchase.progress().sent) return refuse(reply.message)
-    price.settle('failed', reply.outcome === 'lost' ? '' : reply.message)
-    tellWhy(reply)
+    fail(reply)
   }
 
   /**
-   * Renews what the member is about to agree to. An order that was sent before may have emptied the cart, so a refusal changes
-   * nothing of it.
+   * Asks again what the member is about to order, and waits until no amounts are on their way. Promises whether the shop has answered.
+   * An order that was sent before may have emptied the cart, so then a refusal changes nothing.
    */
-  async function renewCosts(): Promise<void> {
-    if (!purchase.progress().sent) return takes ? refresh() : calculate()
-    const data = takes && (await askTerms())?.data
-    if (data) renewTerms(data)
-    const reply = await askCosts(paymentData.value!)
+  async function renewCosts(): Promise<boolean> {
+    await price.settled()
+    // Another question may take the place of this one, such as when the phone has found its position.
+    void (purchase.progress().sent ? renewSentCosts() : takes ? refresh() : calculate())
+    await price.settled()
+    return price.current
+  }
+  async function renewSentCosts(): Promise<void> {
+    const renewed = takes && await askTerms()
+    if (renewed && renewed.data) renewTerms(renewed.data)
+    const reply = renewed && renewed.outcome === 'lost' ? renewed : await askCosts(paymentData.value!)
     if (reply?.data) takeCosts(reply.data)
-    else if (reply?.outcome === 'lost') price.settle('current')
-    else if (reply) price.renew()
+    else if (reply) price.settle(saysNothing(reply) ? 'failed' : 'current')
   }
 
   function takeCosts(data: Costs): void {
     calculateData.value = data
-    price.renew()
+    price.settle('current')
     orderCreateData.order_key = data.order_key ?? orderCreateData.order_key
     orderCreateData.coupon = { coupon_id: data.coupon_id || 0 }
     // Drops service cards that can't pay for their goods any more.

@@ -50,14 +50,21 @@ export const billOf = async ({ out_trade_no }: Payable) => (await ask('/api/pay/
 /** Seconds by which the clocks of phone and shop may differ after all. */
 const INEXACT = 5
 
+export interface Trace {
+  name: string
+  /** The bill is paid, be it otherwise. */
+  isPaid: boolean
+  isBack: boolean
+}
+
 /**
  * How a message names a payment, and whether the shop has refunded it to the member's balance, as it does with money for a bill
  * that can't be paid any more. The refund names what the bill was for.
  */
-export async function traceOf(attempt: Attempt): Promise<{ name: string, isBack: boolean }> {
+export async function traceOf(attempt: Attempt): Promise<Trace> {
   const bill = await billOf(attempt)
   const name = bill?.pay_body ? `「${bill.pay_body}」` : '上一笔'
-  return { name, isBack: bill !== undefined && await isPaidBack(attempt, bill) }
+  return { name, isPaid: Number(bill?.pay_status) === PAID, isBack: bill !== undefined && await isPaidBack(attempt, bill) }
 }
 
 async function isPaidBack({ since }: Attempt, bill: PayInfo): Promise<boolean> {
@@ -75,18 +82,19 @@ const REFUND = 2000
 const DAY = 24 * 3_600_000
 
 /**
- * Tells the member when the shop has refunded money that the phone has paid for a bill which was paid otherwise: in another tab or from
- * the balance. This outlives the page of the payment, which its result has replaced by then. `patience` is how long the shop may take,
- * in milliseconds.
+ * Tells the member when the shop has refunded money that the phone has paid in vain, for a bill that was closed or paid otherwise. This
+ * outlives the page of the payment, which the next one has replaced by then. `patience` is how long the shop may take, in milliseconds.
  */
 export async function tellPaidBack(attempt: Attempt, patience = REFUND): Promise<void> {
   for (let wait = REFUND; wait <= patience; wait *= 2) {
     await new Promise(resolve => setTimeout(resolve, wait))
     if (attempt.member_id !== lastMemberId()) return
-    const { name, isBack } = await traceOf(attempt)
+    const { name, isPaid, isBack } = await traceOf(attempt)
     if (!isBack) continue
-    // With a closed order the shop has refunded what was paid for it.
-    if (!await isClosed(attempt)) void showModal({ title: '提示', content: `${name}已经付过款，重复支付的${PAID_BACK}`, showCancel: false })
+    // An order that was paid and closed later has been called off, and refunded.
+    const isCalledOff = isPaid && await isClosed(attempt)
+    const content = isPaid ? `${name}已经付过款，重复支付的${PAID_BACK}` : `${name}的${PAID_BACK}`
+    if (!isCalledOff) void showModal({ title: '提示', content, showCancel: false })
     return
   }
 }

@@ -16,7 +16,7 @@ import { endedLogin } from '../ask'
 import { showToast } from '../toast'
 import { useStage, type Still } from '../useStage'
 import { attemptsFor, confirmed, dismiss, forget, isOpenStill, isSame, isTold, mayArrive, note, tell, type Attempt } from './attempts'
-import { expectRefund, PAID_BACK, paidOf, tellPaidBack, traceOf } from './billOutcome'
+import { expectRefund, PAID_BACK, paidOf, tellPaidBack, traceOf, type Trace } from './billOutcome'
 import { spend, useConsent, type Consent } from './consent'
 import { useBill } from './useBill'
 
@@ -179,11 +179,14 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
   }
 
   async function warn(still: Still, consent: Consent, earlier: Attempt): Promise<void> {
-    const { name, isBack } = await still(traceOf(earlier))
-    if (isBack) return
+    const trace = await still(traceOf(earlier))
     if (!consent.holds()) return fail()
+    if (trace.isBack) {
+      tellMissing(earlier, trace)
+      return stage.stop()
+    }
     follow()
-    if (!await still(question(`${unconfirmed(name)}。再次支付可能会付两次款，确定继续吗？`, '仍要支付'))) return fail()
+    if (!await still(question(`${unconfirmed(trace.name)}。再次支付可能会付两次款，确定继续吗？`, '仍要支付'))) return fail()
     follower.end()
     // The payment may have reached the shop while the member was thinking.
     await expectUnpaid(still, [earlier])
@@ -243,11 +246,13 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
   /** This is noted even if the client has stopped waiting for the payment. */
   function phonePaid(attempt: Attempt): void {
     if (done?.out_trade_no === attempt.out_trade_no || isTold(attempt)) return void tellPaidBack(attempt)
+    // The member has left, perhaps since the bill was closed.
+    if (!page.shown) void tellPaidBack(attempt)
     const taken = note({ ...attempt, phone: 'paid' })
     if (present?.id === attempt.id) lock()
     if (attemptsFor(wanted() ?? '')[0]?.out_trade_no !== attempt.out_trade_no) return
     follow()
-    stage.later(() => tellTaken(taken), CONFIRMATION)
+    stage.later(() => stage.within(async still => tellMissing(taken, await still(traceOf(taken)))), CONFIRMATION)
   }
 
   function phoneFailed(attempt: Attempt, failure: ShellFailure): void {
@@ -264,15 +269,14 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
   }
 
   /**
-   * Tells the member that his phone has paid and the shop hasn't received it. It may still arrive; until then, another
-   * confirmation asks before anything is paid again.
+   * Tells the member that the phone has paid and the shop hasn't received it, or has refunded it. Otherwise it may still arrive; until
+   * then, another confirmation asks before anything is paid again.
    */
-  const tellTaken = (attempt: Attempt) => void stage.within(async still => {
-    const { name, isBack } = await still(traceOf(attempt))
+  function tellMissing(attempt: Attempt, { name, isBack }: Trace): void {
     if (isBack) forget(attempt)
     giveUp()
     void say({ content: isBack ? PAID_BACK : unconfirmed(name), showCancel: false })
-  })
+  }
 
   /** What the page sells: its last payment may still be open. */
   const wanted = () => subject ? subject() : payInfo.value
