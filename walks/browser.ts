@@ -101,6 +101,7 @@ export class Tab {
   private leave(): void {
     if (!this.browser.keepsPages) return
     const life = this.life!
+    this.tell(life.window, 'pagehide', { persisted: true })
     life.missed = []
     this.kept.set(this.places[this.place]!.start, { life, place: this.place })
     this.life = undefined

@@ -6,7 +6,7 @@ import { ordersOf } from '../server/areas/presale/orders'
 import { after } from './clock'
 import { steps, troubles } from './line'
 import { orders, pays } from './screen'
-import { askShop, billIn, control, newestOrderOf, type Fields } from './shop'
+import { askShop, billIn, control, newestOrderOf, walkers, type Fields } from './shop'
 import type { Walk } from './walk'
 
 /** Gives what to do, or nothing where it can't be done now. */
@@ -45,7 +45,7 @@ export const ways: Record<string, Find> = {
     walk.tap('look at my presales')
   }),
   'pay a deposit': walk => walk.buttons.has('pay a deposit') && (async () => {
-    await control('member/type', { account: walk.walker, member_type: 1 })
+    for (const account in walkers) await control('member/type', { account, member_type: 1 })
     walk.tap('pay a deposit')
   }),
   /** The shop has sent him a link to a bill. */

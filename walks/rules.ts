@@ -53,7 +53,8 @@ export class Rules {
   readonly faults: string[] = []
   private readonly payments: Payment[] = []
   private readonly bills = new Set<Bill>()
-  private readonly purchases = new Map<number, Bill>()
+  /** Who buys what another member has left on the page makes a purchase of their own. */
+  private readonly orders: { purchase: number, bill: Bill }[] = []
   private questions: number[] = []
   private changes = 0
   private readonly entries = new Set(balanceEntries())
@@ -80,9 +81,9 @@ export class Rules {
     if (orders && bill && ordered.includes(bill.kind) && !this.bills.has(bill)) {
       this.say(`    ordered: ${bill.pay_body} for ${bill.cents / 100}`)
       if (this.allows(consent, 'ordered', bill.member_id)) this.compare(consent, bill)
-      const former = this.purchases.get(purchase)
-      if (former && !isClosed(former)) this.broken('two orders of one purchase')
-      this.purchases.set(purchase, bill)
+      const isTwin = (other: Rules['orders'][0]) => other.purchase === purchase && other.bill.member_id === bill.member_id && !isClosed(other.bill)
+      if (this.orders.some(isTwin)) this.broken('two orders of one purchase')
+      this.orders.push({ purchase, bill })
     }
     if (bill) this.bills.add(bill)
     const { taken, entry } = this.moved()
@@ -168,7 +169,7 @@ export class Rules {
 
   /** Whether he has paid for this purchase and knows it. */
   isSeen(purchase: number): boolean {
-    const bill = this.purchases.get(purchase)
+    const bill = this.orders.findLast(order => order.purchase === purchase)?.bill
     return this.payments.some(({ kind, subject, seen }) => kind === bill?.kind && subject === bill.subject && seen)
   }
 

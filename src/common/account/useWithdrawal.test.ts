@@ -137,10 +137,12 @@ test('after a refused withdrawal the page shows the shop\'s present terms, and t
 })
 
 test('a fee that has risen since the member read it is told before anything is withdrawn', async () => {
+  vi.useFakeTimers()
   const { withdraw } = await open()
   terms = { ...terms, rate: '6' }
   await withdraw('100')
   expect([shop.toasts, shop.count(APPLY)]).toEqual([['提现信息已更新，请确认后再试'], 0])
+  await vi.advanceTimersByTimeAsync(500)
   await withdraw('100')
   expect(shop.count(APPLY)).toBe(1)
 })

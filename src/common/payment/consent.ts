@@ -35,6 +35,9 @@ export function useConsent(shown: () => unknown) {
   }
 }
 
+/** Milliseconds before another tap counts: the second of two quick ones was meant for the old figures. */
+const GLANCE = 500
+
 /**
  * For what is bought without a checkout. Asks the shop for the figures once more, and promises whether they are those that the
  * member has agreed to. If not, the page shows the new ones by then, and the member is told to read them. `what` names them.
@@ -43,8 +46,11 @@ export async function isStillSo(consent: Consent, renew: () => Promise<Reply | u
   const reply = await renew()
   if (!consent.lasts()) return false
   if (!reply?.data) tellWhy(reply ?? lost)
-  else if (!consent.holds()) showToast({ title: `${what}已更新，请确认后再试` })
-  else return true
+  else if (consent.holds()) return true
+  else {
+    showToast({ title: `${what}已更新，请确认后再试` })
+    await new Promise(resolve => setTimeout(resolve, GLANCE))
+  }
   return false
 }
 

@@ -56,6 +56,7 @@ test('a gift that has become dearer is ordered only once the member has read its
   shop.answers['/api/reward/giftList'] = () => [{ id: 1, name: '玫瑰花', price: '52.00', image: '' }]
   await tip()
   expect([shop.toasts, shop.count(CREATE), view.get('.reward-grid b').text()]).toEqual([['价格已更新，请确认后再试'], 0, '¥52.00'])
+  await vi.advanceTimersByTimeAsync(500)
   await tip()
   expect(view.emitted('rewardSuccess')).toMatchObject([[{ price: '52.00' }]])
 })

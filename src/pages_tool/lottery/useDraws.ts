@@ -82,8 +82,12 @@ const waiting = computed(() => purchase.value?.draws?.length ?? 0)
 export function useDraws(zones: Zones, purse: Purse, told: () => void) {
   /** How many draws the member wants; 0 until he has chosen. */
   const times = ref(0)
-  watch(() => zones.shown.zone, (zone, before) => {
-    if (zone?.zone_id !== before?.zone_id || !zone?.tiers.includes(times.value)) times.value = 0
+  watch(() => zones.shown.zone?.zone_id, () => {
+    times.value = 0
+    consents.end()
+  })
+  watch(() => zones.shown.zone?.tiers, tiers => {
+    if (!tiers?.includes(times.value)) times.value = 0
   })
 
   const spinning = ref(false)

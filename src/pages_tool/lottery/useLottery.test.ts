@@ -252,10 +252,13 @@ test('an old balance doesn\'t come back with a slow zone', async () => {
 })
 
 test('a draw that costs more than the button says isn\'t paid before the member has read so', async () => {
-  const { draws, zones, goOn, buy, show } = await open()
+  const { draws, zones, goOn, buy, after, show } = await open()
   shop.answers['/lotteryzone/api/lottery/zoneInfo'] = () => zone(1, '3.00')
   await buy(3)
+  // The second of two quick taps was meant for the old price.
+  await goOn()
   expect([shop.toasts, shop.count(DRAW), zones.shown.zone?.price, draws.times]).toEqual([['价格已更新，请确认后再试'], 0, 3_00, 3])
+  await after(500)
   await goOn()
   expect(shop.count(DRAW)).toBe(1)
 

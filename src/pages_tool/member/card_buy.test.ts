@@ -91,6 +91,8 @@ test('a card that has become dearer is ordered only once the member has read its
   await tap('确认支付')
   expect([shop.toasts, shop.count(CREATE)]).toEqual([['会员卡已更新，请确认后再试'], 0])
   await tap('立即开通 ¥428.00')
-  await tap('确认支付')
-  expect(shop.sent(CREATE)).toMatchObject([{ level_id: '13', period_unit: 'year' }])
+  await vi.waitFor(async () => {
+    await tap('确认支付')
+    expect(shop.sent(CREATE)).toMatchObject([{ level_id: '13', period_unit: 'year' }])
+  })
 })

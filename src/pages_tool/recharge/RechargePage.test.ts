@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { flushPromises } from '@vue/test-utils'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { placeOnPage } from '@/testing/openPage'
 import { logIn, scriptShop } from '@/testing/scriptedShop'
 import RechargePage from './RechargePage.vue'
@@ -29,6 +29,8 @@ test('a member who would get less for the money than the page has said orders no
   await pay()
   expect([shop.toasts, shop.count(CREATE)]).toEqual([['套餐已更新，请确认后再试'], 0])
   expect(view.text()).toContain('实际到账 70.00 元')
-  await pay()
-  expect(shop.count(CREATE)).toBe(1)
+  await vi.waitFor(async () => {
+    await pay()
+    expect(shop.count(CREATE)).toBe(1)
+  })
 })
