@@ -3,7 +3,7 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { onShow } from '@/shell/page'
 import { getStorage, removeStorage, setStorage } from '@/shell/phone/storage'
-import { setLocation } from '@/store/state'
+import { setLocation, setToken } from '@/store/state'
 import { openPage } from '@/testing/openPage'
 import { interrupt, logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { CalculateData, PaymentData } from '@/types/checkout'
@@ -521,6 +521,28 @@ test('what a member has written for the shop is nobody else\'s who opens his che
   }
 })
 
+test('until the shop has said who has logged in, a checkout shows and orders nothing; its owner finds everything again', async () => {
+  const restart = vi.fn()
+  globalThis.shellScript!.restart = restart
+  const first = await open()
+  first.checkout.saveBuyerMessage('放在门口')
+  logOut()
+  // The answer with the next member's record gets lost.
+  setToken('token of 8')
+  await flushPromises()
+  await first.checkout.create()
+  const second = await open({}, first.page.query)
+  expect([shop.count(CREATE), second.checkout.paymentData, second.checkout.failed]).toEqual([0, undefined, true])
+
+  shop.answers['/api/member/info'] = () => ({ member_id: 8, status: 1 })
+  await second.checkout.start()
+  expect([second.checkout.orderCreateData.buyer_message, restart.mock.calls.length]).toEqual(['', 1])
+  first.leave()
+  second.leave()
+  logIn(7)
+  expect((await open({}, first.page.query)).checkout.orderCreateData.buyer_message).toBe('放在门口')
+})
+
 test('an order that another member has made here, or that the shop doesn\'t know, sells the goods anew', async () => {
   const { checkout, leave, page } = await open()
   await checkout.create()
@@ -613,6 +635,19 @@ describe('where the member settles how he pays first', () => {
     for (const place of [0, 1]) await vi.waitFor(() => waiting[place]!({ ...usual({ coupon: '{"coupon_id":7}' }) as object, pay_money: '12.00' }))
     expect(await confirmed).toBeUndefined()
     expect(shop.count(CREATE)).toBe(0)
+  })
+
+  test('a clock that is set back makes nobody wait longer for a payment', async () => {
+    let passed = 1000
+    globalThis.shellScript!.ticks = () => passed
+    const { checkout } = await open(kind)
+    expect(await checkout.confirm()).toBe('S1')
+    await checkout.create()
+    expect(shop.toasts).toEqual(['支付处理中，请稍候…'])
+    passed += 31_000
+    globalThis.shellScript!.now = () => Date.now() - 3_600_000
+    void checkout.create()
+    await amongOrders()
   })
 
   test('an address that the shop can\'t send to can be changed at once', async () => {
