@@ -108,7 +108,8 @@ export function useTerms({ api, orders, rechosen, takes }: CheckoutKind, form: F
   }
 
   async function calculate(): Promise<void> {
-    if (isOrdered() || !paymentData.value) return
+    if (!paymentData.value) return
+    if (isOrdered()) return price.settle('current')
     const reply = await askCosts(paymentData.value)
     if (!reply) return
     if (reply.data) {
@@ -134,9 +135,13 @@ export function useTerms({ api, orders, rechosen, takes }: CheckoutKind, form: F
     return price.current
   }
   async function renewSentCosts(): Promise<void> {
-    const renewed = takes && await askTerms()
-    if (renewed && renewed.data) renewTerms(renewed.data)
-    const reply = renewed && renewed.outcome === 'lost' ? renewed : await askCosts(paymentData.value!)
+    if (takes) {
+      const reply = await askTerms()
+      if (!reply) return
+      if (reply.outcome === 'lost') return price.settle('failed')
+      if (reply.data) renewTerms(reply.data)
+    }
+    const reply = await askCosts(paymentData.value!)
     if (reply?.data) takeCosts(reply.data)
     else if (reply) price.settle(saysNothing(reply) ? 'failed' : 'current')
   }
