@@ -1,6 +1,7 @@
 /** A member's consent to an order or a payment: only a tap gives it, and without it nothing is ordered and no money asked for. */
 import { onScopeDispose, watch } from 'vue'
 import { usePage } from '@/shell/page'
+import { onDeparture } from '@/shell/phone/system'
 import { store } from '@/store/state'
 import type { Answer, Asked, Path, SpendingPath } from '@/types/endpoints'
 import { about, ask, lost, tellWhy, type Manner, type Reply } from '../ask'
@@ -21,6 +22,7 @@ export function useConsent(shown: () => unknown) {
   const end = () => void taps++
   watch(() => page.shown, end, { flush: 'sync' })
   onScopeDispose(end)
+  onScopeDispose(onDeparture(end))
 
   return {
     /** Called by the tap itself, before anything is awaited. */
