@@ -1,6 +1,5 @@
 /** The terms that a member reads and agrees to by submitting the order, and whether the shop still offers the same. */
-import { useConsent, type Consent } from '../payment/consent'
-import { showToast } from '../toast'
+import { tellChange, useConsent, type Consent } from '../payment/consent'
 import { toCents } from '../values/cents'
 import type { CheckoutKind } from './checkoutKind'
 import type { CheckoutTerms } from './useTerms'
@@ -35,9 +34,9 @@ export function useAgreement({ takes }: CheckoutKind, terms: CheckoutTerms) {
     if (consent.holds()) return true
     const present = shown()
     const changes = (Object.keys(names) as (keyof typeof names)[]).filter(part => present[part] !== read?.[part])
-    if (changes[0]) showToast({ title: `${names[changes[0]]}已更新，请重新提交` })
     // Other stores may serve another address.
     if (changes.includes('destination')) void terms.refresh()
+    if (changes[0]) await tellChange(`${names[changes[0]]}已更新，请重新提交`)
     return false
   }
 

@@ -40,6 +40,12 @@ export function useConsent(shown: () => unknown) {
 /** Milliseconds before another tap counts: the second of two quick ones was meant for the old figures. */
 const GLANCE = 500
 
+/** Tells the member that the page shows other figures by now. Whatever the tap keeps busy is to wait for this. */
+export async function tellChange(title: string): Promise<void> {
+  showToast({ title })
+  await new Promise(resolve => setTimeout(resolve, GLANCE))
+}
+
 /**
  * For what is bought without a checkout. Asks the shop for the figures once more, and promises whether they are those that the
  * member has agreed to. If not, the page shows the new ones by then, and the member is told to read them. `what` names them.
@@ -49,10 +55,7 @@ export async function isStillSo(consent: Consent, renew: () => Promise<Reply | u
   if (!consent.lasts()) return false
   if (!reply?.data) tellWhy(reply ?? lost)
   else if (consent.holds()) return true
-  else {
-    showToast({ title: `${what}已更新，请确认后再试` })
-    await new Promise(resolve => setTimeout(resolve, GLANCE))
-  }
+  else await tellChange(`${what}已更新，请确认后再试`)
   return false
 }
 
