@@ -93,6 +93,17 @@ test.each([
   expect(keys()).toEqual(['key 1', 'key 1'])
 })
 
+test('a lost order that has used up its coupon is paid for with the next tap, at the price that the member has read', async () => {
+  const usual = shop.answers[CALCULATE]!
+  const costs = { pay_money: '9.00', coupon_id: 7, coupon_money: '3.00' }
+  shop.answers[CALCULATE] = fields => ({ ...usual(fields) as object, ...costs })
+  const { checkout } = await loseOrder()
+  Object.assign(costs, { pay_money: '12.00', coupon_id: 0, coupon_money: '0.00' })
+  await checkout.create()
+  expect([keys(), openPayment.mock.calls, checkout.calculateData!.pay_money]).toEqual([['key 1', 'key 1'], [['S1']], '9.00'])
+  expect(new Set(shop.sent(CREATE).map(({ coupon }) => coupon)).size).toBe(1)
+})
+
 test('who chooses the same again after a lost answer goes on with his order, another choice makes another one', async () => {
   (await loseOrder()).leave()
   handOver(KEY, { sku_id: 11, num: 2 })

@@ -5,6 +5,7 @@ import { goBack, HOME, redirectTo } from '../page/navigation'
 import { useDelayedJump } from '../page/useDelayedJump'
 import { ask, asList, onlyZero, tellWhy, type Lost, type Refused, type Reply } from '../ask'
 import { showToast } from '../toast'
+import { toCents } from '../values/cents'
 import type { CheckoutKind, Chosen, Costs, Terms } from './checkoutKind'
 import { askingAt, plain } from './endpoint'
 import type { OwnPurchase } from './purchase'
@@ -142,8 +143,16 @@ export function useTerms({ api, orders, rechosen, takes }: CheckoutKind, form: F
       if (reply.data) renewTerms(reply.data)
     }
     const reply = await askCosts(paymentData.value!)
-    if (reply?.data) takeCosts(reply.data)
+    if (reply?.data) takeCosts(withUsedUp(reply.data))
     else if (reply) price.settle(saysNothing(reply) ? 'failed' : 'current')
+  }
+
+  /** The order itself may have used up the coupon and points that pay for it. Where nothing else has changed, they stand as before. */
+  function withUsedUp(data: Costs): Costs {
+    const { pay_money, coupon_id, coupon_money, point_money, max_usable_point } = calculateData.value!
+    const before = toCents(pay_money) + toCents(coupon_money) + toCents(point_money)
+    const isSame = before === toCents(data.pay_money) + toCents(data.coupon_money) + toCents(data.point_money)
+    return isSame ? { ...data, pay_money, coupon_id, coupon_money, point_money, max_usable_point } : data
   }
 
   function takeCosts(data: Costs): void {
