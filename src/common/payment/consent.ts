@@ -2,7 +2,7 @@
 import { onScopeDispose, watch } from 'vue'
 import { usePage } from '@/shell/page'
 import type { Answer, Asked, Path, SpendingPath } from '@/types/endpoints'
-import { about, ask, lost, tellWhy, type Manner, type Reply } from '../ask'
+import { about, ask, tellWhy, type Manner, type Reply } from '../ask'
 import { showToast } from '../toast'
 
 export interface Consent {
@@ -42,8 +42,8 @@ const GLANCE = 500
  */
 export async function isStillSo(consent: Consent, renew: () => Promise<Reply | undefined>, what = '价格'): Promise<boolean> {
   const reply = await renew()
-  if (!consent.lasts()) return false
-  if (!reply?.data) tellWhy(reply ?? lost)
+  if (!consent.lasts() || !reply) return false
+  if (!reply.data) tellWhy(reply)
   else if (consent.holds()) return true
   else {
     showToast({ title: `${what}已更新，请确认后再试` })
