@@ -133,6 +133,7 @@ const phone: Record<string, Deed> = {
 }
 
 const ofShop = (weight: number, name: string, fields: Fields): Deed => ({ weight, changes: true, find: () => () => control(name, fields) })
+
 /** The shop changes something of the member's. */
 const ofMember = (weight: number, name: string, fields: Fields = {}): Deed =>
   ({ weight, changes: true, find: ({ walker }) => () => control(name, { account: walker, ...fields }) })
@@ -151,6 +152,9 @@ const shop: Record<string, Deed> = {
   'gifts become dearer': ofShop(0.5, 'tip/price', { gift: '玫瑰花', price: 15 }),
   'gift cards become dearer': ofShop(0.5, 'giftcard/offer', { giftcard_id: 4, price: 33, sale: 'on' }),
   'the last piece is sold': ofShop(0.5, 'goods/stock', { goods_id: 101, stock: 0 }),
+  'the cart is filled elsewhere': {
+    weight: 0.5, changes: true, find: ({ member }) => cartOf(member).length > 0 && (() => putIntoCart(member, 1041, 1, '')),
+  },
   // The last place may be kept for him.
   'the group fills': {
     weight: 0.7, find: ({ tab }) => tab.url.includes('pintuan') && (() => control('group/join', { group_id: 3, members: 1 }).catch(() => {})),

@@ -4,7 +4,7 @@ import { usePage } from '@/shell/page'
 import { onDeparture } from '@/shell/phone/system'
 import { store } from '@/store/state'
 import type { Answer, Asked, Path, SpendingPath } from '@/types/endpoints'
-import { about, ask, lost, tellWhy, type Manner, type Reply } from '../ask'
+import { about, ask, tellWhy, type Manner, type Reply } from '../ask'
 import { completeLogin } from '../login/session'
 import { showToast } from '../toast'
 
@@ -52,8 +52,8 @@ export async function tellChange(title: string): Promise<void> {
  */
 export async function isStillSo(consent: Consent, renew: () => Promise<Reply | undefined>, what = '价格'): Promise<boolean> {
   const reply = await renew()
-  if (!consent.lasts()) return false
-  if (!reply?.data) tellWhy(reply ?? lost)
+  if (!consent.lasts() || !reply) return false
+  if (!reply.data) tellWhy(reply)
   else if (consent.holds()) return true
   else await tellChange(`${what}已更新，请确认后再试`)
   return false
