@@ -77,3 +77,17 @@ test('an escort who has yet to pay his deposit pays it from his balance, and may
   await escort.getByRole('button', { name: '确认抢单' }).tap()
   await expect(escort.getByText('抢 单 成 功')).toBeVisible()
 })
+
+test('an escort who owes tax pays it on the way, and withdraws the amount that was asked for first', async ({ escort, shop }) => {
+  await shop.control('withdrawal/tax', { account: 'escort', amount: 12.5 })
+  await escort.goto('/pages_tool/member/apply_withdrawal')
+  const withdraw = () => escort.getByRole('button', { name: '提现', exact: true }).tap()
+  await escort.getByRole('textbox', { name: '提现金额' }).fill('88')
+  await withdraw()
+  await escort.getByRole('button', { name: '确认支付' }).tap()
+  await escort.getByRole('button', { name: '付款', exact: true }).tap()
+  await escort.getByRole('button', { name: '继续提现' }).tap()
+  await expect(escort.getByRole('textbox', { name: '提现金额' })).toHaveValue('88')
+  await withdraw()
+  await expect(escort.getByRole('link').filter({ hasText: '88.00' })).toHaveCount(1)
+})

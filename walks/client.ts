@@ -20,6 +20,9 @@ const walked = [
   'pages_tool/pay/result', 'pages_tool/pay/cashier', 'pages_tool/recharge/list', 'pages_tool/recharge/deposit1', 'pages_tool/member/card_buy',
   'pages_tool/lottery/index', 'pages_promotion/blindbox/index', 'pages_promotion/point/payment', 'pages_promotion/pintuan/payment', 'pages_promotion/pinfan/payment',
   'pages_promotion/presale/payment', 'pages_promotion/presale/order_list', 'pages_promotion/giftcard/payment', 'pages_promotion/giftcard/order_list',
+  'pages_promotion/giftcard/card_use', 'pages_promotion/seckill/payment', 'pages_promotion/topics/payment', 'pages_promotion/bargain/payment',
+  'pages_promotion/bundling/payment', 'pages_promotion/bale/payment', 'pages_promotion/groupbuy/payment', 'pages_promotion/point/result',
+  'pages_promotion/point/order_list',
 ]
 
 /** Runs the client in a window, with `globals` in place of the window's own. */
@@ -52,7 +55,7 @@ export async function buildClient(): Promise<string> {
 }
 
 const language = new Set<string>(vm.runInNewContext('Object.getOwnPropertyNames(globalThis)'))
-for (const name of ['globalThis', 'console']) language.delete(name)
+for (const name of ['globalThis', 'console', 'Date']) language.delete(name)
 
 /** All that the code names and browsers give to a page, it finds in the window that it runs in. */
 export function starter(code: string): Start {

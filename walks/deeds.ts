@@ -3,9 +3,10 @@ import { putIntoCart, cartOf } from '../server/areas/cart/carts'
 import { addressesOf, makeDefault } from '../server/areas/memberaddress/addresses'
 import { settle } from '../server/areas/pay/bills'
 import { ordersOf } from '../server/areas/presale/orders'
+import { after } from './clock'
 import { steps, troubles } from './line'
 import { orders, pays } from './screen'
-import { ACCOUNT, askShop, billIn, control, member, newestOrder, type Fields } from './shop'
+import { askShop, billIn, control, newestOrderOf, walkers, type Fields } from './shop'
 import type { Walk } from './walk'
 
 /** Gives what to do, or nothing where it can't be done now. */
@@ -32,32 +33,33 @@ const tapOn = (words: RegExp, times = 1): Find => walk => {
 export const ways: Record<string, Find> = {
   ...Object.fromEntries([
     'buy', 'recharge', 'buy a presale', 'look at an escort', 'exchange points', 'take the last place', 'open a group', 'open a lot', 'buy gift cards', 'hire by form',
-    'hire by the hour', 'look at the cards', 'look at the boxes', 'look at the lottery',
+    'hire by the hour', 'look at the cards', 'look at the boxes', 'look at the lottery', 'buy in a flash sale', 'buy from a topic', 'buy at a cut price',
+    'buy a set', 'buy three for one price', 'buy in bulk', 'exchange points for a coupon', 'use a gift card',
   ].map(name => [name, tapOn(new RegExp(`^${name}$`))])),
   'buy the cart': walk => walk.buttons.has('open the cart') && (() => {
-    if (!cartOf(member()).length) putIntoCart(member(), 1041, 2, '')
+    if (!cartOf(walk.member).length) putIntoCart(walk.member, 1041, 2, '')
     return walk.tap('open the cart')
   }),
   'pay the rest': walk => walk.buttons.has('look at my presales') && (async () => {
-    if (!ordersOf(member()).length) await payDeposit()
+    if (!ordersOf(walk.member).length) await payDeposit(walk)
     walk.tap('look at my presales')
   }),
   'pay a deposit': walk => walk.buttons.has('pay a deposit') && (async () => {
-    await control('member/type', { account: ACCOUNT, member_type: 1 })
+    for (const account in walkers) await control('member/type', { account, member_type: 1 })
     walk.tap('pay a deposit')
   }),
   /** The shop has sent him a link to a bill. */
-  'follow a link to a bill': ({ tab }) => tab.isHome && (async () => {
-    const { token } = await control<{ token: string }>('member/login', { account: ACCOUNT })
-    const { order_id } = await control<{ order_id: number }>('order/place', { from: ACCOUNT, hours: 1, price: 10, paid: 'no' })
+  'follow a link to a bill': ({ tab, walker }) => tab.isHome && (async () => {
+    const { token } = await control<{ token: string }>('member/login', { account: walker })
+    const { order_id } = await control<{ order_id: number }>('order/place', { from: walker, hours: 1, price: 10, paid: 'no' })
     const { data } = await askShop('/api/order/pay', 'POST', { token, order_ids: order_id })
     tab.visit(`/pages_tool/pay/cashier?out_trade_no=${data}`)
   }),
 }
 
 /** His deposit was paid some days ago, and the rest is due. */
-async function payDeposit(): Promise<void> {
-  const { token } = await control<{ token: string }>('member/login', { account: ACCOUNT })
+async function payDeposit({ walker }: Walk): Promise<void> {
+  const { token } = await control<{ token: string }>('member/login', { account: walker })
   const wish = { token, presale_id: 4, sku_id: 1741, num: 1, delivery: '{"delivery_type":"express","delivery_type_name":"物流配送"}' }
   const { data } = await askShop('/presale/api/ordercreate/depositPayment', 'POST', wish)
   const made = await askShop('/presale/api/ordercreate/depositCreate', 'POST', { ...wish, order_key: (data as { order_key: string }).order_key })
@@ -91,15 +93,18 @@ const taps: Record<string, Deed> = {
     return other && (() => walk.tap(...other))
   } },
   'one more': { weight: 2, ends: true, find: tapOn(/^增加$/) },
-  'look at the addresses': { weight: 2, ends: true, find: tapOn(/^林小满\d/) },
+  'look at the addresses': { weight: 2, ends: true, find: tapOn(/^(林小满|阿柚)\d/) },
   'close dialog': { weight: 3, ends: true, find: tapOn(/^(关闭|再想想|再来一次)$/) },
   'close this order': { weight: 1, find: tapOn(/^关闭订单$/) },
   yes: { weight: 8, find: walk => walk.question !== '' && (() => walk.answer(true)) },
   no: { weight: 4, ends: true, find: walk => walk.question !== '' && walk.buttons.size > 1 && (() => walk.answer(false)) },
   'look at my orders': { weight: 2, find: tapOn(/^look at my orders$/) },
-  'look at my presales': { weight: 2, find: walk => ordersOf(member()).length > 0 && tapOn(/^look at my presales$/)(walk) },
+  'look at my presales': { weight: 2, find: walk => ordersOf(walk.member).length > 0 && tapOn(/^look at my presales$/)(walk) },
   'look at my gift cards': { weight: 1, find: tapOn(/^look at my gift cards$/) },
+  'go to the login': { weight: 4, find: tapOn(/^去登录$/) },
   'log in': { weight: 8, find: walk => walk.buttons.has('登录') && (() => walk.logIn()) },
+  'another member logs in': { weight: 4, find: walk => walk.buttons.has('登录') && (() => walk.logIn(walk.walker === 'user' ? 'newbie' : 'user')) },
+  'log out': { weight: 0.5, ends: true, find: walk => walk.buttons.has('log out') && (() => walk.logOut()) },
 }
 
 const browser: Record<string, Deed> = {
@@ -107,6 +112,9 @@ const browser: Record<string, Deed> = {
     walk.tab.window.history.back()
     return walk.wait(0.01)
   }) },
+  'step forward': { weight: 2, ends: true, find: ({ phone, tab }) => !phone.sheet && tab.place < tab.places.length - 1 && (() => tab.window.history.forward()) },
+  'follow a link to the shop': { weight: 1, ends: true, find: ({ phone, tab }) => !phone.sheet && (() => tab.visit()) },
+  'the browser keeps pages': { weight: 1, find: ({ browser }) => !browser.keepsPages && (() => (browser.keepsPages = true)) },
   reload: { weight: 2, ends: true, find: ({ tab }) => () => tab.load() },
   'start the client anew': { weight: 1, ends: true, find: ({ tab }) => () => tab.restart() },
   'duplicate the tab': { weight: 1, find: ({ browser, phone }) => !phone.sheet && browser.tabs.length < 2 && (() => browser.duplicate()) },
@@ -116,29 +124,50 @@ const browser: Record<string, Deed> = {
   online: { weight: 6, find: ({ browser }) => !browser.online && (() => browser.setOnline(true)) },
 }
 
-const phone: Record<string, Deed> = Object.fromEntries(([
-  ['pays', 8], ['pays, its answer gets lost', 4], ['calls off', 3], ['fails', 1], ['gives no answer', 2],
-] as const).map(([how, weight]) => [`phone ${how}`, { weight, find: ({ phone }) => (how.includes('lost') ? phone.isWaitedFor : phone.sheet) && (() => phone.end(how)) }]))
+const phone: Record<string, Deed> = {
+  ...Object.fromEntries(([
+    ['pays', 8], ['pays, its answer gets lost', 4], ['pays and says that it was called off', 2], ['calls off', 3], ['fails', 1], ['gives no answer', 2],
+  ] as const).map(([how, weight]) => [`phone ${how}`, { weight, find: ({ phone }) => (how.includes('lost') ? phone.isWaitedFor : phone.sheet) && (() => phone.end(how)) }])),
+  'the clock goes back': { weight: 0.3, find: ({ browser }) => () => (browser.ahead -= 3_600_000) },
+  'the clock goes on': { weight: 0.3, find: ({ browser }) => () => (browser.ahead += 1_200_000) },
+}
 
 const ofShop = (weight: number, name: string, fields: Fields): Deed => ({ weight, changes: true, find: () => () => control(name, fields) })
+
+/** The shop changes something of the member's. */
+const ofMember = (weight: number, name: string, fields: Fields = {}): Deed =>
+  ({ weight, changes: true, find: ({ walker }) => () => control(name, { account: walker, ...fields }) })
 
 const shop: Record<string, Deed> = {
   'the shop hears late of payments': { weight: 2, find: ({ phone }) => phone.notices === 'at once' && (() => (phone.notices = 'late')) },
   'the shop hears very late of payments': { weight: 2, find: ({ phone }) => phone.notices === 'at once' && (() => (phone.notices = 'very late')) },
-  'his login ends': ofShop(0.7, 'member/expire', { account: ACCOUNT }),
-  'the balance is spent elsewhere': ofShop(0.5, 'memberaccount/adjust', { account: ACCOUNT, account_type: 'balance', amount: 20 }),
-  'he recharges elsewhere': ofShop(0.5, 'memberaccount/adjust', { account: ACCOUNT, account_type: 'balance', amount: 900 }),
-  'the price changes': ofShop(1, 'goods/discount', { goods_id: 101, percent: 80, minutes: 3 }),
+  'his login ends': ofMember(0.7, 'member/expire'),
+  'the balance is spent elsewhere': ofMember(0.5, 'memberaccount/adjust', { account_type: 'balance', amount: 20 }),
+  'he recharges elsewhere': ofMember(0.5, 'memberaccount/adjust', { account_type: 'balance', amount: 900 }),
+  'the price changes': { weight: 1, changes: true, find: ({ rules }) => () => {
+    after(180_000, () => rules.shopChanges())
+    return control('goods/discount', { goods_id: 101, percent: 80, minutes: 3 })
+  } },
+  'draws become dearer': ofShop(0.5, 'lottery/price', { zone_id: 1, price: 20 }),
+  'gifts become dearer': ofShop(0.5, 'tip/price', { gift: '玫瑰花', price: 15 }),
+  'gift cards become dearer': ofShop(0.5, 'giftcard/offer', { giftcard_id: 4, price: 33, sale: 'on' }),
   'the last piece is sold': ofShop(0.5, 'goods/stock', { goods_id: 101, stock: 0 }),
+  'the cart is filled elsewhere': {
+    weight: 0.5, changes: true, find: ({ member }) => cartOf(member).length > 0 && (() => putIntoCart(member, 1041, 1, '')),
+  },
   // The last place may be kept for him.
   'the group fills': {
     weight: 0.7, find: ({ tab }) => tab.url.includes('pintuan') && (() => control('group/join', { group_id: 3, members: 1 }).catch(() => {})),
   },
   'the shop changes what his order costs': {
     weight: 1, changes: true,
-    find: () => newestOrder()?.order_status === 0 && (() => control('order/adjust', { order_id: newestOrder()!.order_id, pay_money: 50 })),
+    find: ({ member }) => {
+      const order = newestOrderOf(member)
+      return order?.order_status === 0 && (() => control('order/adjust', { order_id: order.order_id, pay_money: 50 }))
+    },
   },
-  'his address changes': { weight: 0.7, changes: true, find: () => () => makeDefault(addressesOf(member(), 1).find(({ is_default }) => !is_default)!) },
+  'his address changes': { weight: 0.7, changes: true, find: ({ member }) => () => makeDefault(addressesOf(member, 1).find(({ is_default }) => !is_default)!) },
+  'friends cut the price': { weight: 0.5, changes: true, find: ({ tab }) => tab.url.includes('bargain') && (() => control('bargain/help', { launch_id: 1 }).catch(() => {})) },
 }
 
 const line: Record<string, Deed> = Object.fromEntries(Object.keys(steps).flatMap(step => Object.keys(troubles).map(how => [`next ${step} ${how}`, {
@@ -155,4 +184,4 @@ export const deeds: Record<string, Deed> = {
 }
 
 /** How a member goes on who wants to get and pay something. */
-export const onwards = ['phone pays', 'yes', 'log in', 'confirm', 'load again', 'choose', 'open the payment', 'draw', 'submit', 'close dialog']
+export const onwards = ['phone pays', 'yes', 'go to the login', 'log in', 'confirm', 'load again', 'choose', 'open the payment', 'draw', 'submit', 'close dialog']

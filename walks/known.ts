@@ -27,4 +27,10 @@ export const known: Record<string, string> = {
   'he recharges in two tabs, since a tip that waited for its bill is settled between': 'look at an escort|wait 1|next create late back|open the payment|confirm|reload|wait 65|duplicate the tab|step back|wait 1|recharge|wait 1|the shop hears late of payments|next create late back|open the payment|wait 1|confirm|other tab|next create cut|open the payment|confirm|wait 1|step back|wait 1|recharge|wait 1|open the payment|wait 1|confirm|wait 1|phone pays|other tab|wait 6|phone pays',
   'a deposit is taken though the shop didn\'t tell its terms anew': 'buy a presale|wait 1|his address changes|next payment gateway after|submit|wait 1900|confirm',
   'a tip is celebrated in the tab behind the one that he looks at': 'look at an escort|wait 1|open the payment|confirm|duplicate the tab|wait 6|next info lost silently|phone pays|wait 1|his login ends',
+  'the next member buys with the login that the one before has ended': 'the browser keeps pages|wait 1|follow a link to the shop|wait 1|log out|wait 1|buy|wait 1|another member logs in|wait 1|step back|wait 1|step back|wait 1|buy|wait 1|submit',
+  'a tip is paid twice, since the phone has called the first payment off though it was made': 'look at an escort|wait 1|the shop hears late of payments|open the payment|confirm|wait 65|phone pays and says that it was called off|wait 65',
+  'an order goes to an address that has changed since it was read': 'buy|wait 1|his address changes|wait 1|submit',
+  'gift cards are ordered at a price that nobody has read': 'buy gift cards|wait 1|gift cards become dearer|submit',
+  'nobody tells that the money for a closed order is back': 'buy|wait 1|submit|wait 250|confirm|wait 1900',
+  'a payment sheet opens after the member has been elsewhere': 'buy|wait 1|submit|the browser keeps pages|wait 1|confirm|follow a link to the shop|step back',
 }

@@ -26,7 +26,7 @@ export const troubles = {
 /** What a request is for, by its path. */
 export const steps = {
   create: /\/(create|depositCreate|createOrder|publish|payFinal|payDeposit|draw)$/,
-  payment: /\/ordercreate\/(payment|depositPayment)$/,
+  payment: /ordercreate\/(payment|depositPayment)$/,
   calculate: /\/(calculate|depositCalculate)$/,
   info: /\/(pay\/info|boxDetail)$/,
   pay: /\/pay\/pay$/,
@@ -34,8 +34,8 @@ export const steps = {
 }
 
 /** These order by "提交订单" and the like; all others are made once the member has confirmed how to pay. */
-const byOrder = /^(\/(pintuan|pinfan|giftcard))?\/api\/ordercreate\//
-const makesOrder = /\/ordercreate\/(create|depositCreate|publish)$/
+const byOrder = /^(?!\/(presale|pointexchange)\/).*ordercreate\//
+const makesOrder = /ordercreate\/(create|depositCreate|publish)$/
 
 /** Messages, and what else there is to buy, would only take time. */
 const unneeded = /^\/api\/(chat\/|goodssku\/recommend)/

@@ -18,6 +18,16 @@ interface Sheet {
 /** Milliseconds for which a page asks the shop for a payment of which the phone tells nothing. */
 const PATIENCE = 240_000
 
+/** How a payment ends there: whether it is made, and what the page hears of it. */
+export const ends = {
+  pays: { pays: true, tells: 'success' },
+  'pays, its answer gets lost': { pays: true },
+  'pays and says that it was called off': { pays: true, tells: 'cancel' },
+  'calls off': { pays: false, tells: 'cancel' },
+  fails: { pays: false, tells: 'no money' },
+  'gives no answer': { pays: false },
+} satisfies Record<string, { pays: boolean, tells?: string }>
+
 interface Charge { package: string, serial: string, cents: number, paid: boolean }
 
 /** Seconds until the shop hears of a payment. */
@@ -43,24 +53,24 @@ export class Phone {
     })
   }
 
-  /** The member pays, calls off, or the phone never answers. */
-  async end(how: 'pays' | 'pays, its answer gets lost' | 'calls off' | 'fails' | 'gives no answer'): Promise<void> {
+  async end(how: keyof typeof ends): Promise<void> {
+    const { pays, tells }: { pays: boolean, tells?: string } = ends[how]
     const sheet = this.sheet!
     this.open = undefined
-    const isPaid = how.startsWith('pays') && await this.pay(sheet)
-    if (how === 'pays' && isPaid) sheet.resolve({})
-    if (how === 'pays' && !isPaid) sheet.reject({ errMsg: 'requestPayment:fail paid already' })
-    if (how === 'calls off') sheet.reject({ errMsg: 'requestPayment:fail cancel' })
-    if (how === 'fails') sheet.reject({ errMsg: 'requestPayment:fail no money' })
+    const isPaid = pays && await this.pay(sheet, tells === 'cancel')
+    if (isPaid && tells === 'success') sheet.resolve({})
+    else if (tells) sheet.reject({ errMsg: `requestPayment:fail ${tells === 'success' ? 'paid already' : tells}` })
   }
 
-  private async pay({ package: name, tab, at, balance }: Sheet): Promise<boolean> {
+  private async pay({ package: name, tab, at, balance }: Sheet, denied: boolean): Promise<boolean> {
     const { serial, cents, paid } = chargeOf(name)
     if (paid) return false
     await control('platform/notices', { how: 'never' })
     await control('platform/pay', { package: name })
     const bill = billWith(serial)
-    const payment = this.rules.paid({ kind: bill.kind, subject: bill.subject, way: `phone ${cents / 100}`, at, page: tab.page })
+    const payment = this.rules.paid({
+      by: bill.member_id, kind: bill.kind, subject: bill.subject, way: `phone ${cents / 100}`, at, page: tab.page, denied,
+    })
     const notify = async () => {
       if (!this.unheard.delete(notify)) return
       await control('platform/notify', { package: name })

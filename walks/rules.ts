@@ -3,12 +3,15 @@ import type { Bill } from '../server/areas/pay/bills'
 import type { Tab } from './browser'
 import { clock } from './clock'
 import { screenOf, wordsOn, type Read } from './screen'
-import { balanceEntries, billIn, glance, isClosed, purchaseOf } from './shop'
+import { balanceEntries, billIn, glance, isClosed, memberOf, pointsFor, purchaseOf, walkers, type Walker } from './shop'
 
 /** A tap by which the member orders or pays. */
 export interface Consent {
+  by: Walker
   at: number
   read: Read
+  /** How often the shop had changed something by then. */
+  changes: number
   /** What he has done since that takes it back. */
   ended?: string
 }
@@ -18,10 +21,8 @@ export type Consents = { [What in 'order' | 'pay']?: Consent }
 /** Milliseconds after which nobody expects a tap to do anything more. */
 const LASTS = 200_000
 
-/** Milliseconds by which a page may be behind the shop, on a bad line. */
-const BEHIND = 15_000
-
 interface Payment {
+  by: number
   kind: string
   subject?: number
   way: string
@@ -32,7 +33,12 @@ interface Payment {
   seen?: number
   /** He knows at least that it may have. */
   warned?: boolean
-  back?: boolean
+  /** The phone has said that it was called off. */
+  denied?: boolean
+  /** When the shop heard of it, if that wasn't at once. */
+  heard?: number
+  /** The shop has given it back, and whether the member has read so. */
+  back?: 'untold' | 'told'
 }
 
 /** A page names the order that these are for. Whatever else is paid for gets a new bill each time. */
@@ -47,10 +53,11 @@ export class Rules {
   readonly faults: string[] = []
   private readonly payments: Payment[] = []
   private readonly bills = new Set<Bill>()
-  private readonly purchases = new Map<number, Bill>()
+  /** Who buys what another member has left on the page makes a purchase of their own. */
+  private readonly orders: { purchase: number, bill: Bill }[] = []
   private questions: number[] = []
-  private changed = -Infinity
-  private entries = balanceEntries().length
+  private changes = 0
+  private readonly entries = new Set(balanceEntries())
 
   constructor(private readonly say: (words: string) => void) {}
 
@@ -59,9 +66,10 @@ export class Rules {
     this.faults.push(words ? `${rule}: ${words}` : rule)
   }
 
-  /** Whether something still goes by a tap of the member's. */
-  private allows(consent: Consent | undefined, what: string): consent is Consent {
+  /** Whether something still goes by a tap, and by one of the member's whose order or money it is. */
+  private allows(consent: Consent | undefined, what: string, member_id?: number): consent is Consent {
     if (!consent || clock.time - consent.at > LASTS) this.broken(`${what} without a tap`)
+    else if (member_id && memberOf(consent.by).member_id !== member_id) this.broken(`${what} by another member`)
     else if (consent.ended) this.broken(`${what} after "${consent.ended}"`)
     else return true
     return false
@@ -72,23 +80,26 @@ export class Rules {
     const bill = billIn(data)
     if (orders && bill && ordered.includes(bill.kind) && !this.bills.has(bill)) {
       this.say(`    ordered: ${bill.pay_body} for ${bill.cents / 100}`)
-      if (this.allows(consent, 'ordered')) this.compare(consent, bill)
-      const former = this.purchases.get(purchase)
-      if (former && !isClosed(former)) this.broken('two orders of one purchase')
-      this.purchases.set(purchase, bill)
+      if (this.allows(consent, 'ordered', bill.member_id)) this.compare(consent, bill)
+      const isTwin = (other: Rules['orders'][0]) => other.purchase === purchase && other.bill.member_id === bill.member_id && !isClosed(other.bill)
+      if (this.orders.some(isTwin)) this.broken('two orders of one purchase')
+      this.orders.push({ purchase, bill })
     }
     if (bill) this.bills.add(bill)
     const { taken, entry } = this.moved()
     if (!taken) return
-    if (this.allows(consent, 'charged')) this.compareCharge(consent.read.balance, taken)
-    this.paid({ kind: entry.from_type, subject: entry.type_tag, way: `balance ${taken / 100}`, at: consent?.at ?? clock.time, page })
+    if (this.allows(consent, 'charged', entry.member_id)) this.compareCharge(consent.read.balance, taken)
+    this.paid({
+      by: entry.member_id, kind: entry.from_type, subject: entry.type_tag, way: `balance ${taken / 100}`, at: consent?.at ?? clock.time, page,
+    })
   }
 
   /** The shop has heard of what was paid on the phone: it takes the rest from the balance, or gives back what came in vain. */
   heard(payment: Payment, balance?: number): void {
     const { taken, entry } = this.moved()
     this.say('    the shop has heard of the payment')
-    payment.back = entry?.from_type === 'refund'
+    if (entry?.from_type === 'refund') payment.back = 'untold'
+    payment.heard = clock.time
     if (taken) this.compareCharge(balance, taken)
   }
 
@@ -98,26 +109,35 @@ export class Rules {
 
   /** What has left the member's balances since the last look. */
   private moved() {
-    const entries = balanceEntries()
-    const latest = entries.slice(this.entries).filter(({ from_type }) => from_type !== 'adjust')
-    this.entries = entries.length
+    const latest = balanceEntries().filter(entry => entry.from_type !== 'adjust' && !this.entries.has(entry))
+    for (const entry of latest) this.entries.add(entry)
     return { entry: latest[0]!, taken: latest.reduce((sum, { account_data }) => sum + Math.max(0, -account_data), 0) }
   }
 
   /** Prices, stocks or what the member has are others now, so that a page may show what was before. */
   shopChanges(): void {
-    this.changed = clock.time
+    this.changes++
   }
 
-  private compare({ read, at }: Consent, bill: Bill): void {
-    const { delivery, receiver, points, coupon_id } = purchaseOf(bill) ?? {}
+  /** The member taps now. */
+  consent(by: Walker, read: Read): Consent {
+    return { by, read, at: clock.time, changes: this.changes }
+  }
+
+  private compare({ by, read, changes }: Consent, bill: Bill): void {
+    const purchase = purchaseOf(bill)
+    const { delivery, receiver, points, coupon_id } = purchase ?? {}
     const made: Partial<Read> = {
-      // Who orders once more after a lost answer gets his order at today's price, and reads it before he pays.
-      ...this.changed === -Infinity && { sum: bill.cents - (bill.fromBalance ?? 0) },
+      // What the shop changes after the tap the member reads before paying.
+      ...changes === this.changes && {
+        sum: bill.cents - (bill.fromBalance ?? 0), ...delivery?.name && { address: `${receiver!.full_address} ${receiver!.address}` },
+      },
       ...delivery?.name && { delivery: delivery.title },
-      ...delivery?.name && at - this.changed > BEHIND && { address: `${receiver!.full_address} ${receiver!.address}` },
       ...bill.kind === 'order' && { points: points! > 0, coupon: coupon_id! > 0 },
+      ...bill.kind === 'pointexchange' && { exchange: pointsFor(bill) },
     }
+    const isMixedUp = Object.entries(walkers).some(([other, { records }]) => other !== by && records.test(JSON.stringify(purchase ?? '')))
+    if (isMixedUp) this.broken('ordered with what another member has filled in')
     for (const key of Object.keys(made) as (keyof Read)[]) {
       if (read[key] !== undefined && read[key] !== made[key]) this.broken('ordered other than shown', `${key} ${read[key]} -> ${made[key]}`)
     }
@@ -126,15 +146,17 @@ export class Rules {
   /** The phone asks the member to pay. */
   asksToPay(consent: Consent | undefined, cents: number): void {
     this.say(`    the phone asks for ${cents / 100}`)
-    if (!this.allows(consent, 'phone sheet') || consent.at - this.changed < BEHIND) return
+    if (!this.allows(consent, 'phone sheet')) return
     const { phone = cents } = consent.read
     if (phone !== cents) this.broken('phone sheet other than shown', `${phone / 100} -> ${cents / 100}`)
   }
 
   paid(payment: Payment): Payment {
     this.say(`    paid: ${payment.kind} by ${payment.way}`)
-    const { kind, subject, page, at } = payment
-    const isSame = (other: Payment) => !other.back && other.kind === kind
+    const { by, kind, subject, page, at } = payment
+    // Of what the phone has denied only the shop can tell, once it has heard.
+    const isKnown = ({ denied, heard = Infinity }: Payment) => !denied || heard < at
+    const isSame = (other: Payment) => !other.back && isKnown(other) && other.by === by && other.kind === kind
       && (ordered.includes(kind) ? other.subject === subject : other.page.path === page.path && (other.seen ?? Infinity) > at)
     for (const other of this.payments.filter(isSame)) {
       if (!this.questions.some(asked => asked > Math.min(other.at, at))) this.broken('paid twice without a question', `${other.way}, then ${payment.way}`)
@@ -143,11 +165,11 @@ export class Rules {
     return payment
   }
 
-  get isTellingDue() { return this.payments.some(({ seen, back }) => !seen && !back) }
+  get isTellingDue() { return this.payments.some(({ seen, back }) => back ? back === 'untold' : !seen) }
 
   /** Whether he has paid for this purchase and knows it. */
   isSeen(purchase: number): boolean {
-    const bill = this.purchases.get(purchase)
+    const bill = this.orders.findLast(order => order.purchase === purchase)?.bill
     return this.payments.some(({ kind, subject, seen }) => kind === bill?.kind && subject === bill.subject && seen)
   }
 
@@ -168,18 +190,22 @@ export class Rules {
       const bill = [...this.bills].find(({ kind, subject }) => kind === payment.kind && subject === payment.subject)
       const names = [...bill?.serials ?? [], `order_id=${payment.subject}`]
       if (names.some(name => tab.url.includes(name)) || news[payment.kind]?.test(words)) payment.seen ??= clock.time
-      if (/付款|付两次款/.test(screenOf(tab).question)) payment.warned = true
+      const { question } = screenOf(tab)
+      if (/付款|付两次款/.test(question)) payment.warned = true
+      if (payment.back && /已退回/.test(question)) payment.back = 'told'
     }
   }
 
   /** `page` is where he is in the end. What he has paid for elsewhere he finds in his lists. */
-  end({ path, window }: Tab['page'], words: string): void {
+  end({ path, window }: Tab['page'], words: string, member_id: number): void {
     if (!this.payments.length && /支付成功|打赏成功/.test(words)) this.broken('told of a payment that nobody has made')
     // Who has agreed to pay twice knows of the first payment.
-    const isDue = ({ kind, seen, warned, back, page }: Payment) => !this.questions.length
+    const isDue = ({ by, kind, seen, warned, back, page }: Payment) => !this.questions.length && by === member_id
       && !ordered.includes(kind) && !seen && !warned && !back && page.path === path && page.window === window
     const untold = this.payments.find(isDue)
     if (untold) this.broken('paid and not told', untold.way)
+    const back = this.payments.find(({ by, back, page }) => by === member_id && back === 'untold' && page.window === window)
+    if (back) this.broken('paid back and not told', back.way)
     const audit = glance<unknown[]>('memberaccount/audit')
     if (audit.length) this.broken('the books are wrong', JSON.stringify(audit))
   }

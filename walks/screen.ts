@@ -35,7 +35,7 @@ export function screenOf(tab: Tab): Screen {
 }
 
 /** By a tap on such words he orders, and by one on these he pays. The lottery's button has the sum behind its words. */
-export const orders = /^(提交订单|立即支付|创建派单需求)$/
+export const orders = /^(提交订单|立即支付|立即兑换|创建派单需求)$/
 export const pays = /^(确认支付|立即打赏|立即支付 ¥.*)$/
 
 /** The page that he is on with all that lies over it. */
@@ -52,6 +52,8 @@ export interface Read {
   address?: string
   points?: boolean
   coupon?: boolean
+  /** The points that an exchange costs. */
+  exchange?: number
   /** What he is to pay on his phone, and from his balance. */
   phone?: number
   balance?: number
@@ -62,12 +64,13 @@ export function readOn(tab: Tab, tapped: string): Read {
   const page = all(tab, '.page-frame:not(.page-hidden)')[0]!
   const at = (selector: string) => page.querySelector(selector)
   const words = saidBy(page)
-  const [, sum] = /(?:合计|定金)：(?:\d+积分\+)?¥([\d.]+)\D*$/.exec(saidBy(at('.submit-bar'))) ?? []
+  const [, exchange, sum = exchange && '0'] = /(?:合计|定金|另付)：(?:(\d+)积分\+?)?(?:¥([\d.]+))?\D*$/.exec(saidBy(at('.submit-bar'))) ?? []
   const [, due, how, part] = /支付金额([\d.]+)元(余额支付)?(?:¥([\d.]+))?/.exec(saidBy(at('.payment-dialog'))) ?? []
   const other = /(?:确认打赏|^收银台.*)¥([\d.]+)/.exec(words)?.[1]
   const draws = /^立即支付 ¥([\d.]+)/.exec(tapped)?.[1]
   return {
     sum: sum ? cents(sum) : undefined,
+    exchange: exchange ? Number(exchange) : undefined,
     coupon: /优惠券(已|不)使用/.exec(words) ? words.includes('优惠券已使用') : undefined,
     delivery: saidBy(at('[aria-label="配送方式"] [aria-pressed="true"]')) || undefined,
     address: saidBy(at('[name="address"] small')) || undefined,
@@ -79,13 +82,18 @@ export function readOn(tab: Tab, tapped: string): Read {
 
 /** What members enter before they order, by what the empty field asks for. */
 const entries: Record<string, string> = {
-  请填写您游戏内的名称: '林', 请填写您游戏内的编码: '7', '请填写游戏大区(QQ/微信/不分区)': '一区', 请输入需求时长: '1', 请输入单价金额: '10',
+  请填写您游戏内的编码: '7', '请填写游戏大区(QQ/微信/不分区)': '一区', 请输入需求时长: '1', 请输入单价金额: '10',
 }
 
-export function fillIn(tab: Tab, known = entries): void {
+export function fillIn(tab: Tab, name: string): void {
+  enter(tab, { ...entries, 请填写您游戏内的名称: name }, field => !field.value)
+}
+
+/** Types into the fields that `isWanted`. */
+export function enter(tab: Tab, known: Record<string, string>, isWanted = (_: HTMLInputElement) => true): void {
   for (const field of all(tab, 'input[placeholder]') as HTMLInputElement[]) {
     const entry = known[field.placeholder]
-    if (!entry || field.value) continue
+    if (!entry || !isWanted(field)) continue
     field.value = entry
     tab.tell(field, 'input')
   }

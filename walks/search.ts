@@ -22,8 +22,11 @@ export async function walk(start: Start, steps: readonly string[]): Promise<Walk
 
 /** One step in four leads on to what he wants. */
 const ON = 'on'
-const step = fc.oneof(
+/** So many deeds come more often in a walk than in others: what is rare meets what is rare. */
+const FAVOURITES = 4
+const step: fc.Arbitrary<string | number> = fc.oneof(
   { weight: 400, arbitrary: fc.constant(ON) },
+  { weight: 400, arbitrary: fc.nat(FAVOURITES - 1) },
   ...Object.entries(deeds).map(([name, { weight }]) => ({ weight: Math.round(weight * 10), arbitrary: fc.constant(name) })),
 )
 
@@ -31,8 +34,10 @@ const step = fc.oneof(
 const LENGTH = 100
 
 const steps = (way?: string) => fc.tuple(
-  way ? fc.constant(way) : fc.constantFrom(...Object.keys(ways)), fc.constant('wait 1'), fc.array(step, { maxLength: LENGTH, size: 'max' }),
-)
+  way ? fc.constant(way) : fc.constantFrom(...Object.keys(ways)),
+  fc.array(fc.constantFrom(...Object.keys(deeds)), { minLength: FAVOURITES, maxLength: FAVOURITES }),
+  fc.array(step, { maxLength: LENGTH, size: 'max' }),
+).map(([way, favourites, rest]) => [way, 'wait 1', ...rest.map(step => typeof step === 'number' ? favourites[step]! : step)])
 
 export interface Search {
   /** With the same one the same walks are taken. */
@@ -51,8 +56,8 @@ export async function search(start: Start, { seed, count, way, known = [] }: Sea
   const findings: Finding[] = []
   for (;;) {
     let found: Finding | undefined
-    await fc.check(fc.asyncProperty(steps(way), async ([way, wait, rest]) => {
-      const { rules: { faults }, done } = await walk(start, [way, wait, ...rest])
+    await fc.check(fc.asyncProperty(steps(way), async steps => {
+      const { rules: { faults }, done } = await walk(start, steps)
       const rule = faults[0]?.split(':')[0]
       if (!rule || known.includes(rule) || (found && found.rule !== rule)) return
       found = { rule, fault: faults[0]!, steps: done.join('|') }

@@ -1,11 +1,13 @@
 /** The stand-in shop in this process: what it is asked, and what it has of the member. */
 import type { IncomingMessage } from 'node:http'
 import { controls, glances } from '../server/desk/controls'
+import { newId } from '../server/desk/clock'
 import { Form } from '../server/desk/form'
 import { written } from '../server/desk/handwriting'
 import { answer } from '../server/desk/shop'
-import { accountNamed } from '../server/areas/member/members'
+import { accountNamed, accountWith, type Account } from '../server/areas/member/members'
 import { entriesOf } from '../server/areas/memberaccount/ledger'
+import { addressesOf, book } from '../server/areas/memberaddress/addresses'
 import { allOrders } from '../server/areas/order/book'
 import type { Purchase } from '../server/areas/order/record'
 import { billWith, type Bill } from '../server/areas/pay/bills'
@@ -14,9 +16,23 @@ import { ordersOf as presaleOrdersOf } from '../server/areas/presale/orders'
 
 export type Fields = Record<string, string | number>
 
-/** The account that walks. */
-export const ACCOUNT = 'user'
-export const member = () => accountNamed(ACCOUNT)
+/** Those who walk, by their accounts: the phone is the first one's, and may pass into the hands of the other. */
+export const walkers = {
+  user: { name: '林', records: /林|小满|13800010001/ },
+  newbie: { name: '柚', records: /柚|13900010005/ },
+}
+export type Walker = keyof typeof walkers
+export const memberOf = (walker: Walker) => accountNamed(walker)
+
+/** Gives both what they need to buy anything. */
+export async function equip(): Promise<void> {
+  for (const account in walkers) await control('memberaccount/adjust', { account, account_type: 'point', amount: 100_000 })
+  await control('memberaccount/adjust', { account: 'newbie', account_type: 'balance', amount: 400 })
+  const [owner, friend] = [accountNamed('user'), accountNamed('newbie')]
+  friend.mobile = '13900010005'
+  const { member_id, mobile } = friend
+  book.addresses.push(...addressesOf(owner, 1).map(address => ({ ...address, id: newId(), member_id, mobile, name: '阿柚' })))
+}
 
 function formOf(method: string, fields: Fields): Promise<Form> {
   const form = new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, String(value)]))
@@ -47,10 +63,11 @@ export function billIn(data: unknown): Bill | undefined {
 }
 
 /** What a checkout has settled for the order that a bill is for. */
-export function purchaseOf({ kind, subject }: Bill): Purchase | undefined {
+export function purchaseOf({ kind, subject, member_id }: Bill): Purchase | undefined {
+  const member = accountWith(member_id)
   if (kind === 'order') return allOrders().find(({ order_id }) => order_id === subject)?.purchase
-  if (kind === 'pointexchange') return exchangesOf(member()).find(({ order_id }) => order_id === subject)?.purchase
-  return kind === 'presale' ? presaleOrdersOf(member()).find(({ id }) => id === subject)?.purchase : undefined
+  if (kind === 'pointexchange') return exchangesOf(member).find(({ order_id }) => order_id === subject)?.purchase
+  return kind === 'presale' ? presaleOrdersOf(member).find(({ id }) => id === subject)?.purchase : undefined
 }
 
 const CLOSED = -1
@@ -58,6 +75,11 @@ const CLOSED = -1
 export const isClosed = ({ kind, subject }: Bill) =>
   kind === 'order' && allOrders().find(({ order_id }) => order_id === subject)?.order_status === CLOSED
 
-export const newestOrder = () => allOrders().findLast(({ member_id }) => member_id === member().member_id)
+export const newestOrderOf = ({ member_id }: Account) => allOrders().findLast(order => order.member_id === member_id)
 
-export const balanceEntries = () => entriesOf(member(), ['balance', 'balance_money'])
+/** Whatever has changed the balances of those who walk. */
+export const balanceEntries = () => Object.keys(walkers).flatMap(account => entriesOf(accountNamed(account), ['balance', 'balance_money']))
+
+/** The points that an exchange has cost. */
+export const pointsFor = ({ subject, member_id }: Bill) => -entriesOf({ member_id }, ['point'])
+  .find(({ from_type, type_tag }) => from_type === 'pointexchange' && type_tag === subject)!.account_data

@@ -1,5 +1,5 @@
 /** One walk of a member through ordering and paying. */
-import { demoPassword } from '../server/areas/member/members'
+import { demoPassword, type Account } from '../server/areas/member/members'
 import { forgetAll } from '../server/desk/memory'
 import { Browser } from './browser'
 import { ELSEWHERE, type Start } from './client'
@@ -8,12 +8,12 @@ import { deeds, onwards, ways } from './deeds'
 import { Line } from './line'
 import { Phone } from './phone'
 import { Rules } from './rules'
-import { fillIn, messageOn, nothing, orders, pays, readOn, screenOf, wordsOn, type Screen } from './screen'
-import { ACCOUNT, control, glance } from './shop'
+import { enter, fillIn, messageOn, nothing, orders, pays, readOn, screenOf, wordsOn, type Screen } from './screen'
+import { control, equip, glance, memberOf, walkers, type Walker } from './shop'
 
 /** With these buttons a page has nothing more to ask of him. */
 const endings = ['回到首页', '返回首页', '返回修改']
-const refusals = /不足|起送|已结束|已关闭|满员|占用|售罄/
+const refusals = /不足|起送|已结束|已关闭|满员|占用|售罄|限购/
 const lists = /order_list|order\/(list|detail)|OrderDetail|goods\/cart/
 const dues = /^(去支付|付定金|付尾款|立即支付|立即结算.*)$/
 
@@ -24,6 +24,8 @@ export class Walk {
   readonly phone = new Phone(this.rules)
   readonly line = new Line(this.rules, words => this.say(words))
   readonly browser: Browser
+  /** The phone is in this member's hands. */
+  walker: Walker = 'user'
   private purchases = 0
   private isEnding = false
   /** The last short message that he has read. */
@@ -40,15 +42,16 @@ export class Walk {
   static async begin(start: Start): Promise<Walk> {
     resetClock()
     forgetAll()
-    await control('memberaccount/adjust', { account: ACCOUNT, account_type: 'point', amount: 100_000 })
-    const { token, member } = await control<{ token: string, member: object }>('member/login', { account: ACCOUNT })
+    await equip()
     const walk = new Walk(start)
+    const { token, member } = await control<{ token: string, member: object }>('member/login', { account: walk.walker })
     for (const [key, value] of Object.entries({ token, memberInfo: member, registerIdentity: 'user' })) walk.browser.stored.set(`h5_${key}`, JSON.stringify(value))
     walk.browser.open()
     await walk.wait(1)
     return walk
   }
 
+  get member(): Account { return memberOf(this.walker) }
   get tab() { return this.browser.front }
   get buttons() { return this.screen.buttons }
   get question() { return this.screen.question }
@@ -76,8 +79,8 @@ export class Walk {
     return true
   }
 
-  private takeBack(by: string): void {
-    for (const consent of Object.values(this.tab.consents)) consent.ended ??= by
+  private takeBack(by: string, { consents } = this.tab): void {
+    for (const consent of Object.values(consents)) consent.ended ??= by
   }
 
   /** The member does what leads most naturally to what he wants. */
@@ -100,10 +103,14 @@ export class Walk {
     const { tab } = this
     const isNew = words in ways || words.startsWith('立即结算') || (words === '创建派单需求' && this.rules.isSeen(tab.purchase))
     if (isNew) tab.purchase = ++this.purchases
-    if (orders.test(words)) fillIn(tab)
+    if (orders.test(words)) fillIn(tab, walkers[this.walker].name)
     const what = orders.test(words) ? 'order' : pays.test(words) ? 'pay' : undefined
     // While one is under way another tap changes nothing.
-    if (what && !button.querySelector('.spinner')) tab.consents[what] = { at: clock.time, read: readOn(tab, words) }
+    if (what && !button.querySelector('.spinner')) {
+      const consent = tab.consents[what] = this.rules.consent(this.walker, readOn(tab, words))
+      // Nobody is asked how to pay nothing.
+      if (consent.read.sum === 0) tab.consents.pay = consent
+    }
     button.click()
   }
 
@@ -115,13 +122,22 @@ export class Walk {
     else if (yes && question.includes('支付') && consents.pay) {
       const { read } = consents.pay
       // He agrees to the sum that the question names.
-      consents.pay = { at: clock.time, read: /\d元/.test(question) ? { ...read, phone: undefined, balance: undefined } : read }
+      consents.pay = this.rules.consent(this.walker, /\d元/.test(question) ? { ...read, phone: undefined, balance: undefined } : read)
     }
     [...buttons.values()].at(yes ? -1 : 0)!.click()
   }
 
-  logIn(): void {
-    fillIn(this.tab, { 请输入账号: ACCOUNT, 请输入密码: demoPassword, 请输入验证码: glance<{ code: string }>('captcha').code })
+  /** The client forgets then what was being bought. */
+  logOut(): void {
+    for (const tab of this.browser.tabs) tab.purchase = ++this.purchases
+    this.tap('log out')
+  }
+
+  /** The phone may pass into other hands for it. */
+  logIn(walker = this.walker): void {
+    if (walker !== this.walker) for (const tab of this.browser.tabs) this.takeBack('the phone is in other hands', tab)
+    this.walker = walker
+    enter(this.tab, { 请输入账号: walker, 请输入密码: demoPassword, 请输入验证码: glance<{ code: string }>('captcha').code })
     this.buttons.get('登录')!.click()
   }
 
@@ -144,7 +160,9 @@ export class Walk {
       await this.wait(2.5)
       if (step === 59) this.rules.broken('stuck in circles')
     }
-    this.rules.end(this.tab.page, wordsOn(this.tab))
+    // The client gives the shop fifteen seconds to hear of a payment.
+    if (this.rules.isTellingDue) await this.wait(20)
+    this.rules.end(this.tab.page, wordsOn(this.tab), this.member.member_id)
   }
 
   /** He has got what he wanted, or knows that he can't have it. */

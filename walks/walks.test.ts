@@ -14,7 +14,7 @@ beforeAll(async () => {
   searched = searchAll(client, { seed: 1, count: 200 }, finding => findings.push(finding)).then(() => findings)
   await openAreas()
   start = starter(client)
-}, 60_000)
+}, 180_000)
 
 test.each(Object.entries(known))('not any more: %s', async (_, steps) => {
   expect((await walk(start, steps.split('|'))).rules.faults).toEqual([])

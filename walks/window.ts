@@ -1,25 +1,39 @@
 /** What a browser gives to the client in a tab, as far as it matters to a walk. */
-import type { Tab } from './browser'
+import type { Window } from 'happy-dom'
+import type { Browser, Tab } from './browser'
 import { after, callOff, clock } from './clock'
 
 export const ORIGIN = 'https://shop.example'
 
 type Later = (run: () => void, wait?: number) => ReturnType<typeof after>
 
-export function globalsOf(tab: Tab, life: { ended: boolean }) {
+/** One run of the client in a tab. */
+export interface Life {
+  window: Window
+  ended: boolean
+  /** While the browser keeps a page that the member has left: all that has happened meanwhile. */
+  missed?: (() => void)[]
+}
+
+/** Runs something in the client: never once that has ended, and later while the browser keeps it. */
+export function within(life: Life, run: () => void): void {
+  if (life.missed) life.missed.push(run)
+  else if (!life.ended) run()
+}
+
+export function globalsOf(tab: Tab, life: Life) {
   const { browser } = tab
   const { outside } = browser
-  const later: Later = (run, wait = 0) => after(wait, () => {
-    if (life.ended) return
+  const later: Later = (run, wait = 0) => after(wait, () => within(life, () => {
     try {
       run()
     } catch (fault) {
       outside.fail(fault)
     }
-  })
+  }))
   /** Whose client has ended doesn't hear of what it has asked for. */
   const heard = <Answer>(asked: Promise<Answer>) => new Promise<Answer>((resolve, reject) => {
-    asked.then(answer => life.ended || resolve(answer), failure => life.ended || reject(failure))
+    asked.then(answer => within(life, () => resolve(answer)), failure => within(life, () => reject(failure)))
   })
   return {
     ...timers(later),
@@ -33,6 +47,7 @@ export function globalsOf(tab: Tab, life: { ended: boolean }) {
     fetch: (url: string, init?: RequestInit) => heard(outside.fetch(tab, url, init)),
     tavrinPhone: { requestPayment: (request: { package: string }) => heard(outside.requestPayment(tab, request)) },
     console: { ...console, info() {}, log() {}, warn() {}, error: outside.fail },
+    Date: dateOf(browser),
     performance: { now: () => clock.time },
     // Such a phone is asked to keep still, and nobody waits for what moves.
     matchMedia: () => ({ matches: true, addEventListener() {}, removeEventListener() {} }),
@@ -60,16 +75,19 @@ function timers(later: Later) {
   }
 }
 
+/** The time by the phone's clock. */
+const dateOf = (browser: Browser) => class extends Date {
+  constructor(...told: unknown[]) {
+    super(...(told.length ? told : [clock.time + browser.ahead]) as [number])
+  }
+
+  static override now = () => clock.time + browser.ahead
+}
+
 function historyOf(tab: Tab, later: Later) {
   const here = () => tab.places[tab.place]!
   const placeWith = (state: unknown, url = tab.url) => ({ ...here(), url, state: structuredClone(state) })
-  const go = (steps = 0) => later(() => {
-    const [from, to] = [here(), tab.places[tab.place + steps]]
-    if (!to) return
-    tab.place += steps
-    if (to.start === from.start) tab.tell(tab.window, 'popstate', { state: to.state })
-    else tab.load()
-  }, 5)
+  const go = (steps = 0) => later(() => tab.go(steps), 5)
   return {
     get length() { return tab.places.length },
     get state() { return here().state },
@@ -80,7 +98,7 @@ function historyOf(tab: Tab, later: Later) {
     replaceState(state: unknown, _: string, url?: string) {
       tab.places = tab.places.with(tab.place, placeWith(state, url))
     },
-    go, back: () => go(-1),
+    go, back: () => go(-1), forward: () => go(1),
   }
 }
 

@@ -27,11 +27,11 @@ export function useRecord<Data>(
   const instead = shallowRef<Missing>()
 
   let newest = 0
-  let present = Promise.resolve()
+  let present: Promise<Reply | undefined> = Promise.resolve(undefined)
   /** A load that is overtaken by a newer one ends together with that, so whoever waits for it finds the newest data. */
-  const load = () => present = follow()
+  const renew = () => present = follow()
 
-  async function follow(): Promise<void> {
+  async function follow(): Promise<Reply | undefined> {
     const mine = ++newest
     loading.value = true
     const reply = await request(data.value !== undefined).catch(() => lost)
@@ -42,6 +42,7 @@ export function useRecord<Data>(
     const left = instead.value && missing(worded(instead.value))
     if (left) void left.then(ended)
     else ended()
+    return reply
 
     function ended(): void {
       if (mine !== newest) return
@@ -53,11 +54,18 @@ export function useRecord<Data>(
   /** Ignores the reply that is on its way: it would undo what the page has learnt by other means. */
   function drop(): void {
     newest++
-    present = Promise.resolve()
+    present = Promise.resolve(undefined)
     loading.value = false
   }
 
-  return reactive({ data, loading, failed, instead, load, drop })
+  return reactive({
+    data, loading, failed, instead, drop,
+    async load(): Promise<void> {
+      await renew()
+    },
+    /** The same as `load`, for callers that need the shop's reply. */
+    renew,
+  })
 }
 
 type RecordState<Data> = ReturnType<typeof useRecord<Data>>

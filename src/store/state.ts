@@ -85,11 +85,19 @@ export const store: Readonly<StoreState> = state
 
 /** Another number after each login and logout, by which late answers and what waits know whether they still belong here. */
 let login = 0
+let logins = 0
 export const presentLogin = () => login
 
 export function setToken(token: string | null | undefined): void {
-  login++
+  login = ++logins
   replaceToken(token ?? '')
+}
+
+/** Asks for nothing more in the name of a login that has ended elsewhere. Storage holds the next member's, which no late answer may change. */
+export function abandonLogin(): void {
+  // It equals no login, not even itself.
+  login = NaN
+  state.token = ''
 }
 
 /** The shop knows no member by the present token. */

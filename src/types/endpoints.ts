@@ -121,10 +121,11 @@ export type Besides = ApiResponse | ShopFrame | RoomFrame
 
 export type Path = keyof Endpoints
 
-/** What orders something or takes a member's money: only `spend` asks for it, with his consent. */
+/** What orders something, or takes a member's money or points: only `spend` asks for it, with the member's consent. */
 export type SpendingPath = Extract<Path,
   | `${string}ordercreate/${'create' | 'depositCreate' | 'publish'}` | `/presale/api/order/${'payDeposit' | 'payFinal'}`
-  | `/blindbox/api/order/${'create' | 'createOrder'}` | '/lotteryzone/api/lottery/draw' | '/api/reward/create' | '/api/pay/pay'>
+  | `/blindbox/api/order/${'create' | 'createOrder'}` | '/lotteryzone/api/lottery/draw' | '/api/reward/create' | '/api/pay/pay'
+  | '/turntable/api/turntable/lottery' | '/egg/api/egg/lottery' | '/cards/api/cards/lottery'>
 
 /** What costs the member nothing. */
 export type FreePath = Exclude<Path, SpendingPath>

@@ -23,7 +23,7 @@ export interface PayInfo {
 }
 
 /** What a bill is for that isn't an order of the shop. */
-export type PaySource = '' | 'recharge' | 'deposit' | 'membercard' | 'presale' | 'giftcard' | 'pointexchange'
+export type PaySource = '' | 'recharge' | 'deposit' | 'membercard' | 'presale' | 'giftcard' | 'pointexchange' | 'withdrawal'
 
 export type PayTypeCode = 'wechatpay' | 'alipay'
 

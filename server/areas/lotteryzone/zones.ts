@@ -1,6 +1,9 @@
 /** What can be won in the zones, and on which terms. An escort brings a prize in the game of its zone. */
 import type { LotteryAward } from '@/types/lottery'
+import { control } from '../../desk/controls'
+import { remember } from '../../desk/memory'
 import { moneyText } from '../../desk/money'
+import { refuse } from '../../desk/refusal'
 import { games } from '../goodscategory/games'
 
 export interface Award {
@@ -47,7 +50,7 @@ function rulesOf({ price, wheel }: Pick<Zone, 'price' | 'wheel'>): string {
 
 const zone = (known: Omit<Zone, 'rules'>): Zone => ({ ...known, rules: rulesOf(known) })
 
-export const zones: Zone[] = [
+const usual = [
   zone({
     zone_id: 1, zone_name: '峰境传说专区', category_id: gameNamed('峰境传说'), price: 200, tiers: [1, 5, 10],
     wheel: [
@@ -63,6 +66,13 @@ export const zones: Zone[] = [
     ],
   }),
 ]
+
+export const zones: Zone[] = remember(() => [...usual])
+
+control('lottery/price', 'What a draw in a zone costs from now on, in yuan.', { zone_id: 1, price: 20 }, ({ zone_id, price }) => {
+  const place = zones.findIndex(known => known.zone_id === zone_id)
+  zones[place] = zone({ ...zones[place] ?? refuse(`There is no zone ${zone_id}.`), price: Math.round(price * 100) })
+})
 
 const shown = ({ award_id, award_name, award_image }: Award): LotteryAward => ({ award_id, award_name, award_image, award_type: 'goods' })
 

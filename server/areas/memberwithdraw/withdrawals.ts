@@ -11,7 +11,7 @@ import { transferTypes } from '../memberbankaccount/accounts'
 import { billKind, serialOf } from '../pay/bills'
 
 /** In cents; the fee in per cent. */
-export const terms = { min: 1_00, max: 200_00, rate: 0.6 }
+export const terms = remember(() => ({ min: 1_00, max: 200_00, rate: 0.6 }))
 const PER_DAY = 3
 const TAX_DUE = -10087
 
@@ -21,6 +21,8 @@ interface Withdrawal extends Pick<MemberWithdraw, 'id' | 'bank_name' | 'account_
   member_id: number
   transfer_type: WithdrawType
   cents: number
+  /** The fee in per cent. */
+  rate: number
   status: WithdrawStatus
   reason: string
 }
@@ -32,7 +34,7 @@ const desk = remember(() => ({
 }))
 
 function demoWithdrawals(): Withdrawal[] {
-  const done = { status: 2 as const, reason: '', transfer_type: 'wechatpay' as const, bank_name: '', account_number: '微信零钱' }
+  const done = { rate: terms.rate, status: 2 as const, reason: '', transfer_type: 'wechatpay' as const, bank_name: '', account_number: '微信零钱' }
   const at = (daysAgo: number) => {
     const apply_time = someTime(daysAgo)
     return { apply_time, audit_time: apply_time + 3600, payment_time: apply_time + 7200 }
@@ -50,10 +52,10 @@ export const withdrawalsOf = (member: Account) => ownOf(member, desk.withdrawals
 const statusOf = ({ status, payment_time }: Withdrawal): WithdrawStatus => status === 3 && payment_time <= now() ? 2 : status
 
 export function recordOf(withdrawal: Withdrawal): MemberWithdraw {
-  const { member_id: _, transfer_type, cents, reason, ...known } = withdrawal
+  const { member_id: _, transfer_type, cents, rate, reason, ...known } = withdrawal
   const status = statusOf(withdrawal)
   return {
-    ...known, status, status_name: statusNames[status], withdraw_no: `TX${known.id}`, apply_money: moneyText(cents), service_money: moneyText(percentOf(cents, terms.rate)),
+    ...known, status, status_name: statusNames[status], withdraw_no: `TX${known.id}`, apply_money: moneyText(cents), service_money: moneyText(percentOf(cents, rate)),
     transfer_type_name: transferTypes[transfer_type] ?? '', refuse_reason: status === -1 ? reason : '', fail_reason: status === -2 ? reason : '',
   }
 }
@@ -71,7 +73,7 @@ export function apply(member: Account, cents: number, to: Pick<Withdrawal, 'tran
   if (cents > terms.max) refuse(`单笔最高提现${moneyText(terms.max)}元`)
   if (withdrawalsOf(member).filter(({ apply_time }) => apply_time >= today()).length >= PER_DAY) refuse(`每日最多提现${PER_DAY}次，请明天再来`)
   const withdrawal: Withdrawal = {
-    ...to, id: newId(), member_id: member.member_id, cents, status: 0, reason: '', apply_time: now(), audit_time: 0, payment_time: 0,
+    ...to, id: newId(), member_id: member.member_id, cents, rate: terms.rate, status: 0, reason: '', apply_time: now(), audit_time: 0, payment_time: 0,
   }
   move(withdrawal, -cents)
   desk.withdrawals.push(withdrawal)
@@ -109,5 +111,7 @@ control('withdrawal/tax', 'A member owes tax for last month, in yuan, and can\'t
   ({ account, amount }) => {
     desk.taxes.set(accountNamed(account).member_id, { id: newId(), cents: Math.round(amount * 100) })
   })
+
+control('withdrawal/fee', 'What the shop keeps of a withdrawal from now on, in per cent.', { rate: 6 }, ({ rate }) => void (terms.rate = rate))
 
 export const isTransferType = (text: string): text is WithdrawType => text in transferTypes

@@ -16,7 +16,7 @@ export interface Gift {
   cents: number
 }
 
-export const gifts: Gift[] = [
+const usual: Gift[] = [
   { id: 1, name: '玫瑰花', image: 'upload/gift/rose.png', cents: 5_20 },
   { id: 2, name: '小星星', image: 'upload/gift/star.png', cents: 9_90 },
   { id: 3, name: '抱抱熊', image: 'upload/gift/bear.png', cents: 19_90 },
@@ -24,6 +24,9 @@ export const gifts: Gift[] = [
   { id: 5, name: '璀璨皇冠', image: 'upload/gift/crown.png', cents: 99_00 },
   { id: 6, name: '梦幻城堡', image: 'upload/gift/castle.png', cents: 520_00 },
 ]
+
+export const gifts: Gift[] = remember(() => [...usual])
+const names = usual.map(({ name }) => name)
 
 const ESCORT_SHARE = 0.8
 
@@ -83,5 +86,10 @@ export function orderTip(member: Account, escort: Account, gift: Gift) {
   return { out_trade_no: serialOf(bill), order_no: `DS${id}` }
 }
 
-control('tip/give', 'A member tips an escort with a gift that he has paid.', { from: 'user', to: 'escort', gift: gifts.map(({ name }) => name) },
+control('tip/give', 'A member tips an escort with a gift that he has paid.', { from: 'user', to: 'escort', gift: names },
   ({ from, to, gift }) => giveTip(accountNamed(from), accountNamed(to), gifts.find(({ name }) => name === gift)!))
+
+control('tip/price', 'What a gift for escorts costs from now on, in yuan.', { gift: names, price: 19.9 }, ({ gift, price }) => {
+  const place = names.indexOf(gift)
+  gifts[place] = { ...gifts[place]!, cents: Math.round(price * 100) }
+})

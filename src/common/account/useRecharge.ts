@@ -4,7 +4,7 @@ import { usePage } from '@/shell/page'
 import { changeQuery } from '@/shell/stack'
 import type { RechargePackage } from '@/types/recharge'
 import { useLoginGate } from '../login/useLoginGate'
-import { spend, type Consent } from '../payment/consent'
+import { isStillSo, spend, type Consent } from '../payment/consent'
 import { getRechargePlatform } from '../phone/phone'
 import { ask, onlyZero, tellWhy } from '../ask'
 import { together } from '../together'
@@ -71,9 +71,13 @@ export function useRecharge(kind: Kind) {
   const credit = (offer: RechargePackage) =>
     fromCents(rate.value === undefined ? toCents(offer.face_value) : percentOf(toCents(offer.buy_price), 100 - rate.value))
 
-  /** Orders the chosen package and promises the serial of its bill. */
+  /** The chosen package with all that the page says of it. */
+  const terms = () => chosen.value && [chosen.value.recharge_id, chosen.value.buy_price, credit(chosen.value), giftsOf(chosen.value)]
+
+  /** Orders the chosen package and promises the serial of its bill. The consent is one to the `terms`. */
   async function order(consent: Consent): Promise<string | undefined> {
     if (!chosen.value) return void showToast({ title: '请选择套餐' })
+    if (!await isStillSo(consent, offers.renew, '套餐')) return
     const asked = { recharge_id: chosen.value.recharge_id, ...kind === 'recharge' && { recharge_platform: platform } }
     const reply = await spend(consent, '/memberrecharge/api/ordercreate/create', asked).then(onlyZero)
     const out_trade_no = serialIn(reply.data)
@@ -86,7 +90,7 @@ export function useRecharge(kind: Kind) {
     changeQuery(page, { ...page.query, recharge_id: String(offer.recharge_id) })
   }
 
-  return reactive({ offers, balance, list, chosen, rate, platform, credit, order, choose })
+  return reactive({ offers, balance, list, chosen, rate, platform, credit, terms, order, choose })
 }
 
 export type Recharge = ReturnType<typeof useRecharge>

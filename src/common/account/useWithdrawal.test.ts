@@ -45,7 +45,7 @@ beforeEach(() => {
     },
   })
   withdrawals = [{ id: 1, apply_money: '100.00' }]
-  terms = { held: 500_00, least: 10_00, most: 500_00, account: { withdraw_type: 'bank', bank_account: '6222' } }
+  terms = { held: 500_00, least: 10_00, most: 500_00, rate: '0.6', account: { withdraw_type: 'bank', bank_account: '6222' } }
   shop.answers[INFO] = () => ({ config: {} })
   shop.answers[PAGE] = () => ({ list: withdrawals })
   shop.answers[APPLY] = pay
@@ -120,7 +120,7 @@ test('a member who comes back while a withdrawal is under way can\'t send a seco
 
   answers[0]!(pay({ apply_money: '100' }))
   await flushPromises()
-  expect(shop.count(INFO)).toBe(3)
+  expect(shop.count(INFO)).toBe(4)
   await second.withdraw('100')
   expect([told, answers.length]).toEqual([[isThere], 1])
 })
@@ -134,6 +134,17 @@ test('after a refused withdrawal the page shows the shop\'s present terms, and t
   shop.answers[APPLY] = pay
   await withdraw('50')
   expect([shop.count(APPLY), told]).toEqual([2, []])
+})
+
+test('a fee that has risen since the member read it is told before anything is withdrawn', async () => {
+  vi.useFakeTimers()
+  const { withdraw } = await open()
+  terms = { ...terms, rate: '6' }
+  await withdraw('100')
+  expect([shop.toasts, shop.count(APPLY)]).toEqual([['提现信息已更新，请确认后再试'], 0])
+  await vi.advanceTimersByTimeAsync(500)
+  await withdraw('100')
+  expect(shop.count(APPLY)).toBe(1)
 })
 
 test('nothing is withdrawn while the member\'s withdrawals can\'t be loaded; a withdrawal that succeeds leads to them', async () => {

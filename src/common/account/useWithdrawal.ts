@@ -14,10 +14,11 @@ import { begunWork } from '../member/begunWork'
 import { leaveFor, redirectTo } from '../page/navigation'
 import type { Route } from '../page/pageTable'
 import { useDelayedJump } from '../page/useDelayedJump'
+import { isStillSo, useConsent, type Consent } from '../payment/consent'
 import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
 import { PAGE_SIZE, type PageRequest } from '../usePagedList'
-import type { RecordSource } from '../useRecord'
+import type { useRecord } from '../useRecord'
 import { fromCents, plainCents, toCents } from '../values/cents'
 import { yuan } from '../values/yuan'
 
@@ -28,6 +29,8 @@ export interface WithdrawalTerms {
   held: number
   least: number
   most: number
+  /** What the shop keeps, in per cent. */
+  rate: number | string
 }
 
 type Application = Asked<'/api/memberwithdraw/apply'>
@@ -59,7 +62,7 @@ const { busy, once } = useBusy()
 
 const icons: Partial<Record<BankAccount['withdraw_type'], string>> = { wechatpay: 'wechat-pay-fill', bank: 'bank-card-fill' }
 
-export function useWithdrawal(terms: RecordSource<WithdrawalTerms>, kind: Kind) {
+export function useWithdrawal(terms: ReturnType<typeof useRecord<WithdrawalTerms>>, kind: Kind) {
   const { route, records, toBalance, takesZero, refused = tellWhy } = kind
   const page = usePage()
   const jump = useDelayedJump()
@@ -87,21 +90,23 @@ export function useWithdrawal(terms: RecordSource<WithdrawalTerms>, kind: Kind) 
     return cents.value && cents.value < least ? '提现金额小于最低提现金额' : undefined
   }
 
+  const consents = useConsent(() => [cents.value, target.value, terms.data?.rate])
   async function withdraw(): Promise<void> {
     const title = missing()
     if (title) return showToast({ title })
     const { withdraw_type = '', realname = '', mobile = '', bank_account = '', branch_bank_name = '' } = terms.data!.account ?? {}
     const [transfer_type, bank_name] = toBalance?.value ? ['balance', '余额'] : [withdraw_type, branch_bank_name]
+    const consent = consents.give()
     await once(() => send({
       apply_money: fromCents(cents.value), transfer_type, realname, mobile, bank_name, account_number: bank_account, applet_type: 0,
-    }))
+    }, consent))
   }
 
   /** A withdrawal whose result the member hasn't seen yet. */
   const begun = begunWork<Sent>(`withdrawal ${route}`)
   const newest = async () => (await kind.newest({ page: 1, page_size: PAGE_SIZE }))?.list
 
-  async function send(application: Application): Promise<void> {
+  async function send(application: Application, consent: Consent): Promise<void> {
     const before = await newest()
     // Without the earlier withdrawals a new one couldn't be told from them if its answer got lost.
     if (!before) return
@@ -109,6 +114,7 @@ export function useWithdrawal(terms: RecordSource<WithdrawalTerms>, kind: Kind) 
     if (earlier && isAmong(before, earlier.work)) return showIt(earlier.work)
     // The earlier request may still be on its way to the shop.
     if (earlier && earlier.age < TIMEOUT && !(await agreesToAnother(earlier.work))) return
+    if (!await isStillSo(consent, terms.renew, '提现信息')) return
 
     const sent = { cents: toCents(application.apply_money), known: before.map(({ id }) => id) }
     begun.note(sent)

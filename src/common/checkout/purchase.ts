@@ -4,7 +4,7 @@
  * again, and another tab has another one.
  */
 import { usePage } from '@/shell/page'
-import { now } from '@/shell/phone/clock'
+import { isRecent, now } from '@/shell/phone/clock'
 import { getStorage, setStorage } from '@/shell/phone/storage'
 import { changeQuery } from '@/shell/stack'
 import { store } from '@/store/state'
@@ -48,7 +48,7 @@ const HALF_HOUR = 30 * 60_000
 /** How long it is kept what a member has told about himself, in milliseconds. */
 const DAY = 24 * 3_600_000
 
-const isOwn = ({ member_id }: Purchase) => !member_id || !store.memberInfo || member_id === store.memberInfo.member_id
+const isOwn = ({ member_id }: Purchase) => !member_id || member_id === store.memberInfo?.member_id
 const handedOver = (key: string) => recordOf<CheckoutFields>(getStorage(key))
 const sells = (key: string) => {
   const wanted = JSON.stringify(handedOver(key))
@@ -59,7 +59,7 @@ const sells = (key: string) => {
 const sparing = ({ coupon, is_point }: Chosen): Chosen => ({ ...coupon && { coupon }, ...is_point !== undefined && { is_point } })
 
 const all = () => listOf<Purchase>(getStorage(PURCHASES))
-  .map(purchase => now() - purchase.since < DAY ? purchase : { ...purchase, sent: undefined, said: sparing(purchase.said) })
+  .map(purchase => isRecent(purchase.since, DAY) ? purchase : { ...purchase, sent: undefined, said: sparing(purchase.said) })
 
 /** What a buying page leaves for the checkout that it opens then. */
 export function handOver(key: string, order: object): void {
@@ -104,7 +104,7 @@ export function usePurchase(key: string) {
 
   /** For a checkout whose address names no purchase of the member's. */
   function next(known: Purchase[]): Purchase {
-    const latest = known.filter(sells(key)).filter(({ since }) => now() - since < HALF_HOUR)
+    const latest = known.filter(sells(key)).filter(({ since }) => isRecent(since, HALF_HOUR))
     // If nothing has been handed over since, the member goes on with the purchase that he left.
     const left = latest.findLast(({ past }) => !past)
     const unheard = left ?? latest.findLast(({ sent, unseen }) => sent || unseen)

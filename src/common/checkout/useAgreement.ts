@@ -1,43 +1,42 @@
-/** What a member agrees to when he submits his order, and whether the shop still says the same then. */
-import { usePage } from '@/shell/page'
-import { useConsent, type Consent } from '../payment/consent'
-import { NO_ANSWER, showToast } from '../toast'
+/** The terms that a member reads and agrees to by submitting the order, and whether the shop still offers the same. */
+import { tellChange, useConsent, type Consent } from '../payment/consent'
 import { toCents } from '../values/cents'
 import type { CheckoutKind } from './checkoutKind'
 import type { CheckoutTerms } from './useTerms'
 
-export const CHANGED = '订单金额已更新，请重新提交'
+/** What may have changed, in the order in which the member is told. */
+const names = { amounts: '订单金额', goods: '商品', destination: '收货信息', choices: '订单信息' }
 
 export function useAgreement({ takes }: CheckoutKind, terms: CheckoutTerms) {
-  const { orderCreateData, paymentData, calculateData, price } = terms
-  const page = usePage()
+  const { orderCreateData, paymentData, calculateData } = terms
 
-  /** What he has read and chosen. He orders this, or nothing. */
-  function shown() {
+  /** All that the page shows of the order. This is ordered, or nothing. */
+  function shown(): typeof names {
     const { order_key, latitude, longitude, address, ...choices } = terms.handleCreateData()
-    const { name, mobile, full_address, address: street } = calculateData.value?.delivery?.member_address ?? {}
+    const { pay_money, goods_num, goods_list = [], delivery } = calculateData.value ?? {}
+    const { name, mobile, full_address, address: street } = delivery?.member_address ?? {}
     return {
-      amounts: [toCents(calculateData.value?.pay_money), paymentData.value && takes?.(paymentData.value)].join(),
+      amounts: [toCents(pay_money), paymentData.value && takes?.(paymentData.value)].join(),
+      goods: [goods_num, ...goods_list.flatMap(({ sku_id, num }) => [sku_id, num])].join(),
       destination: [orderCreateData.delivery.store_id, orderCreateData.deliveryTime, name, mobile, full_address, street].join(),
       choices: JSON.stringify(Object.entries(choices).sort(([one], [other]) => one < other ? -1 : 1)),
     }
   }
 
   /**
-   * A discount may end while he fills in the form, a store may close, and he may choose another address in another tab. If the
-   * shop says something else by now, he is told.
+   * Asks the shop again before anything is ordered: a discount may end while the member fills in the form, a store may close, and
+   * cart and address may change in another tab. Says what has changed, if anything has.
    */
   async function isStillSo(consent: Consent): Promise<boolean> {
-    if (price.isFresh()) return consent.holds()
-    const read = shown()
-    await terms.renewCosts()
-    if (consent.holds() && price.isFresh()) return true
-    if (!page.shown || !price.current) return false
-    const { amounts, destination } = shown()
-    const isMoved = destination !== read.destination
-    showToast({ title: !price.isFresh() ? NO_ANSWER : isMoved && amounts === read.amounts ? '收货信息已更新，请重新提交' : CHANGED })
+    const read = consent.holds() ? shown() : undefined
+    const isKnown = await terms.renewCosts()
+    if (!isKnown || !consent.lasts()) return false
+    if (consent.holds()) return true
+    const present = shown()
+    const changes = (Object.keys(names) as (keyof typeof names)[]).filter(part => present[part] !== read?.[part])
     // Other stores may serve another address.
-    if (isMoved) await terms.refresh()
+    if (changes.includes('destination')) void terms.refresh()
+    if (changes[0]) await tellChange(`${names[changes[0]]}已更新，请重新提交`)
     return false
   }
 

@@ -3,7 +3,7 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { onShow } from '@/shell/page'
 import { getStorage, removeStorage, setStorage } from '@/shell/phone/storage'
-import { setLocation } from '@/store/state'
+import { setLocation, setToken } from '@/store/state'
 import { openPage } from '@/testing/openPage'
 import { interrupt, logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { CalculateData, PaymentData } from '@/types/checkout'
@@ -91,6 +91,17 @@ test.each([
   void checkout.create()
   await vi.waitFor(() => expect([openPayment.mock.calls, vi.mocked(redirectTo).mock.calls]).toEqual([payments, pages]))
   expect(keys()).toEqual(['key 1', 'key 1'])
+})
+
+test('a lost order that has used up its coupon is paid for with the next tap, at the price that the member has read', async () => {
+  const usual = shop.answers[CALCULATE]!
+  const costs = { pay_money: '9.00', coupon_id: 7, coupon_money: '3.00' }
+  shop.answers[CALCULATE] = fields => ({ ...usual(fields) as object, ...costs })
+  const { checkout } = await loseOrder()
+  Object.assign(costs, { pay_money: '12.00', coupon_id: 0, coupon_money: '0.00' })
+  await checkout.create()
+  expect([keys(), openPayment.mock.calls, checkout.calculateData!.pay_money]).toEqual([['key 1', 'key 1'], [['S1']], '9.00'])
+  expect(new Set(shop.sent(CREATE).map(({ coupon }) => coupon)).size).toBe(1)
 })
 
 test('who chooses the same again after a lost answer goes on with his order, another choice makes another one', async () => {
@@ -256,15 +267,18 @@ test('a reload in the midst of an order asks for its price alone; the next tap f
 
 test('only the newest amounts count, and nothing is ordered at others', async () => {
   const { checkout } = await open()
+  const usual = shop.answers[CALCULATE]!
   const waiting = shop.hold(CALCULATE)
   checkout.useCoupon(0)
   checkout.useCoupon(7)
-  await checkout.create()
-  waiting[1]!({ pay_money: '9.00', goods_list: [], coupon_id: 7 })
-  waiting[0]!({ pay_money: '12.00', goods_list: [], coupon_id: 0 })
-  await flushPromises()
-  expect([checkout.calculateData!.pay_money, checkout.orderCreateData.coupon.coupon_id]).toEqual(['9.00', 7])
-  expect(shop.count(CREATE)).toBe(0)
+  // The tap waits for these amounts, and then asks once more.
+  const submitted = checkout.create()
+  waiting[1]!({ ...usual({ coupon: '{"coupon_id":7}' }) as object, pay_money: '8.00' })
+  waiting[0]!({ ...usual({ coupon: '{"coupon_id":0}' }) as object, pay_money: '12.00' })
+  await vi.waitFor(() => waiting[2]!({ ...usual({ coupon: '{"coupon_id":7}' }) as object, pay_money: '8.00' }))
+  await submitted
+  expect([checkout.calculateData!.pay_money, checkout.orderCreateData.coupon.coupon_id]).toEqual(['8.00', 7])
+  expect([shop.count(CREATE), shop.toasts]).toEqual([0, ['订单金额已更新，请重新提交']])
 
   shop.answers[CALCULATE] = () => refuse('忙')
   checkout.usePoint()
@@ -289,6 +303,30 @@ test('who took his time orders with one tap if nothing has changed; who leaves m
     await ordered
     expect(shop.count(CREATE)).toBe(orders)
   }
+})
+
+test.each([
+  ['with one tap if nothing has changed', {}, 1, []],
+  ['only at the price that the page has shown', { pay_money: '18.00' }, 0, ['订单金额已更新，请重新提交']],
+  ['only the goods that the page has shown', { goods_num: 6 }, 0, ['商品已更新，请重新提交']],
+])('a member whose phone finds its position during the tap orders, %s', async (_, changes, orders, toasts) => {
+  const { checkout } = await open()
+  const usual = shop.answers[CALCULATE]!
+  const waiting = shop.hold(CALCULATE)
+  const submitted = checkout.create()
+  await vi.waitFor(() => expect(waiting).toHaveLength(1))
+  setLocation({ latitude: Math.random(), longitude: 1, accuracy: 1 })
+  await vi.waitFor(() => waiting[1]!({ ...usual({ coupon: '{"coupon_id":7}' }) as object, ...changes }))
+  await submitted
+  expect([shop.count(CREATE), shop.toasts]).toEqual([orders, toasts])
+})
+
+test.each([['a first order', open], ['one whose first answer was lost', loseOrder]])('amounts that don\'t come are no yes: %s', async (_, begin) => {
+  const { checkout } = await begin()
+  const orders = shop.count(CREATE)
+  delete shop.answers[CALCULATE]
+  await checkout.create()
+  expect(shop.count(CREATE)).toBe(orders)
 })
 
 test('a price that has changed while he filled in the form is read before anything is ordered at it', async () => {
@@ -494,6 +532,28 @@ test('what a member has written for the shop is nobody else\'s who opens his che
   }
 })
 
+test('until the shop has said who has logged in, a checkout shows and orders nothing; its owner finds everything again', async () => {
+  const restart = vi.fn()
+  globalThis.shellScript!.restart = restart
+  const first = await open()
+  first.checkout.saveBuyerMessage('放在门口')
+  logOut()
+  // The answer with the next member's record gets lost.
+  setToken('token of 8')
+  await flushPromises()
+  await first.checkout.create()
+  const second = await open({}, first.page.query)
+  expect([shop.count(CREATE), second.checkout.paymentData, second.checkout.failed]).toEqual([0, undefined, true])
+
+  shop.answers['/api/member/info'] = () => ({ member_id: 8, status: 1 })
+  await second.checkout.start()
+  expect([second.checkout.orderCreateData.buyer_message, restart.mock.calls.length]).toEqual(['', 1])
+  first.leave()
+  second.leave()
+  logIn(7)
+  expect((await open({}, first.page.query)).checkout.orderCreateData.buyer_message).toBe('放在门口')
+})
+
 test('an order that another member has made here, or that the shop doesn\'t know, sells the goods anew', async () => {
   const { checkout, leave, page } = await open()
   await checkout.create()
@@ -579,10 +639,26 @@ describe('where the member settles how he pays first', () => {
 
   test('amounts that have changed under his finger are submitted again', async () => {
     const { checkout } = await open(kind)
-    shop.hold(CALCULATE)
+    const usual = shop.answers[CALCULATE]!
+    const waiting = shop.hold(CALCULATE)
     void checkout.calculate()
-    expect(await checkout.confirm()).toBeUndefined()
+    const confirmed = checkout.confirm()
+    for (const place of [0, 1]) await vi.waitFor(() => waiting[place]!({ ...usual({ coupon: '{"coupon_id":7}' }) as object, pay_money: '12.00' }))
+    expect(await confirmed).toBeUndefined()
     expect(shop.count(CREATE)).toBe(0)
+  })
+
+  test('a clock that is set back makes nobody wait longer for a payment', async () => {
+    let passed = 1000
+    globalThis.shellScript!.ticks = () => passed
+    const { checkout } = await open(kind)
+    expect(await checkout.confirm()).toBe('S1')
+    await checkout.create()
+    expect(shop.toasts).toEqual(['支付处理中，请稍候…'])
+    passed += 31_000
+    globalThis.shellScript!.now = () => Date.now() - 3_600_000
+    void checkout.create()
+    await amongOrders()
   })
 
   test('an address that the shop can\'t send to can be changed at once', async () => {

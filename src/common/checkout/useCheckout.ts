@@ -69,8 +69,9 @@ export function useCheckout(kind: CheckoutKind, openPayment: (out_trade_no: stri
     if (cycle.failed) orderCreateData.is_balance = is_balance
   }
 
-  /** The member finds his own choices again when he has loaded the page anew. */
+  /** Keeps the choice, too, so that the member finds it again after a reload. An order that was just submitted isn't sent any more. */
   function choose(choice: Partial<typeof orderCreateData>): void {
+    cycle.callOff()
     Object.assign(orderCreateData, choice)
     cycle.say(choice)
   }

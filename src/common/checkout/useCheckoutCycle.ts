@@ -3,13 +3,13 @@ import { computed, reactive, toRef, watch } from 'vue'
 import { hideLoading, showLoading } from '@/shell/screen/overlays'
 import { usePage } from '@/shell/page'
 import { tellTopPage } from '@/shell/stack'
-import { now } from '@/shell/phone/clock'
+import { ticks } from '@/shell/phone/clock'
 import { getStorage, removeStorage } from '@/shell/phone/storage'
 import { inForeground } from '@/shell/phone/system'
 import { getCartNumber } from '@/store/cart'
 import { store } from '@/store/state'
 import { addressBack } from '../address/checkoutReturn'
-import { openLogin } from '../login/session'
+import { completeLogin, openLogin } from '../login/session'
 import { useLoginGate } from '../login/useLoginGate'
 import { redirectTo } from '../page/navigation'
 import type { Route } from '../page/pageTable'
@@ -26,7 +26,7 @@ import { toCents } from '../values/cents'
 import type { CheckoutKind, Chosen } from './checkoutKind'
 import { askingAt } from './endpoint'
 import { usePurchase } from './purchase'
-import { CHANGED, useAgreement } from './useAgreement'
+import { useAgreement } from './useAgreement'
 import { NOTHING_TO_ORDER, saysNothing, useTerms, type Form } from './useTerms'
 
 interface Owner extends Form {
@@ -51,8 +51,8 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
   const terms = useTerms(kind, owner, purchase, () => outTradeNo !== undefined)
   const { orderCreateData, paymentData, calculateData, price, load, refresh, calculate } = terms
   const { shown, isStillSo, consents } = useAgreement(kind, terms)
-  /** With `paysFirst`: when the member has confirmed the payment that is under way; otherwise 0. */
-  let payingSince = 0
+  /** With `paysFirst`: when the member has confirmed the payment that is under way, in `ticks`. */
+  let payingSince: number | undefined
 
   const costsNothing = () => free !== undefined && calculateData.value !== undefined && !toCents(calculateData.value.pay_money)
   const paysNow = () => paysFirst && !costsNothing()
@@ -62,12 +62,12 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
   const create = () => once(async () => {
     if (!store.token) return openLogin()
     if (outTradeNo !== undefined) {
-      return now() - payingSince < PATIENCE ? showToast({ title: '支付处理中，请稍候…' }) : openChoosePayment(outTradeNo)
+      const isPaying = payingSince !== undefined && ticks() - payingSince < PATIENCE
+      return isPaying ? showToast({ title: '支付处理中，请稍候…' }) : openChoosePayment(outTradeNo)
     }
-    const { out_trade_no, sent } = purchase.progress()
+    const { out_trade_no } = purchase.progress()
     if (out_trade_no !== undefined) return followOrder(orderedElsewhere(out_trade_no))
-    if (price.waiting) return
-    if (!calculateData.value || (!sent && !price.current)) return calculate()
+    if (!calculateData.value) return void (price.waiting || await calculate())
     if (!owner.verify()) return
     const consent = consents.give()
     if (!await isStillSo(consent)) return
@@ -78,15 +78,11 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
 
   /** With `paysFirst`: makes the order once the member has confirmed how to pay. Promises its serial, unless something has changed meanwhile. */
   const confirm = (consent = consents.give()) => once(async () => {
-    payingSince = now()
-    if (!purchase.progress().sent && !price.current) {
-      showToast({ title: CHANGED })
-      return void (price.waiting || calculate())
-    }
+    payingSince = ticks()
     if (!owner.verify() || !await isStillSo(consent)) return
     const serial = await order(consent)
     // The payment dialog has given up waiting for the order meanwhile.
-    if (serial && !payingSince) void followOrder(serial)
+    if (serial && payingSince === undefined) void followOrder(serial)
     return isAsChosen ? serial : undefined
   })
 
@@ -97,9 +93,9 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     if (!serial || !isRepeated || !await isOver(serial)) return serial
     purchase.renew(purchase.said())
     outTradeNo = undefined
-    await refresh()
-    if (consent.holds() && price.current) return send(consent)
-    if (page.shown) showToast({ title: CHANGED })
+    // The new order needs a key of its own, which comes with the terms.
+    void refresh()
+    if (await isStillSo(consent)) return send(consent)
   }
 
   /** He has ordered it in another tab meanwhile. */
@@ -131,7 +127,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
       owner.refused(reply)
       purchase.note({})
       // What was refused may have sold out, become dearer, or taken too long for its key.
-      return void await refresh()
+      return void refresh()
     }
     const serial = outTradeNo = reply.data ?? ''
     purchase.note({ out_trade_no: serial, unseen: true })
@@ -180,6 +176,10 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
   }
 
   async function start(): Promise<void> {
+    // The purchase may be another member's, so nothing of it is shown before the shop has said who has logged in.
+    price.settle('asked')
+    await completeLogin()
+    if (!store.memberInfo) return price.settle('failed')
     price.settle('none')
     removeStorage(addressBack)
     const { bought, out_trade_no } = purchase.take()
@@ -216,7 +216,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
 
   useLoginGate(() => {
     if (!paymentData.value && !price.waiting) void start()
-    else if (paysFirst && !payingSince && outTradeNo !== undefined) void followOrder(outTradeNo)
+    else if (paysFirst && payingSince === undefined && outTradeNo !== undefined) void followOrder(outTradeNo)
     else if (getStorage(addressBack)) {
       removeStorage(addressBack)
       void load()
@@ -238,7 +238,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     /** Called after another choice of delivery. Where `payment` is a function, only the calculation depends on that choice. */
     renew: () => typeof api.payment === 'string' ? load() : calculate(),
     payFail() {
-      payingSince = 0
+      payingSince = undefined
       if (outTradeNo !== undefined) void followOrder(outTradeNo)
     },
     /** The member has closed the payment dialog: his order now waits for its payment. */

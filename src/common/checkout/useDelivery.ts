@@ -86,6 +86,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
 
   function selectDeliveryType(type: DeliveryOffer): void {
     if (type.name === delivery.value.delivery_type) return
+    checkout.callOff()
     choose(type, checkout.paymentData!.member_account)
     void checkout.renew()
   }
@@ -93,6 +94,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
   function selectPickupPoint(store: StoreRecord): void {
     isSettled = true
     if (store.store_id === delivery.value.store_id) return
+    checkout.callOff()
     takeStore(store.store_id)
     asks = asksTime !== undefined && (asksTime !== 'fetchedElsewhere' || delivery.value.delivery_type === 'store')
     void checkout.renew()

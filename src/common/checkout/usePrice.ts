@@ -1,19 +1,14 @@
-/** What a checkout knows of its price: nothing yet, asked for, current, or that the newest question has brought none. */
-import { computed, reactive, ref } from 'vue'
-import { now } from '@/shell/phone/clock'
+/** Whether a checkout knows its price: nothing yet, asked for, current, or that the newest question has brought none. */
+import { computed, reactive, ref, watch } from 'vue'
 import { lost, type Reply } from '../ask'
 import { useStage } from '../useStage'
 
 type State = 'none' | 'asked' | 'current' | 'failed'
 
-/** Milliseconds for which amounts are taken to be up to date. */
-const FRESH = 5000
-
 export function usePrice() {
   const state = ref<State>('none')
   /** Why the shop has refused to calculate, in its own words. */
   const refusal = ref('')
-  let since = 0
 
   function settle(next: State, why = ''): void {
     state.value = next
@@ -29,12 +24,10 @@ export function usePrice() {
     waiting: computed(() => state.value === 'asked'),
     /** The amounts are those of the present choices. */
     current: computed(() => state.value === 'current'),
-    /** New amounts have come. */
-    renew(): void {
-      settle('current')
-      since = now()
+    /** Promises that no amounts are on their way any more. */
+    async settled(): Promise<void> {
+      while (state.value === 'asked') await new Promise<void>(resolve => watch(state, () => resolve(), { once: true, flush: 'sync' }))
     },
-    isFresh: () => state.value === 'current' && now() - since < FRESH,
     /** Promises the reply, unless another question has been asked since. */
     ask<Data>(request: () => Promise<Reply<Data>>): Promise<Reply<Data> | undefined> {
       settle('asked')

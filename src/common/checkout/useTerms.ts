@@ -5,6 +5,7 @@ import { goBack, HOME, redirectTo } from '../page/navigation'
 import { useDelayedJump } from '../page/useDelayedJump'
 import { ask, asList, onlyZero, tellWhy, type Lost, type Refused, type Reply } from '../ask'
 import { showToast } from '../toast'
+import { toCents } from '../values/cents'
 import type { CheckoutKind, Chosen, Costs, Terms } from './checkoutKind'
 import { askingAt, plain } from './endpoint'
 import type { OwnPurchase } from './purchase'
@@ -57,7 +58,6 @@ export function useTerms({ api, orders, rechosen, takes }: CheckoutKind, form: F
   /** Renews what depends on the member's location, and keeps what he has chosen. */
   async function refresh(): Promise<void> {
     if (isOrdered()) return
-    const wasCurrent = price.current
     const reply = await askTerms()
     if (!reply) return
     if (reply.data) {
@@ -65,7 +65,13 @@ export function useTerms({ api, orders, rechosen, takes }: CheckoutKind, form: F
       return calculate()
     }
     if (!saysNothing(reply) && (rechosen || purchase.progress().sent)) return refuse(reply.message)
-    price.settle(wasCurrent ? 'current' : 'failed')
+    fail(reply)
+  }
+
+  /** There are no new amounts; those on the page stay. */
+  function fail(reply: Reply): void {
+    price.settle('failed', reply.outcome === 'refused' ? reply.message : '')
+    tellWhy(reply)
   }
 
   /** Nothing can be ordered. If an order was sent before, the shop may have made it: then he finds it among his others. */
@@ -103,7 +109,8 @@ export function useTerms({ api, orders, rechosen, takes }: CheckoutKind, form: F
   }
 
   async function calculate(): Promise<void> {
-    if (isOrdered() || !paymentData.value) return
+    if (!paymentData.value) return
+    if (isOrdered()) return price.settle('current')
     const reply = await askCosts(paymentData.value)
     if (!reply) return
     if (reply.data) {
@@ -114,27 +121,43 @@ export function useTerms({ api, orders, rechosen, takes }: CheckoutKind, form: F
       return takeCoupon()
     }
     if (!saysNothing(reply) && purchase.progress().sent) return refuse(reply.message)
-    price.settle('failed', reply.outcome === 'lost' ? '' : reply.message)
-    tellWhy(reply)
+    fail(reply)
   }
 
   /**
-   * Renews what the member is about to agree to. An order that was sent before may have emptied the cart, so a refusal changes
-   * nothing of it.
+   * Asks again what the member is about to order, and waits until no amounts are on their way. Promises whether the shop has answered.
+   * An order that was sent before may have emptied the cart, so then a refusal changes nothing.
    */
-  async function renewCosts(): Promise<void> {
-    if (!purchase.progress().sent) return takes ? refresh() : calculate()
-    const data = takes && (await askTerms())?.data
-    if (data) renewTerms(data)
+  async function renewCosts(): Promise<boolean> {
+    await price.settled()
+    // Another question may take the place of this one, such as when the phone has found its position.
+    void (purchase.progress().sent ? renewSentCosts() : takes ? refresh() : calculate())
+    await price.settled()
+    return price.current
+  }
+  async function renewSentCosts(): Promise<void> {
+    if (takes) {
+      const reply = await askTerms()
+      if (!reply) return
+      if (reply.outcome === 'lost') return price.settle('failed')
+      if (reply.data) renewTerms(reply.data)
+    }
     const reply = await askCosts(paymentData.value!)
-    if (reply?.data) takeCosts(reply.data)
-    else if (reply?.outcome === 'lost') price.settle('current')
-    else if (reply) price.renew()
+    if (reply?.data) takeCosts(withUsedUp(reply.data))
+    else if (reply) price.settle(saysNothing(reply) ? 'failed' : 'current')
+  }
+
+  /** The order itself may have used up the coupon and points that pay for it. Where nothing else has changed, they stand as before. */
+  function withUsedUp(data: Costs): Costs {
+    const { pay_money, coupon_id, coupon_money, point_money, max_usable_point } = calculateData.value!
+    const before = toCents(pay_money) + toCents(coupon_money) + toCents(point_money)
+    const isSame = before === toCents(data.pay_money) + toCents(data.coupon_money) + toCents(data.point_money)
+    return isSame ? { ...data, pay_money, coupon_id, coupon_money, point_money, max_usable_point } : data
   }
 
   function takeCosts(data: Costs): void {
     calculateData.value = data
-    price.renew()
+    price.settle('current')
     orderCreateData.order_key = data.order_key ?? orderCreateData.order_key
     orderCreateData.coupon = { coupon_id: data.coupon_id || 0 }
     // Drops service cards that can't pay for their goods any more.

@@ -24,7 +24,7 @@ export interface DetailKind {
   /** The page that opens when the shop doesn't have the goods. */
   missing?: Route
   /** The page that sells it instead. */
-  soldOn?: (goods: GoodsSkuDetail, skuId: number) => [route: Route, query: Query] | undefined
+  soldOn?: (goods: GoodsSkuDetail, skuId: number, link: Link) => [route: Route, query: Query] | undefined
   /** Why the goods can no longer be bought here. The member is told so, and comes to the ordinary page of the goods. */
   ended?: (goods: GoodsSkuDetail, now: number) => string | undefined
   /** The price of one piece here in cents, where it isn't the ordinary one. */
@@ -42,9 +42,11 @@ export interface DetailKind {
   chatTopic?: (goods: GoodsSkuDetail) => { type: string, type_id: number } | undefined
 }
 
-function onPresale({ promotion_type, presale_id }: GoodsSkuDetail, sku_id: number): ReturnType<NonNullable<DetailKind['soldOn']>> {
-  return promotion_type === 'presale' && presale_id ? ['/pages_promotion/presale/detail', { id: presale_id, sku_id }] : undefined
-}
+/** The shop may still name a presale that has just ended, and sent the member back here. */
+const onPresale: DetailKind['soldOn'] = ({ promotion_type, presale_id }, sku_id, link) =>
+  promotion_type === 'presale' && presale_id && presale_id !== link.id('ended_presale')
+    ? ['/pages_promotion/presale/detail', { id: presale_id, sku_id }]
+    : undefined
 
 const afterItsEnd: DetailKind['ended'] = ({ end_time }, now) => Number(end_time) > now ? undefined : '活动已结束'
 

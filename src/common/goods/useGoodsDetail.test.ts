@@ -174,6 +174,21 @@ test('a goods of a presale is sold there', async () => {
   await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_promotion/presale/detail', { id: 4, sku_id: 11 }, 'redirectTo'))
 })
 
+test('a presale that has ended leads to its goods, which doesn\'t lead back there while the shop still names the sale', async () => {
+  vi.useFakeTimers()
+  shop.answers['/presale/api/goods/detail'] = () => answer({ presale_id: 4, end_time: serverTime() })
+  await open({ id: '4' }, detailKinds.presale)
+  await vi.advanceTimersByTimeAsync(1000)
+  const [route, query] = vi.mocked(redirectTo).mock.lastCall!
+  expect([route, query]).toEqual(['/pages_tool/goods/detail', { goods_id: 1, ended_presale: 4 }])
+
+  vi.mocked(redirectTo).mockClear()
+  shop.answers[DETAIL] = () => answer({ promotion_type: 'presale', presale_id: 4 })
+  const { detail } = await open({ goods_id: '1', ended_presale: '4' })
+  await vi.advanceTimersByTimeAsync(1000)
+  expect([detail.goodsSkuDetail?.goods_id, vi.mocked(redirectTo).mock.calls]).toEqual([1, []])
+})
+
 test('an activity adds what it knows, and when it has ended leads to the ordinary page', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const { detail } = await open({ goods_id: '1', group_id: '8' }, {

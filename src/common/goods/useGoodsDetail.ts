@@ -65,7 +65,7 @@ export function useGoodsDetail(kind: DetailKind) {
   const show = (goods: GoodsSkuDetail) => void (goodsSkuDetail.value = { ...goods, ...kind.drawn?.(goods) })
 
   async function accept(goods: GoodsSkuDetail): Promise<void> {
-    const elsewhere = kind.soldOn?.(goods, skuId.value)
+    const elsewhere = kind.soldOn?.(goods, skuId.value, link)
     if (elsewhere) return void jump(() => redirectTo(...elsewhere, 'redirectTo'))
     const { goods_id, goods_form } = goodsSkuDetail.value ?? {}
     show(goods_id === goods.goods_id ? { ...goods, goods_form } : goods)
@@ -83,7 +83,8 @@ export function useGoodsDetail(kind: DetailKind) {
   watch(() => page.shown && goodsSkuDetail.value && kind.ended?.(goodsSkuDetail.value, time.value && serverTime()), ended => {
     if (!ended) return
     showToast({ title: ended })
-    void jump(() => redirectTo('/pages_tool/goods/detail', { goods_id: goodsSkuDetail.value!.goods_id }, 'redirectTo'), 1000)
+    const { goods_id, presale_id } = goodsSkuDetail.value!
+    void jump(() => redirectTo('/pages_tool/goods/detail', { goods_id, ended_presale: presale_id }, 'redirectTo'), 1000)
   })
 
   /** Takes over what the member has chosen in the picker, such as another SKU. */

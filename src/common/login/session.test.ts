@@ -4,7 +4,7 @@ import { getStorage, setStorage } from '@/shell/phone/storage'
 import { setMemberInfo, setToken, store } from '@/store/state'
 import type { Member } from '@/types/member'
 import { openPage } from '@/testing/openPage'
-import { refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { answerBare, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import { openAddress } from '../page/navigation'
 import { authLogin, beginLogin, changeMember, completeLogin, firstPages, getMemberInfo, offerLogin, openAfterLogin, renewMember, shareLogin, storeIdentity, type Identity } from './session'
 
@@ -127,7 +127,29 @@ test('what another tab does with the login holds here too', () => {
   elsewhere('token', 'renewed')
   expect([store.token, restart.mock.calls.length]).toEqual(['renewed', 0])
   elsewhere('memberInfo', record(8))
-  expect([store.token, restart.mock.calls.length]).toEqual(['renewed', 1])
+  expect([store.token, restart.mock.calls.length]).toEqual(['', 1])
+})
+
+test('a client that a step back brings as it was left takes nothing from the member who has logged in since', async () => {
+  const restart = vi.fn()
+  globalThis.shellScript!.restart = restart
+  shareLogin()
+  setToken('of 7')
+  setMemberInfo(record(7))
+  let answer = () => {}
+  shop.answers['/api/member/info'] = async () => {
+    await new Promise<void>(resolve => (answer = resolve))
+    answerBare({ code: 0, refreshtoken: 'newer one of 7', data: record(7) })
+  }
+  const late = getMemberInfo()
+  setStorage('token', 'of 8')
+  setStorage('memberInfo', record(8))
+
+  window.dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }))
+  answer()
+  await late
+  expect([store.token, restart.mock.calls.length > 0]).toEqual(['', true])
+  expect([getStorage('token'), getStorage('memberInfo')]).toEqual(['of 8', record(8)])
 })
 
 test('a record that was asked for in an earlier login changes nothing', async () => {

@@ -7,7 +7,7 @@ import { getStorage, onStoredElsewhere, removeStorage, setStorage } from '@/shel
 import { restart } from '@/shell/phone/system'
 import { getCartNumber } from '@/store/cart'
 import { init } from '@/store/site'
-import { chooseTabBar, lastMemberId, presentLogin, replaceToken, setMemberInfo, setToken, store } from '@/store/state'
+import { abandonLogin, chooseTabBar, lastMemberId, presentLogin, replaceToken, setMemberInfo, setToken, store } from '@/store/state'
 import type { Answer, Asked, FreePath } from '@/types/endpoints'
 import type { LoginReply, PlatformAccount } from '@/types/login'
 import type { Member } from '@/types/member'
@@ -70,8 +70,10 @@ export function logout(): void {
 export function shareLogin(): void {
   onStoredElsewhere(['token', 'memberInfo'], () => {
     const stored = getStorage('memberInfo') || undefined
-    if (stored?.member_id !== store.memberInfo?.member_id) restart()
-    else if (stored) replaceToken(getStorage('token'))
+    if (stored?.member_id !== store.memberInfo?.member_id) {
+      abandonLogin()
+      restart()
+    } else if (stored) replaceToken(getStorage('token'))
   })
 }
 

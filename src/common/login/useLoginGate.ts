@@ -1,6 +1,7 @@
 import { watch } from 'vue'
 import { onShow, usePage } from '@/shell/page'
-import { store } from '@/store/state'
+import { restart } from '@/shell/phone/system'
+import { abandonLogin, store } from '@/store/state'
 import { goBack, isTabPageUrl } from '../page/navigation'
 import { offerLogin, openLogin } from './session'
 
@@ -15,6 +16,22 @@ export function useLoginOffer(offer: () => void = offerLogin): void {
     asked = true
     offer()
   })
+}
+
+/**
+ * Another member than the one whose data the page shows begins the client anew. The shop's answer may tell only after a while who has
+ * logged in.
+ */
+function useOwner(): void {
+  const page = usePage()
+  let owner: number | undefined
+  watch(() => page.shown ? store.memberInfo?.member_id : undefined, member => {
+    if (!member) return
+    owner ??= member
+    if (owner === member) return
+    abandonLogin()
+    restart()
+  }, { immediate: true })
 }
 
 interface Gate {
@@ -33,6 +50,7 @@ export function useLoginGate(load: () => void, { route, stays }: Gate = {}): voi
   const page = usePage()
   let sent = false
   let isNew = true
+  useOwner()
 
   onShow(() => {
     const returns = !isNew

@@ -2,7 +2,7 @@
  * Attempts to pay of which nobody knows yet how they have ended. The notes outlive their page, and all pages and tabs see them:
  * whoever pays for the same thing there learns of them first. They only name bills, which the shop then tells.
  */
-import { now } from '@/shell/phone/clock'
+import { isRecent, now } from '@/shell/phone/clock'
 import { TIMEOUT } from '@/shell/phone/http'
 import { getStorage, setStorage } from '@/shell/phone/storage'
 import { lastMemberId } from '@/store/state'
@@ -17,25 +17,33 @@ export interface Attempt {
   subject?: string
   /** The platform that takes the money; empty for the balance. */
   pay_type: PayTypeCode | ''
-  /** Whether the member's phone was asked to pay, or has said that it has paid. */
-  phone?: 'asked' | 'paid'
+  /**
+   * Whether the member's phone was asked to pay, or what it has said. A phone that says "cancelled" may have paid all the same, so a
+   * payment that has `ended` is still looked for, but keeps nobody from paying again.
+   */
+  phone?: 'asked' | 'paid' | 'ended'
   member_id?: number
   since: number
   /** The clients that have opened its result, and when the first did. */
   told?: { by: number[], at: number }
-  /** Numbers of the page that pays. */
+  /** Data that the page needs to show the result, such as the number of the gift. */
   about?: Record<string, number | string>
 }
 
 const KEY = 'paymentAttempts'
 const MOST = 20
+/** How long order pages ask whether a payment has reached the shop, in milliseconds. */
+const MINUTES = 10 * 60_000
+/** How long a payment is looked for that the phone calls cancelled. */
 const HOUR = 3_600_000
 /** A page that is already being loaded anew can't show the result any more, so another client may show it again for so long. */
 const RELOADING = 10_000
 /** This client, until it is loaded anew. */
 const client = Math.random()
 
-const isOpen = ({ told }: Attempt) => !told || (!told.by.includes(client) && now() - told.at < RELOADING)
+const isOpen = ({ told, phone, since }: Attempt) => told
+  ? !told.by.includes(client) && isRecent(told.at, RELOADING)
+  : phone !== 'ended' || isRecent(since, HOUR)
 const all = () => listOf<Attempt>(getStorage(KEY))
 
 export type Payable = Pick<PayInfo, 'out_trade_no' | 'order_id'>
@@ -62,9 +70,11 @@ export const isOpenStill = ({ id }: Attempt) => all().some(attempt => attempt.id
 /** This attempt has ended without a payment. */
 export const forget = (ended: Attempt) => setStorage(KEY, all().filter(({ id }) => id !== ended.id))
 
-/** Nobody waits any longer for what was paid for this before. */
-export const settleAll = ({ subject, ...bill }: Attempt) =>
-  setStorage(KEY, all().filter(attempt => !isSame(attempt, bill) && !(subject && attempt.subject === subject)))
+/** The member pays again, whatever becomes of these. What a phone was asked for may still arrive, and isn't forgotten. */
+export function dismiss(earlier: Attempt[]): void {
+  const isDismissed = ({ id }: Attempt) => earlier.some(attempt => attempt.id === id)
+  setStorage(KEY, all().flatMap(attempt => !isDismissed(attempt) ? attempt : attempt.phone ? { ...attempt, phone: 'ended' } : []))
+}
 
 /** Notes that it has been opened here. */
 export const tell = (bill: Payable) => setStorage(KEY, all().map(attempt => isSame(attempt, bill)
@@ -74,19 +84,20 @@ export const tell = (bill: Payable) => setStorage(KEY, all().map(attempt => isSa
 const own = () => all().filter(attempt => isOpen(attempt) && attempt.member_id === lastMemberId())
 
 /**
- * The member's last attempt to pay for this, and first of all one that may still arrive: for a bill, whatever its serial is by
- * now, or for a subject.
+ * The member's attempts to pay for this, and first of all one that may still arrive: for a bill, whatever its serial is by now, or
+ * for a subject.
  */
-export function attemptFor(wanted: Payable | string): Attempt | undefined {
-  const known = own().filter(attempt => typeof wanted === 'string' ? attempt.subject === wanted : isSame(attempt, wanted))
-  return known.findLast(({ phone }) => phone === 'paid') ?? known.findLast(mayArrive) ?? known.at(-1)
+export function attemptsFor(wanted: Payable | string): Attempt[] {
+  const likelihood = (attempt: Attempt) => Number(mayArrive(attempt)) + Number(attempt.phone === 'paid')
+  return own().filter(attempt => typeof wanted === 'string' ? attempt.subject === wanted : isSame(attempt, wanted)).reverse()
+    .sort((one, other) => likelihood(other) - likelihood(one))
 }
 
-/** The member's attempts of the last hour. */
-export const recentAttempts = () => own().filter(({ since, out_trade_no }) => out_trade_no && now() - since < HOUR)
+/** The member's attempts of the last minutes. */
+export const recentAttempts = () => own().filter(({ since, out_trade_no }) => out_trade_no && isRecent(since, MINUTES))
 
-/** Whether money may still be on its way to a bill that the shop calls unpaid. Another tab may have learnt more of it meanwhile. */
+/** Whether money is likely to be on its way to a bill that the shop calls unpaid. Another tab may have learnt more of it meanwhile. */
 export function mayArrive(attempt: Attempt): boolean {
   const { phone, pay_type, since } = all().find(({ id }) => id === attempt.id) ?? attempt
-  return phone !== undefined || (!pay_type && now() - since < TIMEOUT)
+  return phone === 'asked' || phone === 'paid' || (!pay_type && isRecent(since, TIMEOUT))
 }

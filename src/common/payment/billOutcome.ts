@@ -1,6 +1,7 @@
 /** What the shop says has become of a payment. */
 import { now } from '@/shell/phone/clock'
 import { showModal } from '@/shell/screen/overlays'
+import { lastMemberId } from '@/store/state'
 import { orderStatus } from '@/types/order'
 import type { PayInfo, PaySource } from '@/types/payment'
 import { ask, onlyZero } from '../ask'
@@ -16,6 +17,18 @@ export async function statusOf({ out_trade_no }: Payable): Promise<number | null
   const reply = await ask('/api/pay/status', { out_trade_no }, 'quiet').then(onlyZero)
   if (reply.data) return Number(reply.data.pay_status)
   return reply.outcome === 'refused' && !reply.told ? null : undefined
+}
+
+/** Promises the first of these payments that has reached the shop: null if none has, undefined if nobody knows. */
+export async function paidOf(attempts: Attempt[]): Promise<Attempt | null | undefined> {
+  let isKnown = true
+  for (const serial of new Set(attempts.map(({ out_trade_no }) => out_trade_no))) {
+    // Without a serial there is no bill yet.
+    const status = serial ? await statusOf({ out_trade_no: serial }) : null
+    if (status === PAID) return attempts.find(({ out_trade_no }) => out_trade_no === serial)
+    if (status === undefined) isKnown = false
+  }
+  return isKnown ? null : undefined
 }
 
 /** Whether the order of a bill has been closed, so that nothing can be paid for it any more. */
@@ -37,14 +50,21 @@ export const billOf = async ({ out_trade_no }: Payable) => (await ask('/api/pay/
 /** Seconds by which the clocks of phone and shop may differ after all. */
 const INEXACT = 5
 
+export interface Trace {
+  name: string
+  /** The bill is paid, be it otherwise. */
+  isPaid: boolean
+  isBack: boolean
+}
+
 /**
  * How a message names a payment, and whether the shop has refunded it to the member's balance, as it does with money for a bill
  * that can't be paid any more. The refund names what the bill was for.
  */
-export async function traceOf(attempt: Attempt): Promise<{ name: string, isBack: boolean }> {
+export async function traceOf(attempt: Attempt): Promise<Trace> {
   const bill = await billOf(attempt)
   const name = bill?.pay_body ? `「${bill.pay_body}」` : '上一笔'
-  return { name, isBack: bill !== undefined && await isPaidBack(attempt, bill) }
+  return { name, isPaid: Number(bill?.pay_status) === PAID, isBack: bill !== undefined && await isPaidBack(attempt, bill) }
 }
 
 async function isPaidBack({ since }: Attempt, bill: PayInfo): Promise<boolean> {
@@ -57,15 +77,35 @@ async function isPaidBack({ since }: Attempt, bill: PayInfo): Promise<boolean> {
 }
 
 export const PAID_BACK = '款项已退回余额'
-/** How long the shop may take to refund what it can't use. */
+/** How soon the shop refunds what it can't use, in milliseconds, and how long it may take to hear of it. */
 const REFUND = 2000
+const DAY = 24 * 3_600_000
 
 /**
- * The phone may have paid what was paid elsewhere meanwhile, in another tab or from the balance: the member reads that he has it
- * back. This outlives the page of the payment, which its result has replaced by then.
+ * Tells the member when the shop has refunded money that the phone has paid in vain, for a bill that was closed or paid otherwise. This
+ * outlives the page of the payment, which the next one has replaced by then. `patience` is how long the shop may take, in milliseconds.
  */
-export async function tellPaidBack(attempt: Attempt): Promise<void> {
-  await new Promise(resolve => setTimeout(resolve, REFUND))
-  const { name, isBack } = await traceOf(attempt)
-  if (isBack) void showModal({ title: '提示', content: `${name}已经付过款，重复支付的${PAID_BACK}`, showCancel: false })
+export async function tellPaidBack(attempt: Attempt, patience = REFUND): Promise<void> {
+  for (let wait = REFUND; wait <= patience; wait *= 2) {
+    await new Promise(resolve => setTimeout(resolve, wait))
+    if (attempt.member_id !== lastMemberId()) return
+    const { name, isPaid, isBack } = await traceOf(attempt)
+    if (!isBack) continue
+    // An order that was paid and closed later has been called off, and refunded.
+    const isCalledOff = isPaid && await isClosed(attempt)
+    const content = isPaid ? `${name}已经付过款，重复支付的${PAID_BACK}` : `${name}的${PAID_BACK}`
+    if (!isCalledOff) void showModal({ title: '提示', content, showCancel: false })
+    return
+  }
+}
+
+/**
+ * Looks for money that may come back, once a bill is paid: the phone has paid, or was asked to pay before the member chose another way.
+ * The shop takes one payment.
+ */
+export function expectRefund(attempts: Attempt[]): void {
+  const ways = new Set(attempts.map(({ out_trade_no, pay_type }) => `${out_trade_no} ${pay_type}`))
+  const onPhone = attempts.filter(({ phone }) => phone)
+  if (ways.size > 1 && onPhone.length) void tellPaidBack(onPhone.at(-1)!, DAY)
+  else if (onPhone[0]?.phone === 'paid') void tellPaidBack(onPhone[0])
 }

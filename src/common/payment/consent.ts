@@ -1,10 +1,16 @@
 /** A member's consent to an order or a payment: only a tap gives it, and without it nothing is ordered and no money asked for. */
 import { onScopeDispose, watch } from 'vue'
 import { usePage } from '@/shell/page'
+import { onDeparture } from '@/shell/phone/system'
+import { store } from '@/store/state'
 import type { Answer, Asked, Path, SpendingPath } from '@/types/endpoints'
-import { about, ask, type Manner, type Reply } from '../ask'
+import { about, ask, tellWhy, type Manner, type Reply } from '../ask'
+import { completeLogin } from '../login/session'
+import { showToast } from '../toast'
 
 export interface Consent {
+  /** Whether the member still waits for what they have agreed to, even if the page shows something else by now. */
+  lasts: () => boolean
   /** Whether the page still shows what the member has agreed to, and he hasn't called it off. */
   holds: () => boolean
 }
@@ -16,6 +22,7 @@ export function useConsent(shown: () => unknown) {
   const end = () => void taps++
   watch(() => page.shown, end, { flush: 'sync' })
   onScopeDispose(end)
+  onScopeDispose(onDeparture(end))
 
   return {
     /** Called by the tap itself, before anything is awaited. */
@@ -23,14 +30,45 @@ export function useConsent(shown: () => unknown) {
       end()
       const mine = taps
       const agreed = JSON.stringify(shown())
-      return { holds: () => mine === taps && JSON.stringify(shown()) === agreed }
+      const lasts = () => mine === taps
+      return { lasts, holds: () => lasts() && JSON.stringify(shown()) === agreed }
     },
     end,
   }
 }
 
-/** The only way to order something, or to take a member's money. Without his consent nothing is sent, and there is nothing to tell him. */
+/** Milliseconds before another tap counts: the second of two quick ones was meant for the old figures. */
+const GLANCE = 500
+
+/** Tells the member that the page shows other figures by now. Whatever the tap keeps busy is to wait for this. */
+export async function tellChange(title: string): Promise<void> {
+  showToast({ title })
+  await new Promise(resolve => setTimeout(resolve, GLANCE))
+}
+
+/**
+ * For what is bought without a checkout. Asks the shop for the figures once more, and promises whether they are those that the
+ * member has agreed to. If not, the page shows the new ones by then, and the member is told to read them. `what` names them.
+ */
+export async function isStillSo(consent: Consent, renew: () => Promise<Reply | undefined>, what = '价格'): Promise<boolean> {
+  const reply = await renew()
+  if (!consent.lasts() || !reply) return false
+  if (!reply.data) tellWhy(reply)
+  else if (consent.holds()) return true
+  else await tellChange(`${what}已更新，请确认后再试`)
+  return false
+}
+
+/**
+ * The only way to order something, or to take a member's money. Nothing is sent without the member's consent, nor before the shop has
+ * said who has logged in: the page may still show the choices of another member.
+ */
 export async function spend<P extends SpendingPath>(consent: Consent, url: P, asked: Asked<P>, manner?: Manner): Promise<Reply<Answer<P>>> {
-  if (!consent.holds()) return { outcome: 'refused', code: 0, message: '', detail: undefined, told: true }
+  const isUnknown = store.token !== '' && !store.memberInfo
+  if (isUnknown) {
+    void completeLogin()
+    showToast({ title: '会员信息获取失败，请重试' })
+  }
+  if (isUnknown || !consent.holds()) return { outcome: 'refused', code: 0, message: '', detail: undefined, told: true }
   return await (ask as (url: Path, ...question: unknown[]) => Promise<Reply<Answer<P>>>)(url, ...about(url, asked, manner))
 }

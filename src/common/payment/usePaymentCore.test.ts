@@ -99,6 +99,52 @@ test.each([
   expect(core.paying.value).toBe(false)
 })
 
+test.each([
+  ['the same bill', undefined, ['S1', 'S1', 'S1']],
+  ['another bill each time', 'recharge', ['S1', 'S2', 'S3']],
+])('a phone that says "cancelled" may have paid: the result opens by itself, and nothing is paid again, for %s', async (_, subject, serials) => {
+  const paidSerials = new Set<string>()
+  shop.answers[STATUS] = ({ out_trade_no }) => ({ pay_status: paidSerials.has(out_trade_no!) ? 2 : 0 })
+  phone.mockImplementation(cancelled)
+  const { tryPaying } = await open(subject)
+  // A member who has really cancelled pays again at once.
+  for (const serial of serials.slice(0, 2)) await tryPaying(serial)
+  expect([phone.mock.calls.length, question.mock.calls.length]).toEqual([2, 0])
+  paidSerials.add('S1')
+  await tryPaying(serials[2])
+  expect([phone.mock.calls.length, paid.mock.calls.map(([bill]) => bill.out_trade_no)]).toEqual([2, ['S1']])
+
+  const other = await open(subject && 'tip')
+  paidSerials.clear()
+  await other.core.load('S7')
+  await other.tryPaying('S7')
+  paidSerials.add('S7')
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(paid.mock.lastCall![0].out_trade_no).toBe('S7')
+})
+
+test.each([
+  [3, 0, ['「白T恤」已经付过款，重复支付的款项已退回余额']],
+  // This is the refund of an order that was called off.
+  [3, -1, []],
+])('who pays from his balance what a phone had paid that said "cancelled" reads that he has it back, however late: order %i is %i', async (order_id, order_status, told) => {
+  phone.mockImplementation(cancelled)
+  shop.answers[INFO] = ({ out_trade_no }) => ({ out_trade_no, order_id, pay_body: '白T恤', pay_money: '12.00', pay_status })
+  const { core, tryPaying, leave } = await open()
+  await tryPaying()
+  shop.answers[PAY] = () => (pay_status = 2, { pay_success: true })
+  await core.pay(async find => ({ bill: (await find('S1'))!, pay_type: '', is_balance: 1 }))
+  leave()
+  let refunds: object[] = []
+  shop.answers['/api/memberaccount/page'] = () => ({ list: refunds })
+  shop.answers['/api/order/detail'] = () => ({ order_status })
+  await vi.advanceTimersByTimeAsync(300_000)
+  expect(question).not.toHaveBeenCalled()
+  refunds = [{ from_type: 'refund', remark: '白T恤 支付退回', type_tag: order_id, create_time: Date.now() / 1000 }]
+  await vi.advanceTimersByTimeAsync(900_000)
+  expect(question.mock.calls.map(([{ content }]) => content)).toEqual(told)
+})
+
 test('who confirms what was paid elsewhere meanwhile sees its result, and nobody asks for his money', async () => {
   const { tryPaying } = await open()
   pay_status = 2

@@ -15,8 +15,8 @@ import type { PayInfo, PayTypeCode, PlatformPayment } from '@/types/payment'
 import { endedLogin } from '../ask'
 import { showToast } from '../toast'
 import { useStage, type Still } from '../useStage'
-import { attemptFor, confirmed, forget, isOpenStill, isSame, isTold, mayArrive, note, settleAll, tell, type Attempt } from './attempts'
-import { PAID, PAID_BACK, statusOf, tellPaidBack, traceOf } from './billOutcome'
+import { attemptsFor, confirmed, dismiss, forget, isOpenStill, isSame, isTold, mayArrive, note, tell, type Attempt } from './attempts'
+import { expectRefund, PAID_BACK, paidOf, tellPaidBack, traceOf, type Trace } from './billOutcome'
 import { spend, useConsent, type Consent } from './consent'
 import { useBill } from './useBill'
 
@@ -151,7 +151,7 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
       lock()
       setStorage('pay_flag', 1)
       if (subject) {
-        await settle(still, consent, attemptFor(subject()))
+        await settle(still, consent, attemptsFor(subject()))
         // Other tabs know of it before there is a bill.
         note({ ...present!, since: now() })
       }
@@ -159,46 +159,52 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
       if (!choice || typeof choice === 'string') return fail(choice === null ? '未获取到支付信息！' : choice)
       const { bill, pay_type } = choice
       if (Number(bill.pay_status)) return succeed(bill)
-      const earlier = attemptFor(bill)
       // The platform takes one payment a serial, and the shop settles a bill once.
-      const isOnce = earlier?.out_trade_no === bill.out_trade_no && earlier.pay_type === pay_type && earlier.phone !== 'paid'
-      await settle(still, consent, earlier, isOnce)
+      const isAnother = (earlier: Attempt) => earlier.out_trade_no !== bill.out_trade_no || earlier.pay_type !== pay_type || earlier.phone === 'paid'
+      await settle(still, consent, attemptsFor(bill), isAnother)
       await take(still, consent, choice)
     })
   }
 
   /**
-   * Continues if nothing speaks against a further payment: an earlier one that has reached the shop leads on, and the member is
-   * asked about one that may still do so, unless the two would count as one.
+   * Returns if a further payment is safe. Opens the result of an earlier one that has reached the shop, and asks first if one may
+   * still do so, unless the two would count as one.
    */
-  async function settle(still: Still, consent: Consent, earlier: Attempt | undefined, isOnce = false): Promise<void> {
-    if (!earlier) return
+  async function settle(still: Still, consent: Consent, earlier: Attempt[], isAnother = (_: Attempt) => true): Promise<void> {
     await expectUnpaid(still, earlier)
-    if (isOnce) return
-    if (mayArrive(earlier)) await warn(still, consent, earlier)
-    settleAll(earlier)
+    const others = earlier.filter(isAnother)
+    const awaited = others.find(mayArrive)
+    if (awaited) await warn(still, consent, awaited)
+    dismiss(others)
   }
 
   async function warn(still: Still, consent: Consent, earlier: Attempt): Promise<void> {
-    const { name, isBack } = await still(traceOf(earlier))
-    if (isBack) return
+    const name = await expectNoRefund(still, earlier)
     if (!consent.holds()) return fail()
     follow()
     if (!await still(question(`${unconfirmed(name)}。再次支付可能会付两次款，确定继续吗？`, '仍要支付'))) return fail()
     follower.end()
     // The payment may have reached the shop while the member was thinking.
-    await expectUnpaid(still, earlier)
+    await expectUnpaid(still, [earlier])
+    await expectNoRefund(still, earlier)
   }
 
-  /** Continues unless the payment has reached the shop, which opens its result, or nobody knows. */
-  async function expectUnpaid(still: Still, attempt: Attempt): Promise<void> {
-    const status = await still(statusOf(attempt))
-    const bill = status === PAID ? await still(find(attempt)) : undefined
-    if (bill) {
-      succeed(bill)
-      return stage.stop()
-    }
-    if (status === PAID || status === undefined) return fail(UNKNOWN)
+  /** Promises how a message names this payment. If the shop has refunded it, the member reads that first. */
+  async function expectNoRefund(still: Still, attempt: Attempt): Promise<string> {
+    const trace = await still(traceOf(attempt))
+    if (!trace.isBack) return trace.name
+    tellMissing(attempt, trace)
+    return stage.stop()
+  }
+
+  /** Returns if none of these payments has reached the shop. Opens the result of one that has, and gives up if nobody knows. */
+  async function expectUnpaid(still: Still, attempts: Attempt[]): Promise<void> {
+    const paid = await still(paidOf(attempts))
+    if (paid === null) return
+    const bill = paid && await still(find(paid))
+    if (!bill) return fail(UNKNOWN)
+    succeed(bill)
+    return stage.stop()
   }
 
   /** Asks the shop to take the money. */
@@ -208,7 +214,7 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
     const attempt = present = note({ ...present!, out_trade_no, order_id, pay_type: way.pay_type, about, since: now() })
     const reply = await still(spend(consent, '/api/pay/pay', { out_trade_no, ...way }, 'quiet'))
     if (reply.outcome === 'lost') {
-      await expectUnpaid(still, attempt)
+      await expectUnpaid(still, [attempt])
       // What the shop was asked to take from the balance may still be on its way.
       if (!mayArrive(attempt)) forget(attempt)
       return fail('支付未完成，请重试')
@@ -220,7 +226,7 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
     present = { ...attempt, out_trade_no: '' }
     // The platform takes one amount a serial, and may know this one by another amount.
     if (way.pay_type && !isRenewed && !endedLogin(reply)) {
-      await settle(still, consent, attemptFor(bill))
+      await settle(still, consent, attemptsFor(bill))
       const next = await still(renew(bill))
       if (next) return take(still, consent, { bill: next, about, ...way }, true)
     }
@@ -245,54 +251,56 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
   /** This is noted even if the client has stopped waiting for the payment. */
   function phonePaid(attempt: Attempt): void {
     if (done?.out_trade_no === attempt.out_trade_no || isTold(attempt)) return void tellPaidBack(attempt)
+    // The member has left, perhaps since the bill was closed.
+    if (!page.shown) void tellPaidBack(attempt)
     const taken = note({ ...attempt, phone: 'paid' })
     if (present?.id === attempt.id) lock()
-    if (attemptFor(wanted() ?? '')?.out_trade_no !== attempt.out_trade_no) return
+    if (attemptsFor(wanted() ?? '')[0]?.out_trade_no !== attempt.out_trade_no) return
     follow()
-    stage.later(() => tellTaken(taken), CONFIRMATION)
+    stage.later(() => stage.within(async still => tellMissing(taken, await still(traceOf(taken)))), CONFIRMATION)
   }
 
   function phoneFailed(attempt: Attempt, failure: ShellFailure): void {
     const { errMsg } = failure
     const cancelled = failure.cancelled || calledOff?.(errMsg)
     if (isDuplicatePaymentError(errMsg)) return
-    const ended = note({ ...attempt, phone: undefined })
+    const ended = note({ ...attempt, phone: 'ended' })
     if (present?.id !== attempt.id) return
     void stage.within(async still => {
-      await expectUnpaid(still, ended)
-      forget(ended)
+      await expectUnpaid(still, [ended])
       giveUp(cancelled ? CANCELLED : undefined)
       if (!cancelled) void showModal({ ...failed(errMsg), showCancel: false })
     })
   }
 
   /**
-   * Tells the member that his phone has paid and the shop hasn't received it. It may still arrive; until then, another
-   * confirmation asks before anything is paid again.
+   * Tells the member that the phone has paid and the shop hasn't received it, or has refunded it. Otherwise it may still arrive; until
+   * then, another confirmation asks before anything is paid again.
    */
-  const tellTaken = (attempt: Attempt) => void stage.within(async still => {
-    const { name, isBack } = await still(traceOf(attempt))
+  function tellMissing(attempt: Attempt, { name, isBack }: Trace): void {
     if (isBack) forget(attempt)
     giveUp()
     void say({ content: isBack ? PAID_BACK : unconfirmed(name), showCancel: false })
-  })
+  }
 
   /** What the page sells: its last payment may still be open. */
   const wanted = () => subject ? subject() : payInfo.value
   const follower = useStage()
   /**
-   * Asks the shop what has become of the last payment for this: once it is paid, its result opens. This may have been begun before
-   * the page was left or loaded anew, and the shop may have heard of it while the client was in the background.
+   * Asks the shop what has become of the payments for this: once one is paid, its result opens. They may have been begun before the
+   * page was left or loaded anew, and the shop may have heard of one while the client was in the background.
    */
   function follow(): void {
-    const attempt = attemptFor(wanted() ?? '')
-    if (!attempt?.out_trade_no || (done && isSame(attempt, done))) return
-    let requests = attempt.phone === 'paid' ? 0 : Math.floor((now() - attempt.since) / ASK_AGAIN)
+    const attempts = attemptsFor(wanted() ?? '').filter(attempt => attempt.out_trade_no && !(done && isSame(attempt, done)))
+    if (!attempts.length) return
+    const age = attempts[0]!.phone === 'paid' ? 0 : now() - Math.max(...attempts.map(({ since }) => since))
+    let requests = Math.max(0, Math.floor(age / ASK_AGAIN))
     void follower.begin(async still => {
       while (page.shown) {
-        const bill = await still(statusOf(attempt)) === PAID ? await still(find(attempt)) : undefined
+        const paid = await still(paidOf(attempts))
+        const bill = paid && await still(find(paid))
         if (bill) return succeed(bill)
-        if (++requests >= MOST_REQUESTS) return attempt.id === present?.id ? abort() : undefined
+        if (++requests >= MOST_REQUESTS) return attempts.some(({ id }) => id === present?.id) ? abort() : undefined
         await still(new Promise<void>(resolve => follower.later(resolve, ASK_AGAIN)))
       }
     })
@@ -304,29 +312,32 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
    * next confirmation tries again. Who sees another page or tab finds the result when he comes back.
    */
   function succeed(bill: PayInfo): void {
-    const attempt = attemptFor(bill)
+    const attempts = attemptsFor(bill)
     heard()
     release()
     if (!page.shown || !inForeground()) return
-    if (attempt?.phone === 'paid') void tellPaidBack(attempt)
+    expectRefund(attempts)
     paying.value = true
     done = bill
     stage.later(() => showToast({ title: '已支付，正在打开支付结果' }), ASK_AGAIN)
     stage.later(release, LEAVING)
-    paid(bill, attempt?.about)
+    paid(bill, attempts[0]?.about)
   }
 
-  /** The member sees what the payment has brought: a page that stays open calls this itself. */
-  function stay(): void {
+  /** Notes that the member sees the result. */
+  function conclude(): void {
     if (done) tell(done)
     release()
   }
-
-  // Who has left sees the result.
-  onScopeDispose(stay)
+  onScopeDispose(conclude)
 
   return {
-    payInfo, paying: readonly(paying), load, pay, stay,
+    payInfo, paying: readonly(paying), load, pay,
+    /** To be called by a page that shows the result itself, and stays open. */
+    stay(): void {
+      conclude()
+      follow()
+    },
     /** To be called when another bill is shown: a payment of it may be under way. */
     goOn: follow,
     /** The member turns to something else to pay: his last payment is no longer waited for here. */
@@ -344,8 +355,7 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
     /** Gives the bill another serial, since the platform takes one amount a serial, unless the present one may still be paid. */
     async resetpay(): Promise<void> {
       const bill = payInfo.value!
-      const earlier = attemptFor(bill)
-      if (!earlier || !mayArrive(earlier)) await renew(bill)
+      if (!attemptsFor(bill).some(mayArrive)) await renew(bill)
     },
   }
 }

@@ -50,6 +50,17 @@ test('a paid tip is celebrated, and the next one can be given', async () => {
   expect(view.emitted('rewardSuccess')).toHaveLength(2)
 })
 
+test('a gift that has become dearer is ordered only once the member has read its price', async () => {
+  phone.mockImplementation(async () => void (pay_status = 2))
+  const { view, tip } = await open()
+  shop.answers['/api/reward/giftList'] = () => [{ id: 1, name: '玫瑰花', price: '52.00', image: '' }]
+  await tip()
+  expect([shop.toasts, shop.count(CREATE), view.get('.reward-grid b').text()]).toEqual([['价格已更新，请确认后再试'], 0, '¥52.00'])
+  await vi.advanceTimersByTimeAsync(500)
+  await tip()
+  expect(view.emitted('rewardSuccess')).toMatchObject([[{ price: '52.00' }]])
+})
+
 test.each([
   new ShellFailure('requestPayment:fail cancel', { cancelled: true }), new ShellFailure('requestPayment:fail user cancelled'),
 ])('whoever cancels reads so, and has tipped nobody: %s', async failure => {

@@ -54,7 +54,10 @@ test.each([
   document.querySelector<HTMLElement>('[role=switch]')!.click()
   changes()
   await confirm()
-  expect([paid(), shop.toasts]).toEqual([[], ['支付金额已更新，请确认后再支付']])
+  // The second of two quick taps was meant for the old amount.
+  await confirm()
+  expect([paid(), shop.toasts[0]]).toEqual([[], '支付金额已更新，请确认后再支付'])
+  await new Promise(resolve => setTimeout(resolve, 500))
   await confirm()
   expect(paid()).toEqual(['S1'])
 })
@@ -131,6 +134,15 @@ test('who pays with his balance pays nothing while it can\'t be learnt, and does
   delete shop.answers['/api/memberaccount/usablebalance']
   await confirm()
   expect([paid(), shop.toasts]).toEqual([[], ['获取余额失败']])
+})
+
+test('a member whose order has become dearer as it was made is told before paying for it', async () => {
+  const { view } = placeOnPage(Payment, { props: { ordered: '12.00' } })
+  await view.vm.getPayInfo('S1')
+  expect(shop.toasts).toEqual([])
+  shop.answers['/api/pay/info'] = ({ out_trade_no }) => ({ out_trade_no, pay_money: '19.00', pay_status: 0 })
+  await view.vm.getPayInfo('S2')
+  expect(shop.toasts).toEqual(['支付金额已更新，请确认后再支付'])
 })
 
 /** A page that sells something: each confirmation makes a bill, which comes when the test says so. */

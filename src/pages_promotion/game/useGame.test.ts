@@ -37,7 +37,7 @@ test('a draw whose answer is lost is no loss: record and points are asked for ag
   await draw(game)
   expect(game.result).toBeUndefined()
   expect(shop.toasts.at(-1)).toContain('网络异常')
-  expect([shop.count(INFO), shop.count(POINTS)]).toEqual([2, 2])
+  expect([shop.count(INFO), shop.count(POINTS)]).toEqual([3, 2])
 
   shop.answers[DRAW] = () => ({ is_winning: '0' })
   await draw(game)
@@ -46,7 +46,10 @@ test('a draw whose answer is lost is no loss: record and points are asked for ag
 
 test('with a bad network he reads what to do about his draw, not that its renewal failed, too', async () => {
   const { game } = await open()
-  delete shop.answers[INFO]
+  shop.answers[DRAW] = () => {
+    delete shop.answers[INFO]
+    throw new Error('offline')
+  }
   await draw(game)
   expect(shop.toasts).toEqual([expect.stringContaining('中奖记录')])
 })
@@ -59,11 +62,21 @@ test('an answer from before a draw doesn\'t undo what that has cost', async () =
   show()
   void game.lottery()
   await flushPromises()
-  infos[0]!(info)
+  infos.forEach(answer => answer(info))
   purses[0]!({ point: 100 })
   await flushPromises()
   expect([game.points, game.record.data?.surplus_num]).toEqual([80, 2])
   reveal()
+})
+
+test('a draw that costs more than its button said isn\'t made before the member has read the new price', async () => {
+  shop.answers[DRAW] = () => ({ is_winning: 0 })
+  const { game } = await open()
+  shop.answers[INFO] = () => ({ ...info, points: 50 })
+  await draw(game)
+  expect([shop.toasts, shop.count(DRAW), game.record.data?.points]).toEqual([['所需积分已更新，请确认后再试'], 0, 50])
+  await draw(game)
+  expect(shop.count(DRAW)).toBe(1)
 })
 
 test('who has risen to a level since his login can play', async () => {

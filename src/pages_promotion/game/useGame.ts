@@ -6,6 +6,7 @@ import { getCurrentShareRoute, HOME, redirectTo } from '@/common/page/navigation
 import { readLink, useReferral } from '@/common/page/scene'
 import { useAddonGate } from '@/common/page/useAddonGate'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
+import { isStillSo, spend, useConsent, type Consent } from '@/common/payment/consent'
 import { ask, tellWhy } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
@@ -80,10 +81,13 @@ export function useGame(type: GameType, reveal: (result: Promise<GameDrawResult 
     if (!purse.loading && !purse.failed && points.value !== undefined && points.value < price) return '积分不足'
   }
 
-  async function draw(game: GameInfo): Promise<GameDrawResult | undefined> {
+  const consents = useConsent(() => record.data?.points)
+  async function draw(consent: Consent): Promise<GameDrawResult | undefined> {
+    if (!await isStillSo(consent, record.renew, '所需积分')) return
+    const game = record.data!
     record.drop()
     purse.drop()
-    const reply = await ask(kind.lottery, { id }, 'quiet')
+    const reply = await spend(consent, kind.lottery, { id }, 'quiet')
     drawsMade.value++
     if (reply.outcome === 'lost') showToast({ title: '网络异常，是否中奖请看“我的中奖记录”', duration: 3000 })
     else if (reply.outcome === 'refused') tellWhy(reply)
@@ -98,9 +102,10 @@ export function useGame(type: GameType, reveal: (result: Promise<GameDrawResult 
     const game = record.data
     if (!store.token) return openLogin()
     if (!game || game.status !== 1 || result.value) return
+    const consent = consents.give()
     const title = await hindrance(game)
     if (title) return showToast({ title })
-    const drawn = draw(game)
+    const drawn = draw(consent)
     await reveal(drawn)
     result.value = await drawn
     renew()

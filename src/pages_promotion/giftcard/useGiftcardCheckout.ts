@@ -40,6 +40,7 @@ export function useGiftcardCheckout(openPayment: (out_trade_no: string) => Promi
       const { orderCreateData } = checkout
       const num = Number(typed)
       if (!Number.isInteger(num) || num < 1 || num === orderCreateData.num) return
+      checkout.callOff()
       orderCreateData.num = num
       await checkout.calculate()
       if (orderCreateData.num !== num) return

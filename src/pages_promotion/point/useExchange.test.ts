@@ -89,8 +89,10 @@ test('a member reads the new price in points before he exchanges anything at it'
 
 test('an exchange that the shop refuses shows its new price', async () => {
   const { checkout, exchanging } = await open()
-  shop.answers[at('create')] = () => refuse('兑换条件已变化')
-  shop.answers[at('payment')] = () => ({ ...goods, point: 1200, order_key: 'k2' })
+  shop.answers[at('create')] = () => {
+    shop.answers[at('payment')] = () => ({ ...goods, point: 1200, order_key: 'k2' })
+    refuse('兑换条件已变化')
+  }
   expect(await checkout.confirm()).toBeUndefined()
   await flushPromises()
   expect([exchanging.exchange?.point, checkout.orderCreateData.order_key, shop.toasts]).toEqual([1200, 'k2', ['兑换条件已变化']])

@@ -12,7 +12,9 @@ const at = (step: 'Payment' | 'Calculate' | 'Create') => `/presale/api/ordercrea
 
 let shop: ScriptedShop
 let terms: object
+let final_money: string
 beforeEach(() => {
+  final_money = '269.00'
   document.body.replaceChildren()
   shop = scriptShop()
   logIn(7)
@@ -26,7 +28,7 @@ beforeEach(() => {
   shop.answers[at('Payment')] = () => refuse('', 1, terms)
   shop.answers[at('Calculate')] = () => refuse('', 1, {
     goods_money: '299.00', delivery_money: '0.00', invoice_money: '0.00', invoice_delivery_money: '0.00', promotion_money: '0.00', order_money: '289.00',
-    pay_money: '20.00', final_money: '269.00', goods_num: 1, delivery: { member_address: { name: '林', mobile: '1', full_address: '浙江省', address: '文三路' } },
+    pay_money: '20.00', final_money, goods_num: 1, delivery: { member_address: { name: '林', mobile: '1', full_address: '浙江省', address: '文三路' } },
   })
   shop.hold(at('Create'))
   shop.answers['/api/pay/type'] = () => ({ pay_type: 'wechatpay' })
@@ -67,4 +69,16 @@ test('an invoice that is left unfinished stays as it is, and is asked for once m
   expect(view.text()).toContain('电子发票(商品明细)')
   await tap('提交订单')
   expect([shop.toasts, document.querySelectorAll('[name=invoice_title]').length]).toEqual([['请填写发票抬头'], 1])
+})
+
+test('nobody pays a deposit for goods whose last payment has risen unread', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  terms = { ...terms, promotion_presale_info: { is_deposit_back: 0 } }
+  const view = await open()
+  final_money = '369.00'
+  vi.setSystemTime(Date.now() + 10_000)
+  await tap('提交订单')
+  expect([shop.toasts, document.querySelector('[role=dialog]')]).toEqual([['订单金额已更新，请重新提交'], null])
+  expect(view.text()).toContain('阶段二：付尾款¥369.00')
+  vi.useRealTimers()
 })

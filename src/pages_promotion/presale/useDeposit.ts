@@ -2,7 +2,7 @@
 import { computed, reactive, ref, watch } from 'vue'
 import type { CheckoutKind, Chosen, Terms } from '@/common/checkout/checkoutKind'
 import { costsOf, endpoint, ordering, plain, receiverOf, termsOf } from '@/common/checkout/endpoint'
-import { useCheckout } from '@/common/checkout/useCheckout'
+import { useCheckout, type Checkout } from '@/common/checkout/useCheckout'
 import { buyTypes } from '@/common/goods/buyTypes'
 import { showToast } from '@/common/toast'
 import { fromCents, toCents } from '@/common/values/cents'
@@ -27,13 +27,14 @@ const kind: CheckoutKind = {
   },
   createDataKey: buyTypes.presale.checkout!.key,
   orders: '/pages_promotion/presale/order_list',
-  takes: terms => (terms as Terms & PresalePaymentData).presale_deposit_money,
   paysFirst: true, locates: true, byPhone: true, keepsEdits: true, untimed: true,
 }
 
 /** `openPayment` shows what is to be paid; `openConsent` asks once more whether a deposit may be lost. */
 export function useDeposit(openPayment: () => Promise<unknown>, openConsent: () => void) {
-  const checkout = useCheckout(kind, openPayment)
+  // The buyer also agrees to what is left to pay later.
+  const takes = () => [terms.value?.presale_deposit_money, terms.value?.presale_money, costs.value?.final_money].join()
+  const checkout: Checkout = useCheckout({ ...kind, takes }, openPayment)
 
   Object.assign(checkout.orderCreateData, unsaid)
 

@@ -1,7 +1,7 @@
 /** What a member does with his presale orders, one thing at a time. */
 import { computed, reactive, ref, shallowRef, useTemplateRef } from 'vue'
 import { useOutcome } from '@/common/order/outcome'
-import { spend, type Consent } from '@/common/payment/consent'
+import { isStillSo, spend, type Consent } from '@/common/payment/consent'
 import { ask, endedLogin, tellWhy } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
@@ -69,7 +69,14 @@ export function usePresaleActions(changed: (action?: PresaleAction) => void) {
 
   /** Makes the payment that the member has confirmed, and promises its serial. */
   async function pay(consent: Consent): Promise<string | undefined> {
-    const { id: order_id } = order.value!
+    const { id: order_id, order_status } = order.value!
+    const renewed = await isStillSo(consent, async () => {
+      const reply = await ask('/presale/api/order/detail', { order_id }, 'quiet')
+      // The shop itself says why an order that has gone on can't be paid.
+      if (reply.data?.order_status === order_status) order.value = reply.data
+      return reply
+    }, '金额')
+    if (!renewed) return
     const reply = await (isFinal.value
       ? spend(consent, '/presale/api/order/payFinal', { order_id, is_balance: isBalance.value })
       : spend(consent, '/presale/api/order/payDeposit', { order_id }))
@@ -90,6 +97,7 @@ export function usePresaleActions(changed: (action?: PresaleAction) => void) {
       balanceDeduct: fromCents(balanceDeduct.value),
       isBalance: isBalance.value,
       subject: order.value && `presale ${order.value.id} ${isFinal.value ? 'rest' : 'deposit'}`,
+      choice: () => due.value,
       paySource: 'presale' as const, onConfirm: pay, onUseBalance: () => void (isBalance.value = isBalance.value ? 0 : 1), onPayFail: () => changed(),
     })),
   })

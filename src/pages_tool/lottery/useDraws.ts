@@ -3,7 +3,7 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { openLogin } from '@/common/login/session'
 import { redirectTo } from '@/common/page/navigation'
 import { ask, type Refused } from '@/common/ask'
-import { spend, useConsent } from '@/common/payment/consent'
+import { isStillSo, spend, useConsent } from '@/common/payment/consent'
 import { serverTime } from '@/common/serverClock'
 import { NO_ANSWER, showToast } from '@/common/toast'
 import { untilKnown } from '@/common/untilKnown'
@@ -82,7 +82,13 @@ const waiting = computed(() => purchase.value?.draws?.length ?? 0)
 export function useDraws(zones: Zones, purse: Purse, told: () => void) {
   /** How many draws the member wants; 0 until he has chosen. */
   const times = ref(0)
-  watch(() => zones.shown.zone?.zone_id, () => (times.value = 0))
+  watch(() => zones.shown.zone?.zone_id, () => {
+    times.value = 0
+    consents.end()
+  })
+  watch(() => zones.shown.zone?.tiers, tiers => {
+    if (!tiers?.includes(times.value)) times.value = 0
+  })
 
   const spinning = ref(false)
   const hint = shallowRef<DrawHint>()
@@ -90,7 +96,7 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
   const result = shallowRef<LotteryDraw[]>()
   const wheel = useWheel()
 
-  const consents = useConsent(() => [zones.shown.zone?.zone_id, times.value])
+  const consents = useConsent(() => [zones.shown.zone?.zone_id, zones.shown.zone?.price, times.value])
 
   function choose(wanted: number): void {
     if (!paying.value && !waiting.value) times.value = wanted
@@ -128,6 +134,7 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
 
   async function buy(): Promise<void> {
     const consent = consents.give()
+    if (!await isStillSo(consent, zones.renew)) return
     const place = zones.shown
     const { zone_id, price } = place.zone!
     const wanted = times.value

@@ -244,9 +244,29 @@ test('an old balance doesn\'t come back with a slow zone', async () => {
   await switchZone(1)
   balance = '8.00'
   await buy()
+  replies[1]!(zone(1))
+  await settle()
   replies[0]!(zone(2))
   await settle()
   expect(lottery.purse.balance).toBe(800)
+})
+
+test('a draw that costs more than the button says isn\'t paid before the member has read so', async () => {
+  const { draws, zones, goOn, buy, after, show } = await open()
+  shop.answers['/lotteryzone/api/lottery/zoneInfo'] = () => zone(1, '3.00')
+  await buy(3)
+  // The second of two quick taps was meant for the old price.
+  await goOn()
+  expect([shop.toasts, shop.count(DRAW), zones.shown.zone?.price, draws.times]).toEqual([['价格已更新，请确认后再试'], 0, 3_00, 3])
+  await after(500)
+  await goOn()
+  expect(shop.count(DRAW)).toBe(1)
+
+  // A zone that stays on show is renewed with its page.
+  shop.answers['/lotteryzone/api/lottery/zoneInfo'] = () => zone(1, '4.00')
+  show()
+  await settle()
+  expect(zones.shown.zone?.price).toBe(4_00)
 })
 
 test('who has recharged isn\'t sent to do it again, and who has too little keeps his choice', async () => {

@@ -37,17 +37,20 @@ export function useLottery() {
 
   const draws = useDraws(zones, purse, () => {
     void purse.renew()
+    // The wheel was that of the purchase, and so was its price.
+    void zones.renew()
     renewRecords()
   })
-  watch(() => zones.shown.zone, (zone, before) => {
-    if (zone?.zone_id !== before?.zone_id) records.data = undefined
+  watch(() => zones.shown.zone?.zone_id, zone_id => {
+    records.data = undefined
     // The page's address names the zone, so that a login and a reload lead back to it.
-    if (zone) changeQuery(page, { ...page.query, zone_id: String(zone.zone_id) })
+    if (zone_id) changeQuery(page, { ...page.query, zone_id: String(zone_id) })
     renewRecords()
   })
 
   onShow(() => {
     if (!zones.shown.zone) return void zones.load()
+    if (!draws.spinning) void zones.renew()
     if (store.token) void purse.renew()
     renewRecords()
   })

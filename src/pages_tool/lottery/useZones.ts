@@ -1,7 +1,8 @@
 /** The zones of the lottery, and the one on show. */
-import { reactive, ref, shallowRef } from 'vue'
+import { reactive, ref, shallowRef, watch } from 'vue'
 import { ask } from '@/common/ask'
 import { NO_ANSWER, showToast } from '@/common/toast'
+import { useRecord } from '@/common/useRecord'
 import { useStage } from '@/common/useStage'
 import type { LotteryZone, LotteryZoneInfo } from '@/types/lottery'
 import { readZone, type Zone } from './wheel'
@@ -62,15 +63,23 @@ export function useZones(linked: number, arrived: (info: LotteryZoneInfo) => voi
     showToast({ title: reply.message || '加载失败' })
   })
 
+  /** The zone on show, asked for once more: its price may have changed. */
+  const latest = useRecord(() => ask('/lotteryzone/api/lottery/zoneInfo', { zone_id: shown.value.zone!.zone_id }, 'quiet'), () => {})
+  watch(() => latest.data, info => {
+    const { tab, zone } = shown.value
+    if (info?.zone && Number(info.zone.zone_id) === zone?.zone_id) shown.value = { tab, zone: readZone(info.zone, info) }
+  }, { flush: 'sync' })
+
   /** Back to what was on show before, whatever is under way. */
   function show(place: ZonePlace): void {
     stage.end()
+    latest.drop()
     loading.value = false
     opening.value = undefined
     shown.value = place
   }
 
-  return reactive({ zones, shown, loading, opening, reason, load, open, show })
+  return reactive({ zones, shown, loading, opening, reason, load, open, renew: latest.renew, show })
 }
 
 export type Zones = ReturnType<typeof useZones>

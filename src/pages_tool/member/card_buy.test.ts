@@ -12,16 +12,18 @@ const cards = [{ level_id: WEEKLY, charge_rule: '{"week":"4.90"}' }, { level_id:
 let shop: ScriptedShop
 /** What the shop knows of the member; another phone of his may change it. */
 let held: object
+let usable_balance: string
 const showModal = vi.fn(async (_: { content: string }) => ({ confirm: true }))
 beforeEach(() => {
   showModal.mockClear()
   shop = scriptShop()
   Object.assign(globalThis.shellScript!, { showModal })
   held = { member_level: 1, member_level_type: 0 }
+  usable_balance = '1000.00'
   Object.assign(shop.answers, {
     '/supermember/api/membercard/lists': () => cards,
     '/api/member/info': () => ({ member_id: 7, status: 1, ...held }),
-    '/api/memberaccount/usablebalance': () => ({ usable_balance: '1000.00' }),
+    '/api/memberaccount/usablebalance': () => ({ usable_balance }),
   })
   logIn(7)
 })
@@ -69,4 +71,28 @@ test('who has bought the card in another tab reads so before he renews it, also 
   held = { ...held, level_expire_time: 2_100_000_000 }
   await tap('确认支付')
   expect([shop.toasts.length, shop.count('/supermember/api/ordercreate/create')]).toEqual([2, 0])
+})
+
+const CREATE = '/supermember/api/ordercreate/create'
+
+test('a member who has spent the balance elsewhere since the dialog opened orders no card, and can recharge', async () => {
+  await chooseYear()
+  await tap('立即开通')
+  usable_balance = '327.99'
+  showModal.mockResolvedValueOnce({ confirm: false })
+  await tap('确认支付')
+  expect([showModal.mock.lastCall![0].content, shop.count(CREATE)]).toEqual(['余额不足，请先充值', 0])
+})
+
+test('a card that has become dearer is ordered only once the member has read its price', async () => {
+  await chooseYear()
+  await tap('立即开通')
+  shop.answers['/supermember/api/membercard/lists'] = () => [cards[0], { ...cards[1], charge_rule: '{"month":"38.00","year":"428.00"}' }]
+  await tap('确认支付')
+  expect([shop.toasts, shop.count(CREATE)]).toEqual([['会员卡已更新，请确认后再试'], 0])
+  await tap('立即开通 ¥428.00')
+  await vi.waitFor(async () => {
+    await tap('确认支付')
+    expect(shop.sent(CREATE)).toMatchObject([{ level_id: '13', period_unit: 'year' }])
+  })
 })

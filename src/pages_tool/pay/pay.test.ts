@@ -2,10 +2,12 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { redirectTo } from '@/common/page/navigation'
+import { setStorage } from '@/shell/phone/storage'
 import { placeOnPage } from '@/testing/openPage'
 import { interrupt, logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import CashierPage from './cashier.vue'
 import SummaryPage from './index.vue'
+import ResultPage from './result.vue'
 import HandoverPage from './wx_pay.vue'
 
 vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
@@ -88,4 +90,12 @@ test('nobody waits for a bill that the shop doesn\'t know', async () => {
   await view.get('button').trigger('click')
   await vi.advanceTimersByTimeAsync(5000)
   expect([shop.count(STATUS), view.find('[role=status]').exists()]).toEqual([1, false])
+})
+
+test.each([[5, '查看订单'], [0, '充值记录']])('after a recharge, a link to the result of a bill with the order %i offers "%s"', async (order_id, way) => {
+  setStorage('paySource', 'recharge')
+  shop.answers[INFO] = () => ({ out_trade_no: 'S1', pay_money: '9.00', pay_status: 2, order_id })
+  const { view } = placeOnPage(ResultPage, { global: { stubs: { QxGoodsRecommend: true } } }, { query: { code: 'S1' } })
+  await flushPromises()
+  expect(view.findAll('button').map(button => button.text())).toContain(way)
 })

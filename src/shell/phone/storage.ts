@@ -48,11 +48,15 @@ export function removeStorage<Key extends string>(key: Known<Key>): void {
   permitted(() => localStorage.removeItem(name))
 }
 
-/** Tells when another tab of the browser has changed one of these. */
+/**
+ * Tells when another tab of the browser has changed one of these, and when it may have: a step back can bring the client as it was
+ * when it was left, and meanwhile it has heard of nothing.
+ */
 export function onStoredElsewhere(keys: string[], listener: () => void): void {
   window.addEventListener('storage', ({ key }) => {
     if (keys.some(known => storedKey(known) === key)) listener()
   })
+  window.addEventListener('pageshow', ({ persisted }) => persisted && listener())
 }
 
 function permitted<Result>(use: () => Result): Result | undefined {

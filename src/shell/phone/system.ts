@@ -91,6 +91,9 @@ export function onForegroundChange(listener: (inFront: boolean) => void): Stop {
   return listen(document, ['visibilitychange'], () => listener(!document.hidden))
 }
 
+/** The browser goes on to another page. It may keep this one as it is, for a step back. */
+export const onDeparture = (listener: () => void): Stop => listen(window, ['pagehide'], listener)
+
 export const inForeground = scriptable('inForeground', () => !document.hidden)
 
 function listen(target: EventTarget, events: string[], listener: () => void): Stop {

@@ -1,0 +1,29 @@
+// @vitest-environment happy-dom
+import { expect, test } from 'vitest'
+import { useConsent } from '@/common/payment/consent'
+import { openPage } from '@/testing/openPage'
+import { logIn, scriptShop } from '@/testing/scriptedShop'
+import type { PresaleOrderRecord } from '@/types/presale'
+import { usePresaleActions } from './usePresaleActions'
+
+const PAY = '/presale/api/order/payFinal'
+
+test('the balance pays no rest that has grown since the member read it', async () => {
+  const shop = scriptShop()
+  logIn(7)
+  const order = { id: 4, order_status: 1, final_money: '30.00' } as PresaleOrderRecord
+  Object.assign(shop.answers, {
+    '/api/memberaccount/info': () => ({ balance: '100.00' }),
+    '/presale/api/order/detail': () => ({ ...order, final_money: '50.00' }),
+    [PAY]: () => 'S1',
+  })
+  const { used: { actions, consents } } = openPage(() => {
+    const actions = usePresaleActions(() => {})
+    return { actions, consents: useConsent(() => actions.payment.choice()) }
+  })
+  await actions.operation('orderPayFinal', order)
+  actions.payment.onUseBalance()
+  expect(await actions.payment.onConfirm(consents.give())).toBeUndefined()
+  expect([shop.toasts, shop.count(PAY), actions.payment.balanceDeduct]).toEqual([['金额已更新，请确认后再试'], 0, '50.00'])
+  expect(await actions.payment.onConfirm(consents.give())).toBe('S1')
+})
