@@ -176,6 +176,37 @@ test('who goes back while a page is still coming stays where he is', async ({ gu
   await at(guest, '笔记本')
 })
 
+test('a step back or a tap on a tab ends the wait for a page that never comes', async ({ guest }) => {
+  await guest.route('**/favicon.svg?note', () => {})
+  const next = { 草稿: () => guest.goBack(), 书架: () => {} }
+  for (const [page, giveUp] of Object.entries(next)) {
+    await guest.getByRole('button', { name: '第1篇' }).tap()
+    await expect(guest.locator('.page-opening')).toBeVisible()
+    await giveUp()
+    await guest.getByRole('button', { name: page }).tap()
+    await at(guest, page)
+    await guest.goBack()
+    await at(guest, '笔记本')
+    await expect(guest).toHaveURL(/list$/)
+  }
+})
+
+test('who goes forward to a slow page and back at once stays, with the page\'s own address', async ({ guest }) => {
+  await guest.getByRole('button', { name: '第1篇' }).tap()
+  await at(guest, '笔记')
+  await guest.goBack()
+  await at(guest, '笔记本')
+  await guest.route('**/favicon.svg?note', route => setTimeout(() => route.continue(), 500))
+  const arrival = guest.waitForResponse('**/favicon.svg?note')
+  await guest.goForward()
+  await guest.goBack()
+  await arrival
+  await at(guest, '笔记本')
+  await expect(guest).toHaveURL(/list$/)
+  await guest.goForward()
+  await at(guest, '笔记')
+})
+
 test('who taps the next tab while one is still coming sees the last one alone', async ({ guest }) => {
   await guest.route('**/favicon.svg?shelf', route => setTimeout(() => route.continue(), 500))
   await guest.getByRole('button', { name: '书架' }).tap()
