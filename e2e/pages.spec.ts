@@ -250,6 +250,39 @@ test('pictures are looked at large, and saved in a form that albums take', async
   await expect(guest.getByText('没有存下')).toBeVisible()
 })
 
+/** A photo as phones take it, with the phone held upright: its pixels lie on their side, and beside them it tells where it was taken. */
+function photo(pixels: Buffer): Buffer {
+  const facts = Buffer.from('Exif\0\0MM\0*\0\0\0\x08\0\x01\x01\x12\0\x03\0\0\0\x01\0\x06\0\0\0\0\0\0at home', 'latin1')
+  return Buffer.concat([pixels.subarray(0, 2), Buffer.from([0xff, 0xe1, 0, facts.length + 2]), facts, pixels.subarray(2)])
+}
+
+test('of a picked photo only the picture leaves the phone, upright and as see-through as it was', async ({ guest }) => {
+  await guest.getByRole('button', { name: '相册' }).tap()
+  async function pick(...files: [name: string, mimeType: string, buffer: Buffer][]) {
+    const chooser = guest.waitForEvent('filechooser')
+    await guest.getByRole('button', { name: '挑照片' }).tap()
+    await (await chooser).setFiles(files.map(([name, mimeType, buffer]) => ({ name, mimeType, buffer })))
+  }
+  const clip = { x: 0, y: 0, width: 200, height: 100 }
+  await pick(
+    ['photo.jpg', 'image/jpeg', photo(await guest.screenshot({ type: 'jpeg', clip, scale: 'css' }))],
+    ['sticker.svg', 'image/svg+xml', Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="40" height="20"><!-- at home --></svg>')],
+  )
+  const pictures = guest.getByAltText('挑好的')
+  await expect(pictures).toHaveCount(2)
+  const sent = await pictures.evaluateAll((pictures: HTMLImageElement[]) => Promise.all(pictures.map(async picture => {
+    await picture.decode()
+    const pen = document.createElement('canvas').getContext('2d')!
+    pen.drawImage(picture, 0, 0)
+    const file = await (await fetch(picture.src)).text()
+    return [picture.naturalWidth, picture.naturalHeight, pen.getImageData(5, 5, 1, 1).data[3], /Exif|at home/.test(file)]
+  })))
+  expect(sent).toEqual([[100, 200, 255, false], [40, 20, 0, false]])
+
+  await pick(['unknown.heic', 'image/heic', Buffer.from('no phone reads this')])
+  await expect(guest.getByText('打不开')).toBeVisible()
+})
+
 test('a page that is damaged or lost can be loaded again', async ({ guest, expectedErrors }) => {
   expectedErrors.push(/damaged/, /can't be loaded/, /Failed to (load resource|fetch)/)
   const again = guest.getByRole('button', { name: '重新加载' })
