@@ -48,6 +48,16 @@ test('back, forward and reload keep the page and its address', async ({ guest })
   await expect(guest).toHaveURL(members)
 })
 
+test('a client whose files are missing says so on the page, and names the file', async ({ guest, expectedErrors }) => {
+  expectedErrors.push(/Failed to load resource/)
+  await guest.route('**/assets/*', route => route.fulfill({ status: 404 }))
+  await guest.goto('/')
+  await expect(guest.getByText(/\/assets\/\S+\.js 是否在网站上/)).toBeVisible()
+  await guest.unroute('**/assets/*')
+  await guest.getByRole('link', { name: '重新加载' }).tap()
+  await expect(guest.getByText('热门游戏')).toBeVisible()
+})
+
 test('a member whose login has ended is asked to log in again', async ({ user, shop }) => {
   await shop.control('member/expire', { account: 'user' })
   // The message may be gone before all pictures have come.
