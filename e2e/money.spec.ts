@@ -19,7 +19,7 @@ const ways = {
   'a goods': { open: '/pages_tool/goods/detail?goods_id=105', taps: ['立即购买', '立即购买'], confirm: '提交订单', costs: ['point -1280', 'balance -13085'] },
   'his cart': { open: '/pages_tool/goods/cart', taps: ['结算'], confirm: '提交订单', costs: ['point -1280', 'balance -26800', 'balance_money -8300'] },
   'a place in a group': {
-    open: '/pages_promotion/pintuan/detail?pintuan_id=2', taps: ['发起拼团', '立即抢购'], confirm: '提交订单', costs: ['point -1130', 'balance -1930'],
+    open: '/pages_promotion/pintuan/detail?pintuan_id=2', taps: ['发起拼团', '立即抢购'], confirm: '提交订单', costs: ['point -1095', 'balance -1895'],
   },
   'a presale\'s deposit': {
     open: '/pages_promotion/presale/detail?id=2', taps: ['立即预定', '立即抢购'], confirm: '提交订单', costs: ['balance -5000'], reads: /支付成功|待付尾款：/,
@@ -156,6 +156,16 @@ async function pay(phone: Page, amount: string, answer: '付款' | '取消支付
   await phone.getByRole('button', { name: '确认支付' }).tap()
   await expect(sheet(phone)).toContainText(amount)
   await sheet(phone).getByRole('button', { name: answer, exact: true }).tap()
+}
+
+for (const numbers of ['numbers', 'texts']) {
+  test(`a shop whose flags are ${numbers} is paid by phone`, async ({ user, shop }) => {
+    await shop.control('handwriting', { flags: 'numbers', numbers })
+    await choose(user, ways['a recharge'])
+    await insist(user, ways['a recharge'], () => sheet(user).isVisible())
+    await sheet(user).getByRole('button', { name: '付款', exact: true }).tap()
+    await expect(user.getByText('支付成功').first()).toBeVisible()
+  })
 }
 
 test('a gift card whose payment was called off is paid from its list, in parts as before', async ({ user, shop }) => {
