@@ -7,7 +7,7 @@ const openTab = (phone: Page, tab: string) => phone.getByRole('navigation').getB
 async function takePhoto(phone: Page, side: string) {
   const choosing = phone.waitForEvent('filechooser')
   await tap(phone, side)
-  await (await choosing).setFiles({ name: 'card.png', mimeType: 'image/png', buffer: Buffer.from('\x89PNG card', 'latin1') })
+  await (await choosing).setFiles({ name: 'card.png', mimeType: 'image/png', buffer: await phone.screenshot() })
 }
 
 test('a member whose application was accepted proves who he is, pays, and can offer his first skill', async ({ phoneOf, shop, expectedErrors }) => {

@@ -176,6 +176,37 @@ test('who goes back while a page is still coming stays where he is', async ({ gu
   await at(guest, '笔记本')
 })
 
+test('a step back or a tap on a tab ends the wait for a page that never comes', async ({ guest }) => {
+  await guest.route('**/favicon.svg?note', () => {})
+  const next = { 草稿: () => guest.goBack(), 书架: () => {} }
+  for (const [page, giveUp] of Object.entries(next)) {
+    await guest.getByRole('button', { name: '第1篇' }).tap()
+    await expect(guest.locator('.page-opening')).toBeVisible()
+    await giveUp()
+    await guest.getByRole('button', { name: page }).tap()
+    await at(guest, page)
+    await guest.goBack()
+    await at(guest, '笔记本')
+    await expect(guest).toHaveURL(/list$/)
+  }
+})
+
+test('who goes forward to a slow page and back at once stays, with the page\'s own address', async ({ guest }) => {
+  await guest.getByRole('button', { name: '第1篇' }).tap()
+  await at(guest, '笔记')
+  await guest.goBack()
+  await at(guest, '笔记本')
+  await guest.route('**/favicon.svg?note', route => setTimeout(() => route.continue(), 500))
+  const arrival = guest.waitForResponse('**/favicon.svg?note')
+  await guest.goForward()
+  await guest.goBack()
+  await arrival
+  await at(guest, '笔记本')
+  await expect(guest).toHaveURL(/list$/)
+  await guest.goForward()
+  await at(guest, '笔记')
+})
+
 test('who taps the next tab while one is still coming sees the last one alone', async ({ guest }) => {
   await guest.route('**/favicon.svg?shelf', route => setTimeout(() => route.continue(), 500))
   await guest.getByRole('button', { name: '书架' }).tap()
@@ -217,6 +248,39 @@ test('pictures are looked at large, and saved in a form that albums take', async
   expect(readFileSync(await saved.path()).toString('latin1', 1, 4)).toBe('PNG')
   await guest.getByRole('button', { name: '保存/lost.svg' }).tap()
   await expect(guest.getByText('没有存下')).toBeVisible()
+})
+
+/** A photo as phones take it, with the phone held upright: its pixels lie on their side, and beside them it tells where it was taken. */
+function photo(pixels: Buffer): Buffer {
+  const facts = Buffer.from('Exif\0\0MM\0*\0\0\0\x08\0\x01\x01\x12\0\x03\0\0\0\x01\0\x06\0\0\0\0\0\0at home', 'latin1')
+  return Buffer.concat([pixels.subarray(0, 2), Buffer.from([0xff, 0xe1, 0, facts.length + 2]), facts, pixels.subarray(2)])
+}
+
+test('of a picked photo only the picture leaves the phone, upright and as see-through as it was', async ({ guest }) => {
+  await guest.getByRole('button', { name: '相册' }).tap()
+  async function pick(...files: [name: string, mimeType: string, buffer: Buffer][]) {
+    const chooser = guest.waitForEvent('filechooser')
+    await guest.getByRole('button', { name: '挑照片' }).tap()
+    await (await chooser).setFiles(files.map(([name, mimeType, buffer]) => ({ name, mimeType, buffer })))
+  }
+  const clip = { x: 0, y: 0, width: 200, height: 100 }
+  await pick(
+    ['photo.jpg', 'image/jpeg', photo(await guest.screenshot({ type: 'jpeg', clip, scale: 'css' }))],
+    ['sticker.svg', 'image/svg+xml', Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="40" height="20"><!-- at home --></svg>')],
+  )
+  const pictures = guest.getByAltText('挑好的')
+  await expect(pictures).toHaveCount(2)
+  const sent = await pictures.evaluateAll((pictures: HTMLImageElement[]) => Promise.all(pictures.map(async picture => {
+    await picture.decode()
+    const pen = document.createElement('canvas').getContext('2d')!
+    pen.drawImage(picture, 0, 0)
+    const file = await (await fetch(picture.src)).text()
+    return [picture.naturalWidth, picture.naturalHeight, pen.getImageData(5, 5, 1, 1).data[3], /Exif|at home/.test(file)]
+  })))
+  expect(sent).toEqual([[100, 200, 255, false], [40, 20, 0, false]])
+
+  await pick(['unknown.heic', 'image/heic', Buffer.from('no phone reads this')])
+  await expect(guest.getByText('打不开')).toBeVisible()
 })
 
 test('a page that is damaged or lost can be loaded again', async ({ guest, expectedErrors }) => {

@@ -118,6 +118,20 @@ test('what didn\'t come is there as soon as the network is back', async ({ guest
   await expect(missing).toHaveCount(0)
 })
 
+test('a page that is slow to come has its place already: it opens when the client is loaded anew, above the one where it was tapped', async ({ user }) => {
+  await user.goto('/pages_promotion/giftcard/order_list')
+  const order = user.getByRole('link', { name: /三件心意任选卡/ })
+  await expect(order).toBeVisible()
+  await user.route('**/*.js', () => {})
+  await order.tap()
+  await expect(user.locator('.page-opening')).toBeVisible()
+  await user.unroute('**/*.js')
+  await user.reload()
+  await expect(user.getByText('订单号')).toBeVisible()
+  await user.goBack()
+  await expect(order).toBeVisible()
+})
+
 test('who goes back while a page is loaded anew is at the one below', async ({ user }) => {
   await user.goto('/pages_promotion/giftcard/order_list')
   const order = user.getByRole('link', { name: /三件心意任选卡/ })

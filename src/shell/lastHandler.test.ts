@@ -1,5 +1,7 @@
+// @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
-import { reportFailure } from './lastHandler'
+import { createApp } from 'vue'
+import { installLastHandler, reportFailure } from './lastHandler'
 
 test.each([
   [new Error('no answer from /api/login?refresh_token=abc&captcha_code=12&page=2\nbody: password=abc'), 'Error: no answer from /api/login?refresh_token=…&captcha_code=…&page=2'],
@@ -20,6 +22,15 @@ test.each([
   reportFailure(Object.assign(new TypeError('not a link: https://a.example/mine:1:2'), { stack }))
   const places = 'https://shop.example/assets/a1.js:1:234\nhttps://shop.example/assets/b2.js:3:4'
   expect(error).toHaveBeenCalledWith('[client]', `TypeError: not a link: https://a.example/mine:1:2\n${places}`)
+})
+
+test('a change of size that is told one frame later is no failure', () => {
+  const error = vi.spyOn(console, 'error').mockClear().mockReturnValue()
+  installLastHandler(createApp({}))
+  for (const message of ['ResizeObserver loop completed with undelivered notifications.', 'ResizeObserver loop limit exceeded', 'Script error.']) {
+    window.dispatchEvent(new ErrorEvent('error', { message }))
+  }
+  expect(error.mock.calls).toEqual([['[client]', 'Script error.']])
 })
 
 test('what a failure comes from is reported after it', () => {

@@ -30,6 +30,8 @@ export function installLastHandler(app: App): void {
   app.config.errorHandler = reportFailure
   window.addEventListener('error', event => {
     event.preventDefault()
+    // No fault: the browser tells of a change of size one frame later.
+    if (event.message.startsWith('ResizeObserver loop')) return
     reportFailure(event.error ?? event.message)
   })
   window.addEventListener('unhandledrejection', event => {

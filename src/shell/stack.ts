@@ -33,10 +33,14 @@ interface Place {
   floor: number
   /** The place that `guardFirstPage` leaves below the first page: a step back to it leaves the client. */
   exit?: boolean
+  /** The address of the page that is to come here. Until then the browser shows that of the page below. */
+  awaited?: string
 }
 
 /** Milliseconds after which the browser must have ignored a jump: it sends no event then. */
 const IGNORED_AFTER = 1000
+/** Milliseconds by which a reload may be answered later than a question that was asked after it. */
+const RELOAD_LEAD = 1000
 
 export const stack = shallowReactive<Page[]>([])
 /** A page's code is on its way. */
@@ -58,8 +62,8 @@ export function navigateTo(url: string): Promise<void> {
     const below = topPage()
     slide(page, below)
     if (below) hide(below)
-    push(page, here.depth + 1)
-    addPlace(page)
+    push(page, page.depth)
+    settle(page)
   })
 }
 
@@ -86,11 +90,11 @@ export function reLaunch(url: string): Promise<void> {
 }
 
 /** Goes back `delta` pages, at most to the first. */
-export function navigateBack(delta = 1): Promise<void> {
+export function navigateBack(delta = 1, from: BackSource = 'navigateBack'): Promise<void> {
   return inTurn(async () => {
     const count = Math.min(delta, stack.length - 1)
     if (count < 1) throw new ShellFailure('navigateBack:fail no page below')
-    if (stays('navigateBack')) throw new ShellFailure('navigateBack:fail prevented')
+    if (stays(from)) throw new ShellFailure('navigateBack:fail prevented')
     const left = topPage()
     unload(count)
     const page = topPage()!
@@ -100,9 +104,10 @@ export function navigateBack(delta = 1): Promise<void> {
   })
 }
 
-/** The member's own step back, by a button on the screen: like the browser's it first closes what lies open over the page. */
-export async function stepBack(): Promise<void> {
-  if (!stepBackOver(topPage())) await navigateBack()
+/** The member's own step back, by a button on the screen: it does what the phone's back key does. */
+async function stepBack(): Promise<void> {
+  if (loading) callOff('back')
+  else await navigateBack(1, 'backbutton')
 }
 
 /** Leads out of a page to the one below, or else out of one that was opened on its own. */
@@ -155,7 +160,7 @@ export async function startStack(pageSource: PageSource, entry: string, ready: P
   // The first page may be alone again, such as after a login to which it has led.
   watch([topPage, () => layersOver(topPage()).length], guardFirstPage)
 
-  const link = route(location.pathname.slice(base.length) + location.search)
+  const link = route(addressAt(here))
   const { route: wanted, query } = parseAddress(link)
   const linked = wanted !== entry && source.style(wanted) !== undefined
   void source.load(linked ? wanted : entry, query).catch(() => {})
@@ -168,7 +173,7 @@ export async function startStack(pageSource: PageSource, entry: string, ready: P
  * as after a reload, gets the one below instead.
  */
 async function openFirst(url: string): Promise<void> {
-  for (await tail; !stack.length; await tail) {
+  for (await allTurns(); !stack.length; await allTurns()) {
     await replacePage(url).catch(failure => {
       if (!(failure instanceof ShellFailure && failure.cancelled)) throw failure
     })
@@ -184,50 +189,94 @@ function inTurn<Result>(operation: () => Promise<Result>): Promise<Result> {
   return result
 }
 
-/** The opening of a page whose code still loads. When the member goes back meanwhile, it is called off. */
-let underWay: { wish: string, result?: Promise<void>, calledOff?: boolean } | undefined
+/** Waits until nothing is left to change. */
+async function allTurns(): Promise<void> {
+  for (let last; last !== tail; await last) last = tail
+}
 
-/** The tab that was tapped last. Tabs that were tapped before it and are still loading don't open any more. */
-let wantedTab: typeof underWay
+/** How long the member waits for pages that were asked for: until a step back, or until a tab is tapped. */
+class Patience {
+  endedBy?: 'back' | 'tab'
+  private tell!: () => void
+  readonly ended = new Promise<undefined>(resolve => (this.tell = () => resolve(undefined)))
 
-/** A second tap while a page's code still loads asks for the same page. */
+  end(by: 'back' | 'tab'): void {
+    this.endedBy = by
+    this.tell()
+  }
+}
+let patience = new Patience()
+
+/** The page that was asked for last, until it is open. */
+let underWay: { wish: string, result?: Promise<void> } | undefined
+/** The stack waits for a page's code. */
+let loading = false
+
+/** Ends the wait for all pages that were asked for and aren't there yet. They don't open any more. */
+function callOff(by: 'back' | 'tab'): void {
+  patience.end(by)
+  patience = new Patience()
+  underWay = undefined
+}
+
+/** Opens a page once, however often it is tapped while its code still loads. */
 function openOnce(operation: string, url: string, place: (page: Page) => void | Promise<void>): Promise<void> {
   const wish = `${operation} ${url}`
   if (underWay?.result && underWay.wish === wish) return underWay.result
+  if (source.isTab(parseAddress(url).route)) callOff('tab')
+  const asked = patience
   const opening: typeof underWay = underWay = { wish }
-  const isTab = source.isTab(parseAddress(url).route)
-  if (isTab) wantedTab = opening
-  const isOutrun = () => isTab && wantedTab !== opening
   return opening.result = inTurn(async () => {
-    if (isOutrun()) return
-    const page = await create(operation, url).finally(() => (opening.calledOff = browserDepth() !== here.depth))
-    if (opening.calledOff) throw new ShellFailure(`${operation}:fail cancel`, { cancelled: true })
-    if (isOutrun()) return
-    await place(page)
-    await nextTick()
+    const page = asked.endedBy ? undefined : await create(operation, url, asked, operation === 'navigateTo')
+    if (page) {
+      await place(page)
+      await nextTick()
+    } else if (asked.endedBy === 'back') throw new ShellFailure(`${operation}:fail cancel`, { cancelled: true })
   }).finally(() => {
     if (underWay === opening) underWay = undefined
   })
 }
 
-async function create(operation: string, url: string): Promise<Page> {
+/**
+ * Makes a page as soon as its code is there; undefined when nobody waits for it any more. One that opens above the present page gets its
+ * place in the browser's history at once: a step back on an iPhone passes over places that were added long after the last tap.
+ */
+async function create(operation: string, url: string, { ended }: Patience, isAbove = false): Promise<Page | undefined> {
   const { route, query } = parseAddress(url)
   const style = source.style(route)
   if (!style) throw new ShellFailure(`${operation}:fail page "${route}" is not found`)
+  const wanted = { id: `${run}-${++pages}`, route, query, depth: here.depth + 1 }
+  const below = here
+  if (isAbove) addPlace(wanted, formatAddress(wanted))
   const late = setTimeout(() => (opening.value = true), 300)
+  loading = true
+  let component: Component | undefined
   try {
-    const component = markRaw(await source.load(route))
-    return reactive<Page>({
-      id: `${run}-${++pages}`, route, query, style, component,
-      listeners: markRaw(listeners()),
-      title: style.title, shown: false, depth: 0, scrollTop: 0, refreshing: false,
-    }) as Page
+    component = await Promise.race([ended, source.load(route).catch(failAfterReload)])
   } catch (cause) {
     throw new PageUnreachable(`${operation}:fail page "${route}" can't be loaded`, { cause })
   } finally {
+    loading = false
     clearTimeout(late)
     opening.value = false
+    if (isAbove && !component) await removePlace(wanted.id, below)
   }
+  return component && reactive<Page>({
+    ...wanted, style, component: markRaw(component), listeners: markRaw(listeners()),
+    title: style.title, shown: false, scrollTop: 0, refreshing: false,
+  }) as Page
+}
+
+/**
+ * Passes a failure on once no reload can have caused it. As soon as the client is loaded anew, an iPhone drops the files that are on
+ * their way, and a step through the history would then spoil the reload.
+ */
+async function failAfterReload(cause: unknown): Promise<never> {
+  if (stack.length) {
+    await serverAnswers()
+    await new Promise(resolve => setTimeout(resolve, RELOAD_LEAD))
+  }
+  throw cause
 }
 
 function push(page: Page, depth: number): void {
@@ -266,11 +315,23 @@ function stays(from: BackSource): boolean {
   return [...topPage()?.listeners.backPress ?? []].map(run => run({ from })).includes(true)
 }
 
-function addPlace(page: Page): void {
+function addPlace({ id, depth }: Pick<Page, 'id' | 'depth'>, awaited?: string): void {
   history.pushState(null, '')
-  here.index = history.length - 1
-  here.floor = Math.max(here.floor, page.depth - history.length + 1)
-  settle(page)
+  here = { id, depth, index: history.length - 1, floor: Math.max(here.floor, depth - history.length + 1) }
+  history.replaceState({ ...here, awaited }, '')
+}
+
+/** Leaves the place of a page that doesn't come, unless a step back has done so. */
+async function removePlace(id: string, below: Place): Promise<void> {
+  if (history.state?.id === id) await travel(-1)
+  here = { ...below, floor: here.floor }
+  renewAddress()
+}
+
+/** The query of a page may change while the browser is at another place. */
+function renewAddress(): void {
+  const page = topPage()
+  if (page) changeQuery(page, page.query)
 }
 
 function settle(page: Page): void {
@@ -295,6 +356,7 @@ function keepWayBack(page: Page): void {
   settle(below)
   page.depth = here.floor + 1
   addPlace(page)
+  settle(page)
 }
 
 /** Undoes a step of the member, who may have taken another one meanwhile. */
@@ -337,10 +399,13 @@ function go(steps: number): void {
 function arrive({ state, hasUAVisualTransition }: PopStateEvent): void {
   if (arrived) return arrived()
   if (!isPlace(state)) return
-  const disturbed = underWay
+  // A page that was to take the place of the present one has none of its own, so the step has led away from here.
+  const isUndone = loading && here.id === topPage()?.id
+  callOff('back')
+  const asked = patience
   void inTurn(async () => {
     const from = here
-    if (disturbed?.calledOff && stack.length) return returnTo(from)
+    if (isUndone) return returnTo(from)
     here = { ...state, floor: from.floor }
     // A busy browser may come to the place of the top page when nobody has waited for it any longer.
     if (state.depth === from.depth && state.id !== from.id && stack.length) return settle(topPage()!)
@@ -357,10 +422,16 @@ function arrive({ state, hasUAVisualTransition }: PopStateEvent): void {
       const page = topPage()!
       slide(left, hasUAVisualTransition === false ? page : undefined)
       show(page)
+      renewAddress()
       return keepWayBack(page)
     }
-    const page = await create('navigateTo', location.pathname.slice(base.length) + location.search).catch(() => undefined)
-    if (!page) return returnTo(from)
+    const page = await create('navigateTo', addressAt(state), asked).catch(() => undefined)
+    if (!page) {
+      if (history.state?.id === state.id) return returnTo(from)
+      // The member has gone on, and that comes next.
+      here = from
+      return
+    }
     const closed = stack.filter(open => open.depth >= state.depth).length
     sliding.value = false
     unload(closed)
@@ -396,6 +467,7 @@ async function leave(): Promise<void> {
 const browserDepth = () => isPlace(history.state) ? history.state.depth : here.depth
 
 const addressOf = (page: Page) => base + formatAddress(page)
+const addressAt = ({ awaited }: Place) => awaited ?? location.pathname.slice(base.length) + location.search
 
 function isPlace(state: unknown): state is Place {
   return typeof state === 'object' && state !== null && 'depth' in state && 'id' in state

@@ -1,8 +1,15 @@
-import { readFileBase64 } from '@/shell/phone/album'
+import { ShellFailure } from '@/shell/failure'
+import { chooseImages, readFileBase64 } from '@/shell/phone/album'
 import type { ApiResponse } from '@/types/api'
 import type { UploadedFile } from '@/types/upload'
 import { pullImage, uploadBase64 } from '../upload'
 import { showToast } from '../toast'
+
+/** Lets the member pick a portrait. Without one the member has called it off, or been told why. */
+export const pickAvatar = () => chooseImages(1).then(([picked]) => picked, failure => {
+  if (!(failure instanceof ShellFailure && failure.cancelled)) showToast({ title: '图片没能打开，请换一张' })
+  return undefined
+})
 
 /** Hands a picked picture to the shop and promises its path there; without one the member has been told why. */
 export const uploadAvatar = (avatarUrl: string | undefined) => new Promise<string | undefined>(resolve => {

@@ -8,6 +8,10 @@ const LONG_SIDE = 1600
 const SHORT_SIDE = 1080
 /** Some phones can't draw a picture with more pixels. */
 const PIXELS = 16_000_000
+/** Bytes below which a picture stays as sharp as it was, and as see-through. */
+const LIGHT = 300_000
+/** The ground of a JPEG: what is see-through would be black there. */
+const WHITE = '#fff'
 
 /**
  * Lets the member pick up to `count` pictures; gives addresses that `uploadFile` and `<img>` take. Calling it off is a cancelled
@@ -16,7 +20,7 @@ const PIXELS = 16_000_000
 export const chooseImages = scriptable('chooseImages', async (count = 9, picked?: () => void): Promise<string[]> => {
   const files = await pickFiles('image/*', count)
   picked?.()
-  return Promise.all(files.slice(0, count).map(async file => URL.createObjectURL(await smaller(file))))
+  return Promise.all(files.slice(0, count).map(async file => URL.createObjectURL(await pictureAlone(file))))
 })
 
 function pickFiles(accept: string, count: number): Promise<File[]> {
@@ -35,18 +39,24 @@ function pickFiles(accept: string, count: number): Promise<File[]> {
   })
 }
 
-/** Photos leave the phone in a size that a slow line can carry. */
-async function smaller(file: File): Promise<Blob> {
-  if (!/jpeg|png|webp/.test(file.type) || file.size < 300_000) return file
+/**
+ * Draws a picked picture anew, in a size that a slow line can carry. Nothing else of its file leaves the phone, such as the place where
+ * a photo was taken. A picture that can't be drawn isn't sent.
+ */
+async function pictureAlone(file: File): Promise<Blob> {
+  // An animation would stand still, and cameras take none.
+  if (file.type === 'image/gif') return file
   const address = URL.createObjectURL(file)
-  const picture = await decoded(address).catch(() => undefined).finally(() => URL.revokeObjectURL(address))
-  if (!picture) return file
+  const picture = await decoded(address).finally(() => URL.revokeObjectURL(address))
   const { naturalWidth: width, naturalHeight: height } = picture
   const scale = Math.min(1, Math.max(LONG_SIDE / Math.max(width, height), SHORT_SIDE / Math.min(width, height)), Math.sqrt(PIXELS / width / height))
-  const canvas = whiteCanvas(Math.round(width * scale), Math.round(height * scale))
-  canvas.getContext('2d')!.drawImage(picture, 0, 0, canvas.width, canvas.height)
-  const drawn = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/jpeg', 0.82))
-  return drawn && drawn.size < file.size ? drawn : file
+  const draw = (ground?: string) => drawing(picture, Math.round(width * scale), Math.round(height * scale), ground)
+  const isLight = file.size < LIGHT
+  if (isLight && file.type !== 'image/jpeg') {
+    const sharp = await blobOf(draw(), 'image/png')
+    if (sharp.size < 2 * LIGHT) return sharp
+  }
+  return blobOf(draw(WHITE), 'image/jpeg', isLight ? 0.92 : 0.82)
 }
 
 /** As the phone was held when it was taken: `createImageBitmap` leaves photos lying on their side before iOS 17. */
@@ -57,14 +67,24 @@ async function decoded(address: string): Promise<HTMLImageElement> {
   return picture
 }
 
-/** What is see-through in a picture would be black in a JPEG. */
-function whiteCanvas(width: number, height: number): HTMLCanvasElement {
+/** Left, top, width and height. */
+type Part = [number, number, number, number]
+
+function drawing(
+  picture: HTMLImageElement, width: number, height: number, ground?: string, part: Part = [0, 0, picture.naturalWidth, picture.naturalHeight],
+): HTMLCanvasElement {
   const canvas = Object.assign(document.createElement('canvas'), { width, height })
-  const drawing = canvas.getContext('2d')!
-  drawing.fillStyle = '#fff'
-  drawing.fillRect(0, 0, width, height)
+  const pen = canvas.getContext('2d')!
+  if (ground) {
+    pen.fillStyle = ground
+    pen.fillRect(0, 0, width, height)
+  }
+  pen.drawImage(picture, ...part, 0, 0, width, height)
   return canvas
 }
+
+const blobOf = (canvas: HTMLCanvasElement, type: string, quality?: number) => new Promise<Blob>((resolve, reject) =>
+  canvas.toBlob(drawn => drawn ? resolve(drawn) : reject(new Error('Nothing was drawn.')), type, quality))
 
 /** Puts a picture among the phone's downloads, in a form that albums take. */
 export const saveImage = scriptable('saveImage', async (address: string): Promise<void> => {
@@ -86,10 +106,8 @@ async function forAlbums(picture: Blob): Promise<Blob> {
   if (/^image\/(jpeg|png|gif)$/.test(picture.type)) return picture
   const address = URL.createObjectURL(picture)
   try {
-    const drawing = await decoded(address)
-    const canvas = Object.assign(document.createElement('canvas'), { width: drawing.naturalWidth, height: drawing.naturalHeight })
-    canvas.getContext('2d')!.drawImage(drawing, 0, 0)
-    return await new Promise((resolve, reject) => canvas.toBlob(drawn => drawn ? resolve(drawn) : reject(new Error('Nothing was drawn.'))))
+    const drawn = await decoded(address)
+    return await blobOf(drawing(drawn, drawn.naturalWidth, drawn.naturalHeight), 'image/png')
   } finally {
     URL.revokeObjectURL(address)
   }
@@ -101,9 +119,7 @@ interface Cut { left: number, top: number, side: number }
 export const cropImage = scriptable('cropImage', async (filePath: string, { left, top, side }: Cut, longest = 600): Promise<string> => {
   const picture = await decoded(filePath)
   const length = Math.round(Math.min(side, longest))
-  const canvas = whiteCanvas(length, length)
-  canvas.getContext('2d')!.drawImage(picture, left, top, side, side, 0, 0, length, length)
-  return canvas.toDataURL('image/jpeg', 0.9)
+  return drawing(picture, length, length, WHITE, [left, top, side, side]).toDataURL('image/jpeg', 0.9)
 })
 
 /** The base64 text of a picked file, without the "data:" lead. */
