@@ -4,7 +4,7 @@ import { logIn } from './loginForm'
 test('a member finds a goods on the home page, chooses what it is like, puts two into the cart and buys', async ({ user }) => {
   await user.goto('/pages_tool/index/index')
   await user.getByRole('link', { name: '晚安熊毛绒公仔' }).tap()
-  await expect(user.getByRole('heading', { name: '晚安熊毛绒公仔' }).last()).toBeVisible()
+  await expect(user.getByRole('heading', { name: '晚安熊毛绒公仔', level: 1 }).last()).toBeVisible()
   const cart = user.getByRole('button', { name: '购物车' })
   await expect(cart).toContainText('4')
 

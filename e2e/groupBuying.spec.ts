@@ -63,7 +63,7 @@ test('a group runs out, and whoever opened it has his money back, once', async (
   await user.goto('/pages_tool/member/balance')
   const balance = (await user.getByText(/^\d+\.\d\d$/).first().textContent())!
   await user.goto('/pages_promotion/pintuan/detail?pintuan_id=2')
-  await user.getByRole('button', { name: /27.60\s*发起拼团/ }).tap()
+  await user.getByRole('button', { name: /26.90\s*发起拼团/ }).tap()
   await payFor(user)
   for (const days of [1, 30]) await shop.control('clock/advance', { seconds: days * 86400 + 60 })
 

@@ -33,16 +33,16 @@ const writings: Writing[] = [
     ],
   },
   {
-    title: '《峰境传说》新赛季改了什么：五个变化，三套阵容', category: '攻略', cover: 'mountain-pass', story: [
+    title: '《峰境传说》新赛季改了什么：五个变化，三套阵容', category: '攻略', cover: 'figurine-knight', story: [
       '新赛季把守山人的回血砍了两成，野区却多了一条近路。简单说：<strong>拖后期不再稳赢，抱团推进更划算</strong>。', at('mountain-season-750x420'),
       '# 推荐阵容', '<ul><li>推进流：守山人、鼓手、双射手</li><li>偷家流：影狐、信使，其余三人守中路</li><li>稳妥流：三前排加一个治疗</li></ul>', '卡段位的话，直接找一位擅长辅助的游伴，提升最快。',
     ],
   },
-  { title: '开黑房间的八条默契', category: '游伴故事', cover: 'friends', story: ['不抢麦，不甩锅，不在别人操作时大喊“快跑”。', '输了说“再来”，赢了说“你真棒”。剩下六条，等你和队友自己写。', at('friends-evening-750x420')] },
+  { title: '开黑房间的八条默契', category: '游伴故事', cover: 'open-mic', story: ['不抢麦，不甩锅，不在别人操作时大喊“快跑”。', '输了说“再来”，赢了说“你真棒”。剩下六条，等你和队友自己写。', at('friends-evening-750x420')] },
   { title: '无线耳机还是有线耳机？听脚步声的人这样选', category: '装备', cover: 'headset-black', story: ['延迟低于 30 毫秒，人耳就分不出来了。2.4G 无线已经做得到，蓝牙还差一点。', at('headset-desk-750x420'), '预算三百以内，优先看佩戴重量，其次才是音质。'] },
-  { title: '游伴小鹿：从网吧收银到月度护航榜第三', category: '游伴故事', cover: 'deer-portrait', story: ['“第一单我紧张到手心出汗，对方却说声音好听，又续了两小时。”', '如今小鹿每晚八点准时上线，周三休息。'] },
+  { title: '游伴陆星河：从网吧收银到护航总榜第三', category: '游伴故事', cover: 'escort-luxinghe', story: ['“第一单我紧张到手心出汗，对方却说声音好听，又续了两小时。”', '如今陆星河几乎每晚都在线，新人第一次进站，从买票教起。'] },
   { title: '机械键盘轴体图鉴：茶轴、红轴和青轴到底差在哪', category: '装备', cover: 'keyboard-mint', story: ['青轴有声，红轴顺滑，茶轴居中。半夜打字，请一定选静音红轴，为了你的室友。', at('keyboard-switch-750x420')] },
-  { title: '周末开黑节回顾', cover: 'party-lights', story: ['两天，三千一百场，最长的一队连续打了九个小时。谢谢每一位按时吃饭的玩家。', at('party-night-750x420')] },
+  { title: '周末开黑节回顾', cover: 'gamepad-party', story: ['两天，三千一百场，最长的一队连续打了九个小时。谢谢每一位按时吃饭的玩家。', at('party-night-750x420')] },
   { title: '打工人的开黑作息表：怎样在不影响第二天上班的前提下，和朋友打完一整个通宵又不挨骂', category: '生活方式与健康作息', cover: 'candle', story: ['答案是：不能。请早点睡。'] },
   { title: '门店包厢开放预约', category: '门店', story: ['西湖店新增四间双人包厢，提前一天预约即可。'] },
   { title: '如何分辨假客服', category: '安全', cover: 'shield-phone', story: ['客服不会向你索要验证码、支付密码，也不会让你共享屏幕。'] },

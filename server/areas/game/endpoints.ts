@@ -20,7 +20,7 @@ function cellsOf({ prizes }: Game): WheelCell[] {
 const infoOf = (game: Game, visitor?: Account): GameInfo => ({
   game_name: game.game_name, status: statusOf(game), surplus_num: drawsLeft(game, visitor), points: game.points,
   level_id: game.levels.join() || 0, level_name: levelNames(game), join_type: game.daily ? 1 : 0, join_frequency: game.draws,
-  start_time: game.start_time, end_time: game.end_time, remark: game.remark, no_winning_desc: game.no_winning_desc,
+  start_time: game.start_time, end_time: game.end_time, remark: game.remark.replace('{points}', String(game.points)), no_winning_desc: game.no_winning_desc,
   ...game.type === 'turntable' && { award: cellsOf(game) },
   is_show_winner: 1,
   draw_record: winsIn(game).slice(0, LISTED_WINNERS).map(({ member_id, time, prize }) =>

@@ -31,6 +31,7 @@ export interface Game {
   /** Seconds. */
   start_time: number
   end_time: number
+  /** `{points}` stands for what a draw costs. */
   remark: string
   no_winning_desc: string
   prizes: Prize[]
@@ -55,7 +56,7 @@ const fair = remember(() => ({
       points(30, 30), money(1, 15), coupon('刮刮乐满减券', 15_00, 99_00, 10)),
     game(2, 'egg', '金蛋里藏了什么', { points: 50, draws: 6, daily: false, remark: '奖品随机藏在金蛋里，三枚金蛋中奖机会相同。' },
       points(120, 30), money(5, 12), coupon('金蛋无门槛券', 8_00, 0, 12)),
-    game(3, 'turntable', '幸运大转盘，积分换好礼', { remark: '积分与红包即时到账，优惠券可在“我的优惠券”中查看。\n优惠券自领取之日起 30 天内有效。' },
+    game(3, 'turntable', '幸运大转盘，积分换好礼', { remark: '{points} 积分转一次，抽中的积分与红包即时到账。\n优惠券可在“我的优惠券”中查看，自领取之日起 30 天内有效。' },
       points(50, 20), money(2, 10), points(20, 25), coupon('转盘无门槛券', 10_00, 0, 8), points(100, 8), money(8, 3), points(888, 1)),
   ],
 }))

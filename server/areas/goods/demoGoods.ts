@@ -45,9 +45,9 @@ const listings = (): Record<keyof typeof shelves, Record<number, Listing>> => ({
       pictures: ['keyboard-400x400', 'keyboard-pink', 'keyboard-mint'],
       specs: {
         颜色: { 雾紫: 'keyboard-400x400', 樱粉: 'keyboard-pink', 薄荷: 'keyboard-mint' },
-        轴体: ['茶轴', '静音红轴', '青轴'], 版本: ['87 键', '104 键'],
+        轴体: ['茶轴', '静音红轴', '青轴'], 版本: ['标准版', '灯效版'],
       },
-      surcharges: { 静音红轴: 20_00, '104 键': 40_00 }, fewer: { 薄荷: 6, 青轴: 0 },
+      surcharges: { 静音红轴: 20_00, 灯效版: 40_00 }, fewer: { 薄荷: 6, 青轴: 0 },
       attributes: { 连接方式: '有线、蓝牙、2.4G 无线', 键帽: 'PBT 五面热升华', 电池: '4000 mAh' },
     },
     105: {
@@ -74,7 +74,7 @@ const listings = (): Record<keyof typeof shelves, Record<number, Listing>> => ({
       price: 899_00, market: 1299_00, sale_num: 208, unit: '把', pictures: ['chair-grey', 'chair-black'], specs: { 颜色: { 雾灰紫: 'chair-grey', 黑金: 'chair-black' } },
     },
     171: {
-      goods_name: '口袋星球 Pro 掌上游戏机', introduction: '新一代芯片，首批 2 月到货', label_name: '预售', price: 1899_00, unit: '台',
+      goods_name: '口袋星球 Pro 掌上游戏机', introduction: '新一代芯片，首批现在预定', label_name: '预售', price: 1899_00, sale_num: 1284, unit: '台',
       pictures: ['handheld-purple', 'handheld-black'], specs: { 颜色: { 星云紫: 'handheld-purple', 深空黑: 'handheld-black' } },
     },
     112: { goods_name: '27 英寸高刷显示器（旧款）', price: 999_00, sale_num: 655, unit: '台', on_sale: false, pictures: ['monitor'] },
@@ -106,14 +106,14 @@ const listings = (): Record<keyof typeof shelves, Record<number, Listing>> => ({
     },
     133: { goods_name: '铁甲小队盲盒', introduction: '共 8 款，含 1 款隐藏款', price: 39_00, sale_num: 3390, unit: '盒', pictures: ['blindbox'] },
     173: {
-      goods_name: '《峰境传说》十周年纪念手办', introduction: '高约 32 cm，全球限量', label_name: '预售', price: 899_00, unit: '个',
+      goods_name: '《峰境传说》十周年纪念手办', introduction: '高约 32 cm，全球限量', label_name: '预售', price: 899_00, sale_num: 89, unit: '个',
       pictures: ['figurine-dragon', 'figurine-gold'],
     },
     134: { goods_name: '《星海远航》设定集', price: 128_00, market: 158_00, sale_num: 176, unit: '本', pictures: ['artbook'] },
   },
   潮流穿搭: {
     172: {
-      goods_name: '第十赛季冠军夹克', introduction: '冠军队同款，编号发售', label_name: '预售', price: 329_00, market: 399_00, for_members: true, unit: '件',
+      goods_name: '第十赛季冠军夹克', introduction: '冠军队同款，编号发售', label_name: '预售', price: 329_00, sale_num: 326, market: 399_00, for_members: true, unit: '件',
       pictures: ['jacket-purple', 'jacket-black'], specs: { 尺码: ['M', 'L', 'XL'] },
     },
     141: {
@@ -141,7 +141,7 @@ const listings = (): Record<keyof typeof shelves, Record<number, Listing>> => ({
     152: { goods_name: '护眼桌面台灯', introduction: '三档色温，断电记忆', price: 99_00, market: 129_00, discount: discount(90, 120), sale_num: 810, unit: '盏', pictures: ['lamp', 'desk-lamp'] },
     153: { goods_name: '山茶花香薰蜡烛', price: 68_00, for_members: true, sale_num: 277, unit: '杯', pictures: ['candle'] },
     154: { goods_name: '保温随行杯 500 ml', price: 59_90, sale_num: 1421, unit: '只', pictures: ['thermos', 'thermos-mint'], specs: { 颜色: { 砖红: 'thermos', 薄荷: 'thermos-mint' } } },
-    174: { goods_name: '新春手冲咖啡礼盒', introduction: '当季豆子，年前新鲜烘焙', label_name: '预售', price: 128_00, unit: '盒', pictures: ['giftbox-red', 'coffee'] },
+    174: { goods_name: '新春手冲咖啡礼盒', introduction: '当季豆子，年前新鲜烘焙', label_name: '预售', price: 128_00, sale_num: 512, unit: '盒', pictures: ['giftbox-red', 'coffee'] },
     155: { goods_name: '晴雨两用伞', price: 49_90, sale_num: 693, unit: '把' },
   },
   卡券服务: {
@@ -149,7 +149,7 @@ const listings = (): Record<keyof typeof shelves, Record<number, Listing>> => ({
       goods_name: '《峰境传说》点券卡', introduction: '付款后立即显示卡号和卡密', price: 30_00, goods_class: 3, sale_num: 12480, supply: 9999, unit: '张', max_buy: 10,
       pictures: ['game-card'], specs: { 面值: ['300 点', '980 点', '1980 点'] }, surcharges: { '980 点': 68_00, '1980 点': 168_00 },
     },
-    175: { goods_name: '《峰境传说》资料片兑换码', introduction: '开服当天零点发码', label_name: '预售', price: 168_00, goods_class: 2, unit: '份', pictures: ['game-card'] },
+    175: { goods_name: '《峰境传说》资料片兑换码', introduction: '开服当天零点发码', label_name: '预售', price: 168_00, sale_num: 2047, goods_class: 2, unit: '份', pictures: ['game-card'] },
     162: { goods_name: '电竞馆双人包厢 3 小时', introduction: '西湖店到店使用，需提前一天预约', price: 88_00, market: 138_00, goods_class: 2, for_members: true, sale_num: 356, unit: '张', pictures: ['voucher'] },
     181: {
       goods_name: '机械键盘深度清洁与换轴', introduction: '拆键帽、除尘、润轴，约 1 小时', price: 88_00, discount: discount(90, 240), goods_class: 4, sale_num: 412,

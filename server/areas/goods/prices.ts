@@ -19,6 +19,15 @@ export function priceFor(ware: Ware, visitor?: Account): number {
   return member ? Math.min(discount, member) : discount
 }
 
+/**
+ * What an activity asks for one, at so many per cent of the usual price. As on the tags of a shop there are no odd cents: it ends on 90
+ * cents, or on whole tenths below ten yuan.
+ */
+export function tagPrice(ware: Ware, percent: number): number {
+  const cents = perCent(priceFor(ware), percent)
+  return cents < 10_00 ? Math.round(cents / 10) * 10 : Math.floor((cents + 10) / 100) * 100 - 10
+}
+
 const perCent = (cents: number, share: number) => Math.round(cents * share / 100)
 
 const levelShare = ({ member_level_info, level_expire_time }: Account) =>

@@ -22,10 +22,12 @@ function essence(ware: Ware, visitor?: Account) {
   const { goods, sku } = ware
   const { price, discount, member } = pricesFor(ware, visitor)
   const { goods_id, goods_name, label_name, unit, min_buy, max_buy, goods_class } = goods
+  // While a discount runs, the usual price is the old one everywhere.
+  const old = isDiscounted(goods) ? price : goods.market
   return {
     goods_id, goods_name, label_name, unit, min_buy, max_buy, sale_num: salesOf(goods), sku_id: sku.sku_id,
     price: moneyText(price), discount_price: moneyText(discount), member_price: moneyText(member),
-    market_price: moneyText(goods.market), market_price_show: flag(goods.market), promotion_type: flag(isDiscounted(goods)),
+    market_price: moneyText(old), market_price_show: flag(old), promotion_type: flag(isDiscounted(goods)),
     sale_show: 1, is_limit: flag(max_buy), is_virtual: flag(goods_class !== 1),
     goods_image: imagesOf(goods).join(),
     // An escort publishes prices, not specs.

@@ -8,7 +8,7 @@ import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
 import { goodsById, wareById, waresOf, type Ware } from '../goods/catalogue'
 import { posterOf } from '../goods/posters'
-import { priceFor } from '../goods/prices'
+import { priceFor, tagPrice } from '../goods/prices'
 import { recordAt } from '../goods/record'
 import { firstWare, stockOf } from '../goods/selling'
 import type { Account } from '../member/members'
@@ -30,12 +30,12 @@ const goodsOf = ({ goods_id }: Activity) => goodsById(goods_id)!
 const isRunning = (activity: Activity) => activity.end_time > now() && goodsOf(activity).on_sale
 const activityWith = (id: number) => offer.activities.find(({ groupbuy_id }) => groupbuy_id === id)
 /** What a piece costs in the activity. It is the same for every SKU, and goes by the price of the first one. */
-const priceOf = (activity: Activity) => Math.round(priceFor(waresOf(goodsOf(activity))[0]!) * activity.percent / 100)
+const priceOf = (activity: Activity) => tagPrice(waresOf(goodsOf(activity))[0]!, activity.percent)
 
 const recordFor = (activity: Activity, ware: Ware, visitor?: Account) => ({
   ...recordAt({
     groupbuy_id: activity.groupbuy_id, groupbuy_price: moneyText(priceOf(activity)), buy_num: activity.buy_num,
-    rule: `一次购买${activity.buy_num}${ware.goods.unit}起即享团购价；团购价不与其他活动同享。`,
+    rule: `一次购买${activity.buy_num}${ware.goods.unit}起即享团购价，全国包邮；团购价不与其他活动同享。`,
   }, ware, visitor),
   end_time: activity.end_time, min_buy: activity.buy_num, max_buy: 0, is_limit: 0 as const,
 })
@@ -79,6 +79,7 @@ openTill('/groupbuy', {
     const activity = activityWith(form.number('groupbuy_id'))!
     return { groupbuy_info: { buy_num: activity.buy_num, groupbuy_price: moneyText(priceOf(activity)) } }
   },
+  sendsFree: () => true,
   enrol: form => ({ type: 'groupbuy', id: form.number('groupbuy_id') }),
 })
 

@@ -4,7 +4,7 @@ import { control } from '../../desk/controls'
 import { remember } from '../../desk/memory'
 import { refuse } from '../../desk/refusal'
 import { goodsById, waresOf, type Ware } from '../goods/catalogue'
-import { priceFor } from '../goods/prices'
+import { tagPrice } from '../goods/prices'
 
 /** "pinfan" is the kind in which lots decide who of a full group gets the goods. */
 export type GroupKind = 'pintuan' | 'pinfan'
@@ -47,7 +47,7 @@ const byKind: Record<GroupKind, () => Row[]> = {
     { goods_id: 152, sizes: [[8, 66]], sold: 143 },
   ],
   pinfan: () => [
-    { goods_id: 106, sizes: [[3, 60]], sold: 95, lots: lots(1, 2, 20), buy_num: 1 },
+    { goods_id: 106, sizes: [[3, 60]], sold: 95, lots: lots(1, 2, 2), buy_num: 1 },
     { goods_id: 132, sizes: [[5, 70]], leader: 65, sold: 210, lots: lots(2, 4, 500), buy_num: 1 },
     { goods_id: 153, sizes: [[4, 75]], sold: 181, lots: lots(2, 3) },
     { goods_id: 141, sizes: [[6, 68]], sold: 77, lots: lots(3, 1, 8), is_single_buy: false },
@@ -85,7 +85,7 @@ export function entryWith(kind: GroupKind, id: number): { activity: GroupActivit
 /** Cents for one piece: in a group of this size, and for its opener. */
 export function groupPrice({ sizes, leader }: GroupActivity, ware: Ware, size: number, opens = false): number {
   const [, percent] = sizes.find(([offered]) => offered === size) ?? sizes[0]!
-  return Math.round(priceFor(ware) * (opens && leader ? leader : percent) / 100)
+  return tagPrice(ware, opens && leader ? leader : percent)
 }
 
 control('group/end', 'An activity of group buying ends in some minutes; its groups end with it.', {

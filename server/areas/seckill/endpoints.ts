@@ -18,7 +18,7 @@ const goodsOf = ({ goods_id }: Offer) => goodsById(goods_id)!
 const termsOf = (offer: Offer, ware: Ware): ActivityFields => ({
   id: offer.id, seckill_id: saleId(offer.slot), seckill_price: moneyText(salePrice(offer, ware)), num: offer.each, goods_stock: leftOf(offer),
   seckill_start_time: offer.slot.seckill_start_time, seckill_end_time: offer.slot.seckill_end_time,
-  remark: '每个时段的数量有限，抢完即止；下单后 30 分钟内未付款，名额会让给下一位。',
+  remark: '全国包邮，每个时段的数量有限，抢完即止；下单后 30 分钟内未付款，名额会让给下一位。',
 })
 
 const recordFor = (offer: Offer, ware: Ware, visitor?: Account) => ({
@@ -73,5 +73,6 @@ openTill('/seckill', {
     return [lineAt(salePrice(offer, ware), ware, num, () => mustBeAllowed(offer, num, member))]
   },
   info: () => ({ seckill_info: { seckill_name: '限时秒杀' } }),
+  sendsFree: () => true,
   enrol: form => ({ type: 'seckill', id: wanted(form).offer.id }),
 })

@@ -42,8 +42,8 @@ test('a flash sale sells at its price, in its slot, and not more than there is',
 
 test.each([
   ['groupbuy', { groupbuy_id: 1, sku_id: 1211, num: 5 }, '起售'],
-  ['groupbuy', { groupbuy_id: 1, sku_id: 1211, num: 6 }, { pay_money: '61.92' }],
-  ['topic', { topic_goods_id: 10_001 }, { pay_money: '235.84' }],
+  ['groupbuy', { groupbuy_id: 1, sku_id: 1211, num: 6 }, { pay_money: '59.40' }],
+  ['topic', { topic_goods_id: 10_001 }, { pay_money: '234.90' }],
   ['topic', { topic_goods_id: 40_001 }, '已结束'],
 ])('%s sells %o on its own terms', async (activity, fields, outcome) => {
   const order = await shop.order(token, activity, fields)

@@ -5,7 +5,7 @@ import { control } from '../../desk/controls'
 import { remember } from '../../desk/memory'
 import { refuse } from '../../desk/refusal'
 import { goodsById, waresOf, type Ware } from '../goods/catalogue'
-import { priceFor } from '../goods/prices'
+import { tagPrice } from '../goods/prices'
 import { stockOf } from '../goods/selling'
 import { ownOf, type Account } from '../member/members'
 import { orderStatus } from '@/types/order'
@@ -59,7 +59,7 @@ export const slotsAhead = (): SeckillSlot[] => [
   ...slots.map(slot => ({ ...slot, type: 'tomorrow' as const })),
 ]
 
-export const salePrice = ({ percent }: Offer, ware: Ware) => Math.round(priceFor(ware) * percent / 100)
+export const salePrice = ({ percent }: Offer, ware: Ware) => tagPrice(ware, percent)
 
 /** Today's orders of an offer, also those that wait for their payment. */
 const sold = (offer: Offer) => allOrders()

@@ -4,7 +4,7 @@ import { control } from '../../desk/controls'
 import { remember } from '../../desk/memory'
 import { refuse } from '../../desk/refusal'
 import { goodsById, waresOf, type Ware } from '../goods/catalogue'
-import { priceFor } from '../goods/prices'
+import { tagPrice } from '../goods/prices'
 
 interface Theme {
   topic_id: number
@@ -45,7 +45,7 @@ export function entryWith(id: number): { topic: Theme, ware: Ware } | undefined 
   return ware && { topic: topic!, ware }
 }
 
-export const topicPrice = ({ percent }: Theme, ware: Ware) => Math.round(priceFor(ware) * percent / 100)
+export const topicPrice = ({ percent }: Theme, ware: Ware) => tagPrice(ware, percent)
 
 control('topic/end', 'A themed sale ends in some minutes.', { topic_id: 1, minutes: 0 }, ({ topic_id, minutes }) => {
   const topic = shelf.topics.find(one => one.topic_id === topic_id) ?? refuse('There is no such topic.')

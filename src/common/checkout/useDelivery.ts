@@ -147,6 +147,8 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
 
   return {
     delivery, deliveryTime, storeList, storeInfo, hours, awaitsHours, known,
+    /** Whether the courier's hours may come with the amounts. */
+    timed: !untimed,
     address: computed(() => known.value?.member_address),
     choosePreferred, selectDeliveryType, selectPickupPoint, selectAddress,
     selectTime(time: ChosenTime) {

@@ -1,6 +1,17 @@
 import type { SkuSpec } from '@/types/goods'
 import { listOf } from '../values/json'
 
+interface Chosen {
+  sku_spec_format?: unknown
+}
+
+const valuesOf = ({ sku_spec_format }: Chosen) => listOf<SkuSpec>(sku_spec_format).map(({ spec_value_name }) => spec_value_name)
+
 /** What was chosen of a goods, such as "黑色; 40 mm"; empty for a goods without a choice. */
-export const specText = ({ sku_spec_format }: { sku_spec_format?: unknown }) =>
-  listOf<SkuSpec>(sku_spec_format).map(({ spec_value_name }) => spec_value_name).join('; ')
+export const specText = (goods: Chosen) => valuesOf(goods).join('; ')
+
+/** The name of a SKU without the choice that shops write at its end, for places that tell `specText` as well. */
+export function plainName(goods: Chosen & { sku_name: string }): string {
+  const ending = ` ${valuesOf(goods).join(' ')}`
+  return goods.sku_name.endsWith(ending) ? goods.sku_name.slice(0, -ending.length) : goods.sku_name
+}

@@ -31,7 +31,7 @@ interface Kind {
     price: 'order_money' | 'pintuan_price'
     /** How many members are missing, or how the group has ended. */
     outcome: (group: PintuanMemberOrder, hasTime: boolean) => number | string
-    /** How many members the page of the group shows. */
+    /** How many members the pages of the group and of the invitation to it show. */
     faces: number
   }
 }

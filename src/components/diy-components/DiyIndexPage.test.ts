@@ -82,10 +82,11 @@ test('a category whose goods are refused says so and can be tried again', async 
   expect(view.text()).toContain('该分类下暂无商品')
 })
 
-test('the goods of a category come anew when the page is pulled, not whenever pages open and close', async () => {
-  const { tap, hide, show, pullDown } = await open()
+test('the goods of a category come anew when the page is pulled or the client comes to the front, not whenever pages open and close', async () => {
+  const { page, tap, hide, show, pullDown } = await open()
+  const toBackground = () => page.listeners.hide.forEach(run => run())
   await tap('护航')
-  for (const [happens, asked] of [[hide, 1], [show, 1], [pullDown, 2]] as const) {
+  for (const [happens, asked] of [[hide, 1], [show, 1], [pullDown, 2], [toBackground, 2], [show, 3]] as const) {
     happens()
     setComponentRefresh()
     await flushPromises()

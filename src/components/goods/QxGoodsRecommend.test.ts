@@ -39,13 +39,15 @@ test('goods that did not come are there after a refresh, and stay when the next 
   expect(names(view)).toEqual(['耳机', '键盘'])
 })
 
-test('goods that did not come are asked for again when the page is shown again', async () => {
+test('the goods are those of the moment when the page is shown again, also where none had come', async () => {
   const { view, show } = placeOnPage(QxGoodsRecommend)
   await flushPromises()
-  shop.answers['/api/goodssku/recommend'] = offer('耳机')
-  show()
-  await flushPromises()
-  expect(view.findAll('.goods-name').map(name => name.text())).toEqual(['耳机'])
+  for (const goods of ['耳机', '键盘']) {
+    shop.answers['/api/goodssku/recommend'] = offer(goods)
+    show()
+    await flushPromises()
+    expect(view.findAll('.goods-name').map(name => name.text())).toEqual([goods])
+  }
 })
 
 test('who logs in, or gets a member card, sees what the shop offers him', async () => {

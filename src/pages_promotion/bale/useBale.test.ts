@@ -1,10 +1,10 @@
 // @vitest-environment happy-dom
 import { flushPromises } from '@vue/test-utils'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { fromCents } from '@/common/values/cents'
 import { getStorage } from '@/shell/phone/storage'
 import { openPage } from '@/testing/openPage'
-import { logIn, logOut, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { interrupt, logIn, logOut, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { BaleSku } from '@/types/bale'
 import { useBale } from './useBale'
 
@@ -20,6 +20,7 @@ beforeEach(() => {
   shop.answers['/bale/api/bale/detail'] = () => ({ price: '10.00', num: 3, status: 1, end_time: 0, sku_list: [cheese, red, blue] })
   logIn(7)
 })
+afterEach(() => void vi.useRealTimers())
 
 async function open() {
   const { used: bale, ...page } = openPage(useBale, { route: 'pages_promotion/bale/detail', query: { id: '1' } })
@@ -62,4 +63,29 @@ test('a guest who goes to log in finds what he has chosen, even if that has clos
   expect(again.seen()).toEqual(['10.00', true])
   again.leave()
   expect((await open()).bale.total).toBe(0)
+})
+
+test('a bundle that begins while a member looks at its page can be ordered there, also after a lost answer', async () => {
+  vi.useFakeTimers()
+  const DETAIL = '/bale/api/bale/detail'
+  const answer = shop.answers[DETAIL]!
+  shop.answers[DETAIL] = () => ({ ...answer({}) as object, status: 0 })
+  const { bale, hide, show } = await open()
+  for (const one of [cheese, cheese, red]) bale.add(one)
+  expect(bale.mayOrder).toBe(false)
+  shop.answers[DETAIL] = interrupt
+  await vi.advanceTimersByTimeAsync(20_000)
+  hide()
+  const asked = shop.sent(DETAIL).length
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect([shop.sent(DETAIL).length, shop.toasts]).toEqual([asked, []])
+  shop.answers[DETAIL] = () => ({ ...answer({}) as object, status: 0 })
+  show()
+  await vi.advanceTimersByTimeAsync(1000)
+  shop.answers[DETAIL] = answer
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(bale.mayOrder).toBe(true)
+  const once = shop.sent(DETAIL).length
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(shop.sent(DETAIL)).toHaveLength(once)
 })

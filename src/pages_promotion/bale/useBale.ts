@@ -1,5 +1,5 @@
 /** Bundles: a number of goods of the member's choice for one price. What he has chosen lives on the page alone until he orders it. */
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watchEffect } from 'vue'
 import { useCheckoutOpening } from '@/common/goods/useCheckoutOpening'
 import { openLogin } from '@/common/login/session'
 import { HOME, redirectTo } from '@/common/page/navigation'
@@ -9,7 +9,7 @@ import { ask } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useRecord } from '@/common/useRecord'
 import { toCents } from '@/common/values/cents'
-import { onShareRecord, onShow, usePage } from '@/shell/page'
+import { onShareRecord, onShow, useInSight, usePage } from '@/shell/page'
 import { store } from '@/store/state'
 import type { BaleActivity, BaleSku } from '@/types/bale'
 
@@ -18,6 +18,9 @@ interface Chosen {
   sku_id: number
   num: number
 }
+
+/** How long the page waits before it asks again whether the bundle has begun, in ms. */
+const AGAIN = 15_000
 
 /** What a guest has chosen before he goes to log in, which may close the page. */
 let kept: { id: number, chosen: Chosen[] } | undefined
@@ -28,8 +31,8 @@ export function useBale() {
   const jump = useDelayedJump()
 
   const record = useRecord<BaleActivity>(
-    async () => {
-      const reply = await ask('/bale/api/bale/detail', { bale_id: id })
+    async renewed => {
+      const reply = await ask('/bale/api/bale/detail', { bale_id: id }, renewed && 'quiet')
       const isOver = Number(reply.data?.status) === 2
       return isOver ? { ...reply, data: null as never, message: '该活动已关闭' } : { ...reply, message: '未找到活动' }
     },
@@ -44,6 +47,14 @@ export function useBale() {
   onShow(() => {
     kept = undefined
     void record.load()
+  })
+
+  // The record doesn't tell when a bundle begins.
+  const inSight = useInSight()
+  watchEffect(onCleanup => {
+    if (!inSight.value || record.loading || Number(record.data?.status) !== 0) return
+    const timer = setTimeout(() => void record.load(), AGAIN)
+    onCleanup(() => clearTimeout(timer))
   })
 
   const rows = computed(() => new Map(record.data?.sku_list?.map(sku => [sku.sku_id, sku])))

@@ -13,7 +13,7 @@ vi.mock('@/common/page/navigation', async original => ({ ...await original<objec
 const [LINES, CALCULATE, EDIT, RECEIVE] = ['/api/cart/goodslists', '/api/cartcalculate/calculate', '/api/cart/edit', '/coupon/api/coupon/receive'] as const
 const line = (id: number, more = {}) => ({
   cart_id: id, goods_id: id, sku_id: id * 10, num: 2, price: '12.00', discount_price: '10.00', member_price: '9.00', promotion_type: 0,
-  stock: 9, min_buy: 0, max_buy: 0, is_limit: 0, goods_state: 1, site_name: '店', ...more,
+  stock: 9, min_buy: 0, max_buy: 0, is_limit: 0, goods_state: 1, site_id: 1, ...more,
 })
 /** What the shop says where a coupon takes something off. */
 const off = (order_money: string, more = {}) => ({ order_money, coupon_money: '5.00', promotion_money: '0.00', goods_money: '0', goods_list: [], ...more })

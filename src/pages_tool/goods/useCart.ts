@@ -26,7 +26,8 @@ export interface CartLine {
   wanted: number
   checked: boolean
   goods: GoodsSkuDetail
-  site: string
+  /** The number of the site that sells it. */
+  site: number
 }
 
 /** How many a line can hold. A sold-out goods stays in the cart with a quantity of 1. */
@@ -39,8 +40,8 @@ const PATIENCE = 1000
 const isValid = ({ goods }: CartLine) => isOnSale(goods) && !(goods.min_buy > Math.max(0, goods.stock))
 
 const readLine = (line: CartGoodsLine): CartLine => {
-  const { cart_id, goods_id, sku_id, num, site_name } = line
-  return { cart_id, goods_id, sku_id, num, wanted: num, checked: true, goods: readGoods(line as never), site: site_name }
+  const { cart_id, goods_id, sku_id, num, site_id } = line
+  return { cart_id, goods_id, sku_id, num, wanted: num, checked: true, goods: readGoods(line as never), site: site_id }
 }
 
 /** Lowers a line's quantity to what can still be bought, in the shop's cart, too. */

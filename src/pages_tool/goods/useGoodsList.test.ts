@@ -16,3 +16,15 @@ test('another order keeps what was searched for while something else is typed, b
   }
   expect(shop.sent('/api/goodssku/page').map(({ keyword, order }) => [keyword, order])).toEqual([['耳机', 'sale_num'], ['', 'discount_price']])
 })
+
+test('a member who comes back after a discount has ended finds the usual price', async () => {
+  const shop = scriptShop()
+  const offer = (discount_price: string) => () => ({ count: 1, page_count: 1, list: [{ goods_id: 102, discount_price }] })
+  shop.answers['/api/goodssku/page'] = offer('239.20')
+  const { used: goods, show } = openPage(useGoodsList)
+  await goods.list.more()
+  shop.answers['/api/goodssku/page'] = offer('299.00')
+  show()
+  await flushPromises()
+  expect(goods.list.items.map(({ discount_price }) => discount_price)).toEqual(['299.00'])
+})
