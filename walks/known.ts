@@ -33,4 +33,7 @@ export const known: Record<string, string> = {
   'gift cards are ordered at a price that nobody has read': 'buy gift cards|wait 1|gift cards become dearer|submit',
   'nobody tells that the money for a closed order is back': 'buy|wait 1|submit|wait 250|confirm|wait 1900',
   'a payment sheet opens after the member has been elsewhere': 'buy|wait 1|submit|the browser keeps pages|wait 1|confirm|follow a link to the shop|step back',
+  'two tabs pay for a draw at the same moment': 'look at the lottery|wait 1|duplicate the tab|wait 1|choose|confirm|other tab|choose|confirm',
+  'a guest loads a checkout again, and nothing happens': 'exchange points|wait 1|look at the addresses|follow a link to the shop|step back|his login ends|step back|wait 6|step back|wait 1|load again',
+  'an order that was called off by another choice is sent after all': 'buy|wait 1|submit|switch points|switch points',
 }
