@@ -13,7 +13,7 @@ import { control, equip, glance, memberOf, walkers, type Walker } from './shop'
 
 /** With these buttons a page has nothing more to ask of him. */
 const endings = ['回到首页', '返回首页', '返回修改']
-const refusals = /不足|起送|已结束|已关闭|满员|占用|售罄|限购/
+const refusals = /不足|起送|已结束|已关闭|满员|占用|售罄|限购|不在进行/
 const lists = /order_list|order\/(list|detail)|OrderDetail|goods\/cart/
 const dues = /^(去支付|付定金|付尾款|立即支付|立即结算.*)$/
 
