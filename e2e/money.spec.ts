@@ -158,6 +158,16 @@ async function pay(phone: Page, amount: string, answer: '付款' | '取消支付
   await sheet(phone).getByRole('button', { name: answer, exact: true }).tap()
 }
 
+for (const numbers of ['numbers', 'texts']) {
+  test(`a shop whose flags are ${numbers} is paid by phone`, async ({ user, shop }) => {
+    await shop.control('handwriting', { flags: 'numbers', numbers })
+    await choose(user, ways['a recharge'])
+    await insist(user, ways['a recharge'], () => sheet(user).isVisible())
+    await sheet(user).getByRole('button', { name: '付款', exact: true }).tap()
+    await expect(user.getByText('支付成功').first()).toBeVisible()
+  })
+}
+
 test('a gift card whose payment was called off is paid from its list, in parts as before', async ({ user, shop }) => {
   for (const [account_type, amount] of [['balance', 20], ['balance_money', 0]] as const) await shop.control('memberaccount/adjust', { account_type, amount })
   await choose(user, ways['a gift card'])

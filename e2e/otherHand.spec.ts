@@ -204,11 +204,15 @@ async function follow(
   }
 }
 
-/** Everything otherwise than the shop writes by itself. */
-const otherHand = { numbers: 'texts', digits: 'numbers', nothing: 'null', none: 'list', lists: 'records', untold: 'null' }
+const otherHands: Fields[] = [
+  // Everything otherwise than the shop writes by itself: a flag comes as "0" or "1".
+  { numbers: 'texts', digits: 'numbers', nothing: 'null', none: 'list', lists: 'records', flags: 'numbers', untold: 'null' },
+  // A flag comes as 0 or 1.
+  { flags: 'numbers' },
+]
 
 for (const [name, tour] of Object.entries(tours)) {
-  test(`${name}: all of it reads alike in another hand`, async ({ shop, phoneOf, expectedErrors }) => {
+  test(`${name}: all of it reads alike in any hand`, async ({ shop, phoneOf, expectedErrors }) => {
     test.setTimeout(600_000)
     // One widget shows what a hostile shop would write.
     expectedErrors.push(/inline event handler/, /404.*\/x\)/)
@@ -220,7 +224,9 @@ for (const [name, tour] of Object.entries(tours)) {
       }
       let alike = false
       for (let patience = 1; patience < 9 && !alike; patience *= 2) {
-        alike = await readIn({}, patience) === await readIn(otherHand, patience)
+        const text = await readIn({}, patience)
+        alike = true
+        for (const hand of otherHands) alike &&= await readIn(hand, patience) === text
       }
       if (!alike) otherwise.push(address)
     })

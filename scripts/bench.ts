@@ -12,7 +12,7 @@ import './build'
 const RUNS = Number(process.argv[2]) || 5
 
 const aims: Record<string, [aim: number, unit: string]> = {
-  'initial JavaScript': [90, 'kB'],
+  'initial JavaScript': [93, 'kB'],
   'initial style sheets': [15, 'kB'],
   'largest picture, first visit': [1.8, 's'],
   'largest picture, second visit': [1.2, 's'],

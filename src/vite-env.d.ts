@@ -20,3 +20,9 @@ interface ImportMetaEnv {
   readonly TAVRIN_REGULATORS?: string
   readonly TAVRIN_AGREEMENTS_DATE?: string
 }
+
+/** Names of fields, separated by blanks, by what they hold: see `scripts/fieldKinds.ts`. */
+declare module 'virtual:field-kinds' {
+  const names: Record<string, string>
+  export default names
+}

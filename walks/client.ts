@@ -4,6 +4,7 @@ import vm from 'node:vm'
 import vue from '@vitejs/plugin-vue'
 import type { Window } from 'happy-dom'
 import { build, type Rolldown } from 'vite'
+import { fieldKinds } from '../scripts/fieldKinds'
 
 const pathOf = (file: string) => fileURLToPath(new URL(file, import.meta.url))
 
@@ -42,7 +43,7 @@ export async function buildClient(): Promise<string> {
         },
         load: id => id === BLANK ? `export default { render: () => '${ELSEWHERE}' }` : undefined,
       },
-      vue(),
+      vue(), fieldKinds(),
     ],
     resolve: { alias: { '@': pathOf('../src') } },
     build: {

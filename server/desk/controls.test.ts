@@ -50,7 +50,7 @@ it('another handwriting changes how fields are written, those in JSON texts too,
     const { code, data } = await shop.post<{ goods_sku_detail: object }>('/api/goodssku/detail', { goods_id: 102 })
     return { code, ...data.goods_sku_detail }
   }
-  await shop.dev('handwriting', { numbers: 'texts', digits: 'numbers', nothing: 'null', none: 'list' })
+  await shop.dev('handwriting', { numbers: 'texts', digits: 'numbers', nothing: 'null', none: 'list', flags: 'numbers' })
   expect(await keyboard()).toMatchObject({
     code: '0', sku_id: '1021', price: 299, label_name: null, goods_spec_format: expect.stringContaining('"spec_value_id":"200",'),
   })

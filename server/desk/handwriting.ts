@@ -1,5 +1,5 @@
 /**
- * The hand that the shop writes its answers in. Shops of the same make don't agree: 1 may come as "1", "30.00" as 30, a name of digits
+ * The hand that the shop writes its answers in. Shops of the same make don't agree: 1 may come as "1", false as 0, "30.00" as 30, a name of digits
  * as a number, an empty list as null, no record as an empty one, and a list that has lost an entry as a record of numbers.
  */
 import { control } from './controls'
@@ -9,6 +9,7 @@ type Fields = Record<string, unknown>
 
 const hand = remember(() => ({
   numbersAsTexts: false, digitsAsNumbers: false, nothingAsNull: false, noRecord: null as object | null, numbered: false, untoldAsNull: false,
+  flagsAsNumbers: false,
   emptied: undefined as ((name: string, record: Fields) => boolean) | undefined,
 }))
 
@@ -50,6 +51,7 @@ const isEmptyPage = ({ list, count, page_count, ...others }: Fields) => Array.is
 
 function inHand(value: unknown): unknown {
   if (value === null) return hand.noRecord
+  if (typeof value === 'boolean' && hand.flagsAsNumbers) return inHand(Number(value))
   if (typeof value === 'number') return hand.numbersAsTexts ? String(value) : value
   if (Array.isArray(value) ? !value.length : value === '') return hand.nothingAsNull ? null : value
   if (typeof value !== 'string') return value
@@ -67,12 +69,12 @@ function innerJson(text: string): string {
   }
 }
 
-control('handwriting', 'Writes all further answers in another hand: 1 as "1", "30.00" as 30 and "2046" as 2046, "" and [] as null, null and a page without rows as [] or {}, lists as records by numbers, some fields as null that are usually left out. It can also leave records empty: all fields that hold one, only the innermost, or whole answers.', {
+control('handwriting', 'Writes all further answers in another hand: 1 as "1", true as 1, "30.00" as 30 and "2046" as 2046, "" and [] as null, null and a page without rows as [] or {}, lists as records by numbers, some fields as null that are usually left out. It can also leave records empty: all fields that hold one, only the innermost, or whole answers.', {
   numbers: ['numbers', 'texts'], digits: ['texts', 'numbers'], nothing: ['empty', 'null'], none: ['null', 'list', 'record'],
-  lists: ['lists', 'records'], untold: ['missing', 'null'], emptied: ['none', 'innermost', 'fields', 'answers'],
-}, ({ numbers, digits, nothing, none, lists, untold, emptied: which }) => {
+  lists: ['lists', 'records'], flags: ['flags', 'numbers'], untold: ['missing', 'null'], emptied: ['none', 'innermost', 'fields', 'answers'],
+}, ({ numbers, digits, nothing, none, lists, flags, untold, emptied: which }) => {
   Object.assign(hand, {
     numbersAsTexts: numbers === 'texts', digitsAsNumbers: digits === 'numbers', nothingAsNull: nothing === 'null', noRecord: { null: null, list: [], record: {} }[none],
-    numbered: lists === 'records', untoldAsNull: untold === 'null', emptied: emptied[which],
+    numbered: lists === 'records', flagsAsNumbers: flags === 'numbers', untoldAsNull: untold === 'null', emptied: emptied[which],
   })
 })

@@ -8,7 +8,7 @@ export interface BlindboxPrize {
   goods_id: number
   goods_name: string
   /** Separated by commas, the main one first. */
-  goods_image?: string
+  goods_image: string
   price: MoneyText
 }
 
@@ -85,7 +85,7 @@ export interface BlindboxPrizeRecord {
 
 /** Who has opened a box, and what he got. */
 export interface BoxBuyer {
-  headimg?: string
+  headimg: string
   nickname: string
   create_time: number
   sku_name: string

@@ -2,7 +2,7 @@
  * All that the shop answers, by path. Each noun's file declares its own endpoints; client and stand-in shop both read them here,
  * so a field that one of them calls otherwise than the other doesn't pass the type check.
  */
-import type { NoFields } from './api'
+import type { ApiResponse, NoFields } from './api'
 import type { AccountEndpoints } from './account'
 import type { AddressEndpoints } from './address'
 import type { ArticleEndpoints } from './article'
@@ -32,7 +32,7 @@ import type { LotteryEndpoints } from './lottery'
 import type { LotteryBannerEndpoints } from './lotteryBanner'
 import type { MemberEndpoints } from './member'
 import type { MemberCancelEndpoints } from './membercancel'
-import type { MessagingEndpoints } from './messaging'
+import type { MessagingEndpoints, ShopFrame } from './messaging'
 import type { NoteEndpoints } from './notes'
 import type { NoticeEndpoints } from './notice'
 import type { OrderEndpoints } from './order'
@@ -47,7 +47,7 @@ import type { RewardEndpoints } from './reward'
 import type { SeckillEndpoints } from './seckill'
 import type { SecurityEndpoints } from './security'
 import type { ServiceCardEndpoints } from './serviceCard'
-import type { ServicerEndpoints } from './servicer'
+import type { RoomFrame, ServicerEndpoints } from './servicer'
 import type { SignInEndpoints } from './signIn'
 import type { SiteEndpoints } from './site'
 import type { SkillEndpoints } from './skill'
@@ -115,6 +115,9 @@ export interface Endpoints extends
   UploadEndpoints,
   VerifyEndpoints,
   WithdrawalEndpoints {}
+
+/** What else the shop writes: the envelope of its answers, and what it says on its sockets. */
+export type Besides = ApiResponse | ShopFrame | RoomFrame
 
 export type Path = keyof Endpoints
 

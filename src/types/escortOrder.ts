@@ -1,5 +1,6 @@
 import type { PageFields } from './api'
-import type { Flag, MoneyText } from './member'
+import type { SkuSpec } from './goods'
+import type { Flag, JsonText, MoneyText, Word } from './member'
 
 /** A companion order as escorts see it listed. */
 export interface EscortOrder {
@@ -15,11 +16,11 @@ export interface EscortOrder {
   /** The buyer's. */
   nickname: string
   /** The ordered skill; empty for an order without goods. */
-  goods_name?: string
-  sku_name?: string
+  goods_name: string
+  sku_name: string
   /** Image path or full address. */
   sku_image: string
-  sku_spec_format: string | object
+  sku_spec_format: JsonText<SkuSpec[]> | SkuSpec[]
   /** A type label that takes the place of the one the client would choose. */
   service_order_type?: string
   server: string
@@ -50,7 +51,7 @@ export interface OrderCategory {
 export interface EscortNewOrder {
   order_id?: number | string
   /** "designated" when the buyer chose this escort; anything else is an order open to all. */
-  type?: string
+  type?: Word
   /** One id, or several joined by commas. */
   category_id?: number | string
   category_name?: string

@@ -1,16 +1,16 @@
 /** Distribution: members who bring others, and what they earn when those buy. */
 import type { NoFields, PageFields } from './api'
 import type { PosterFields } from './goods'
-import type { Flag, MoneyText } from './member'
+import type { Flag, MoneyText, Word } from './member'
 import type { TransferTypes } from './withdrawal'
 
 /** The shop's own words for distribution, commission and the like; any of them may be missing. */
 export interface FenxiaoWords {
-  concept?: string
-  fenxiao_name?: string
-  account?: string
-  withdraw?: string
-  my_team?: string
+  concept?: Word
+  fenxiao_name?: Word
+  account?: Word
+  withdraw?: Word
+  my_team?: Word
 }
 
 export interface FenxiaoBasics {
@@ -149,7 +149,7 @@ export interface FenxiaoBillEntry {
   id: number
   account_no: string
   /** "order" is a commission. */
-  type: string
+  type: Word
   type_name: string
   money: MoneyText
   create_time: number
@@ -178,7 +178,7 @@ export interface FenxiaoGoodsItem {
   goods_image: string
   sku_name: string
   sku_image: string
-  label_name?: string
+  label_name: string
   discount_price: MoneyText
   commission_money: MoneyText
   /** Whether the member follows these goods, and the id that "goodscollect/delete" takes to end it. */

@@ -33,7 +33,7 @@ export interface FormFieldDefinition {
   /** What is filled into "ID_CARD" has to be an identity number, into "MOBILE" a mobile number. */
   name: string
   value?: FormFieldSettings
-  val?: string | null
+  val?: string
 }
 
 export interface FormField extends FormFieldDefinition {

@@ -17,7 +17,7 @@ interface Prize {
 
 /** Without a prize nothing but `is_winning` counts. */
 export interface GameDrawResult extends Partial<Prize> {
-  is_winning: Flag | boolean
+  is_winning: Flag
   award_id?: number
 }
 
@@ -61,7 +61,7 @@ export interface GameInfo {
   remark: string
   /** Only a wheel has them. */
   award?: WheelCell[]
-  is_show_winner: Flag | boolean
+  is_show_winner: Flag
   draw_record?: Winner[]
   no_winning_desc: string
 }

@@ -1,5 +1,5 @@
 /** What the shop gives its members on festivals and on their birthday. */
-import type { Flag, MoneyText } from './member'
+import type { Flag, MoneyText, Word } from './member'
 
 export interface Award {
   point: number | string
@@ -7,7 +7,7 @@ export interface Award {
   balance_type: Flag
   balance: MoneyText
   balance_money: MoneyText
-  coupon_list?: { type: 'reward' | 'discount' | string, money?: MoneyText, discount?: number | string }[]
+  coupon_list?: { type: Word, money?: MoneyText, discount?: number | string }[]
 }
 
 export interface FestivalGift {

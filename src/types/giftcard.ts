@@ -32,7 +32,7 @@ export interface Giftcard extends CardFace {
   /** `goods_num` counts only where the goods are fixed. */
   goods_list?: { sku_info?: { sku_name: string, sku_image: string }, goods_num: number }[]
   /** Rich text; may be empty. */
-  desc?: string
+  desc: string
 }
 
 export interface CardMedia {

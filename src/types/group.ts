@@ -64,8 +64,8 @@ export interface PintuanMemberOrder {
   member_list: GroupMember[]
   reward_type?: RewardType
   /** The ledger entry of his reward, or the coupon. */
-  m_related_id?: number | null
-  c_related_id?: number | null
+  m_related_id?: number
+  c_related_id?: number
 }
 
 /** A goods in the zone. */

@@ -1,5 +1,5 @@
 import type { RegisterConfig } from './site'
-import type { Flag, MoneyText } from './member'
+import type { Flag, MoneyText, Word } from './member'
 
 export interface Captcha {
   id: number | string
@@ -38,9 +38,8 @@ export interface SmsAnswer {
 export interface RegisterReward {
   point: number
   growth: number
-  /** Yuan. */
-  balance: number | string
-  coupon_list?: { coupon_name: string, type: string, discount?: number | string, money?: MoneyText, at_least: number | string }[]
+  balance: MoneyText
+  coupon_list?: { coupon_name: string, type: Word, discount?: number | string, money?: MoneyText, at_least: MoneyText }[]
 }
 
 interface Invited {

@@ -1,15 +1,15 @@
-/** Prizes that members draw from their stored value, and what becomes of them. Numbers may come as texts. */
+/** Prizes that members draw from their stored value, and what becomes of them. */
 import type { PageFields } from './api'
-import type { Flag, MoneyText } from './member'
+import type { MoneyText, Word } from './member'
 
 export interface LotteryZone {
-  zone_id: number | string
+  zone_id: number
   zone_name: string
 }
 
 export interface LotteryZoneTerms extends LotteryZone {
   /** For each draw. */
-  single_price: MoneyText | number
+  single_price: MoneyText
   /** How many draws can be bought at once: a list, or text with commas or blanks between them. */
   draw_tiers?: (number | string)[] | string
   rules: string
@@ -18,14 +18,14 @@ export interface LotteryZoneTerms extends LotteryZone {
 /** What can be won, or a field of the wheel without a prize. */
 export interface LotteryAward {
   /** 0 without a prize. */
-  award_id: number | string
+  award_id: number
   award_name: string
   /** Image path, may be empty. */
   award_image: string
   /** "thanks" without a prize. */
-  award_type?: string
+  award_type?: Word
   /** Its place on the wheel. Places count from 1, or from 0 when one of the awards has 0. */
-  position?: number | string
+  position?: number
 }
 
 export interface LotteryZoneInfo {
@@ -34,13 +34,13 @@ export interface LotteryZoneInfo {
   awards?: LotteryAward[]
   award_list?: LotteryAward[]
   /** The member's stored value; a guest has none. */
-  balance?: MoneyText | number | null
+  balance?: MoneyText
 }
 
 /** One draw that is paid for, and what it has brought. */
 export interface LotteryDraw extends Partial<Omit<LotteryAward, 'award_type'>> {
-  /** Missing, false, 0 and "0" are a loss. */
-  is_win?: boolean | Flag | '' | '0' | '1' | null
+  /** Missing for a loss. */
+  is_win?: boolean
 }
 
 /** An earlier draw of the member's own, a loss too. */
@@ -73,7 +73,7 @@ interface LotteryExchangePreview {
   award_name: string
   award_image: string
   /** What one prize is worth. */
-  award_price: MoneyText | number
+  award_price: MoneyText
   zone_id: number
   zone_name: string
   num: number
@@ -96,7 +96,7 @@ export interface LotteryEndpoints {
   '/lotteryzone/api/lottery/zoneInfo': { asked: { zone_id: number }, answer: LotteryZoneInfo }
   /** The member's own draws, the newest first; `zone_id` 0 asks for those of all zones. */
   '/lotteryzone/api/lottery/recentRecords': { asked: PageFields & { zone_id: number }, answer: { list?: LotteryRecord[] } }
-  '/lotteryzone/api/lottery/balance': { answer: { balance?: MoneyText | number } }
+  '/lotteryzone/api/lottery/balance': { answer: { balance?: MoneyText } }
   /** Pays for the draws and decides them. Where the balance is too low, the refusal's `data` is "NEED_RECHARGE". */
   '/lotteryzone/api/lottery/draw': { asked: { zone_id: number, times: number }, answer: { draws: LotteryDraw[] } | LotteryDraw | null }
   /** `status` 0 asks for what waits, 1 for what is on its way or has been handed over; without it for all. */

@@ -1,5 +1,5 @@
 /** Bills, and how they are paid. */
-import type { Flag, MoneyText } from './member'
+import type { Flag, MoneyText, Word } from './member'
 
 /** What a payment serial stands for. */
 export interface PayInfo {
@@ -61,7 +61,7 @@ interface Serial {
 export interface PaymentEndpoints {
   '/api/pay/info': { asked: Serial, answer: PayInfo | null }
   /** The codes of the pay types that the shop takes, in one text. */
-  '/api/pay/type': { answer: { pay_type: string } }
+  '/api/pay/type': { answer: { pay_type: Word } }
   /** The rates are fees on a recharge, in per cent, by the phone that it is made from. */
   '/api/pay/getBalanceConfig': { answer: { balance_show: Flag, android_recharge_rate?: string, ios_recharge_rate?: string } }
   '/api/memberaccount/usablebalance': { answer: { usable_balance: MoneyText } }
@@ -71,7 +71,7 @@ export interface PaymentEndpoints {
   /** Pays from the balance, or answers what the platform has to be given for the rest. */
   '/api/pay/pay': {
     asked: Serial & { pay_type: PayTypeCode | '', is_balance?: Flag }
-    answer: { pay_success?: boolean, data?: PlatformPayment }
+    answer: { pay_success: boolean, data?: PlatformPayment }
   }
   /** Makes a new code, which ends the one before. */
   '/api/pay/memberpaycode': { answer: MemberPayCode }

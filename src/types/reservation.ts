@@ -1,7 +1,7 @@
 /** Services that a store does at a time of the member's choice. */
 import type { PageFields } from './api'
 import type { GoodsReply } from './goods'
-import type { MoneyText } from './member'
+import type { MoneyText, Word } from './member'
 
 export interface ServiceGoods {
   goods_id: number
@@ -60,7 +60,7 @@ export interface Reservation {
 
 interface ReserveState {
   name: string
-  state: string
+  state: Word
 }
 
 export interface ReservationEndpoints {

@@ -1,10 +1,10 @@
 import type { NoFields } from './api'
-import type { Flag } from './member'
-import type { TabBar } from './navigation'
+import type { Flag, JsonText, Word } from './member'
+import type { DiyLink, TabBar } from './navigation'
 import type { StoreInfo } from './store'
 
-/** Whether each add-on is on, by its name. The switches may come as texts: `common/values/reading` knows numbers by the names of fields. */
-export type AddonSwitches = Record<string, Flag | `${Flag}`>
+/** Whether each add-on is on, by its name. */
+export type AddonSwitches = Record<string, Flag>
 
 /** Pictures shown where a thing has none of its own. */
 export interface DefaultImages {
@@ -23,7 +23,7 @@ export interface SiteInfo {
 
 export interface Servicer {
   /** "none", "wxwork", "third" (an outside address), "orvane" (the client's own chat room) or another value. */
-  type?: string
+  type?: Word
   third_url?: string
 }
 
@@ -83,8 +83,8 @@ export interface RegisterConfig {
 
 export interface Advert {
   adv_image: string
-  /** JSON text of a link; empty when the picture leads nowhere. */
-  adv_url: string
+  /** Empty when the picture leads nowhere. */
+  adv_url: JsonText<DiyLink>
 }
 
 export interface AdvertPosition {

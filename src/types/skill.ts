@@ -23,7 +23,8 @@ export interface SkillFields {
   goods_voice: string
 }
 
-type Price = MoneyText | number | null
+/** As the escort has written it. */
+type Price = string | number | null
 
 /** A skill as the escort's own list shows it. */
 export interface EscortSkill extends Partial<Pick<SkillFields, 'goods_name' | 'goods_image' | 'goods_content' | 'duanwei' | 'receive_time' | 'goods_voice'>> {
@@ -32,7 +33,7 @@ export interface EscortSkill extends Partial<Pick<SkillFields, 'goods_name' | 'g
   category_name?: string
   base_price?: Price
   sweet_price?: Price
-  price?: Price
+  price?: MoneyText | number | null
   /** Whole seconds. */
   voice_duration?: number
   /** On the shelf or, with anything else, off it. */

@@ -1,6 +1,6 @@
-import type { Flag } from './member'
+import type { Flag, JsonText } from './member'
 
-/** On which days and at which times of the day something is served. Times are seconds of the day, and numbers may come as text. */
+/** On which days and at which times of the day something is served. Times are seconds of the day. */
 export interface ServiceHours {
   /** 0 serves every day, any other value the weekdays of `time_week` alone. */
   time_type?: number
@@ -10,8 +10,8 @@ export interface ServiceHours {
   advance_day?: number
   /** How many days can be booked from there; 0 only the first one that serves. */
   most_day?: number
-  /** Without windows the one from `start_time` to `end_time` counts. On a store's record they may be JSON text. */
-  delivery_time?: string | ServiceWindow[]
+  /** Without windows the one from `start_time` to `end_time` counts. */
+  delivery_time?: JsonText<ServiceWindow[]> | ServiceWindow[]
   start_time?: number
   end_time?: number
   /** Minutes of a slot; without them a slot is a point in time. */

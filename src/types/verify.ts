@@ -26,7 +26,7 @@ export interface VerifyRecord extends Pick<VerifyInfo, 'item_array' | 'verifier_
   verify_code: string
 }
 
-/** Codes for goods that are fetched from a store, for services that are used there, and for services of a card. */
+/** Codes for goods that are fetched from a store, for services that are used there, and for services of a card. Some shops number them. */
 export type VerifyType = 'pickup' | 'virtualgoods' | 'cardgoods'
 
 interface Code {

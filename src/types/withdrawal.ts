@@ -1,6 +1,6 @@
 /** Taking cash out of the shop: where it goes, the applications, and what became of them. */
 import type { PageFields } from './api'
-import type { Flag, MoneyText } from './member'
+import type { Flag, MoneyText, Word } from './member'
 
 /** "alipay" accounts may be on record, but nobody can choose them. */
 export type WithdrawType = 'bank' | 'wechatpay' | 'alipay'
@@ -19,7 +19,7 @@ export interface BankAccount {
 }
 
 /** Where a member can have money paid out to: names by key, in the shop's order. "balance" is his balance in the shop. */
-export type TransferTypes = Partial<Record<WithdrawType | 'balance', string>>
+export type TransferTypes = Partial<Record<WithdrawType | 'balance', Word>>
 
 export interface WithdrawTerms {
   is_use: Flag

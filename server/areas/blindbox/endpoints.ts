@@ -82,7 +82,7 @@ shop.forMember('/blindbox/api/blindbox/box', (form, member) => {
   const activity = activityWith(form.number('blindbox_id'))
   if (form.text('diff') === '2') {
     return pageOf(openedIn(activity).map((opening): BoxBuyer => {
-      const { nickname = '', headimg } = memberById(opening.member_id) ?? {}
+      const { nickname = '', headimg = '' } = memberById(opening.member_id) ?? {}
       return { nickname, headimg, create_time: opening.opened, sku_name: nameOf(prizeOf(opening)) }
     }), form)
   }

@@ -14,7 +14,7 @@ import { listed } from './record'
 import { firstWare, salesOf } from './selling'
 import { moneyText } from '../../desk/money'
 
-const display = remember(() => ({ config: { show_recent_orders: 1, show_voice_preview: 1, show_reward: 1 } as DisplayConfig }))
+const display = remember(() => ({ config: { show_recent_orders: true, show_voice_preview: true, show_reward: true } as DisplayConfig }))
 
 function itemOf(goods: Goods, visitor?: Account): EscortGoodsItem {
   const { goods_id, goods_name, goods_image, label_name, member_price, promotion_type, market_price, market_price_show } = listed(goods, visitor)
@@ -39,7 +39,6 @@ shop.forAnyone('/api/goods/memberDlGoodsLists', (form, visitor) => {
 })
 
 control('escort/display', 'What the category page tells of each escort.', { recent_orders: ['shown', 'hidden'], voice: ['shown', 'hidden'], tips: ['shown', 'hidden'] },
-  ({ recent_orders, voice, tips }) => {
-    const flag = (value: string) => value === 'shown' ? 1 : 0
-    display.config = { show_recent_orders: flag(recent_orders), show_voice_preview: flag(voice), show_reward: flag(tips) }
-  })
+  ({ recent_orders, voice, tips }) => void (display.config = {
+    show_recent_orders: recent_orders === 'shown', show_voice_preview: voice === 'shown', show_reward: tips === 'shown',
+  }))

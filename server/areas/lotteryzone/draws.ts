@@ -53,7 +53,7 @@ function draw(member: Account, zone: Zone): LotteryDraw {
   const place = nextPlace(zone.wheel)
   const award = zone.wheel[place]
   note(member, zone, award)
-  return { award_id: award?.award_id ?? 0, award_name: award?.award_name ?? LOSS, award_image: award?.award_image ?? '', position: place + 1, is_win: award ? 1 : 0 }
+  return { award_id: award?.award_id ?? 0, award_name: award?.award_name ?? LOSS, award_image: award?.award_image ?? '', position: place + 1, is_win: Boolean(award) }
 }
 
 function nextPlace(wheel: Zone['wheel']): number {

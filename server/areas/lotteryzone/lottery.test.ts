@@ -32,7 +32,7 @@ test('draws are paid at once from the stored value alone, and both are noted', a
   const { data } = await draw(1, 5)
   expect(data.draws).toHaveLength(5)
   expect(data.draws.slice(0, 3)).toMatchObject([
-    { award_name: '守护之戒', award_id: 12, position: 3, is_win: 1 }, { award_name: '谢谢参与', award_id: 0, is_win: 0 }, { award_name: '谢谢参与', is_win: 0 },
+    { award_name: '守护之戒', award_id: 12, position: 3, is_win: true }, { award_name: '谢谢参与', award_id: 0, is_win: false }, { award_name: '谢谢参与', is_win: false },
   ])
   const [paid, ...others] = (await shop.post<{ list: object[] }>('/api/memberaccount/page', { token: user, from_type: 'lottery' })).data.list
   expect([await balance(), paid, others]).toEqual([2, expect.objectContaining({ account_data: '-10.00', type_name: '幸运抽奖' }), []])

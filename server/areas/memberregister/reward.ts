@@ -15,8 +15,8 @@ export function welcome(member: Account) {
 shop.forAnyone('/memberregister/api/Config/Config', () => {
   const { coupon_name, type, off, at_least } = couponType(reward.coupon)!
   const value: RegisterReward = {
-    point: reward.point, growth: reward.growth, balance: reward.balance / 100,
-    coupon_list: [{ coupon_name, type, money: moneyText(off), at_least: at_least / 100 }],
+    point: reward.point, growth: reward.growth, balance: moneyText(reward.balance),
+    coupon_list: [{ coupon_name, type, money: moneyText(off), at_least: moneyText(at_least) }],
   }
   return { is_use: 1 as const, value }
 })

@@ -44,5 +44,5 @@ shop.forMember('/api/pay/pay', (form, member) => {
   if (charge.paid) refuse('payment in progress')
   if (charge.cents !== rest || charge.total !== bill.cents) refuse('支付金额已变化，请重新确认')
   charge.payer = member.member_id
-  return { data: signed(charge) }
+  return { pay_success: false, data: signed(charge) }
 })

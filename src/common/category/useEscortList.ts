@@ -23,31 +23,26 @@ interface Section {
   selected: boolean
 }
 
+/** A switch that the shop leaves out is on. */
+const shownUnlessOff = { show_recent_orders: true, show_voice_preview: true, show_reward: true } satisfies DisplayConfig
+
 export function useEscortList(section: Section) {
   const voice = useVoice()
   /** Which of the categories below is chosen; -1 for all of them. */
   const categoryId = ref(-1)
-  const displayConfig = reactive({ show_recent_orders: true, show_voice_preview: true, show_reward: true })
+  const displayConfig = reactive({ ...shownUnlessOff })
 
   const list = usePagedList<EscortGoodsItem>(async ({ page, page_size }, isCurrent) => {
     const { category_id } = section.category.child_list?.[categoryId.value] ?? section.category
     const { order, sort } = orders[section.value.sortWay ?? ''] ?? { order: '', sort: '' }
     const found = await askPage('/api/goods/memberDlGoodsLists', { page, page_size, goods_state: 1, category_id, order, sort }, isCurrent)
     if (found && isCurrent()) {
-      show(found.display_config)
+      if (found.display_config) Object.assign(displayConfig, shownUnlessOff, found.display_config)
       // A renewed list comes as a whole; of the escorts below its first page the lengths have been asked for already.
       voice.preload(found.list.slice(0, PAGE_SIZE).map(({ goods_voice }) => goods_voice))
     }
     return found
   }, 'goods_id')
-
-  /** A switch that the shop leaves out is on. */
-  function show(config: DisplayConfig | undefined) {
-    if (!config) return
-    for (const name of ['show_recent_orders', 'show_voice_preview', 'show_reward'] as const) {
-      displayConfig[name] = config[name] === undefined || Number(config[name]) !== 0
-    }
-  }
 
   /** The page was out of sight, or the store has changed, since the list was loaded. */
   let outdated = false

@@ -17,6 +17,6 @@ test.each<[Parameters<typeof giftLines>[1], object, string[]]>([
 ])('a %s gift of %o', (gift, fields, lines) => expect(texts(giftLines(award(fields), gift))).toEqual(lines))
 
 test('a new member\'s coupons say what they are good for', () => {
-  const coupon_list = [{ coupon_name: '见面礼', type: 'reward', money: '5.00', at_least: 0 }, { coupon_name: '九折', type: 'discount', discount: 9, at_least: '100.00' }]
-  expect(texts(registerLines({ point: 10, growth: 0, balance: 0, coupon_list }))).toEqual([`10积分 ${spending}`, '见面礼 无门槛，减5', '九折 满100打9折'])
+  const coupon_list = [{ coupon_name: '见面礼', type: 'reward', money: '5.00', at_least: '0.00' }, { coupon_name: '九折', type: 'discount', discount: 9, at_least: '100.00' }]
+  expect(texts(registerLines({ point: 10, growth: 0, balance: '0.00', coupon_list }))).toEqual([`10积分 ${spending}`, '见面礼 无门槛，减5', '九折 满100打9折'])
 })

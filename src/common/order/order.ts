@@ -8,9 +8,9 @@ export const isEscortGoods = ({ sku_image }: Pick<OrderGoods, 'sku_image'>) => /
 /** Pictures on other servers may exist in one size alone. */
 export const pictureSize = (goods: Pick<OrderGoods, 'sku_image'>) => isEscortGoods(goods) ? undefined : 'mid'
 
-export const stateIcon = ({ order_status_action }: OrderData) => recordOf<{ icon: string }>(order_status_action).icon ?? ''
+export const stateIcon = ({ order_status_action }: OrderData) => recordOf(order_status_action).icon ?? ''
 
-export const pickupStore = ({ delivery_store_info }: OrderData) => recordOf<{ open_date: string, full_address: string }>(delivery_store_info)
+export const pickupStore = ({ delivery_store_info }: OrderData) => recordOf(delivery_store_info)
 
 export const evaluateCaption = ({ evaluate_status }: Pick<OrderRow, 'evaluate_status'>) => evaluate_status ? '追评' : '评价'
 

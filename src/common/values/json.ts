@@ -1,8 +1,10 @@
 /** What the shop writes as JSON text within its records. */
+import type { JsonText } from '@/types/member'
 import { asRows, readAnswer } from './reading'
 import { isRecord } from './isRecord'
 
 /** A list of records as such or as JSON text; "null", broken texts and everything else count as an empty one. */
+export function listOf<Entry>(given: JsonText<Entry[]> | undefined): Entry[]
 export function listOf<Entry>(given: Entry[] | ''): Entry[]
 export function listOf<Entry>(given: unknown): Entry[]
 export function listOf<Entry>(given: unknown): Entry[] {
@@ -11,6 +13,7 @@ export function listOf<Entry>(given: unknown): Entry[] {
 }
 
 /** The same for one record. */
+export function recordOf<Fields extends object>(given: JsonText<Fields> | undefined): Partial<Fields>
 export function recordOf<Fields extends object>(given: Fields | ''): Partial<Fields>
 export function recordOf<Fields extends object>(given: unknown): Partial<Fields>
 export function recordOf<Fields extends object>(given: unknown): Partial<Fields> {

@@ -13,8 +13,8 @@ const zone = (zone_id: number, single_price = '2.00'): LotteryZoneInfo => ({
   zone: { zone_id, zone_name: '', single_price, draw_tiers: [1, 3], rules: '' }, balance: '10.00',
   award_list: [{ award_id: zone_id * 10, award_name: `奖品${zone_id}`, award_image: '', position: 4 }],
 })
-const won: LotteryDraw = { award_id: 10, award_name: '奖品1', is_win: 1 }
-const lost: LotteryDraw = { award_id: 0, award_name: '谢谢参与', is_win: '0' }
+const won: LotteryDraw = { award_id: 10, award_name: '奖品1', is_win: true }
+const lost: LotteryDraw = { award_id: 0, award_name: '谢谢参与', is_win: false }
 
 let shop: ScriptedShop
 let balance: string

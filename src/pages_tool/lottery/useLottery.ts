@@ -17,7 +17,7 @@ export function useLottery() {
   const page = usePage()
   const zones = useZones(Number(page.query.zone_id), ({ balance }) => {
     // The zone's answer may bring an older balance than the one that has been asked for since.
-    if (store.token) account.data ??= { balance: balance ?? 0 }
+    if (store.token) account.data ??= { balance }
   })
 
   const account = useRecord(() => ask('/lotteryzone/api/lottery/balance', 'quiet').then(asSettings), () => {})
