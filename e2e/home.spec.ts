@@ -67,6 +67,19 @@ for (const [how, tryAgain] of [['a pull', pullDown], ['a tap', (guest: Page) => 
   })
 }
 
+test('in a shop that has decorated nothing yet, the pages say so until it has', async ({ guest, shop }) => {
+  for (const page of ['DIY_VIEW_INDEX', 'DIY_VIEW_GOODS_CATEGORY', 'DIY_VIEW_MEMBER_INDEX']) await shop.control('layout', { page, layout: '{}' })
+  await guest.goto(home)
+  for (const tab of ['首页', '分类', '我的']) {
+    await guest.getByRole('button', { name: tab }).tap()
+    await expect(guest.getByText('未配置自定义页面数据')).toBeVisible()
+    await expect(guest.getByRole('button', { name: '重新加载' })).toBeHidden()
+  }
+  await shop.control('layout', { page: 'DIY_VIEW_MEMBER_INDEX' })
+  await pullDown(guest)
+  await expect(guest.getByText('登录 / 注册')).toBeVisible()
+})
+
 test('a guest gets to customer service by way of the login', async ({ guest }) => {
   await guest.goto(home)
   await guest.getByRole('button', { name: '在线 客服' }).tap()

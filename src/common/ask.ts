@@ -3,7 +3,7 @@ import type { ApiResponse, NoFields } from '@/types/api'
 import type { Answer, Asked, Endpoints, FreePath, Path } from '@/types/endpoints'
 import { presentLogin } from '@/store/state'
 import { isEndedLogin, noEnvelope, send } from './request'
-import { DONE, NO_ANSWER, NO_REASON, showToast } from './toast'
+import { DONE, NO_ANSWER, NO_DATA, NO_REASON, showToast } from './toast'
 
 export interface Accepted<Data> {
   outcome: 'accepted'
@@ -106,5 +106,5 @@ export const endedLogin = (reply: Reply) => reply.outcome === 'refused' && isEnd
  */
 export function tellWhy(reply: Reply): void {
   if (reply.outcome !== 'accepted' && reply.told && !endedLogin(reply)) return
-  showToast({ title: reply.outcome === 'lost' ? NO_ANSWER : reply.message })
+  showToast({ title: reply.outcome === 'lost' ? NO_ANSWER : reply.message || (reply.outcome === 'accepted' ? NO_DATA : NO_REASON) })
 }

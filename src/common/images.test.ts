@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { setDefaultImg } from '@/store/state'
-import { img } from './images'
+import { getDefaultImage, img } from './images'
 
 vi.mock('./config', () => ({ config: { imgDomain: 'https://img.example', h5Domain: 'https://shop.example/h5' } }))
 
@@ -16,4 +16,10 @@ test.each([
   ['upload/default.png', 'mid', 'https://img.example/upload/default.png'],
 ] as const)('the picture %s in size %s is at %s', (path, size, address) => {
   expect(img(path, size && { size })).toBe(address)
+})
+
+test('a thing without a picture has the one that the shop has chosen, or else the client\'s own', () => {
+  expect(getDefaultImage()).toMatchObject({
+    goods: 'https://img.example/upload/default.png', head: 'https://img.example/upload/client/default_img/head.png',
+  })
 })

@@ -15,10 +15,10 @@ export function img(path: string | null | undefined, options?: { size?: 'big' | 
 /** The client's own pictures: one folder on the image server. */
 export const clientPicture = (name: string) => img(`upload/client/${name}`)
 
-/** What is shown where a thing has no picture of its own, with full addresses. */
+/** Full addresses of the pictures for things that have none of their own: those that the shop has chosen, else the client's. */
 export function getDefaultImage(): DefaultImages {
-  const { goods, head, store: shop, article } = store.defaultImg
-  return { goods: img(goods), head: img(head), store: img(shop), article: img(article) }
+  const pictureOf = (thing: keyof DefaultImages) => img(store.defaultImg[thing]) || clientPicture(`default_img/${thing}.png`)
+  return { goods: pictureOf('goods'), head: pictureOf('head'), store: pictureOf('store'), article: pictureOf('article') }
 }
 
 function isDefaultGoodsImage(picture: string): boolean {

@@ -6,6 +6,9 @@ export const NO_REASON = '服务器繁忙，请稍后再试'
 /** When the shop couldn't be reached. */
 export const NO_ANSWER = '网络异常，请稍后再试'
 
+/** When the shop has accepted a question, and answers nothing. */
+export const NO_DATA = '未获取到相关信息'
+
 /** When the shop has done something and says nothing of it. */
 export const DONE = '操作成功'
 

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { hideLoading, loading } from '@/shell/screen/overlays'
 import { stack } from '@/shell/stack'
 import { store } from '@/store/state'
+import { uploadAvatar } from './login/uploadAvatar'
 import { upload } from './upload'
 
 test('pictures are sent one after the other until one fails', async () => {
@@ -24,6 +25,21 @@ test('pictures are sent one after the other until one fails', async () => {
   expect(done).not.toHaveBeenCalled()
   await upload(3, { path: 'chatimg' }, done)
   expect(done).toHaveBeenCalledWith(['blob:1', 'blob:2', 'blob:3'])
+})
+
+test.each([null, [], { pic_path: '' }])('a picture for which the shop names no file (%j) has not been uploaded, and the member is told', async data => {
+  const toasts: string[] = []
+  const done = vi.fn()
+  const reply = { code: 0, message: '操作成功', data }
+  globalThis.shellScript = {
+    chooseImages: async () => ['blob:1'],
+    showToast: ({ title }: { title: string }) => toasts.push(title),
+    uploadFile: (async () => ({ statusCode: 200, data: JSON.stringify(reply) })) as never,
+    request: (async () => ({ statusCode: 200, data: reply })) as never,
+  }
+  await upload(1, { path: 'chatimg' }, done)
+  expect(await uploadAvatar('https://elsewhere.example/a.png')).toBeUndefined()
+  expect([toasts, done.mock.calls]).toEqual([['上传失败！', '上传失败！'], []])
 })
 
 test.each([[true, '图片上传中'], [false, undefined]])('the wait for a picture is shown from the moment it is picked, on its own page alone: %s', async (stays, title) => {

@@ -53,20 +53,26 @@ export async function upload_file_server(filePath: string, fields: Record<string
       name: 'file',
       formData: Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, formText(value)])),
     })
-    const reply = read(data)
-    if (reply && reply.code >= 0 && reply.data?.pic_path) return reply.data.pic_path
-    return await Promise.reject(reply?.message || (statusCode === 200 ? '上传错误' : '服务器发生错误'))
+    const reply = pictureReply(read(data))
+    if (reply.code >= 0) return reply.data.pic_path
+    return await Promise.reject((reply !== noEnvelope && reply.message) || (statusCode === 200 ? '上传错误' : '服务器发生错误'))
   } catch (failure) {
     return await Promise.reject(failure instanceof ShellFailure ? '上传错误' : failure)
   }
 }
 
-function read(text: unknown): ApiResponse<UploadedFile> | undefined {
+function read(text: unknown): unknown {
   try {
-    return JSON.parse(String(text)) as ApiResponse<UploadedFile>
+    return JSON.parse(String(text))
   } catch {
     return undefined
   }
+}
+
+/** The shop's reply to a picture. Without the path of the stored file the upload has failed, whatever the shop's code. */
+function pictureReply(body: unknown): ApiResponse<UploadedFile> {
+  const reply = envelope<UploadedFile>(body)
+  return reply.code < 0 || reply.data?.pic_path ? reply : { ...reply, code: -1, message: '上传失败！' }
 }
 
 interface Listener {
@@ -102,5 +108,5 @@ export function pullImage({ path, success = nobody, fail = nobody }: Listener & 
 
 async function post(url: string, fields: Record<string, unknown>): Promise<ApiResponse<UploadedFile>> {
   const { data } = await request({ url: config.baseUrl + url, method: 'POST', header: FORM, data: formEncoded({ ...uploadFields, ...fields }) })
-  return envelope(data)
+  return pictureReply(data)
 }

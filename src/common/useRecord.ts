@@ -1,21 +1,30 @@
 import { reactive, ref, shallowRef } from 'vue'
 import { lost, tellWhy, type Accepted, type Refused, type Reply } from './ask'
+import { NO_DATA } from './toast'
 
 /** What the shop says where it has no record. */
 export type Missing = Accepted<unknown> | Refused
 
+/** The reply with a message that can be told as it is. */
+const worded = (reply: Missing): Missing => reply.outcome === 'accepted' && !reply.message ? { ...reply, message: NO_DATA } : reply
+
+/** A page that has nothing to show says so itself, a refusal is told in the shop's words. */
+const tellRefusal = (reply: Missing) => reply.outcome === 'refused' ? tellWhy(reply) : undefined
+
 /**
  * The one record that a page shows. Each `load` asks for it anew; of several replies the newest counts, and the present data
  * stays until the next has come. `missing` is called for a reply without a record, but not for an ended login or a closed shop;
- * by default it tells the member why. If it promises to lead away from the page, `loading` lasts until then.
+ * by default it tells the member of a refusal. If it promises to lead away from the page, `loading` lasts until then.
  */
 export function useRecord<Data>(
-  request: (renewed: boolean) => Promise<Reply<Data | null | undefined>>, missing: (reply: Missing) => void | Promise<void> = tellWhy,
+  request: (renewed: boolean) => Promise<Reply<Data | null | undefined>>, missing: (reply: Missing) => void | Promise<void> = tellRefusal,
 ) {
   const data = shallowRef<Data>()
   const loading = ref(false)
   /** The last `load` has brought no record. */
   const failed = ref(false)
+  /** What the shop has said to that `load` instead. */
+  const instead = shallowRef<Missing>()
 
   let newest = 0
   let present: Promise<Reply | undefined> = Promise.resolve(undefined)
@@ -29,7 +38,8 @@ export function useRecord<Data>(
     if (mine !== newest) return present
     const arrived = Boolean(reply.data)
     if (reply.data) data.value = reply.data
-    const left = !arrived && (reply.outcome === 'accepted' || (reply.outcome === 'refused' && !reply.told)) && missing(reply)
+    instead.value = arrived || reply.outcome === 'lost' || (reply.outcome === 'refused' && reply.told) ? undefined : reply
+    const left = instead.value && missing(worded(instead.value))
     if (left) void left.then(ended)
     else ended()
     return reply
@@ -49,7 +59,7 @@ export function useRecord<Data>(
   }
 
   return reactive({
-    data, loading, failed, drop,
+    data, loading, failed, instead, drop,
     async load(): Promise<void> {
       await renew()
     },
@@ -58,4 +68,5 @@ export function useRecord<Data>(
   })
 }
 
-export type RecordSource<Data> = Pick<ReturnType<typeof useRecord<Data>>, 'data' | 'loading' | 'failed' | 'load'>
+type RecordState<Data> = ReturnType<typeof useRecord<Data>>
+export type RecordSource<Data> = Pick<RecordState<Data>, 'data' | 'loading' | 'failed' | 'load'> & Partial<Pick<RecordState<Data>, 'instead'>>

@@ -6,7 +6,7 @@ import type { RechargePackage } from '@/types/recharge'
 import { useLoginGate } from '../login/useLoginGate'
 import { isStillSo, spend, type Consent } from '../payment/consent'
 import { getRechargePlatform } from '../phone/phone'
-import { ask, onlyZero } from '../ask'
+import { ask, onlyZero, tellWhy } from '../ask'
 import { together } from '../together'
 import { showToast } from '../toast'
 import { useRecord } from '../useRecord'
@@ -53,8 +53,9 @@ export function useRecharge(kind: Kind) {
 
   const balance = ref<{ balance: string, balance_money: string }>()
   async function loadBalance(): Promise<void> {
-    const { data: held } = await ask('/api/memberaccount/info', { account_type: 'balance,balance_money' }, 'twice')
-    if (held) balance.value = { balance: '0.00', balance_money: '0.00', ...held }
+    const reply = await ask('/api/memberaccount/info', { account_type: 'balance,balance_money' }, 'twice')
+    if (reply.data) balance.value = { balance: '0.00', balance_money: '0.00', ...reply.data }
+    else if (reply.outcome === 'refused') tellWhy(reply)
   }
   useLoginGate(() => {
     void offers.load()

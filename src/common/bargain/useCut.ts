@@ -14,7 +14,7 @@ import { useLoginOffer } from '../login/useLoginGate'
 import { HOME, leaveFor, redirectTo } from '../page/navigation'
 import { readLink, useReferral } from '../page/scene'
 import { useDelayedJump } from '../page/useDelayedJump'
-import { ask, onlyZero, readAs, tellWhy, type Lost, type Refused } from '../ask'
+import { ask, onlyZero, readAs, tellWhy, type Reply as ShopReply } from '../ask'
 import { asPage, rowsAs } from '../askPage'
 import { NO_ANSWER, showToast } from '../toast'
 import { useBusy } from '../useBusy'
@@ -129,7 +129,7 @@ export function useCut(openPicker: (done?: () => void) => void) {
   const pay = () => openCheckout('bargain', { launch_id: launchId.value })
 
   /** A refusal means that something has changed in the shop, so the page loads again. */
-  function failed(reply: Refused | Lost) {
+  function failed(reply: ShopReply) {
     tellWhy(reply)
     if (reply.outcome !== 'lost') void record.load()
   }
@@ -142,7 +142,7 @@ export function useCut(openPicker: (done?: () => void) => void) {
       const { goods_spec_format, id, is_own } = goods.value!
       if (asks || goods_spec_format.length) return openPicker()
       const reply = await ask('/bargain/api/bargain/launch', { id: id! }, 'twice').then(onlyZero)
-      if (reply.outcome !== 'accepted') return failed(reply)
+      if (!reply.data) return failed(reply)
       await jump(() => redirectTo(DETAIL, { l_id: reply.data, b_id: bargainId(), is_own: is_own ? 1 : undefined }, 'redirectTo'))
     },
     async help() {

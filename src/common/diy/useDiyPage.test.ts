@@ -60,6 +60,19 @@ test.each([
 })
 
 test.each([
+  ['accepts without a layout', () => null, '未配置自定义页面数据'],
+  ['accepts with an empty text', () => ({ value: '' }), '未配置自定义页面数据'],
+  ['accepts with an empty layout', () => ({ value: '{}' }), '未配置自定义页面数据'],
+  ['refuses', () => refuse('页面不存在'), '未配置自定义页面数据'],
+  ['can\'t be reached', undefined, ''],
+])('a page for which the shop %s says so itself', async (_, reply, fault) => {
+  shop.answers[LAYOUT] = reply
+  const { used: diy } = open()
+  await flushPromises()
+  expect([diy.fault, diy.loading, shop.toasts]).toEqual([fault, false, []])
+})
+
+test.each([
   ['DIY_VIEW_INDEX', { name: 'SPRING', source_member: '7' }, ['Text']],
   ['DIY_VIEW_MEMBER_INDEX', { id: '12', source_member: '7' }, ['Text']],
   ['', { id: '12', source_member: '7' }, undefined],

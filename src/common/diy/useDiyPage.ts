@@ -9,7 +9,7 @@ import { getStorage, removeStorage } from '@/shell/phone/storage'
 import { init } from '@/store/site'
 import { setComponentRefresh, setDiySeckillInterval, store } from '@/store/state'
 import type { DiyComponentValue, DiyData, DiySwitch } from '@/types/diy'
-import { fetchLayout, MEMBER_LAYOUT } from './layout'
+import { fetchLayout, MEMBER_LAYOUT, NO_LAYOUT } from './layout'
 import { readRecord } from './record'
 import { useStoreChoice } from '../stores/useStoreChoice'
 import { useStage } from '../useStage'
@@ -30,6 +30,8 @@ export function useDiyPage({ name = '', openBottomNav = false } = {}) {
     openBottomNav: openBottomNav as DiySwitch | undefined,
     /** Its first layout is on its way. */
     loading: false,
+    /** Said while the page has no widgets; empty until the shop has answered. */
+    fault: '',
     storeChoice,
     retry,
   })
@@ -92,12 +94,18 @@ export function useDiyPage({ name = '', openBottomNav = false } = {}) {
     state.loading = !hasWidgets()
     // A page without widgets shows a failure itself, so the request is quiet.
     const reply = await still(fetchLayout(state.id, state.name, state.loading))
-    if (reply.data?.value) accept(reply.data.value)
     // After a lost answer the page stays as it is.
-    else if (!reply.data && reply.outcome !== 'lost') {
-      const isClosed = reply.code === SHOP_CLOSED
-      refuse(isClosed ? reply.message : '未配置自定义页面数据')
-      if (!isClosed && turnToOwnLayout()) return getDiyInfo()
+    if (reply.outcome !== 'lost') {
+      const isClosed = reply.outcome === 'refused' && reply.code === SHOP_CLOSED
+      state.fault = isClosed ? reply.message : NO_LAYOUT
+      if (reply.data?.value) accept(reply.data.value)
+      else if (!reply.data) {
+        const turns = !isClosed && turnToOwnLayout()
+        // A page that has shown nothing yet says it itself.
+        if (page.shown && (turns || hasWidgets())) showToast({ title: state.fault })
+        state.diyData = {}
+        if (turns) return getDiyInfo()
+      }
     }
     state.loading = false
   })
@@ -111,17 +119,13 @@ export function useDiyPage({ name = '', openBottomNav = false } = {}) {
     return true
   }
 
-  function refuse(reason: string) {
-    state.diyData = {}
-    if (page.shown) showToast({ title: reason })
-  }
-
   function accept(text: string) {
     try {
       const { diyData, topIndexValue } = readRecord(text)
       state.diyData = diyData
       state.topIndexValue = topIndexValue ?? state.topIndexValue
-      state.openBottomNav = diyData.global?.openBottomNav
+      // A page without widgets needs its ways to others.
+      if (hasWidgets()) state.openBottomNav = diyData.global?.openBottomNav
       setTitle()
     } catch (failure) {
       console.error('[diyview] the layout can\'t be read:', failure)

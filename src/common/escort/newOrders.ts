@@ -66,10 +66,11 @@ export const pollOnce = oneAtATime(async () => {
   const begins = watchedLogin !== login
   const reply = await askForMember(CHECK, { last_order_id: recall('escort_voice_last_order_id'), ...begins ? { reset: 1 } : { limit: 10 } })
   // A late answer to a poll from before the client was away tells of old orders.
-  if (!reply || (!begins && watchedLogin !== login)) return
+  if (reply === undefined || (!begins && watchedLogin !== login)) return
   watchedLogin = login
   // Only the shop knows where its orders stand: a push with a wrong id must not make the phone deaf to all others.
-  if (Number(reply.max_order_id)) keep('escort_voice_last_order_id', Number(reply.max_order_id))
+  const newest = Number(reply?.max_order_id)
+  if (newest) keep('escort_voice_last_order_id', newest)
   const orders = begins ? [] : listIn(reply)
   orders.forEach(announce)
   if (orders.length) pages.tell(orders)

@@ -50,9 +50,9 @@ export const pollOnce = oneAtATime(async () => {
   const login = presentLogin()
   const begins = watchedLogin !== login
   const reply = await askForMember(CHECK, { last_time: recall('escort_reward_last_time'), ...begins ? { reset: 1 } : { limit: 10 } })
-  if (!reply) return
+  if (reply === undefined) return
   watchedLogin = login
-  raise('escort_reward_last_time', reply.max_time)
+  raise('escort_reward_last_time', reply?.max_time)
   if (begins) return
   const shown = recall('escort_reward_shown_ids')
   const fresh = listIn(reply).filter(tip => tip && !shown.includes(Number(tip.id)))

@@ -97,6 +97,15 @@ test.each([
   expect(getStorage('registerIdentity')).toBe(identity)
 })
 
+test('a member whom the shop no longer knows is a guest', async () => {
+  shop.answers['/api/member/info'] = () => null
+  setToken('t')
+  setMemberInfo(record(7))
+  storeIdentity('merchant')
+  await renewMember()
+  expect([store.token, store.memberInfo, getStorage('registerIdentity')]).toEqual(['', null, ''])
+})
+
 test('the offer of a login goes with its page', async () => {
   globalThis.shellScript!.showModal = ({ until }: { until: Promise<unknown> }) => until.then(() => ({ confirm: false }))
   openPage(() => {})

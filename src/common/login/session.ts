@@ -33,8 +33,8 @@ export function storedIdentity(): Identity | undefined {
 }
 
 /** 0 is a user, any other value an escort; `unknown` is who a member without a type is taken for. */
-export function identityOf(member: Pick<Member, 'member_type'> | null, unknown: Identity = 'merchant'): Identity {
-  const type = String(member?.member_type ?? '')
+export function identityOf(member: Pick<Member, 'member_type'>, unknown: Identity = 'merchant'): Identity {
+  const type = String(member.member_type ?? '')
   return type ? type === '0' ? 'user' : 'merchant' : unknown
 }
 
@@ -165,7 +165,9 @@ let heard = 0
 /** Fetches the member record and makes it the present one, unless a later inquiry was answered first; undefined when it can't be had. */
 export async function getMemberInfo(quiet = false): Promise<Member | undefined> {
   const mine = ++inquiries
-  const { data: member } = await ask('/api/member/info', quiet && 'twice').then(onlyThisLogin())
+  const { outcome, data: member } = await ask('/api/member/info', quiet && 'twice').then(onlyThisLogin())
+  // The shop no longer knows the member.
+  if (outcome === 'accepted' && !member) logout()
   if (!member) return undefined
   if (mine > heard) {
     heard = mine
@@ -184,8 +186,8 @@ export async function renewMember(quiet = false): Promise<Member | undefined> {
   const page = topPage()
   const member = await getMemberInfo(quiet)
   const served = storedIdentity()
-  const identity = identityOf(member ?? null, served)
-  if (store.memberInfo && served && identity !== served && page === topPage()) {
+  const identity = member && identityOf(member, served)
+  if (identity && store.memberInfo && served && identity !== served && page === topPage()) {
     serveAs(identity)
     showToast({ title: '身份已更新，重新进入' })
     redirectTo(firstPages[identity], {}, 'reLaunch')

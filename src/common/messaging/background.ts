@@ -5,10 +5,13 @@ import type { Answer, Asked, FreePath } from '@/types/endpoints'
 import { about, ask, onlyThisLogin, type Reply } from '../ask'
 import { asPage, type PagedPath, type WholePage } from '../askPage'
 
-/** The reply's data; nothing when the shop refuses or can't be reached, or when another login has begun meanwhile. */
-export async function askForMember<P extends FreePath>(url: P, fields: Asked<P>): Promise<Partial<Answer<P>> | undefined> {
+/**
+ * The reply's data, null where the shop has nothing to tell; undefined when it refuses or can't be reached, or when another login
+ * has begun meanwhile.
+ */
+export async function askForMember<P extends FreePath>(url: P, fields: Asked<P>): Promise<Partial<Answer<P>> | null | undefined> {
   const { outcome, data } = await ask(url, ...about(url, fields, 'quiet')).then(onlyThisLogin())
-  return outcome === 'accepted' ? data ?? {} as Partial<Answer<P>> : undefined
+  return outcome === 'accepted' ? data || null : undefined
 }
 
 /** Likewise, for a page of a list: where the shop has no rows, that is an empty page. */
@@ -42,7 +45,7 @@ export function oneAtATime(run: () => Promise<void>): () => Promise<void> {
 }
 
 /** The list in a reply, or an empty one. */
-export const listIn = <Item>(reply: { list?: Item[] } | undefined): Item[] => Array.isArray(reply?.list) ? reply.list : []
+export const listIn = <Item>(reply: { list?: Item[] } | null | undefined): Item[] => Array.isArray(reply?.list) ? reply.list : []
 
 type Listener<Value> = (value: Value) => void
 

@@ -158,6 +158,14 @@ describe('what arrives', () => {
     expect([heard, unread, getStorage('im_last_message_id')]).toEqual([[3, 4], 2, 6])
   })
 
+  test('without anything in it leaves the unread count alone', async () => {
+    startIM()
+    shop.answers[POLL] = () => null
+    shop.sockets[0]!.open()
+    await settle()
+    expect([unread, shop.count(POLL)]).toEqual([4, 1])
+  })
+
   test('before the socket opened is not lost behind a slow poll, and comes once by whatever way', async () => {
     const heard: number[] = []
     onMessage(({ message_id }) => heard.push(message_id))

@@ -89,7 +89,7 @@ export async function refreshUnread(): Promise<number> {
 }
 
 /** Takes the shop's count over, but asks anew when it may not know yet what has come or been read meanwhile. */
-async function renewUnread<Reply extends { unread?: number }>(ask: () => Promise<Reply | undefined>): Promise<Reply | undefined> {
+async function renewUnread<Reply extends { unread?: number }>(ask: () => Promise<Reply | null | undefined>): Promise<Reply | null | undefined> {
   const before = changes
   const reply = await ask()
   if (reply && changes === before) setUnread(reply.unread)

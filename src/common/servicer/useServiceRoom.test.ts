@@ -56,6 +56,17 @@ test('without an agent the member reads and writes, and with one hears of news',
   expect(shop.sent(DIALOGS).at(-1)).toMatchObject({ servicer_id: '5', site_id: '2', page: '1', limit: '15' })
 })
 
+test('a refused history is told in the shop\'s words, once for each try of the member', async () => {
+  shop.answers[DIALOGS] = () => refuse('客服系统升级中')
+  const { room } = await enter()
+  shop.sockets[0]!.open()
+  shop.sockets[0]!.push({ type: 'news' })
+  await settle()
+  expect([room.failed, shop.toasts]).toEqual([true, ['客服系统升级中']])
+  await room.open()
+  expect(shop.toasts).toHaveLength(2)
+})
+
 test('the goods that he came from is offered, and again when it is refused or lost, of which he hears', async () => {
   const { room, shown } = await enter({ sku_id: '31', type: 'seckill', type_id: '4' })
   const accept = shop.answers[SAY]

@@ -7,10 +7,12 @@ import { said, type BoundAgent, type RoomFrame, type RoomLoginFrame } from '@/ty
 import { cardReader } from './cards'
 import { createDialog, PAGE_SIZE, type RoomMessage, type Said } from './dialog'
 import { escapeHtml, messageOf } from './emoji'
-import { askPageForMember, oneAtATime } from '../messaging/background'
+import { oneAtATime } from '../messaging/background'
 import { sendingTo } from '../messaging/sending'
 import { shopSocket, steadySocket } from '../messaging/steadySocket'
-import { ask } from '../ask'
+import { ask, onlyThisLogin } from '../ask'
+import { asPage } from '../askPage'
+import { complaint } from '../toast'
 
 export function useServiceRoom() {
   const page = usePage()
@@ -41,9 +43,12 @@ export function useServiceRoom() {
     },
   })
 
+  const missing = complaint()
   async function dialogs(page: number): Promise<Said[] | undefined> {
-    const reply = await askPageForMember('/servicer/api/chat/dialogs', { ...agent, page, limit: PAGE_SIZE })
-    return reply?.list.map(item => {
+    const reply = await ask('/servicer/api/chat/dialogs', { ...agent, page, limit: PAGE_SIZE }, 'quiet').then(onlyThisLogin()).then(asPage)
+    if (reply.outcome === 'refused' && !reply.told) missing.tell(reply.message)
+    if (reply.data) missing.end()
+    return reply.data?.list.map(item => {
       const mine = item.type === 0
       const kind = item.content_type
       const words = mine ? item.consumer_say : item.servicer_say
@@ -64,6 +69,7 @@ export function useServiceRoom() {
   async function open(): Promise<void> {
     if (state.loading) return
     state.loading = true
+    missing.end()
     await refresh()
     Object.assign(state, { loading: false, failed: !state.begun })
   }
@@ -97,6 +103,7 @@ export function useServiceRoom() {
 
   async function loadMore(): Promise<void> {
     if (state.loadingMore || !state.older) return
+    missing.end()
     Object.assign(state, { loadingMore: true, moreFailed: false })
     for (let newest; ;) {
       newest = dialog.newest()

@@ -1,7 +1,10 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
 import { h, nextTick, reactive } from 'vue'
+import { ask } from '@/common/ask'
+import { useRecord } from '@/common/useRecord'
 import { placeOnPage } from '@/testing/openPage'
+import { refuse, scriptShop } from '@/testing/scriptedShop'
 import RecordView from './RecordView.vue'
 
 test('a record that can\'t be drawn offers another try, and one that has come anew is drawn', async () => {
@@ -16,6 +19,19 @@ test('a record that can\'t be drawn offers another try, and one that has come an
   await view.get('.main-button').trigger('click')
   await nextTick()
   expect(view.text()).toBe('西湖店')
+})
+
+test.each([
+  [() => null, '暂无卡片'],
+  [() => refuse('卡片已下架'), '卡片已下架重新加载'],
+  [undefined, '加载失败，请稍后再试重新加载'],
+])('a page without a record says why', async (answer, text) => {
+  scriptShop().answers['/api/memberlevel/lists'] = answer
+  const source = useRecord(() => ask('/api/memberlevel/lists', 'quiet'), () => {})
+  const { view } = placeOnPage(RecordView as never, { props: { source, none: '暂无卡片' } as never })
+  await source.load()
+  await nextTick()
+  expect(view.text()).toBe(text)
 })
 
 test('an error after the drawing, such as on a tap, leaves the record on the page', async () => {

@@ -51,6 +51,7 @@ async function start(kept: { token?: string, registerIdentity?: string }) {
 }
 
 const member = (member_type?: number) => () => ({ member_id: 7, status: 1, member_type })
+const unknown = (): null => null
 const after = <Answer>(milliseconds: number, answer: () => Answer) => () =>
   new Promise(resolve => setTimeout(resolve, milliseconds)).then(answer)
 
@@ -62,6 +63,8 @@ test.each([
   ['an escort who is one no more', { token: 't', registerIdentity: 'merchant' }, member(0), [`redirect ${hall}`, `redirect ${home}`], 'user'],
   ['a member whom the shop refuses', { token: 't' }, () => refuse(), [`relaunch ${login}`], ''],
   ['a member whose login has ended', { token: 't', registerIdentity: 'user' }, () => refuse('', 401), [`relaunch ${home}`, `relaunch ${login}`], ''],
+  ['an escort whom the shop no longer knows', { token: 't', registerIdentity: 'merchant' }, unknown, [`redirect ${hall}`, `relaunch ${home}`], ''],
+  ['a member of unknown identity whom the shop no longer knows', { token: 't' }, unknown, [`relaunch ${home}`], ''],
 ] as const)('%s begins where he belongs', async (_, kept, answer, pages, identity) => {
   shop.answers['/api/member/info'] = answer
   await start(kept)

@@ -1,6 +1,6 @@
 /** Decides whether a member is served as a user or as an escort ("merchant"), and opens that identity's first page. */
 import { ref } from 'vue'
-import { clearLoginState, firstPages, identityOf, storeIdentity, type Identity } from '@/common/login/session'
+import { clearLoginState, firstPages, identityOf, logout, storeIdentity, type Identity } from '@/common/login/session'
 import { ask, onlyZero } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
@@ -59,6 +59,7 @@ export function useIdentityRouting() {
     if (store.siteState === SHOP_CLOSED) return
     if (reply.outcome === 'lost') return void offerToTryAgain()
     if (reply.outcome === 'refused') return handleInitFail('身份初始化失败，无有效用户类型')
+    if (!reply.data) return goOnAsGuest()
     const identity = identityOf(reply.data)
     storeIdentity(identity)
     showToast({ title: '身份初始化成功', icon: 'success', duration: 1200 })
@@ -73,6 +74,7 @@ export function useIdentityRouting() {
     if (reply.outcome === 'lost' || otherLogin) return
     if (LOGIN_ENDED.includes(reply.code)) return handleTokenExpire()
     if (reply.outcome === 'refused') return
+    if (!reply.data) return goOnAsGuest()
     const identity = identityOf(reply.data)
     if (identity === known) return
     setMemberInfo(reply.data)
@@ -80,6 +82,13 @@ export function useIdentityRouting() {
     showToast({ title: '身份已更新，重新进入' })
     await prepareApp()
     await redirectWithRetry(firstPages[identity], true)
+  }
+
+  /** An answer without a record: the shop no longer knows the member. */
+  async function goOnAsGuest(): Promise<void> {
+    logout()
+    await prepareApp()
+    await reLaunchWithRetry(firstPages.user, true)
   }
 
   async function askMember() {

@@ -28,6 +28,30 @@ test('who waits for midnight can sign in then', async () => {
   expect(view.get('.sign-card button').text()).toBe('签到')
 })
 
+test('a shop that has never set up signing in doesn\'t offer it', async () => {
+  const { shop, view } = await open(() => 0)
+  shop.answers['/api/membersignin/getSignStatus'] = () => null
+  await vi.advanceTimersByTimeAsync(31_000)
+  expect(view.text()).toContain('暂未开启签到奖励')
+})
+
+test.each([[1, '已签到', []], [0, '签到', ['网络异常，请稍后再试']]])('after a lost answer the page shows whether the member has signed in (%i)', async (signed, button, toasts) => {
+  const { shop, view } = await open(() => 0)
+  shop.answers['/api/membersignin/issign'] = () => signed
+  shop.toasts.length = 0
+  await view.get('.sign-card button').trigger('click')
+  await flushPromises()
+  expect([view.get('.sign-card button').text(), shop.toasts]).toEqual([button, toasts])
+})
+
+test('the page stands as soon as the day and its reward are known', async () => {
+  const { shop } = await open(() => 0)
+  for (const path of ['/api/membersignin/getSignStatus', '/api/memberaccount/sum', '/api/member/info'] as const) shop.hold(path)
+  const { view } = placeOnPage(SignInPage)
+  await flushPromises()
+  expect(view.text()).toContain('已连续签到3天')
+})
+
 test('the reward opens at once, however long the shop takes to answer what else the page shows', async () => {
   const { shop, view } = await open(() => 0)
   shop.answers['/api/membersignin/signin'] = () => ({ point: 5, growth: 0 })

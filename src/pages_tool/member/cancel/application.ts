@@ -11,8 +11,8 @@ const pages: Record<string, Route> = {
 export const applicationPage = (application: CancelApplication | null): Route =>
   application ? pages[application.status] ?? '/pages_tool/member/cancelrefuse' : '/pages_tool/member/cancellation'
 
-/** Null when he hasn't applied; undefined when the shop doesn't say. */
+/** Null for a member who hasn't applied; undefined when the shop doesn't say. */
 export async function readApplication(): Promise<CancelApplication | null | undefined> {
   const reply = await ask('/membercancel/api/membercancel/info')
-  return reply.outcome === 'accepted' ? reply.data : undefined
+  return reply.outcome === 'accepted' ? reply.data || null : undefined
 }

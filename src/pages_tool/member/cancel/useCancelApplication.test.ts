@@ -29,6 +29,7 @@ test.each([
   ['cancelstatus', { status: -1 }, '/pages_tool/member/cancelrefuse', true],
   ['cancelstatus', { status: 1 }, '/pages_tool/index/index', false],
   ['cancelstatus', [], '/pages_tool/member/index', true],
+  ['cancelstatus', '', '/pages_tool/member/index', true],
   ['cancelsuccess', { status: 0 }, '/pages_tool/member/cancelstatus', true],
   ['cancelsuccess', { status: '1' }, '/pages_tool/index/index', false],
   ['cancelrefuse', { status: -1, reason: '' }, undefined, true],
