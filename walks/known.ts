@@ -1,4 +1,4 @@
-/** What has happened once: the steps that led there, and in a few words what mustn't come of them. A fault found later becomes one more line. */
+/** Faults of the past: in a few words what mustn't happen, and the steps that led there. A fault found later becomes one more line. */
 export const known: Record<string, string> = {
   'a deposit is paid though its dialog was closed': 'pay a deposit|wait 1|open the payment|wait 1|next pay cut|next status cut|confirm|wait 65|open the payment|wait 1|next status late there|confirm|wait 1|step back|wait 12',
   'an order is paid though its dialog was closed': 'buy|wait 1|submit|wait 1|next pay silent|confirm|wait 3|step back|wait 1|open the payment|wait 12|switch balance|confirm|step back|wait 1',

@@ -19,7 +19,7 @@ interface Sheet {
 const PATIENCE = 240_000
 
 /** How a payment ends there: whether it is made, and what the page hears of it. */
-export const ends = {
+const ends = {
   pays: { pays: true, tells: 'success' },
   'pays, its answer gets lost': { pays: true },
   'pays and says that it was called off': { pays: true, tells: 'cancel' },
