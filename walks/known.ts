@@ -36,4 +36,6 @@ export const known: Record<string, string> = {
   'two tabs pay for a draw at the same moment': 'look at the lottery|wait 1|duplicate the tab|wait 1|choose|confirm|other tab|choose|confirm',
   'a guest loads a checkout again, and nothing happens': 'exchange points|wait 1|look at the addresses|follow a link to the shop|step back|his login ends|step back|wait 6|step back|wait 1|load again',
   'an order that was called off by another choice is sent after all': 'buy|wait 1|submit|switch points|switch points',
+  'money for a closed order comes back after the member has left, and nobody tells': 'buy|wait 1|submit|wait 3|confirm|wait 1900|phone pays|step back',
+  'the balance pays the rest of a presale, and nobody tells that the money of the phone is back': 'pay the rest|wait 1|open the payment|wait 1|confirm|the shop hears very late of payments|wait 1|phone pays and says that it was called off|open the payment|wait 1|switch balance|confirm|wait 3',
 }

@@ -88,7 +88,10 @@ export class Rules {
     if (bill) this.bills.add(bill)
     const { taken, entry } = this.moved()
     if (!taken) return
-    if (this.allows(consent, 'charged', entry.member_id)) this.compareCharge(consent.read.balance, taken)
+    const isAllowed = this.allows(consent, 'charged', entry.member_id)
+    // Whoever asks for draws names no price, so nothing can be told of one that changes at that moment.
+    const isPriced = entry.from_type !== 'lottery' || consent?.changes === this.changes
+    if (isAllowed && isPriced) this.compareCharge(consent.read.balance, taken)
     this.paid({
       by: entry.member_id, kind: entry.from_type, subject: entry.type_tag, way: `balance ${taken / 100}`, at: consent?.at ?? clock.time, page,
     })
