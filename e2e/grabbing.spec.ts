@@ -123,3 +123,33 @@ test('an escort is led to what he lacks, one thing after the other', async ({ es
   await tap(escort, '去缴费')
   await expect(escort).toHaveURL('/pages_tool/member/card_buy')
 })
+
+test('an escort pays on one phone, takes an order on the other, and has the same talk on both', async ({ escort, phoneOf, shop, expectedErrors }) => {
+  expectedErrors.push(/ERR_CONTENT_LENGTH_MISMATCH/)
+  await shop.control('escort/gates', { deposit: 'unpaid' })
+  const other = await phoneOf('escort')
+  for (const phone of [escort, other]) {
+    await phone.goto(hall)
+    await expect(phone.getByText('您尚未缴纳保障服务，无法抢单，是否立即前往缴费？')).toBeVisible()
+  }
+  await tap(escort, '去缴费')
+  await tap(escort, '立即充值')
+  await shop.control('lose', { path: '/api/pay/pay' })
+  await tap(escort, '确认支付')
+  await expect(escort.getByRole('heading', { name: '支付成功' })).toBeVisible()
+  await tap(other, '稍后')
+  await tap(order(other, '青柠不酸'), '立即抢单')
+  await tap(other, '确认抢单')
+  await expect(other.getByText('抢 单 成 功')).toBeVisible()
+
+  for (const phone of [escort, other]) await phone.goto('/pages_tool/chat/im?to_member_id=1001')
+  await shop.control('delay', { path: '/api/chat/send', seconds: 2 })
+  for (const [phone, text] of [[escort, '我到房间了'], [other, '语音开着']] as const) {
+    await phone.getByPlaceholder('输入消息').fill(text)
+    await phone.getByPlaceholder('输入消息').press('Enter')
+  }
+  await expect(escort.getByLabel('发送中')).toBeHidden()
+  await shop.control('message/send', { from: 'user', to: 'escort', text: '马上来' })
+  const lastOf = (phone: Page) => phone.locator('.chat-bubble').evaluateAll(bubbles => bubbles.slice(-3).map(bubble => bubble.textContent))
+  for (const phone of [escort, other]) await expect.poll(() => lastOf(phone)).toEqual(['语音开着', '我到房间了', '马上来'])
+})

@@ -9,7 +9,6 @@ const hangzhou = { province_id: 330000, city_id: 330100, district_id: 330106, fu
 
 const escort = (): Partial<Account> => ({
   member_type: 1, is_auth: 1, has_deposit: true, ...withLevel(escortCard, now() + days(300)), is_edit_username: 0,
-  escort_order_remind: 1, designated_order_remind: 1, designated_voice_remind: 1,
   category_voice_remind: JSON.stringify(Object.fromEntries(games.map(({ category_id }) => [category_id, 1]))),
 })
 

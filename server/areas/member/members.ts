@@ -136,7 +136,7 @@ function newAccount(id: number, known: Partial<Account>): Account {
     mobile: '', password: '', reg_time: now(), has_deposit: false, signed_on: 0, province_id: 0, city_id: 0, district_id: 0, address: '', full_address: '', sign: '', signature: '',
     ...withLevel(earnedLevel, 0),
     coupon_num: 0, sign_days_series: 0, is_fenxiao: 0, member_code: String(86_000_000 + id * 7919), is_auth: 0,
-    escort_order_remind: 0, designated_order_remind: 0, designated_voice_remind: 0, category_voice_remind: '',
+    escort_order_remind: 1, designated_order_remind: 1, designated_voice_remind: 1, category_voice_remind: '',
     ...known,
   }
 }

@@ -18,6 +18,8 @@ test('a number is bound by the code that went to it, which a refused change leav
   expect(await bind({ mobile: '13800010001' })).toMatchObject({ message: '该手机号已被其他账号绑定' })
   expect(await bind({})).toMatchObject({ code: 0 })
   expect((await shop.post<Member>('/api/member/info', { token })).data.mobile).toBe(mobile)
+  // Another phone of the member may not know it yet.
+  expect(await send(mobile)).toMatchObject({ code: 0 })
 })
 
 test('a code for the payment password is used up by the password alone', async () => {

@@ -14,26 +14,28 @@ const payments = remember(() => ({ passwords: new Map<number, string>() }))
 
 const numberOf = ({ mobile }: Account) => mobile || refuse('请先绑定手机号')
 
-function mustBeFree(mobile: string) {
-  if (memberByMobile(mobile)) refuse('该手机号已被其他账号绑定')
+/** A member may bind the number that is bound already, as from a phone that hasn't heard of it yet. */
+function mustBeFree(mobile: string, { member_id }: Account) {
+  const owner = memberByMobile(mobile)
+  if (owner && owner.member_id !== member_id) refuse('该手机号已被其他账号绑定')
 }
 
-shop.forMember('/api/member/bindmobliecode', form => {
+shop.forMember('/api/member/bindmobliecode', (form, member) => {
   checkCaptchaFor(form, form.text('mobile'))
-  mustBeFree(form.text('mobile'))
+  mustBeFree(form.text('mobile'), member)
   return sendCode(form.text('mobile'))
 })
 
 // The captcha that comes along was for sending the code; the code is the proof.
 shop.forMember('/api/member/modifymobile', (form, member) => {
-  mustBeFree(form.text('mobile'))
+  mustBeFree(form.text('mobile'), member)
   checkCode(form, form.text('mobile'))
   member.mobile = form.text('mobile')
 })
 
 shop.forMember('/api/member/mobileauth', (form, member) => {
   const mobile = platformNumber(form)
-  mustBeFree(mobile)
+  mustBeFree(mobile, member)
   member.mobile = mobile
 })
 

@@ -50,6 +50,17 @@ it('a paid order reaches every escort, a designated one only the chosen', async 
   expect([await unheard(token, before), await unheard(token, await newest(token))]).toEqual([[], []])
 })
 
+it('a new escort hears of the orders in their name, and of a game once it is chosen', async () => {
+  await shop.dev('member/type', { account: 'newbie', member_type: 1 })
+  const token = await shop.logIn('newbie')
+  const before = await newest(token)
+  await place({ game: '峰境传说' })
+  await place({ escort: 'newbie' })
+  expect(await unheard(token, before)).toEqual(['designated'])
+  await shop.post('/api/member/setCategoryVoiceRemind', { token, category_voice_remind: '{"3":1}' })
+  expect(await unheard(token, before)).toEqual(['峰境传说', 'designated'])
+})
+
 it('no order is missed by a phone that has heard of later ones', async () => {
   const token = await shop.logIn('escort')
   const waiting = await place({ game: '星海远航', paid: 'no' })

@@ -3,8 +3,8 @@ import { cartCalculate, getCartNumber } from '@/store/cart'
 import { presentLogin, setCartChange, store, type CartSummaryLine } from '@/store/state'
 import type { FormField } from '@/types/form'
 import { cardPrice } from '../goods/price'
-import { offerLogin } from '../login/session'
-import { ask, asList, readAs, tellWhy, type Reply } from '../ask'
+import { explain } from '../login/session'
+import { ask, asList, readAs, type Reply } from '../ask'
 import { fromCents } from '../values/cents'
 
 type Place = Pick<CartSummaryLine, 'goods_id' | 'sku_id'>
@@ -21,8 +21,7 @@ function keep(line: CartSummaryLine): CartSummaryLine {
 }
 
 function hearWhy(reply: Reply, manner?: 'quiet'): false {
-  if (!manner && !store.token) void offerLogin()
-  else if (!manner) tellWhy(reply)
+  if (!manner) explain(reply)
   // Only the shop knows what is in the cart now: another phone may have changed it.
   if (store.token) getCartNumber()
   return false

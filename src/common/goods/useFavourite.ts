@@ -2,8 +2,8 @@
 import { ref } from 'vue'
 import { store } from '@/store/state'
 import type { GoodsReply } from '@/types/goods'
-import { offerLogin, openLogin } from '../login/session'
-import { ask, tellWhy } from '../ask'
+import { explain, openLogin } from '../login/session'
+import { ask } from '../ask'
 import { useBusy } from '../useBusy'
 
 export function useFavourite() {
@@ -31,8 +31,7 @@ export function useFavourite() {
         const done = Number(reply.data) > 0
         changes++
         if (done) whetherCollection.value = kept ? 0 : 1
-        else if (!store.token) void offerLogin()
-        else if (reply.outcome === 'refused') tellWhy(reply)
+        else if (reply.outcome !== 'accepted') explain(reply)
         return done
       }),
   }

@@ -178,6 +178,18 @@ test.each([
   expect([store.token, getStorage('authInfo')]).toEqual(['t', { weapp_openid: 'o' }])
 })
 
+test('a record that was on its way when its member changed his name doesn\'t bring the old one back', async () => {
+  setToken('t')
+  setMemberInfo({ ...record(7), nickname: '旧名' })
+  const replies = shop.hold('/api/member/info')
+  shop.answers['/api/member/modifynickname'] = () => null
+  const late = getMemberInfo()
+  await changeMember('/api/member/modifynickname', { nickname: '阿星' })
+  replies[0]!({ ...record(7), nickname: '旧名' })
+  await late
+  expect(store.memberInfo?.nickname).toBe('阿星')
+})
+
 test('of two records the one that was asked for later stays', async () => {
   const replies = shop.hold('/api/member/info')
   setToken('t')

@@ -16,7 +16,7 @@ import { merchantBottomNav } from '../page/bottomNav'
 import { isTabPageUrl, openAddress, openInPlaceOf, redirectTo, returnToOpen, tabRouteMatch } from '../page/navigation'
 import { knownRoute } from '../page/outsideAddress'
 import type { Route } from '../page/pageTable'
-import { about, ask, onlyThisLogin, onlyZero, type Reply } from '../ask'
+import { about, ask, onlyThisLogin, onlyZero, tellWhy, type Reply } from '../ask'
 import { showToast } from '../toast'
 
 export type Identity = 'user' | 'merchant'
@@ -104,6 +104,12 @@ export function offerLogin(back?: string): Promise<boolean> {
   })
 }
 
+/** Tells the member why a tap came to nothing, also on pages that guests see: a member whose login has ended can log in again. */
+export function explain(reply: Reply): void {
+  if (store.token) tellWhy(reply)
+  else void offerLogin()
+}
+
 /**
  * What follows every login that the shop has accepted: the member's record, his identity with its navigation, and his cart.
  * Promises the member; when there is none, he is told why. Then `openAfterLogin` shows him where he was going.
@@ -171,7 +177,9 @@ export async function getMemberInfo(quiet = false): Promise<Member | undefined> 
   if (!member) return undefined
   if (mine > heard) {
     heard = mine
-    setMemberInfo(member)
+    const known = store.memberInfo?.member_id === member.member_id ? store.memberInfo : undefined
+    // Not every shop counts the coupons in this record. Pages that show their number ask for it by itself.
+    setMemberInfo({ ...known && { coupon_num: known.coupon_num }, ...member })
     // The record of a disabled member ends his login.
     if (!store.memberInfo) showToast({ title: '该账号已被停用' })
   }
@@ -204,7 +212,11 @@ export async function changeMember<P extends FreePath>(
 ): Promise<Reply<Answer<P> | null>> {
   const login = presentLogin()
   const reply = await ask(url, ...about(url, data)).then(onlyZero)
-  if (reply.outcome === 'accepted' && login === presentLogin() && store.memberInfo) setMemberInfo({ ...store.memberInfo, ...changes })
+  if (reply.outcome === 'accepted' && login === presentLogin() && store.memberInfo) {
+    setMemberInfo({ ...store.memberInfo, ...changes })
+    // A record that is still on its way may be from before the change.
+    heard = inquiries
+  }
   return reply
 }
 

@@ -148,6 +148,20 @@ describe('what arrives', () => {
     expect(unread).toBe(0)
   })
 
+  test('without its number is fetched from the shop, which has it', async () => {
+    const heard: number[] = []
+    onMessage(({ message_id }) => heard.push(message_id))
+    startIM()
+    shop.sockets[0]!.open()
+    await settle()
+    for (const id of [3, 4]) {
+      shop.answers[POLL] = () => ({ list: [message(id)], max_message_id: id, unread: 1 })
+      shop.sockets[0]!.push({ type: 'chat_message', message: { ...message(id), message_id: undefined } })
+      await settle()
+    }
+    expect([heard, unread]).toEqual([[3, 4], 1])
+  })
+
   test('by polling counts as the shop counts', async () => {
     const heard: number[] = []
     onMessage(({ message_id }) => heard.push(message_id))

@@ -121,6 +121,8 @@ function logIn(): void {
 
 function hear(frame: Partial<ShopFrame>): void {
   if (frame.type === 'chat_message' && frame.message) {
+    // Nobody could tell it from others: the shop's list has it with its number.
+    if (!frame.message.message_id) return void poll()
     if (!isNews(frame.message)) return
     decreaseUnread(-1)
     messages.tell(frame.message)

@@ -30,6 +30,15 @@ test('a message that the history shows before its answer comes, or instead of it
   expect(thread.shown()).toEqual([5, 6, 9])
 })
 
+test('an equal message from another phone of the member stands beside the one that is sent here', () => {
+  const thread = begin()
+  const copy = thread.add(draft)
+  thread.take([said(8, '好')])
+  thread.settle(copy, said(9, '好'))
+  expect(thread.shown()).toEqual([5, 6, 8, 9])
+  expect(new Set(thread.messages.value.map(({ key }) => key)).size).toBe(4)
+})
+
 test('of two equal messages the lost one stays unsent when only the other has arrived', () => {
   const thread = begin()
   thread.mark(thread.add(draft), 'lost')

@@ -67,8 +67,9 @@ export function createThread() {
 
   /** Puts the message with which the shop has answered in the place of its copy. */
   function settle(copy: ThreadMessage, message: ImMessage): void {
+    // The history was faster. What it showed may be an equal message that the member has sent from another phone.
+    if (!find(copy.message_id)) return void take([message])
     const other = takenFor.get(message.message_id)
-    if (other?.key === copy.key) return
     const rest = without(copy.message_id).filter(({ message_id }) => message_id !== message.message_id)
     // The message had taken the place of another copy with the same text. Nobody knows what became of that one, so it is shown again.
     show([...rest, { ...message, key: copy.key }, ...other ? [other] : []])

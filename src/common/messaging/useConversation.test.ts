@@ -79,6 +79,22 @@ test('what he has written on another phone comes with the answer to it', async (
   expect(shown()).toEqual(['八点开始可以吗？', '好的'])
 })
 
+test('what he writes on another phone stands in its place beside what he writes here, and comes by itself if he only looks', async () => {
+  const { chat, shown } = await enter()
+  const send = shop.answers['/api/chat/send']!
+  let arrive = () => {}
+  shop.answers['/api/chat/send'] = fields => new Promise(resolve => (arrive = () => resolve(send(fields))))
+  chat.sendText('到了')
+  await settle()
+  write('我在路上', me)
+  arrive()
+  await settle()
+  expect(shown()).toEqual(['我在路上', '到了'])
+  write('在门口', me)
+  await vi.advanceTimersByTimeAsync(25_000)
+  expect(shown()).toEqual(['我在路上', '到了', '在门口'])
+})
+
 test('older pages come without holes or repeats while new messages push them on', async () => {
   for (let i = 0; i < 50; i++) write(`${i}`)
   const { chat, shown } = await enter()
@@ -92,6 +108,7 @@ test('a conversation that was refused opens when the other one writes', async ()
   const open = shop.answers['/api/chat/open']
   shop.answers['/api/chat/open'] = () => refuse('请稍后再试')
   const { chat, shown } = await enter()
+  await vi.advanceTimersByTimeAsync(60_000)
   expect([chat.failed, shown(), shop.toasts]).toEqual([true, [], ['请稍后再试']])
   shop.answers['/api/chat/open'] = open
   push('在吗')

@@ -10,8 +10,10 @@ import { createThread, type ThreadMessage } from './thread'
 import { ask, asSettings } from '../ask'
 import { serverTime } from '../serverClock'
 import { showToast } from '../toast'
+import { useRepetition } from '../useRepetition'
 
 const PAGE_SIZE = 20
+const AGAIN = 25_000
 /** To whom a member has written from a page that he had left before it was sent. */
 const lateWords = audience<number>()
 
@@ -75,7 +77,10 @@ export function useConversation(to_member_id: number) {
   })
   /** Tries again to open a conversation that could not be opened, as soon as something gets through to the shop. */
   const reopen = () => void (state.failed && open())
-  watch(isIMSocketReady, ready => ready && (state.page ? void refresh() : reopen()))
+  const catchUp = () => state.page ? refresh() : reopen()
+  watch(isIMSocketReady, ready => ready && void catchUp())
+  // The shop tells nobody of the messages that the member writes on another phone.
+  useRepetition(refresh, AGAIN, () => state.page > 0)
 
   async function loadMore(): Promise<void> {
     if (state.loadingMore || state.page >= state.pageCount) return
@@ -125,7 +130,7 @@ export function useConversation(to_member_id: number) {
       ask('/api/chat/send', { to_member_id, content, content_type }, 'quiet').finally(() => left && lateWords.tell(to_member_id)),
     accept(copy, message) {
       if (message) thread.settle(copy, message)
-      reopen()
+      void catchUp()
       return Boolean(message)
     },
     refresh: () => refresh().then(() => upToDate),

@@ -1,9 +1,13 @@
 import { readonly, ref, watch } from 'vue'
+import { onShow } from '@/shell/page'
 import { store } from '@/store/state'
 
 /** How many chat messages the member has not read; a guest has none. */
 export function useUnreadCount() {
   const unread = ref(0)
+  let hub: typeof import('./imHub') | undefined
+  /** Nobody tells this phone of what the member reads on another one. */
+  const check = () => void (unread.value && hub?.refreshUnread())
   watch(() => store.token !== '', async (loggedIn, _, onCleanup) => {
     unread.value = 0
     if (!loggedIn) return
@@ -13,8 +17,11 @@ export function useUnreadCount() {
       gone = true
       leave?.()
     })
-    const { onUnreadChange } = await import('./imHub')
-    if (!gone) leave = onUnreadChange(count => (unread.value = count))
+    hub = await import('./imHub')
+    if (gone) return
+    leave = hub.onUnreadChange(count => (unread.value = count))
+    check()
   }, { immediate: true })
+  onShow(check)
   return readonly(unread)
 }

@@ -22,3 +22,19 @@ test('a phone that is told all that was ever written to its member loads his ord
   await flushPromises()
   expect(load).toHaveBeenCalledOnce()
 })
+
+test('while something loads, any number of messages cause one more load', async () => {
+  const shop = scriptShop()
+  logIn(7)
+  const replies: (() => void)[] = []
+  openPage(() => useLateChanges(() => new Promise<void>(resolve => replies.push(resolve))))
+  startIM()
+  shop.sockets[0]!.open()
+  for (let message_id = 1; message_id <= 300; message_id++) {
+    shop.sockets[0]!.push({ type: 'chat_message', message: { message_id, from_member_id: 8 } })
+    await flushPromises()
+  }
+  replies[0]!()
+  await flushPromises()
+  expect(replies).toHaveLength(2)
+})

@@ -3,6 +3,7 @@ import { onScopeDispose, ref, watch } from 'vue'
 import { hideLoading, showLoading } from '@/shell/screen/overlays'
 import { useInSight, usePage } from '@/shell/page'
 import type { Reply } from '../ask'
+import { oneAtATime } from '../messaging/background'
 import { onMessage } from '../messaging/imHub'
 import { recentAttempts, tell } from '../payment/attempts'
 import { PAID, statusOf } from '../payment/billOutcome'
@@ -48,9 +49,10 @@ const MOST_REQUESTS = 80
  */
 export function useLateChanges(load: () => unknown): void {
   const inSight = useInSight()
-  /** Several messages that come at once cause only one load. */
+  /** However many messages come while something loads, they cause only one more load. */
+  const renew = oneAtATime(async () => void await load())
   const messages = ref(0)
-  watch([late, messages], () => inSight.value && load())
+  watch([late, messages], () => inSight.value && renew())
   onScopeDispose(onMessage(() => void messages.value++))
 
   /** The payments of which this page has heard. */
@@ -65,7 +67,7 @@ export function useLateChanges(load: () => unknown): void {
         heard.add(attempt.out_trade_no)
         // What has a subject opens its own result where it was paid for.
         if (!attempt.subject) tell(attempt)
-        load()
+        void renew()
       }
       await still(new Promise<void>(resolve => payments.later(resolve, ASK_AGAIN)))
     }

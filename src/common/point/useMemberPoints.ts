@@ -15,7 +15,7 @@ export function useMemberPoints() {
     if (reply.data) {
       const held = Math.round(reply.data.point ?? Number.NaN)
       if (!Number.isNaN(held)) points.value = held
-    } else if (points.value === undefined) tellWhy(reply)
+    } else if (store.token && points.value === undefined) tellWhy(reply)
   })
   watch(() => store.token !== '', () => void (points.value = undefined))
 

@@ -32,10 +32,10 @@ afterEach(() => vi.useRealTimers())
 const settle = () => vi.advanceTimersByTimeAsync(0)
 
 async function enter(query: Record<string, string> = {}) {
-  const { used: room, leave } = openPage(useServiceRoom, { query })
+  const { used: room, leave, hide } = openPage(useServiceRoom, { query })
   room.show()
   await settle()
-  return { room, leave, shown: () => room.messages.map(({ content, state }) => state ? `${content} ${state}` : content) }
+  return { room, leave, hide, shown: () => room.messages.map(({ content, state }) => state ? `${content} ${state}` : content) }
 }
 
 test('without an agent the member reads and writes, and with one hears of news', async () => {
@@ -65,6 +65,18 @@ test('a refused history is told in the shop\'s words, once for each try of the m
   expect([room.failed, shop.toasts]).toEqual([true, ['客服系统升级中']])
   await room.open()
   expect(shop.toasts).toHaveLength(2)
+})
+
+test('where the socket can\'t be opened, the agent\'s answer appears all the same', async () => {
+  const { shown, hide } = await enter()
+  shop.sockets[0]!.error()
+  hears('<p>请说</p>')
+  await vi.advanceTimersByTimeAsync(8_000)
+  expect(shown()).toEqual(['<p>您好</p>', '<p>请说</p>'])
+  hide()
+  const asked = shop.count(DIALOGS)
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(shop.count(DIALOGS)).toBe(asked)
 })
 
 test('the goods that he came from is offered, and again when it is refused or lost, of which he hears', async () => {

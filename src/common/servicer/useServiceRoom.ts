@@ -13,6 +13,9 @@ import { shopSocket, steadySocket } from '../messaging/steadySocket'
 import { ask, onlyThisLogin } from '../ask'
 import { asPage } from '../askPage'
 import { complaint } from '../toast'
+import { useRepetition } from '../useRepetition'
+
+const AGAIN = 8_000
 
 export function useServiceRoom() {
   const page = usePage()
@@ -65,6 +68,9 @@ export function useServiceRoom() {
     upToDate = state.begun = true
     state.failed = false
   })
+
+  // Without the socket nobody tells of the agent's answers.
+  useRepetition(refresh, AGAIN, () => !line.connected.value)
 
   async function open(): Promise<void> {
     if (state.loading) return

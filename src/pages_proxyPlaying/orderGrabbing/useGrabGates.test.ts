@@ -44,6 +44,7 @@ test.each([
   const { gates } = await enter({ ...ready, ...lack })
   gates.close()
   gates.grab(first)
+  await settle()
   expect([gates.dialog.visible, gates.dialog.content]).toEqual([true, content])
   gates.confirm()
   expect(redirectTo).toHaveBeenCalledWith(goal)
@@ -58,6 +59,32 @@ test('unpaid fees are asked for once each time the hall is shown', async () => {
   hide()
   await come()
   expect(gates.dialog.visible).toBe(true)
+})
+
+test.each([{ growth: 0 }, { level_expire_time: 0 }, { is_auth: 0 }])('an escort who had %o, and has mended that since, is not turned away', async lack => {
+  const { gates } = await enter({ ...ready, ...lack })
+  gates.close()
+  delete shop.answers['/api/member/info']
+  gates.grab(first)
+  expect(gates.waiting).toBe(1)
+  await settle()
+  expect([gates.dialog.visible, gates.waiting, shop.toasts]).toEqual([false, undefined, ['获取认证状态失败']])
+  shop.answers['/api/member/info'] = () => ready
+  gates.grab(first)
+  await settle()
+  expect(gates.dialog.content).toBe('确定要抢该订单吗？')
+})
+
+test('a dialog that asks for fees asks for what is left once one is paid, and closes when all are', async () => {
+  const { gates, come } = await enter({ ...ready, growth: 0, level_expire_time: 0 })
+  await come()
+  expect([gates.dialog.visible, gates.dialog.content]).toEqual([true, '您尚未缴纳保障服务和会费，无法抢单，是否立即前往缴费？'])
+  shop.answers['/api/member/info'] = () => ({ ...ready, level_expire_time: 0 })
+  await come()
+  expect([gates.dialog.visible, gates.dialog.content]).toEqual([true, '您尚未缴纳会费，无法抢单，是否立即前往缴费？'])
+  shop.answers['/api/member/info'] = () => ready
+  await come()
+  expect(gates.dialog.visible).toBe(false)
 })
 
 test('the order that was asked about is taken, once, and celebrated', async () => {

@@ -1,11 +1,12 @@
 /** What an escort must have before he may take an order, and the one dialog through which he takes and completes it. */
-import { computed, reactive, shallowRef, watch } from 'vue'
-import { getRemindSwitchState, syncOrderRemindPrefsFromMember } from '@/common/escort/reminderSwitches'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { getRemindSwitchState, syncCategoryVoicePrefsFromMember, syncOrderRemindPrefsFromMember } from '@/common/escort/reminderSwitches'
 import { escortFees, isGiven, type EscortFee } from '@/common/escort/escortFees'
 import { ask, onlyZero } from '@/common/ask'
 import { replenishOrderSubscribe } from '@/common/messaging/subscribeMessage'
 import { redirectTo } from '@/common/page/navigation'
 import { complaint, showToast } from '@/common/toast'
+import { useRepetition } from '@/common/useRepetition'
 import { useStage } from '@/common/useStage'
 import { onHide, onShow, usePage } from '@/shell/page'
 import { store } from '@/store/state'
@@ -20,6 +21,8 @@ interface Question {
   cancelText: string
   confirmText: string
   confirm: () => unknown
+  /** Whether a newer record of the escort still gives a reason to ask. */
+  holds?: () => boolean
 }
 
 interface Deed {
@@ -36,6 +39,8 @@ interface Hall {
   refresh: () => unknown
 }
 
+const ASK_AGAIN = 25_000
+
 export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void) {
   const page = usePage()
   /** The escort's record as the shop last sent it; undefined before the first answer. */
@@ -47,32 +52,33 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
   const unpaid = computed(() => Object.values<EscortFee>(escortFees).filter(fee => member.value && !fee.isPaid(member.value)))
 
   const dialog = reactive({ visible: false, title: '', content: '', cancelText: '', confirmText: '' })
-  let confirmed: Question['confirm'] | undefined
+  let question: Question | undefined
 
-  function open({ confirm, ...texts }: Question): void {
-    Object.assign(dialog, texts, { visible: true })
-    confirmed = confirm
+  function open(asked: Question): void {
+    const { title, content, cancelText, confirmText } = question = asked
+    Object.assign(dialog, { visible: true, title, content, cancelText, confirmText })
   }
   /** Acts once for each question, however often the button is tapped while the dialog fades. */
   function confirm(): void {
-    const run = confirmed
+    const run = question?.confirm
     close()
     run?.()
   }
   function close(): void {
     dialog.visible = false
-    confirmed = undefined
+    question = undefined
   }
 
-  const askToPay = (fee: EscortFee, content: string) => open({
-    title: '缴费提示', content, cancelText: '稍后', confirmText: '去缴费', confirm: () => redirectTo(fee.page),
+  const askToPay = (fees: EscortFee[], content: string) => open({
+    title: '缴费提示', content, cancelText: '稍后', confirmText: '去缴费', confirm: () => redirectTo(fees[0]!.page),
+    holds: () => fees.every(fee => unpaid.value.includes(fee)),
   })
-  const askToPayAll = () => askToPay(unpaid.value[0]!, `您尚未缴纳${unpaid.value.map(({ name }) => name).join('和')}，无法抢单，是否立即前往缴费？`)
+  const askToPayAll = () => askToPay(unpaid.value, `您尚未缴纳${unpaid.value.map(({ name }) => name).join('和')}，无法抢单，是否立即前往缴费？`)
 
   function showFee(kind: keyof typeof escortFees): void {
     const fee = escortFees[kind]
     if (paid.value[kind]) showToast({ title: `${fee.name}已缴纳`, icon: 'success' })
-    else askToPay(fee, `您尚未缴纳${fee.name}，是否立即前往缴费？`)
+    else askToPay([fee], `您尚未缴纳${fee.name}，是否立即前往缴费？`)
   }
 
   const missing = complaint()
@@ -90,6 +96,12 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
     missing.end()
     member.value = reply.data
     syncOrderRemindPrefsFromMember(reply.data)
+    syncCategoryVoicePrefsFromMember(reply.data)
+    if (question?.holds?.() === false) {
+      close()
+      // If a fee is still missing, the escort is asked for that one now.
+      prompted = false
+    }
     if (!prompted && !dialog.visible && unpaid.value.length) {
       prompted = true
       askToPayAll()
@@ -106,10 +118,17 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
   watch(() => hall.failed, failed => {
     if (!failed && !member.value && store.token && page.shown) void askShop()
   })
+  /** The order that waits for the escort's record. */
+  const waiting = ref<number>()
+  /** Nothing that is known keeps the escort from taking orders. */
+  const isReady = computed(() => isGiven(member.value?.is_auth) && !unpaid.value.length)
+  // What is missing may be paid for on another phone.
+  useRepetition(() => waiting.value ?? askShop(), ASK_AGAIN, () => !isReady.value)
   onShow(() => void askShop())
   onHide(() => {
     missing.end()
     stage.end()
+    waiting.value = undefined
     prompted = false
   })
 
@@ -122,12 +141,19 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
   }
 
   async function passGates(order: EscortOrder): Promise<void> {
-    const escort = member.value ?? await askShop(true)
-    if (!escort) return
-    if (!isGiven(escort.is_auth)) {
+    // An escort who has just paid, or paid on another phone, isn't turned away by an old record.
+    if (!isReady.value) {
+      const { order_id } = order
+      waiting.value = order_id
+      const renewed = await askShop(true)
+      if (waiting.value === order_id) waiting.value = undefined
+      if (!renewed) return
+    }
+    if (!isGiven(member.value?.is_auth)) {
       open({
         title: '实名认证提示', content: '抢单需要先完成实名认证，是否立即去认证？', cancelText: '稍后', confirmText: '去认证',
         confirm: () => redirectTo('/pages_proxyPlaying/real-name-auth/real-name-auth'),
+        holds: () => !isGiven(member.value?.is_auth),
       })
     } else if (unpaid.value.length) {
       askToPayAll()
@@ -180,5 +206,5 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
     busy.delete(order_id)
   }
 
-  return reactive({ paid, dialog, confirm, close, showFee, grab, complete, busy })
+  return reactive({ paid, dialog, confirm, close, showFee, grab, complete, waiting, busy })
 }

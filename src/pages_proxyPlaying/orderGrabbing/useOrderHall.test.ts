@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
+import { storeIdentity } from '@/common/login/session'
 import { startIM } from '@/common/messaging/imHub'
 import { openPage } from '@/testing/openPage'
 import { useEscortPhone } from '@/testing/escortPhone'
@@ -118,6 +119,14 @@ test('orders that are gone leave the hall within half a minute, also while the s
   shop.sockets[1]!.push({ type: 'chat_message', message: { message_id: 6, from_member_id: 8 } })
   await vi.advanceTimersByTimeAsync(60_000)
   expect(shop.count(TAKEN)).toBe(before)
+})
+
+test('a member who is no escort any more hears nothing else from the hall', async () => {
+  storeIdentity('user')
+  shop.answers[OPEN] = shop.answers[GAMES] = () => refuse('仅陪玩师可用')
+  openPage(useOrderHall)
+  await settle()
+  expect(shop.toasts).toEqual([])
 })
 
 test('a list that the shop refuses says so on its own page alone', async () => {

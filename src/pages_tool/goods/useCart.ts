@@ -4,7 +4,8 @@ import { removeLines, setLine } from '@/common/cart/cartLines'
 import { useCouponReceive } from '@/common/coupon/useCouponReceive'
 import { isOnSale, readGoods, type GoodsSkuDetail } from '@/common/goods/record'
 import { useCheckoutOpening } from '@/common/goods/useCheckoutOpening'
-import { ask, asList, readAs, type Reply, tellWhy } from '@/common/ask'
+import { explain, offerLogin } from '@/common/login/session'
+import { ask, asList, readAs, type Reply } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { useRecord } from '@/common/useRecord'
@@ -161,7 +162,7 @@ export function useCart() {
 
   const editSku = ({ cart_id }: CartLine, sku_id: number, num: number) => change(async () => {
     const reply = await ask('/api/cart/editcartsku', { cart_id, sku_id, num })
-    if (reply.outcome !== 'accepted') tellWhy(reply)
+    if (reply.outcome !== 'accepted') explain(reply)
     await refresh()
   })
 
@@ -169,7 +170,8 @@ export function useCart() {
   async function receiveCoupon(): Promise<void> {
     if (!coupon.value) return
     const receipt = await receive(coupon.value.coupon_type_id)
-    if (receipt && !receipt.held) showToast({ title: receipt.message })
+    if (!store.token) void offerLogin()
+    else if (receipt && !receipt.held) showToast({ title: receipt.message })
     // The sum is renewed after a lost answer, too: the member may have got the coupon.
     else await calculate()
   }

@@ -1,6 +1,6 @@
 /** The likes of the shop's notes. */
-import { offerLogin, openLogin } from '@/common/login/session'
-import { ask, onlyZero, tellWhy } from '@/common/ask'
+import { explain, openLogin } from '@/common/login/session'
+import { ask, onlyZero } from '@/common/ask'
 import { useBusy } from '@/common/useBusy'
 import { sum } from '@/common/values/values'
 import { store } from '@/store/state'
@@ -29,8 +29,7 @@ export function useLike(back: string, shown: (note_id: number) => LikedNote | un
       : Number(reply.data) > 0
     changes++
     if (done) Object.assign(shown(note_id) ?? {}, { dianzan_num, is_dianzan: liked ? 1 : 0 })
-    else if (!store.token) void offerLogin()
-    else tellWhy(reply)
+    else explain(reply)
     await new Promise(resolve => setTimeout(resolve, SECOND_TAP))
   })
 

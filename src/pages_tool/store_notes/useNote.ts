@@ -30,7 +30,7 @@ export function useNote() {
   async function isDianzan(): Promise<void> {
     const reply = await upToDate(() => ask('/notes/api/record/isDianzan', { note_id }, 'twice').then(onlyZero))
     if (reply.outcome === 'accepted') like.is_dianzan = Number(reply.data) === 1 ? 1 : 0
-    else if (reply.outcome === 'refused') tellWhy(reply)
+    else if (reply.outcome === 'refused' && store.token) tellWhy(reply)
   }
   onShow(() => {
     if (note_id && store.token) void isDianzan()

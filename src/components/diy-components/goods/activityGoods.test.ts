@@ -72,4 +72,10 @@ test('a goods that earns a commission is followed in all widgets, and no longer 
   globalThis.shellScript!.showModal = async () => ({ confirm: true })
   await tap()
   expect([shop.toasts.at(-1), view.get('button').text()]).toEqual(['取消成功', '关注'])
+
+  const questions: string[] = []
+  globalThis.shellScript!.showModal = async ({ title }: { title: string }) => ({ confirm: !questions.push(title) })
+  shop.answers['/fenxiao/api/goodscollect/add'] = () => refuse('请先登录', -10009)
+  await tap()
+  expect(questions).toEqual(['登录态已过期，请重新登录'])
 })

@@ -72,6 +72,13 @@ test.each([
   expect([form.step, shop.toasts.slice(1)]).toEqual([step, toasts])
 })
 
+test('a member whose number was bound on another phone gets his code there', async () => {
+  shop.answers['/api/member/info'] = () => ({ member_id: 1, status: 1, mobile: '13800010001' })
+  const { used: form } = openPage(() => usePayPassword(''))
+  await flushPromises()
+  expect(form.proof.key).toBe('k')
+})
+
 test.each([
   [true, ['/pages_tool/member/info_edit', { action: 'mobile', back: encodeURIComponent(back) }, 'redirectTo'], undefined],
   [false, undefined, [back]],
@@ -79,5 +86,5 @@ test.each([
   globalThis.shellScript!.showModal = async () => ({ confirm, cancel: !confirm })
   openPage(() => usePayPassword(''), { query: { back } })
   await flushPromises()
-  expect([vi.mocked(redirectTo).mock.calls[0], vi.mocked(leaveForAddress).mock.calls[0], shop.asked]).toEqual([binding, leaving, []])
+  expect([vi.mocked(redirectTo).mock.calls[0], vi.mocked(leaveForAddress).mock.calls[0], shop.count('/api/member/paypwdcode')]).toEqual([binding, leaving, 0])
 })

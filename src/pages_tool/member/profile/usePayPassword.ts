@@ -1,6 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { openCentre } from '@/common/login/openCentre'
 import { UNSURE } from '@/common/login/passwordRules'
+import { getMemberInfo } from '@/common/login/session'
 import { useSmsCode } from '@/common/login/useSmsCode'
 import { leaveForAddress, redirectTo } from '@/common/page/navigation'
 import { knownRoute } from '@/common/page/outsideAddress'
@@ -13,7 +14,8 @@ import { usePage } from '@/shell/page'
 
 /** The password for payments from the balance: a code to the bound number allows it, then it is typed twice. */
 export function usePayPassword(mobile: string) {
-  const { back = '' } = usePage().query
+  const page = usePage()
+  const { back = '' } = page.query
   /** 0 the code, 1 the new password, 2 the same again. */
   const step = ref<0 | 1 | 2>(0)
   /** The digits that have been typed. */
@@ -84,7 +86,12 @@ export function usePayPassword(mobile: string) {
     redirectTo('/pages_tool/member/info_edit', { action: 'mobile', back: back ? encodeURIComponent(back) : undefined }, 'redirectTo')
   }
 
-  void (mobile ? sendCode() : bindFirst())
+  async function begin(): Promise<void> {
+    // The number may have been bound on another phone.
+    const known = mobile || (await getMemberInfo(true))?.mobile
+    if (page.shown) await (known ? sendCode() : bindFirst())
+  }
+  void begin()
 
   return reactive({ step, typed, isClick, proof, sms, busy, sendCode, confirm })
 }

@@ -1,0 +1,19 @@
+import { watchEffect } from 'vue'
+import { useInSight } from '@/shell/page'
+import { store } from '@/store/state'
+import { useBusy } from './useBusy'
+
+/**
+ * Asks the shop again every `wait` milliseconds for what it doesn't tell by itself: while the member sees the page, and `isDue`.
+ * Pages load when they are shown, so the first time comes after one wait.
+ */
+export function useRepetition(load: () => unknown, wait: number, isDue = () => true): void {
+  const inSight = useInSight()
+  // On a slow network a load that is due again would overtake the one before, and none would ever arrive.
+  const { once } = useBusy()
+  watchEffect(onCleanup => {
+    if (!inSight.value || !isDue()) return
+    const timer = setInterval(() => store.token && once(async () => load()), wait)
+    onCleanup(() => clearInterval(timer))
+  })
+}
