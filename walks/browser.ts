@@ -69,7 +69,7 @@ export class Browser {
 
 export class Tab {
   place: number
-  /** By what the member has last ordered and paid here, and which of his purchases this is. */
+  /** The taps by which the member has last ordered and paid here, and the number of the present purchase. */
   consents: Consents = {}
   purchase = 0
   private life?: Life
@@ -83,7 +83,7 @@ export class Tab {
   get window() { return this.life?.window as Window }
   get url() { return this.places[this.place]!.url }
   get isHome() { return this.url === home.url }
-  /** Where he is, for as long as the client isn't loaded anew. */
+  /** The page that the tab shows, for as long as the client isn't loaded anew. */
   get page() { return { path: this.url.split('?')[0]!, window: this.window } }
 
   load(): void {

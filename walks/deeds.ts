@@ -16,7 +16,7 @@ interface Deed {
   /** How often it happens, compared with others. */
   weight: number
   find: Find
-  /** The member takes back what he has ordered or confirmed. */
+  /** The member takes back what was ordered or confirmed. */
   ends?: true
   /** Pages may show what the shop had before. */
   changes?: true
@@ -48,7 +48,7 @@ export const ways: Record<string, Find> = {
     for (const account in walkers) await control('member/type', { account, member_type: 1 })
     walk.tap('pay a deposit')
   }),
-  /** The shop has sent him a link to a bill. */
+  /** The shop has sent the member a link to a bill. */
   'follow a link to a bill': ({ tab, walker }) => tab.isHome && (async () => {
     const { token } = await control<{ token: string }>('member/login', { account: walker })
     const { order_id } = await control<{ order_id: number }>('order/place', { from: walker, hours: 1, price: 10, paid: 'no' })
@@ -57,7 +57,7 @@ export const ways: Record<string, Find> = {
   }),
 }
 
-/** His deposit was paid some days ago, and the rest is due. */
+/** Pays a deposit as if that was some days ago: the rest is due. */
 async function payDeposit({ walker }: Walk): Promise<void> {
   const { token } = await control<{ token: string }>('member/login', { account: walker })
   const wish = { token, presale_id: 4, sku_id: 1741, num: 1, delivery: '{"delivery_type":"express","delivery_type_name":"物流配送"}' }
@@ -155,7 +155,7 @@ const shop: Record<string, Deed> = {
   'the cart is filled elsewhere': {
     weight: 0.5, changes: true, find: ({ member }) => cartOf(member).length > 0 && (() => putIntoCart(member, 1041, 1, '')),
   },
-  // The last place may be kept for him.
+  // The last place may be kept for the member.
   'the group fills': {
     weight: 0.7, find: ({ tab }) => tab.url.includes('pintuan') && (() => control('group/join', { group_id: 3, members: 1 }).catch(() => {})),
   },

@@ -1,4 +1,4 @@
-/** What has happened once: the steps that led there, and in a few words what mustn't come of them. A fault found later becomes one more line. */
+/** Faults of the past: in a few words what mustn't happen, and the steps that led there. A fault found later becomes one more line. */
 export const known: Record<string, string> = {
   'a deposit is paid though its dialog was closed': 'pay a deposit|wait 1|open the payment|wait 1|next pay cut|next status cut|confirm|wait 65|open the payment|wait 1|next status late there|confirm|wait 1|step back|wait 12',
   'an order is paid though its dialog was closed': 'buy|wait 1|submit|wait 1|next pay silent|confirm|wait 3|step back|wait 1|open the payment|wait 12|switch balance|confirm|step back|wait 1',
@@ -33,4 +33,9 @@ export const known: Record<string, string> = {
   'gift cards are ordered at a price that nobody has read': 'buy gift cards|wait 1|gift cards become dearer|submit',
   'nobody tells that the money for a closed order is back': 'buy|wait 1|submit|wait 250|confirm|wait 1900',
   'a payment sheet opens after the member has been elsewhere': 'buy|wait 1|submit|the browser keeps pages|wait 1|confirm|follow a link to the shop|step back',
+  'two tabs pay for a draw at the same moment': 'look at the lottery|wait 1|duplicate the tab|wait 1|choose|confirm|other tab|choose|confirm',
+  'a guest loads a checkout again, and nothing happens': 'exchange points|wait 1|look at the addresses|follow a link to the shop|step back|his login ends|step back|wait 6|step back|wait 1|load again',
+  'an order that was called off by another choice is sent after all': 'buy|wait 1|submit|switch points|switch points',
+  'money for a closed order comes back after the member has left, and nobody tells': 'buy|wait 1|submit|wait 3|confirm|wait 1900|phone pays|step back',
+  'the balance pays the rest of a presale, and nobody tells that the money of the phone is back': 'pay the rest|wait 1|open the payment|wait 1|confirm|the shop hears very late of payments|wait 1|phone pays and says that it was called off|open the payment|wait 1|switch balance|confirm|wait 3',
 }

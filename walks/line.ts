@@ -23,7 +23,7 @@ export const troubles = {
   'late back': { reaches: true, back: 7000, gets: 'reply' },
 } satisfies Record<string, Trouble>
 
-/** What a request is for, by its path. */
+/** The kinds of requests, by their paths. */
 export const steps = {
   create: /\/(create|depositCreate|createOrder|publish|payFinal|payDeposit|draw)$/,
   payment: /ordercreate\/(payment|depositPayment)$/,

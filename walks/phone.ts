@@ -7,7 +7,7 @@ import type { Tab } from './browser'
 
 interface Sheet {
   tab: Tab
-  window: object
+  page: Tab['page']
   package: string
   at: number
   balance?: number
@@ -19,7 +19,7 @@ interface Sheet {
 const PATIENCE = 240_000
 
 /** How a payment ends there: whether it is made, and what the page hears of it. */
-export const ends = {
+const ends = {
   pays: { pays: true, tells: 'success' },
   'pays, its answer gets lost': { pays: true },
   'pays and says that it was called off': { pays: true, tells: 'cancel' },
@@ -41,7 +41,7 @@ export class Phone {
   constructor(private readonly rules: Rules) {}
 
   /** It covers everything else, and is gone when the client is loaded anew. */
-  get sheet() { return this.open && this.open.window === this.open.tab.window ? this.open : undefined }
+  get sheet() { return this.open && this.open.page.window === this.open.tab.window ? this.open : undefined }
 
   get isWaitedFor() { return this.sheet && clock.time - this.sheet.at < PATIENCE }
 
@@ -49,7 +49,7 @@ export class Phone {
     const consent = tab.consents.pay
     this.rules.asksToPay(consent, chargeOf(asked.package).cents)
     return new Promise((resolve, reject) => {
-      this.open = { tab, window: tab.window, package: asked.package, at: consent?.at ?? 0, balance: consent?.read.balance, resolve, reject }
+      this.open = { tab, page: tab.page, package: asked.package, at: consent?.at ?? 0, balance: consent?.read.balance, resolve, reject }
     })
   }
 
@@ -62,14 +62,14 @@ export class Phone {
     else if (tells) sheet.reject({ errMsg: `requestPayment:fail ${tells === 'success' ? 'paid already' : tells}` })
   }
 
-  private async pay({ package: name, tab, at, balance }: Sheet, denied: boolean): Promise<boolean> {
+  private async pay({ package: name, page, at, balance }: Sheet, denied: boolean): Promise<boolean> {
     const { serial, cents, paid } = chargeOf(name)
     if (paid) return false
     await control('platform/notices', { how: 'never' })
     await control('platform/pay', { package: name })
     const bill = billWith(serial)
     const payment = this.rules.paid({
-      by: bill.member_id, kind: bill.kind, subject: bill.subject, way: `phone ${cents / 100}`, at, page: tab.page, denied,
+      by: bill.member_id, kind: bill.kind, subject: bill.subject, way: `phone ${cents / 100}`, at, page, denied,
     })
     const notify = async () => {
       if (!this.unheard.delete(notify)) return

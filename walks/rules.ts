@@ -1,4 +1,4 @@
-/** What has to hold, whatever happens: only a tap orders and pays, as the page showed it and once; who has paid is told; the books add up. */
+/** Rules that hold whatever happens: only a tap orders and pays, as shown and once; members are told what they have paid; the books add up. */
 import type { Bill } from '../server/areas/pay/bills'
 import type { Tab } from './browser'
 import { clock } from './clock'
@@ -12,7 +12,7 @@ export interface Consent {
   read: Read
   /** How often the shop had changed something by then. */
   changes: number
-  /** What he has done since that takes it back. */
+  /** The deed that has taken it back since. */
   ended?: string
 }
 
@@ -26,12 +26,12 @@ interface Payment {
   kind: string
   subject?: number
   way: string
-  /** When he tapped for it, and where. */
+  /** The moment and the page of the tap. */
   at: number
   page: Tab['page']
-  /** He has seen that it went through. */
+  /** When the member has read that it went through. */
   seen?: number
-  /** He knows at least that it may have. */
+  /** The member has read at least that it may have. */
   warned?: boolean
   /** The phone has said that it was called off. */
   denied?: boolean
@@ -53,7 +53,7 @@ export class Rules {
   readonly faults: string[] = []
   private readonly payments: Payment[] = []
   private readonly bills = new Set<Bill>()
-  /** Who buys what another member has left on the page makes a purchase of their own. */
+  /** Two members who buy the same from one page make two purchases. */
   private readonly orders: { purchase: number, bill: Bill }[] = []
   private questions: number[] = []
   private changes = 0
@@ -88,7 +88,10 @@ export class Rules {
     if (bill) this.bills.add(bill)
     const { taken, entry } = this.moved()
     if (!taken) return
-    if (this.allows(consent, 'charged', entry.member_id)) this.compareCharge(consent.read.balance, taken)
+    const isAllowed = this.allows(consent, 'charged', entry.member_id)
+    // Whoever asks for draws names no price, so nothing can be told of one that changes at that moment.
+    const isPriced = entry.from_type !== 'lottery' || consent?.changes === this.changes
+    if (isAllowed && isPriced) this.compareCharge(consent.read.balance, taken)
     this.paid({
       by: entry.member_id, kind: entry.from_type, subject: entry.type_tag, way: `balance ${taken / 100}`, at: consent?.at ?? clock.time, page,
     })
@@ -107,7 +110,7 @@ export class Rules {
     if (read !== undefined && read !== taken) this.broken('charged other than shown', `${read / 100} -> ${taken / 100}`)
   }
 
-  /** What has left the member's balances since the last look. */
+  /** The money that has left the balances since the last look. */
   private moved() {
     const latest = balanceEntries().filter(entry => entry.from_type !== 'adjust' && !this.entries.has(entry))
     for (const entry of latest) this.entries.add(entry)
@@ -167,23 +170,23 @@ export class Rules {
 
   get isTellingDue() { return this.payments.some(({ seen, back }) => back ? back === 'untold' : !seen) }
 
-  /** Whether he has paid for this purchase and knows it. */
+  /** Whether this purchase is paid for, and the member knows it. */
   isSeen(purchase: number): boolean {
     const bill = this.orders.findLast(order => order.purchase === purchase)?.bill
     return this.payments.some(({ kind, subject, seen }) => kind === bill?.kind && subject === bill.subject && seen)
   }
 
-  /** Whether a page that sells again and again has already brought him something, and he knows it. */
+  /** Whether a page that sells again and again has already brought something, and the member knows it. */
   isPaidOn({ path }: Tab['page']): boolean {
     return this.payments.some(({ kind, page, seen, warned, back }) => !ordered.includes(kind) && (seen || warned) && !back && page.path === path)
   }
 
-  /** He knows that he may pay twice. */
+  /** The member knows of the danger to pay twice. */
   agreed(): void {
     this.questions.push(clock.time)
   }
 
-  /** Looks at what the member sees of his payments. */
+  /** Looks at what the member sees of all payments. */
   look(tab: Tab): void {
     const words = wordsOn(tab)
     for (const payment of this.payments) {
@@ -196,10 +199,10 @@ export class Rules {
     }
   }
 
-  /** `page` is where he is in the end. What he has paid for elsewhere he finds in his lists. */
+  /** `page` is the last one. What was paid for on others stands in the member's lists. */
   end({ path, window }: Tab['page'], words: string, member_id: number): void {
     if (!this.payments.length && /支付成功|打赏成功/.test(words)) this.broken('told of a payment that nobody has made')
-    // Who has agreed to pay twice knows of the first payment.
+    // A member who has agreed to pay twice knows of the first payment.
     const isDue = ({ by, kind, seen, warned, back, page }: Payment) => !this.questions.length && by === member_id
       && !ordered.includes(kind) && !seen && !warned && !back && page.path === path && page.window === window
     const untold = this.payments.find(isDue)

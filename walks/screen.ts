@@ -1,4 +1,4 @@
-/** What the member sees in a tab, and what he can tap there. */
+/** All that the member sees in a tab, and can tap there. */
 import type { Tab } from './browser'
 
 const all = (tab: Tab, selector: string) => [...tab.window.document.querySelectorAll(selector)] as unknown as HTMLElement[]
@@ -34,18 +34,18 @@ export function screenOf(tab: Tab): Screen {
   return { buttons, question }
 }
 
-/** By a tap on such words he orders, and by one on these he pays. The lottery's button has the sum behind its words. */
+/** A tap on the first words orders, and one on the second pays. The lottery's button has the sum behind its words. */
 export const orders = /^(提交订单|立即支付|立即兑换|创建派单需求)$/
 export const pays = /^(确认支付|立即打赏|立即支付 ¥.*)$/
 
-/** The page that he is on with all that lies over it. */
+/** The page in sight with all that lies over it. */
 export const wordsOn = (tab: Tab) => all(tab, '.page-frame:not(.page-hidden), .modal, .toast').map(saidBy).join('\n')
 
 export const messageOn = (tab: Tab) => saidBy(all(tab, '.toast')[0])
 
 const cents = (text = '') => Math.round(Number(text.replaceAll(',', '')) * 100)
 
-/** What he reads there before he orders or pays; sums in cents. What a page doesn't tell is undefined. */
+/** The facts that a member reads there before ordering or paying; sums in cents. Undefined are those that a page doesn't tell. */
 export interface Read {
   sum?: number
   delivery?: string
@@ -54,12 +54,12 @@ export interface Read {
   coupon?: boolean
   /** The points that an exchange costs. */
   exchange?: number
-  /** What he is to pay on his phone, and from his balance. */
+  /** The sums to be paid on the phone and from the balance. */
   phone?: number
   balance?: number
 }
 
-/** `tapped` are the words of the button that he taps. */
+/** `tapped` are the words of the button that was tapped. */
 export function readOn(tab: Tab, tapped: string): Read {
   const page = all(tab, '.page-frame:not(.page-hidden)')[0]!
   const at = (selector: string) => page.querySelector(selector)
@@ -80,7 +80,7 @@ export function readOn(tab: Tab, tapped: string): Read {
   }
 }
 
-/** What members enter before they order, by what the empty field asks for. */
+/** Entries without which nothing is ordered, by what the empty field asks for. */
 const entries: Record<string, string> = {
   请填写您游戏内的编码: '7', '请填写游戏大区(QQ/微信/不分区)': '一区', 请输入需求时长: '1', 请输入单价金额: '10',
 }

@@ -20,13 +20,13 @@ export async function walk(start: Start, steps: readonly string[]): Promise<Walk
   return walk
 }
 
-/** One step in four leads on to what he wants. */
+/** One step in five leads on to what the member wants. */
 const ON = 'on'
 /** So many deeds come more often in a walk than in others: what is rare meets what is rare. */
 const FAVOURITES = 4
 const step: fc.Arbitrary<string | number> = fc.oneof(
-  { weight: 400, arbitrary: fc.constant(ON) },
-  { weight: 400, arbitrary: fc.nat(FAVOURITES - 1) },
+  { weight: 700, arbitrary: fc.constant(ON) },
+  { weight: 500, arbitrary: fc.nat(FAVOURITES - 1) },
   ...Object.entries(deeds).map(([name, { weight }]) => ({ weight: Math.round(weight * 10), arbitrary: fc.constant(name) })),
 )
 
@@ -43,7 +43,7 @@ export interface Search {
   /** With the same one the same walks are taken. */
   seed: number
   count: number
-  /** What he wants; without it this is left to chance. */
+  /** What the member wants; without it this is left to chance. */
   way?: string
   /** Rules of which it is known that they are broken. */
   known?: string[]

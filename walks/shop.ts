@@ -48,7 +48,7 @@ export async function askShop(path: string, method: string, fields: Fields) {
   return { status, text: written(envelope), data: envelope.data as unknown }
 }
 
-/** What a tester can do to the shop. */
+/** Does to the shop what testers can. */
 export const control = async <Result = unknown>(name: string, fields: Fields = {}) => controls.get(name)!.run(await formOf('POST', fields)) as Result
 export const glance = <Result>(name: string) => glances.get(name)!.read() as Result
 
@@ -62,7 +62,7 @@ export function billIn(data: unknown): Bill | undefined {
   }
 }
 
-/** What a checkout has settled for the order that a bill is for. */
+/** The terms on which a checkout has made the order that a bill is for. */
 export function purchaseOf({ kind, subject, member_id }: Bill): Purchase | undefined {
   const member = accountWith(member_id)
   if (kind === 'order') return allOrders().find(({ order_id }) => order_id === subject)?.purchase

@@ -11,9 +11,9 @@ import { Rules } from './rules'
 import { enter, fillIn, messageOn, nothing, orders, pays, readOn, screenOf, wordsOn, type Screen } from './screen'
 import { control, equip, glance, memberOf, walkers, type Walker } from './shop'
 
-/** With these buttons a page has nothing more to ask of him. */
+/** A page with these buttons has nothing more to ask. */
 const endings = ['回到首页', '返回首页', '返回修改']
-const refusals = /不足|起送|已结束|已关闭|满员|占用|售罄|限购/
+const refusals = /不足|起送|已结束|已关闭|满员|占用|售罄|限购|不在进行/
 const lists = /order_list|order\/(list|detail)|OrderDetail|goods\/cart/
 const dues = /^(去支付|付定金|付尾款|立即支付|立即结算.*)$/
 
@@ -28,7 +28,7 @@ export class Walk {
   walker: Walker = 'user'
   private purchases = 0
   private isEnding = false
-  /** The last short message that he has read. */
+  /** The last short message that the member has read. */
   private said = ''
 
   private constructor(start: Start) {
@@ -56,7 +56,7 @@ export class Walk {
   get buttons() { return this.screen.buttons }
   get question() { return this.screen.question }
 
-  /** What he can tap now, looked up once until something happens. */
+  /** All that can be tapped now, looked up once until something happens. */
   private get screen() { return this.seen ??= this.phone.sheet ? nothing : screenOf(this.tab) }
   private seen?: Screen
 
@@ -83,7 +83,7 @@ export class Walk {
     for (const consent of Object.values(consents)) consent.ended ??= by
   }
 
-  /** The member does what leads most naturally to what he wants. */
+  /** Does what leads most naturally to what the member wants. */
   async goOn(): Promise<void> {
     for (const name of onwards) if (await this.act(name)) return
   }
@@ -114,20 +114,20 @@ export class Walk {
     button.click()
   }
 
-  /** He answers what the client asks him. A yes to a question about paying is a tap that pays. */
+  /** Answers the client's question. A yes to one about paying is a tap that pays. */
   answer(yes: boolean): void {
     const { question, buttons, tab: { consents } } = this
     if (yes && question.includes('付两次款')) this.rules.agreed()
     if (yes && question.includes('关闭')) this.takeBack('close this order')
     else if (yes && question.includes('支付') && consents.pay) {
       const { read } = consents.pay
-      // He agrees to the sum that the question names.
+      // The member agrees to the sum that the question names.
       consents.pay = this.rules.consent(this.walker, /\d元/.test(question) ? { ...read, phone: undefined, balance: undefined } : read)
     }
     [...buttons.values()].at(yes ? -1 : 0)!.click()
   }
 
-  /** The client forgets then what was being bought. */
+  /** With the login the client forgets what was being bought. */
   logOut(): void {
     for (const tab of this.browser.tabs) tab.purchase = ++this.purchases
     this.tap('log out')
@@ -141,7 +141,7 @@ export class Walk {
     this.buttons.get('登录')!.click()
   }
 
-  /** The network heals, the shop hears of all payments, and the member goes on in the most natural way until he has what he wanted. */
+  /** The network heals, the shop hears of all payments, and the member goes on in the most natural way until the wish is fulfilled. */
   async end(): Promise<void> {
     this.isEnding = true
     this.line.troubles = []
@@ -165,7 +165,7 @@ export class Walk {
     this.rules.end(this.tab.page, wordsOn(this.tab), this.member.member_id)
   }
 
-  /** He has got what he wanted, or knows that he can't have it. */
+  /** Whether the member has got what was wanted, or knows that it can't be had. */
   private get isAtRest(): boolean {
     const { tab, buttons, question, phone } = this
     if (refusals.test(this.said)) return true

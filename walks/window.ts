@@ -1,4 +1,4 @@
-/** What a browser gives to the client in a tab, as far as it matters to a walk. */
+/** The browser's services for the client in a tab, as far as they matter to a walk. */
 import type { Window } from 'happy-dom'
 import type { Browser, Tab } from './browser'
 import { after, callOff, clock } from './clock'
@@ -31,7 +31,7 @@ export function globalsOf(tab: Tab, life: Life) {
       outside.fail(fault)
     }
   }))
-  /** Whose client has ended doesn't hear of what it has asked for. */
+  /** A client that has ended hears no answer any more. */
   const heard = <Answer>(asked: Promise<Answer>) => new Promise<Answer>((resolve, reject) => {
     asked.then(answer => within(life, () => resolve(answer)), failure => within(life, () => reject(failure)))
   })

@@ -176,6 +176,8 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
   }
 
   async function start(): Promise<void> {
+    // A guest comes here only by a tap.
+    if (!store.token) return openLogin()
     // The purchase may be another member's, so nothing of it is shown before the shop has said who has logged in.
     price.settle('asked')
     await completeLogin()

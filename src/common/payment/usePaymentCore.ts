@@ -251,8 +251,8 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
   /** This is noted even if the client has stopped waiting for the payment. */
   function phonePaid(attempt: Attempt): void {
     if (done?.out_trade_no === attempt.out_trade_no || isTold(attempt)) return void tellPaidBack(attempt)
-    // The member has left, perhaps since the bill was closed.
-    if (!page.shown) void tellPaidBack(attempt)
+    // The member has left or leaves now, perhaps since the bill was closed. Otherwise the page tells what has become of the payment.
+    setTimeout(() => page.shown || isTold(attempt) || void tellPaidBack(attempt), page.shown ? CONFIRMATION : 0)
     const taken = note({ ...attempt, phone: 'paid' })
     if (present?.id === attempt.id) lock()
     if (attemptsFor(wanted() ?? '')[0]?.out_trade_no !== attempt.out_trade_no) return
@@ -313,10 +313,12 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
    */
   function succeed(bill: PayInfo): void {
     const attempts = attemptsFor(bill)
+    // Other bills for the same subject may be refunded, too.
+    const others = subject ? attemptsFor(subject()).filter(({ id }) => !attempts.some(attempt => attempt.id === id)) : []
     heard()
     release()
     if (!page.shown || !inForeground()) return
-    expectRefund(attempts)
+    expectRefund([...attempts, ...others])
     paying.value = true
     done = bill
     stage.later(() => showToast({ title: '已支付，正在打开支付结果' }), ASK_AGAIN)

@@ -143,6 +143,9 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
     if (purse.balance < cost && !(await purse.renew())) return showToast({ title: NO_ANSWER })
     if (purse.balance < cost) return void offerRecharge()
     if (!consent.holds()) return
+    // Another tab may have bought some meanwhile.
+    purchase.value = find()
+    if (purchase.value) return
 
     const bought: Purchase = { id: String(Math.random()), member_id: store.memberInfo?.member_id, place, times: wanted, since: serverTime() }
     hold(bought)
