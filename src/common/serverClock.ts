@@ -17,5 +17,14 @@ export function hearServerTime(timestamp: number | string | undefined): void {
 
 export const serverLead = () => lead.value ?? 0
 
-/** Seconds since the epoch; by the phone's clock until the server has told its own. */
-export const serverTime = () => Math.floor((now() + serverLead()) / 1000)
+/**
+ * Milliseconds since the epoch; by the phone's clock until the server has told its own. Notes that the phone keeps take their time
+ * from here, since its own clock may be set anew before they are read.
+ */
+export const serverNow = () => now() + serverLead()
+
+/** The same in seconds. */
+export const serverTime = () => Math.floor(serverNow() / 1000)
+
+/** Whether a moment is less than so many milliseconds away. It may lie ahead while the server has yet to tell its time. */
+export const isRecent = (moment: number, span: number) => Math.abs(serverNow() - moment) < span

@@ -4,11 +4,11 @@
  * again, and another tab has another one.
  */
 import { usePage } from '@/shell/page'
-import { isRecent, now } from '@/shell/phone/clock'
 import { getStorage, setStorage } from '@/shell/phone/storage'
 import { changeQuery } from '@/shell/stack'
 import { store } from '@/store/state'
 import type { CheckoutFields } from '@/types/checkout'
+import { isRecent, serverNow } from '../serverClock'
 import { listOf, recordOf } from '../values/json'
 import type { Chosen } from './checkoutKind'
 
@@ -94,7 +94,7 @@ export function usePurchase(key: string) {
 
   const memberId = () => store.memberInfo?.member_id
   const another = (bought: CheckoutFields, said: Chosen = {}): Purchase =>
-    ({ id: `${now()}${Math.random()}`, key, bought, said, member_id: memberId(), since: now() })
+    ({ id: `${serverNow()}${Math.random()}`, key, bought, said, member_id: memberId(), since: serverNow() })
 
   function begin(purchase: Purchase): Purchase {
     keep(purchase)
@@ -140,7 +140,7 @@ export function usePurchase(key: string) {
       const known = present()
       const said = out_trade_no === undefined ? known?.said ?? {} : {}
       // Where his login has just ended, it is still his.
-      if (known) keep({ ...known, said, out_trade_no, sent, unseen, since: now(), member_id: memberId() ?? known.member_id })
+      if (known) keep({ ...known, said, out_trade_no, sent, unseen, since: serverNow(), member_id: memberId() ?? known.member_id })
     },
     said: () => chosen,
     /** After a logout nothing more is kept. */

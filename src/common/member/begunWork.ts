@@ -1,6 +1,6 @@
-import { now } from '@/shell/phone/clock'
 import { getStorage, removeStorage, setStorage } from '@/shell/phone/storage'
 import { lastMemberId, store } from '@/store/state'
+import { serverNow } from '../serverClock'
 
 interface Note<Work> {
   work: Work
@@ -15,12 +15,12 @@ const HOUR = 3_600_000
 export function begunWork<Work>(key: string) {
   return {
     /** Where his login has just ended, it is still his. */
-    note: (work: Work) => setStorage(key, { work, member_id: lastMemberId(), since: now() } satisfies Note<Work>),
+    note: (work: Work) => setStorage(key, { work, member_id: lastMemberId(), since: serverNow() } satisfies Note<Work>),
     forget: () => removeStorage(key),
     /** `age` in milliseconds. */
     read() {
       const note = getStorage<Note<Work>>(key)
-      const age = note ? now() - note.since : HOUR
+      const age = note ? serverNow() - note.since : HOUR
       return note && age < HOUR && note.member_id === store.memberInfo?.member_id ? { work: note.work, age } : undefined
     },
   }

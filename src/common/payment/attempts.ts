@@ -2,11 +2,11 @@
  * Attempts to pay of which nobody knows yet how they have ended. The notes outlive their page, and all pages and tabs see them:
  * whoever pays for the same thing there learns of them first. They only name bills, which the shop then tells.
  */
-import { isRecent, now } from '@/shell/phone/clock'
 import { TIMEOUT } from '@/shell/phone/http'
 import { getStorage, setStorage } from '@/shell/phone/storage'
 import { lastMemberId } from '@/store/state'
 import type { PayInfo, PayTypeCode } from '@/types/payment'
+import { isRecent, serverNow } from '../serverClock'
 import { listOf } from '../values/json'
 
 export interface Attempt {
@@ -56,7 +56,7 @@ export const isTold = (bill: Payable) => all().some(attempt => attempt.told && i
 
 /** The member has just confirmed; his bill may have yet to be made. */
 export const confirmed = (subject?: string): Attempt =>
-  ({ id: Math.random(), out_trade_no: '', subject, pay_type: '', member_id: lastMemberId(), since: now() })
+  ({ id: Math.random(), out_trade_no: '', subject, pay_type: '', member_id: lastMemberId(), since: serverNow() })
 
 /** Several attempts at one bill may be open: what is heard of one says nothing of the others. */
 export function note(attempt: Attempt): Attempt {
@@ -78,7 +78,7 @@ export function dismiss(earlier: Attempt[]): void {
 
 /** Notes that it has been opened here. */
 export const tell = (bill: Payable) => setStorage(KEY, all().map(attempt => isSame(attempt, bill)
-  ? { ...attempt, told: { at: attempt.told?.at ?? now(), by: [...attempt.told?.by ?? [], client] } }
+  ? { ...attempt, told: { at: attempt.told?.at ?? serverNow(), by: [...attempt.told?.by ?? [], client] } }
   : attempt))
 
 const own = () => all().filter(attempt => isOpen(attempt) && attempt.member_id === lastMemberId())

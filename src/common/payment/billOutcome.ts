@@ -1,5 +1,4 @@
 /** What the shop says has become of a payment. */
-import { now } from '@/shell/phone/clock'
 import { showModal } from '@/shell/screen/overlays'
 import { lastMemberId } from '@/store/state'
 import { orderStatus } from '@/types/order'
@@ -7,7 +6,6 @@ import type { PayInfo, PaySource } from '@/types/payment'
 import { ask, onlyZero } from '../ask'
 import { asPage } from '../askPage'
 import { hasBecome } from '../order/hasBecome'
-import { serverTime } from '../serverClock'
 import type { Attempt, Payable } from './attempts'
 
 export const PAID = 2
@@ -47,7 +45,7 @@ export async function isClosed({ order_id, out_trade_no }: Payable, paySource: P
 
 export const billOf = async ({ out_trade_no }: Payable) => (await ask('/api/pay/info', { out_trade_no }, 'quiet')).data ?? undefined
 
-/** Seconds by which the clocks of phone and shop may differ after all. */
+/** Seconds by which what the phone notes may differ from the shop's clock after all. */
 const INEXACT = 5
 
 export interface Trace {
@@ -68,7 +66,7 @@ export async function traceOf(attempt: Attempt): Promise<Trace> {
 }
 
 async function isPaidBack({ since }: Attempt, bill: PayInfo): Promise<boolean> {
-  const begun = serverTime() - (now() - since) / 1000 - INEXACT
+  const begun = since / 1000 - INEXACT
   const { data } = await ask('/api/memberaccount/page', {
     page: 1, page_size: 10, account_type: 'balance,balance_money', from_type: '', date: '', related_id: 0,
   }, 'twice').then(asPage)

@@ -6,13 +6,13 @@ import { onScopeDispose, readonly, ref } from 'vue'
 import type { ShellFailure } from '@/shell/failure'
 import { hideLoading, showLoading, showModal, type Modal } from '@/shell/screen/overlays'
 import { onShow, usePage } from '@/shell/page'
-import { now } from '@/shell/phone/clock'
 import { requestPayment } from '@/shell/phone/platformPayment'
 import { setStorage } from '@/shell/phone/storage'
 import { inForeground } from '@/shell/phone/system'
 import type { Flag } from '@/types/member'
 import type { PayInfo, PayTypeCode, PlatformPayment } from '@/types/payment'
 import { endedLogin } from '../ask'
+import { serverNow } from '../serverClock'
 import { showToast } from '../toast'
 import { useStage, type Still } from '../useStage'
 import { attemptsFor, confirmed, dismiss, forget, isOpenStill, isSame, isTold, mayArrive, note, tell, type Attempt } from './attempts'
@@ -153,7 +153,7 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
       if (subject) {
         await settle(still, consent, attemptsFor(subject()))
         // Other tabs know of it before there is a bill.
-        note({ ...present!, since: now() })
+        note({ ...present!, since: serverNow() })
       }
       const choice = await still(choose(out_trade_no => still(load(out_trade_no)), consent, question))
       if (!choice || typeof choice === 'string') return fail(choice === null ? '未获取到支付信息！' : choice)
@@ -211,7 +211,7 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
   async function take(still: Still, consent: Consent, { bill, about, ...way }: Choice, isRenewed = false): Promise<void> {
     if (!consent.holds()) return fail()
     const { out_trade_no, order_id } = bill
-    const attempt = present = note({ ...present!, out_trade_no, order_id, pay_type: way.pay_type, about, since: now() })
+    const attempt = present = note({ ...present!, out_trade_no, order_id, pay_type: way.pay_type, about, since: serverNow() })
     const reply = await still(spend(consent, '/api/pay/pay', { out_trade_no, ...way }, 'quiet'))
     if (reply.outcome === 'lost') {
       await expectUnpaid(still, [attempt])
@@ -293,7 +293,7 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
   function follow(): void {
     const attempts = attemptsFor(wanted() ?? '').filter(attempt => attempt.out_trade_no && !(done && isSame(attempt, done)))
     if (!attempts.length) return
-    const age = attempts[0]!.phone === 'paid' ? 0 : now() - Math.max(...attempts.map(({ since }) => since))
+    const age = attempts[0]!.phone === 'paid' ? 0 : serverNow() - Math.max(...attempts.map(({ since }) => since))
     let requests = Math.max(0, Math.floor(age / ASK_AGAIN))
     void follower.begin(async still => {
       while (page.shown) {

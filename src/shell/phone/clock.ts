@@ -3,9 +3,6 @@ import { scriptable } from '../scriptable'
 /** Milliseconds since the epoch, by the phone's clock. */
 export const now = scriptable('now', () => Date.now())
 
-/** Whether a moment is less than so many milliseconds away. If the phone's clock has been set back since, it lies ahead. */
-export const isRecent = (moment: number, span: number) => Math.abs(now() - moment) < span
-
 /** Milliseconds with a fraction, from a start of its own: for measuring, not for telling the time. */
 export const ticks = scriptable('ticks', () => performance.now())
 
