@@ -554,6 +554,19 @@ test('until the shop has said who has logged in, a checkout shows and orders not
   expect((await open({}, first.page.query)).checkout.orderCreateData.buyer_message).toBe('放在门口')
 })
 
+test('a phone that finds its position before the shop has said who has logged in asks for no terms yet', async () => {
+  logOut()
+  setToken('token of 7')
+  const members = shop.hold('/api/member/info')
+  const { checkout } = await open()
+  setLocation({ latitude: 35, longitude: 125, accuracy: 1 })
+  await flushPromises()
+  expect(shop.sent(LOAD)).toEqual([])
+  members[0]!({ member_id: 7, status: 1 })
+  await flushPromises()
+  expect([shop.sent(LOAD), checkout.current]).toMatchObject([[{ sku_id: '11', latitude: '35' }], true])
+})
+
 test('an order that another member has made here, or that the shop doesn\'t know, sells the goods anew', async () => {
   const { checkout, leave, page } = await open()
   await checkout.create()

@@ -227,7 +227,7 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
 
   watch(() => JSON.stringify(placeOf()), () => {
     Object.assign(orderCreateData, placeOf())
-    if (!store.token) return
+    if (!store.memberInfo) return
     // A full `load` that is still under way loses its reply by this, and so has to be done anew.
     void (price.waiting || !paymentData.value ? load() : refresh())
   })
