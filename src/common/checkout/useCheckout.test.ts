@@ -567,6 +567,17 @@ test('a phone that finds its position before the shop has said who has logged in
   expect([shop.sent(LOAD), checkout.current]).toMatchObject([[{ sku_id: '11', latitude: '35' }], true])
 })
 
+test('a checkout doesn\'t wait for the record of a login that has ended when the next one is there', async () => {
+  logOut()
+  setToken('token of 7')
+  shop.hold('/api/member/info')
+  const { checkout } = await open()
+  logOut()
+  logIn(7)
+  await flushPromises()
+  expect(checkout.current).toBe(true)
+})
+
 test('an order that another member has made here, or that the shop doesn\'t know, sells the goods anew', async () => {
   const { checkout, leave, page } = await open()
   await checkout.create()

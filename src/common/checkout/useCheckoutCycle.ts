@@ -179,9 +179,12 @@ export function useCheckoutCycle(kind: CheckoutKind, owner: Owner) {
     // A guest comes here only by a tap.
     if (!store.token) return openLogin()
     // The purchase may be another member's, so nothing of it is shown before the shop has said who has logged in.
-    price.settle('asked')
-    await completeLogin()
-    if (!store.memberInfo) return price.settle('failed')
+    if (!store.memberInfo) {
+      price.settle('asked')
+      // That login may end, and the next one begin, long before the answer comes.
+      await Promise.race([completeLogin(), new Promise(resolve => watch(() => store.memberInfo, resolve, { once: true }))])
+      if (!store.memberInfo) return price.settle('failed')
+    }
     price.settle('none')
     removeStorage(addressBack)
     const { bought, out_trade_no } = purchase.take()
