@@ -3,8 +3,9 @@ import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { ShellFailure } from '@/shell/failure'
 import { loading } from '@/shell/screen/overlays'
+import { setToken } from '@/store/state'
 import { openPage } from '@/testing/openPage'
-import { interrupt, logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { interrupt, logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import { usePaymentCore } from './usePaymentCore'
 
 const [INFO, PAY, STATUS] = ['/api/pay/info', '/api/pay/pay', '/api/pay/status'] as const
@@ -150,6 +151,18 @@ test('who confirms what was paid elsewhere meanwhile sees its result, and nobody
   pay_status = 2
   await tryPaying()
   expect([paid.mock.calls.length, shop.count(PAY)]).toEqual([1, 0])
+})
+
+test('a tap before the shop has said who has logged in ends with a word to the member, and asks for no money a moment later', async () => {
+  phone.mockImplementation(cancelled)
+  const { tryPaying } = await open()
+  logOut()
+  setToken('token of 7')
+  Object.assign(shop.answers, { '/api/member/info': () => ({ member_id: 7, status: 1 }), '/api/pay/resetpay': () => 'S2' })
+  await tryPaying()
+  expect([shop.count(PAY), phone.mock.calls.length, payFail.mock.calls.length, shop.toasts[0]]).toEqual([0, 0, 1, '会员信息获取失败，请重试'])
+  await tryPaying()
+  expect(shop.count(PAY)).toBe(1)
 })
 
 test('nothing stands over the phone\'s payment sheet; once that has closed, the member sees that he has to wait', async () => {

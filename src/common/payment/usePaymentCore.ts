@@ -11,7 +11,6 @@ import { setStorage } from '@/shell/phone/storage'
 import { inForeground } from '@/shell/phone/system'
 import type { Flag } from '@/types/member'
 import type { PayInfo, PayTypeCode, PlatformPayment } from '@/types/payment'
-import { endedLogin } from '../ask'
 import { serverNow } from '../serverClock'
 import { showToast } from '../toast'
 import { useStage, type Still } from '../useStage'
@@ -224,8 +223,10 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
     if (isDuplicatePaymentError(reply.message)) return follow()
     forget(attempt)
     present = { ...attempt, out_trade_no: '' }
+    // The login has ended, or nobody knows yet whose it is.
+    if (reply.outcome === 'refused' && reply.told) return fail(reply.message)
     // The platform takes one amount a serial, and may know this one by another amount.
-    if (way.pay_type && !isRenewed && !endedLogin(reply)) {
+    if (way.pay_type && !isRenewed) {
       await settle(still, consent, attemptsFor(bill))
       const next = await still(renew(bill))
       if (next) return take(still, consent, { bill: next, about, ...way }, true)
