@@ -172,6 +172,7 @@ export const setBottomNavHidden = setting('bottomNavHidden')
 export const setTabBarHeight = setting('tabBarHeight')
 export const setDiySeckillInterval = setting('diySeckillInterval')
 export const setInitStatus = setting('initStatus')
+/** @public */
 export const setWeappMiniConfig = setting('weappMiniConfig')
 
 export function setTabBarList(tabBar: TabBar | null | undefined): void {
