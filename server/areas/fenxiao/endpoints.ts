@@ -98,7 +98,7 @@ const rowOf = ({ member, time }: ReturnType<typeof broughtBy>[number]): TeamMemb
   }
 }
 
-/** A member's team by tier, the last one first: in tier 1 whom he has brought, in tier 2 whom those have brought. */
+/** A member's team, the latest first. Tier 1 are the members whom they have brought, tier 2 those whom tier 1 has brought. */
 const tier = (member: Account, level: number) => level === 2
   ? broughtBy(member).flatMap(({ member }) => broughtBy(member)).sort((one, other) => other.time - one.time)
   : broughtBy(member)

@@ -1,4 +1,4 @@
-/** Commission on its way to a member's balance or account. */
+/** Withdrawals of commission, to a member's balance or account. */
 import type { FenxiaoWithdraw, FenxiaoWithdrawRules } from '@/types/fenxiao'
 import { newId, now } from '../../desk/clock'
 import { control } from '../../desk/controls'

@@ -12,7 +12,7 @@ import type { Goods } from './listing'
 import { priceFor } from './prices'
 import { firstWare } from './selling'
 
-/** What a poster shows; `image` is a path. */
+/** The contents of a poster; `image` is a path. */
 type Shown = Pick<Poster, 'title' | 'line' | 'isCard'> & { image: string }
 type Query = Record<string, string | number>
 
@@ -41,7 +41,7 @@ export function posterOf(form: Form<PosterFields>, goods: Goods, cents: number):
   return drawnFor(form, { image, title: goods.goods_name, line: { price: moneyText(cents) } }, Object.fromEntries(query))
 }
 
-/** What it shows is for everybody, so no member's own price stands on it. */
+/** A poster is for everybody, so it never shows a member's own price. */
 shop.forAnyone('/api/goods/poster', form => {
   const goods = goodsById(Number(form.json('qrcode_param').goods_id)) ?? refuse('海报生成失败')
   return posterOf(form, goods, priceFor(firstWare(goods)))

@@ -12,7 +12,7 @@ import { refuse } from '../../desk/refusal'
 
 const { unpaid, paid, sent, taken, completed, closed } = orderStatus
 
-/** What may follow on each status. An order that is paid for closes when its money goes back. */
+/** The statuses that may follow each status. A paid order closes when its money goes back. */
 const ways: Record<'goods' | 'companion', Partial<Record<OrderStatus, OrderStatus[]>>> = {
   goods: { [unpaid]: [paid, closed], [paid]: [sent, completed, closed], [sent]: [completed, closed], [completed]: [closed] },
   companion: { [unpaid]: [paid, closed], [paid]: [taken, closed], [taken]: [completed, closed], [completed]: [closed] },
@@ -64,6 +64,6 @@ export const orderWith = (id: number) => allOrders().find(({ order_id }) => orde
 /** The id of an order's line. */
 export const lineId = ({ order_id }: Order, place: number) => order_id * 100 + place + 1
 
-/** The number that people read. */
+/** The order number that people read. */
 export const orderNumber = ({ order_id, times }: Pick<Order, 'order_id' | 'times'>) =>
   timeText(times[unpaid]!).replace(/\D/g, '') + String(order_id).slice(-6).padStart(6, '0')
