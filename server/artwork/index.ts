@@ -20,7 +20,7 @@ interface Genre {
   height: number
 }
 
-/** What in the name of a portrait says nothing of the face: somebody looks the same in every picture of his. */
+/** The part of a portrait's name that doesn't change the face: a person looks the same in all their pictures. */
 const faceless: Readonly<Record<string, RegExp>> = { avatar: /-\d+x\d+$/, escort: /-[\d.]+-\d+x\d+$/ }
 
 const plain: Genre = { draw: drawArticle, width: 750, height: 420 }
