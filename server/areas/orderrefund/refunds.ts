@@ -39,7 +39,7 @@ export function paidFor({ order, line }: Pick<Returned, 'order' | 'line'>): numb
 
 export function worthOf({ order, line }: Returned): { cents: number, points: number } {
   const { purchase, pay_money, order_status } = order
-  // The delivery fee is refunded, too, unless the goods have been delivered.
+  // The delivery fee is refunded, too, unless the goods have been sent.
   const used = order_status === orderStatus.paid ? 0 : (purchase?.money.delivery ?? 0)
   const place = order.lines.indexOf(line)
   return {

@@ -68,7 +68,7 @@ test('when a group\'s time is over its money comes back once, and its unpaid ord
 test.each([
   ['user', { order_status: 1, promotion_status_name: '已拼中' }, 0],
   ['member1010', { order_status: -1, promotion_status_name: '未拼中' }, 1],
-])('lots decide who gets the goods, here %s; the others get their money and a reward with an entry', async (winner, outcome, rewards) => {
+])('lots decide who gets the goods, here %s; the others get a refund, and a reward with its entry', async (winner, outcome, rewards) => {
   const { id, goods_id } = await goods('pinfan', 1)
   const [group] = await groupsOf(goods_id, 'pinfan')
   await shop.dev('group/draw', { accounts: winner })
