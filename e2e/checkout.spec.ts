@@ -23,7 +23,7 @@ test('a member buys a goods from the home page, partly from the balance, and get
   await user.getByRole('button', { name: '确定' }).tap()
   await user.getByRole('switch', { name: '使用积分' }).tap()
   await expect(user.getByText('合计：¥87.00')).toBeVisible()
-  // These choices stay while the member looks at the addresses, or loads the page anew.
+  // The choice of coupon and points stays while the member looks at the addresses, or reloads the page.
   await user.getByRole('button', { name: /林小满/ }).tap()
   await user.getByRole('link', { name: /滨江区/ }).tap()
   await expect(user.getByRole('button', { name: /滨江区/ })).toBeVisible()

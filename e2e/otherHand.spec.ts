@@ -187,7 +187,7 @@ async function readerOn(phone: Page) {
       rested = underWay.size || now !== text || /加载中|正在进入|main:\n {2}- status\n/.test(now) ? 0 : rested + 1
       text = now
     }
-    // Leaves out what changes by itself: countdowns, how often something was looked at, and the code to pay with.
+    // Leaves out texts that change by themselves: countdowns, counts of readers, and the code to pay with.
     return text.replace(/\d+( : \d+)+|(阅读[：\s]*|动态码 )\d+|\d+(人查看|\*+)/g, '')
   }
 }

@@ -29,7 +29,7 @@ test('an article that was taken down leads back to the list that its reader came
   await guest.getByRole('link').filter({ hasText: '新赛季改了什么' }).tap()
   await expect(guest.getByText('文章已下架')).toBeVisible()
   await expect(guest).toHaveURL(/article\/list/)
-  // It is still the only page.
+  // The list is still the only open page.
   await expect(guest.getByRole('button', { name: '快捷导航' })).toBeVisible()
 })
 

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
 import { logIn } from './loginForm'
 
-/** From the checkout to the end of the payment. */
+/** Orders and pays, from the checkout on. */
 async function pay(buyer: Page) {
   await buyer.getByRole('button', { name: '提交订单' }).tap()
   await buyer.getByRole('switch', { name: '余额抵扣' }).tap()

@@ -45,7 +45,7 @@ const genres: Record<string, Genre> = {
 
 /**
  * The picture stored at `path` ("upload/goods/red-mug.jpg"), as SVG. A side left out follows the proportions
- * that the name tells ("upload/adv/team-750x500.jpg"), else those of its genre.
+ * in its name ("upload/adv/team-750x500.jpg"), else those of its genre.
  * The sizes of one picture ("red-mug_SMALL.jpg") show the same thing.
  */
 export function drawPicture(path: string, size: { width?: number, height?: number } = {}): string {

@@ -47,7 +47,7 @@ export function drawPoster({ picture, isCard, title, line, link, shop }: Poster)
   )
 }
 
-/** At most two lines of so many Chinese characters; letters and digits take about half the room. */
+/** Breaks a text into at most two lines of `room` Chinese characters. Letters and digits take about half the room. */
 function linesOf(text: string, room: number): string[] {
   const lines = ['']
   let left = room

@@ -34,7 +34,7 @@ export interface Help {
   time: number
 }
 
-/** Help by so many friends, one after the other. They are demo members whom nobody logs in as. */
+/** Help from several friends, one after the other. They are demo members without a login. */
 const helped = (hoursAgo: number, ...cents: number[]): Help[] =>
   cents.map((cents, i) => ({ member_id: 1006 + i, cents, time: now() - Math.round((hoursAgo - i * 0.7) * 3600) }))
 

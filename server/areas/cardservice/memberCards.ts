@@ -108,7 +108,7 @@ export const itemsFor = (member: Account, sku_id: number) =>
 /** Tells whether all service cards from this order are still unused. */
 export const isUntouched = ({ order_id }: Order) => held.cards.filter(card => card.order_id === order_id).every(card => !allUsesOf(card))
 
-/** Finds the item that a code belongs to. `used` tells by whom a used code was taken. */
+/** Finds the item that a code belongs to. For a used code, `used` names the verifier. */
 export function itemWithCode(code: string): { item: CardItem, used?: WriteOff } | undefined {
   const used = held.writeOffs.find(writeOff => writeOff.code === code)
   const item = used?.item ?? held.cards.flatMap(({ items }) => items).find(one => one.code === code)

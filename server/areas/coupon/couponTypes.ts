@@ -27,7 +27,7 @@ export interface CouponType extends Terms {
   /** When taking them ends, in seconds, or 0. `fixed_term` is how many days one lasts once it is taken; with 0 it lasts until `end_time`. */
   end_time: number
   fixed_term: number
-  /** Not in the coupon centre: the shop gives it out by itself, or by a link. */
+  /** The coupon centre doesn't show it: members get it from the shop, or by a link. */
   hidden?: boolean
 }
 

@@ -74,7 +74,7 @@ export function applyFor(member: Account, fenxiao_name: string, mobile: string) 
 
 export const levelOf = (member: { member_id: number } | undefined) => levels[(member && distributorOf(member)?.level) ?? 0]!
 
-/** In a shop without applications, members become distributors as soon as they meet the condition. */
+/** Makes members distributors as soon as they meet the condition, if the shop takes no applications. */
 duty(() => {
   if (settings.is_apply || !settings.condition) return
   for (const member of allMembers()) if (!distributorOf(member) && member.status && !hindrance(member)) admit(member)

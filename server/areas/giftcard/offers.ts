@@ -15,7 +15,7 @@ interface Terms {
   /** Pictures of the card. The buyer chooses one of them, unless `fixedFace` is set. */
   faces: string[]
   fixedFace?: boolean
-  /** Cents for the balance, pieces by SKU, or so many pieces of the holder's choice. */
+  /** Cents for the balance, pieces by SKU, or a number of pieces that the member chooses. */
   holds: { cents: number } | { pieces: Record<number, number> } | { pick: number, of: number[] }
   /** Days; 0 never ends. */
   valid: number

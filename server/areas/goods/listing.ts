@@ -59,9 +59,9 @@ export interface Goods {
   clicks: number
   /** The form that its buyer fills in; 0 for none. */
   form_id: number
-  /** Of a card: its terms, and how many of which SKU it holds. */
+  /** The terms of a service card, and the number of uses by SKU. */
   card?: Omit<CardInfo, 'relation_goods'> & { holds: Record<number, number> }
-  /** Of an escort's time, which is sold by the half hour. */
+  /** Facts about an escort's service, which is sold by the half hour. */
   skill?: {
     /** The game, the kind of company, and perhaps one below that. */
     categories: number[]

@@ -23,7 +23,7 @@ export function drawnFor(form: Form<PosterFields>, shown: Shown, query: Query) {
   return drawnWith(form.host, page, shown, query)
 }
 
-/** The same for a page that the shop knows by itself; `host` is the form's. */
+/** Draws a poster for a page that the shop itself has chosen. `host` comes from the form. */
 export function drawnWith(host: string, page: string, { image, ...said }: Shown, query: Query) {
   const { type, bytes } = pictureAt(image)
   const poster = drawPoster({

@@ -39,7 +39,7 @@ const shopMembers = remember(() => ({
 export const allMembers = (): readonly Account[] => shopMembers.accounts
 export const memberById = (id: number) => shopMembers.accounts.find(account => account.member_id === id)
 export const memberByName = (username: string) => shopMembers.accounts.find(account => account.username === username)
-/** These two refuse an unknown member. Requests name members by number, controls by account. */
+/** Finds a member, or refuses. Requests name members by number, controls name them by account. */
 export const accountWith = (id: number) => memberById(id) ?? refuse('会员不存在')
 export const accountNamed = (username: string) => memberByName(username) ?? refuse(`There is no account "${username}".`)
 export const memberByMobile = (mobile: string) => shopMembers.accounts.find(account => account.mobile !== '' && account.mobile === mobile)

@@ -10,7 +10,7 @@ import { changeAccount } from '../memberaccount/ledger'
 import { transferTypes } from '../memberbankaccount/accounts'
 import { billKind, serialOf } from '../pay/bills'
 
-/** In cents; the fee in per cent. */
+/** Limits in cents, and the fee in per cent. */
 export const terms = remember(() => ({ min: 1_00, max: 200_00, rate: 0.6 }))
 const PER_DAY = 3
 const TAX_DUE = -10087

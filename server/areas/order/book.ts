@@ -49,7 +49,7 @@ glance('order', 'All orders, the newest first. A refund goes by the number of it
 export function advance(order: Order, status: OrderStatus, time = now()) {
   const next = ways[order.companion ? 'companion' : 'goods'][order.order_status]
   if (!next?.includes(status)) refuse('订单状态已变化，请刷新后再试')
-  // Here only an unpaid order gives its points back. Those of a paid one go back with the refund of each line.
+  // Only unpaid orders give their points back here. Paid ones give them back with the refund of each line.
   const points = status === closed && order.order_status === unpaid ? order.purchase?.points : 0
   order.order_status = status
   order.times[status] = time

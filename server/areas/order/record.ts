@@ -127,7 +127,7 @@ export interface Refund {
   cents: number
   points: number
   remark: string
-  /** When the money went back. */
+  /** When the money was paid back, in seconds. */
   done: number
   log: { by: 'buyer' | 'shop', time: number, action: string, desc: string }[]
 }

@@ -59,7 +59,7 @@ function takePlace(member: Account, group: Group, sku_id = 0) {
   payOrder(enter(order))
 }
 
-/** Demo members as whom nobody logs in. */
+/** Demo members without a login. */
 const extras = () => allMembers().filter(({ username, mobile, member_type }) => username.startsWith('member') && !mobile && member_type !== 1)
 
 control('group/open', 'Opens a group for a member, and pays for it; without an account a demo member opens it.', {

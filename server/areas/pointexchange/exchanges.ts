@@ -47,7 +47,7 @@ const countOf = (exchanges: Exchange[]) => exchanges.reduce((sum, { num }) => su
 const lasting = (item: Item) => book.exchanges.filter(exchange =>
   exchange.item === item && exchange.status !== -1 && (!exchange.sentBy || orderWith(exchange.sentBy).order_status !== orderStatus.closed))
 
-/** Keeps the pieces of exchanges that wait for their payment. A paid one has an order, which counts by itself. */
+/** Keeps the pieces of exchanges that wait for their payment. A paid exchange has an order, whose pieces are counted there. */
 keepPieces(({ sku }) => countOf(book.exchanges.filter(({ sku_id, status }) => status === 0 && sku_id === sku.sku_id)))
 
 /** How many pieces can still be exchanged; -1 for no limit. */

@@ -71,7 +71,7 @@ const depositBill = billKind('presale', {
     order.times.deposit = now()
   },
 })
-/** Seconds in which the shop may still hear of a last payment that was begun in time. */
+/** Seconds after the end in which a last payment still counts if it was begun in time. */
 const GRACE = 15 * 60
 const finalBill = billKind('presalefinal', {
   isOpen(id) {

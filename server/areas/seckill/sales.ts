@@ -1,4 +1,4 @@
-/** Flash sales: each slot of the day sells some goods, so many pieces of each. */
+/** Flash sales: each slot of the day sells a limited number of pieces of some goods. */
 import type { SeckillSlot } from '@/types/seckill'
 import { days, now, today } from '../../desk/clock'
 import { control } from '../../desk/controls'
@@ -22,7 +22,7 @@ export interface Offer {
   id: number
   slot: Slot
   goods_id: number
-  /** Of the usual price. */
+  /** The price as a share of the usual one. */
   percent: number
   /** Pieces for a day, and how many a member may have of them. */
   supply: number

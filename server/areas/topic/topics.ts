@@ -12,7 +12,7 @@ interface Theme {
   bg_color: string
   start_time: number
   end_time: number
-  /** Of the usual price. */
+  /** The price as a share of the usual one. */
   percent: number
   goods: number[]
   content: string
