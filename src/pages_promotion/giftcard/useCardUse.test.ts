@@ -31,7 +31,7 @@ async function open() {
   return own
 }
 
-test('a stored-value card is credited once, however often it is tapped', async () => {
+test('a stored-value card is credited once, however often the member taps', async () => {
   const own = await open()
   const waiting = shop.hold(CREDIT)
   const first = own.use()
