@@ -52,7 +52,7 @@ test('all specs of a goods count against its stock', async () => {
   expect([bale.total, shop.toasts]).toEqual([2, ['库存不足']])
 })
 
-test("a guest's choice is still there after the login, even if the page was closed, and is used only once", async () => {
+test('a guest\'s choice is still there after the login, even if the page was closed, and is used only once', async () => {
   logOut()
   const { bale, leave } = await open()
   for (const one of [cheese, cheese, red]) bale.add(one)

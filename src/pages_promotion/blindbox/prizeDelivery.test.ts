@@ -63,7 +63,7 @@ test('a prize is sent only in a way that it allows, and picked up only at a time
   await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_tool/order/list', {}, 'redirectTo'))
 })
 
-test("a prize sent by express goes to the member's saved address, and uses no points", async () => {
+test('a prize sent by express goes to the member\'s saved address, and uses no points', async () => {
   const { submit } = await open()
   expect(await submit()).toEqual([])
   const [sent] = shop.sent(at('create'))

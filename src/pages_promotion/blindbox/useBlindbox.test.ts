@@ -142,7 +142,7 @@ test.each([false, true])('a member whose balance has become smaller is led to pa
   expect(await confirm()).toBe('S11')
 })
 
-test.each([true, false])("a member who hasn't got the ordered box may choose another box, with balance: %s", async usesBalance => {
+test.each([true, false])('a member who hasn\'t got the ordered box may choose another box, with balance: %s', async usesBalance => {
   const { blindbox, cabinet, pick, confirm, show } = await open()
   pick(0)
   blindbox.usesBalance = usesBalance
@@ -178,7 +178,7 @@ test('after a refusal the page shows the present price and boxes', async () => {
   expect([cabinet.chosen, cabinet.boxes![0]!.status, blindbox.due]).toEqual([undefined, 1, 45_00])
 })
 
-test("after a payment the box opens, if need be at the second try, and its serial isn't shared", async () => {
+test('after a payment the box opens, if need be at the second try, and its serial isn\'t shared', async () => {
   const detail = shop.answers[DETAIL]
   shop.answers[DETAIL] = () => refuse('还没有收到您的付款')
   const { blindbox, cabinet, page } = await open({ outTradeNo: 'S11' })

@@ -48,7 +48,7 @@ test.each([
   ['100.00', '200.00', '最大提现金额为¥100.00', '100.01'],
   ['500.00', '0.00', '最小提现金额为¥10.00，手续费为1%', '500.01'],
   ['-3.00', '0.00', '可提现佣金：¥-3.00', '10'],
-])("a member with %s of commission, where %s is the limit, reads %s and can't withdraw %s", async (held, max, words, amount) => {
+])('a member with %s of commission, where %s is the limit, reads %s and can\'t withdraw %s', async (held, max, words, amount) => {
   account = held
   Object.assign(rules, { max })
   const { view, withdraw } = await open()

@@ -54,7 +54,7 @@ test('with a bad network the member reads where to look for the result, and not 
   expect(shop.toasts).toEqual([expect.stringContaining('中奖记录')])
 })
 
-test("an answer from before a draw doesn't undo the cost of the draw", async () => {
+test('an answer from before a draw doesn\'t undo the cost of the draw', async () => {
   let reveal!: (end: void) => void
   const { game, show } = await open(() => new Promise<void>(resolve => (reveal = resolve)))
   const [infos, purses] = [shop.hold(INFO), shop.hold(POINTS)]
@@ -104,7 +104,7 @@ test('a member with too few points is told at once; while they aren\'t known, th
   expect([shop.toasts.at(-1), shop.count(DRAW)]).toEqual(['今天先到这里', 1])
 })
 
-test("a prize doesn't show in the points before it is revealed, and only one draw is made at a time", async () => {
+test('a prize doesn\'t show in the points before it is revealed, and only one draw is made at a time', async () => {
   let reveal!: (end: void) => void
   const { game, show } = await open(() => new Promise<void>(resolve => (reveal = resolve)))
   shop.answers[DRAW] = (): GameDrawResult => ({ is_winning: 1, award_id: 5 })
@@ -120,7 +120,7 @@ test("a prize doesn't show in the points before it is revealed, and only one dra
   expect([game.points, game.result?.award_id, shop.count(DRAW)]).toEqual([580, 5, 1])
 })
 
-test("a game that can't be loaded says so and leaves the page, unless it was loaded before", async () => {
+test('a game that can\'t be loaded says so and leaves the page, unless it was loaded before', async () => {
   const { show, game } = await open()
   shop.answers[INFO] = () => refuse()
   show()

@@ -53,13 +53,13 @@ test('a member who took the card and lost the answer is told at the next load th
   expect(present.celebrated).toBe(true)
 })
 
-test("a member who comes back to a card that they already have isn't congratulated again", async () => {
+test('a member who comes back to a card that they already have isn\'t congratulated again', async () => {
   shop.answers[LOOK] = () => ({ ...letter, is_transfer: 1 })
   shop.answers[TAKE] = () => null
   expect(await open()).toMatchObject({ own: true, celebrated: false })
 })
 
-test("a member who only looks at a card doesn't take it", async () => {
+test('a member who only looks at a card doesn\'t take it', async () => {
   shop.answers[LOOK] = () => ({ ...letter, is_self: '0', is_transfer: '0' })
   shop.answers[TAKE] = () => null
   await open()
@@ -84,7 +84,7 @@ test('a guest logs in first, even if the card was already taken', async () => {
   expect(shop.sent(TAKE)).toEqual([])
 })
 
-test("an unknown card number shows the shop's reason and leads away", async () => {
+test('an unknown card number shows the shop\'s reason and leads away', async () => {
   shop.answers[LOOK] = () => refuse('礼品卡不存在')
   await open()
   expect(shop.toasts).toEqual(['礼品卡不存在'])

@@ -88,7 +88,7 @@ test('a quantity that the shop refuses is taken back, and an empty field sends n
   expect(buying.checkout.failed).toBe(false)
 })
 
-test("quantity and message outlast a reload; quantities that were typed in haste and refused don't", async () => {
+test('quantity and message outlast a reload; quantities that were typed in haste and refused don\'t', async () => {
   const { buying, leave, page } = await checkOut()
   await buying.changeNumber(3, () => {})
   buying.checkout.saveBuyerMessage('谢谢')

@@ -43,7 +43,7 @@ test('the member orders exactly as many pieces as the card allows', async () => 
   expect(getStorage('giftcarduse')).toEqual({ member_card_id: 5, goods_sku_list: '[{"sku_id":11,"num":2},{"sku_id":12,"num":1}]' })
 })
 
-test("the choice stays when the card is renewed and when the page opens again, but isn't used for another card", async () => {
+test('the choice stays when the card is renewed and when the page opens again, but isn\'t used for another card', async () => {
   const { choice, show, leave } = await open()
   choice.add(mug, 1)
   show()
@@ -54,7 +54,7 @@ test("the choice stays when the card is renewed and when the page opens again, b
   expect((await open('6')).choice.countOf(mug)).toBe(0)
 })
 
-test("a member who comes back from the order is led to the card's page, since there is nothing left to choose", async () => {
+test('a member who comes back from the order is led to the card\'s page, since there is nothing left to choose', async () => {
   const { choice, show } = await open()
   choice.add(mug, 1)
   const { '/giftcard/api/membercard/detail': before } = shop.answers

@@ -49,7 +49,7 @@ test('a tap while the goods load again counts too', async () => {
   expect([lines[0]!.num, cart.countOf(11)]).toEqual([2, 2])
 })
 
-test("an answer from before a change doesn't undo the change when it arrives late", async () => {
+test('an answer from before a change doesn\'t undo the change when it arrives late', async () => {
   const cart = await open()
   const waiting = shop.hold('/jielong/api/cart/lists')
   const early = cart.load()
@@ -77,7 +77,7 @@ test.each([
   ['the limit', goods({ max_buy: 3 }), 3],
   ['the limit, of which some was bought before', goods({ max_buy: 5, is_limit: 1, limit_type: 2, purchased_num: 4 }), 1],
   ['the stock alone, whatever was bought before', goods({ goods_stock: 2, is_limit: 1, limit_type: 2, purchased_num: 9 }), 2],
-])("a member can't add more than %s", async (_, chosen, most) => {
+])('a member can\'t add more than %s', async (_, chosen, most) => {
   const cart = await open()
   for (let tap = 0; tap < 6; tap++) cart.add(chosen)
   expect(cart.countOf(11)).toBe(most)
@@ -117,7 +117,7 @@ test('an addition whose answer was lost isn\'t made twice', async () => {
   expect(lines).toEqual([{ cart_id: 5, sku_id: 11, num: 1 }])
 })
 
-test("a member whose cart can't be loaded can't add anything, and is told why", async () => {
+test('a member whose cart can\'t be loaded can\'t add anything, and is told why', async () => {
   delete shop.answers['/jielong/api/cart/lists']
   const cart = await open()
   cart.add(goods())

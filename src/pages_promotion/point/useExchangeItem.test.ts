@@ -53,7 +53,7 @@ test('each time the page is shown it has the present points and stock, and the c
   expect(shop.toasts).toEqual([])
 })
 
-test("a member whose points can't be loaded is asked to log in, and a login loads them again", async () => {
+test('a member whose points can\'t be loaded is asked to log in, and a login loads them again', async () => {
   shop.answers[POINTS] = () => refuse('积分账户异常')
   const { item } = await open()
   expect([item.record.data?.id, item.isLogin, shop.toasts]).toEqual([3, false, ['积分账户异常']])

@@ -39,7 +39,7 @@ test('no page of goods is loaded beyond the last one', async () => {
   expect(shop.asked.filter(({ path, fields }) => path === LIST && fields.type === '1').map(({ fields }) => fields.page)).toEqual(['1', '2'])
 })
 
-test("a failed renewal leaves the page as it was, and points that aren't a number are ignored", async () => {
+test('a failed renewal leaves the page as it was, and points that aren\'t a number are ignored', async () => {
   const { mall, show } = await open()
   shop.answers[POINTS] = () => ({ point: '--' })
   shop.answers[LIST] = () => refuse('系统繁忙')
@@ -49,7 +49,7 @@ test("a failed renewal leaves the page as it was, and points that aren't a numbe
   expect(mall.offers?.map(({ recharge_id }) => recharge_id)).toEqual([2])
 })
 
-test("points that come late don't replace newer ones", async () => {
+test('points that come late don\'t replace newer ones', async () => {
   const { mall, show } = await open()
   const waiting = shop.hold(POINTS)
   show()

@@ -48,7 +48,7 @@ async function tap(...names: string[]): Promise<void> {
   }
 }
 
-test("an order needs only the fields that every shop sends, and the buyer's agreement that the deposit is kept", async () => {
+test('an order needs only the fields that every shop sends, and the buyer\'s agreement that the deposit is kept', async () => {
   const view = await open()
   expect(view.text()).toMatch(/浙江省 文三路.*冠军夹克.*阶段二：付尾款¥269.00/s)
   // The shop's own pictures are loaded in a smaller size, whichever server has them.
@@ -71,7 +71,7 @@ test('an unfinished invoice keeps its entries, and its form opens again when the
   expect([shop.toasts, document.querySelectorAll('[name=invoice_title]').length]).toEqual([['请填写发票抬头'], 1])
 })
 
-test("a deposit isn't ordered if the last payment has risen since the member read it", async () => {
+test('a deposit isn\'t ordered if the last payment has risen since the member read it', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
   terms = { ...terms, promotion_presale_info: { is_deposit_back: 0 } }
   const view = await open()

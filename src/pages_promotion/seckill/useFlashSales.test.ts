@@ -59,7 +59,7 @@ test('at midnight tomorrow\'s first slot begins, and there is another tomorrow',
   expect(shop.count(goodsPath)).toBe(asked + 1)
 })
 
-test("the shop's time counts at once, whatever the phone's clock says", async () => {
+test('the shop\'s time counts at once, whatever the phone\'s clock says', async () => {
   const { shown } = await open('02T07:00:00')
   expect(shown()).toEqual([1, 'running', [100]])
   hearServerTime(at('02T08:00:01') / 1000)

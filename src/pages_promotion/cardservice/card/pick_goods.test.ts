@@ -43,7 +43,7 @@ async function open(query: Record<string, string> = { card_id: '5' }) {
   }
 }
 
-test("goods that share a number of uses can't exceed it together, and services aren't listed", async () => {
+test('goods that share a number of uses can\'t exceed it together, and services aren\'t listed', async () => {
   const page = await open()
   expect([page.counts(), page.button().element.disabled]).toEqual([['0', '0'], true])
   await page.add(0, 2)
@@ -86,7 +86,7 @@ test('a choice is still there when the page is shown again, but is empty after a
 test.each([
   ['no card', {}, '缺少card_id参数', 0],
   ['a card that isn\'t his', { card_id: '6' }, '未获取到卡信息！', 1],
-])("%s leads to the list of the member's own cards", async (_, query, reason, asked) => {
+])('%s leads to the list of the member\'s own cards', async (_, query, reason, asked) => {
   shop.answers[DETAIL] = () => refuse('无权查看')
   await open(query as Record<string, string>)
   vi.advanceTimersByTime(1500)
