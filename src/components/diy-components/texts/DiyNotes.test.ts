@@ -50,7 +50,7 @@ test.each([
   expect([view.findAll('.tag'), view.findAll('footer > *')].map(parts => parts.map(part => part.text()))).toEqual([tags, facts])
 })
 
-test('notes tell their kind, show their pictures and open; one that isn\'t published stays out', async () => {
+test('notes show their kind and their pictures, and open their page; unpublished ones are left out', async () => {
   const view = await show({}, note(), note({ note_id: 4, note_type: 'other', cover_type: 1, cover_img: 'a.jpg,b.jpg,c.jpg' }), note({ note_id: 5, status: 0 }))
   const cards = view.findAll('.note-card')
   expect(cards.map(card => [card.get('b').text(), card.findAll('img').length])).toEqual([['#单品介绍#', 1], ['#掌柜说#', 3]])
