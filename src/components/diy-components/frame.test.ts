@@ -30,7 +30,7 @@ test.each([
   expect('--text' in textBox({ componentName: 'MemberMyOrder', componentBgColor, pageBgColor })).toBe(light)
 })
 
-test('a widget loads again with each refresh and store, and only its newest reply counts', async () => {
+test('a widget loads again after each refresh and each change of the store, and only its newest answer counts', async () => {
   const requests: { resolve: (reply: { data: string }) => void, reject: (failure: Error) => void }[] = []
   const fetch = () => new Promise<{ data: string }>((resolve, reject) => void requests.push({ resolve, reject }))
   const { used: widget, show, hide } = openPage(() => useWidgetData(fetch, 'nothing'))

@@ -69,7 +69,7 @@ test.each([
   expect(blindbox.due).toBe(due)
 })
 
-test('a box that the balance pays opens at once; the next one costs what it costs', async () => {
+test('a box paid from the balance opens at once, and the next one uses no balance unless the member chooses it', async () => {
   const { blindbox, cabinet, pick, confirm } = await open()
   pick(0)
   blindbox.usesBalance = true

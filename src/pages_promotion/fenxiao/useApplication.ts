@@ -56,7 +56,7 @@ export function useApplication(words: FenxiaoWords) {
       if (Number(source.data?.basics.is_examine) !== 1) return jump(() => redirectTo('/pages_promotion/fenxiao/index', {}, 'redirectTo'))
       if (source.data) source.data = { ...source.data, status: 1 }
     }
-    // If the answer got lost, this tells whether the shop has the application. If it hasn't, the form stays.
+    // If the answer got lost, the loaded state tells whether the shop has the application. If it hasn't, the form stays.
     await load()
     again.value = isLost && Number(source.data?.status) === -1
     if (isLost && !(Number(source.data?.status) > 0)) showToast({ title: NO_ANSWER })

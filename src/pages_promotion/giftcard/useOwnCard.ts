@@ -1,4 +1,4 @@
-/** The gift card of the member's that a page shows. */
+/** The member's gift card that a page shows. */
 import { useLoginGate } from '@/common/login/useLoginGate'
 import { leaveFor } from '@/common/page/navigation'
 import type { Route } from '@/common/page/pageTable'

@@ -68,7 +68,7 @@ test('a page that failed to load comes with the next try, and an order on two pa
   expect([ids(hall), hall.ended]).toEqual([[1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12], true])
 })
 
-test('ten new orders at once lead to two renewals, which keep the orders on the screen', async () => {
+test('ten new orders at once lead to two renewals of the whole list, while its orders stay on the screen', async () => {
   shop.answers[OPEN] = ({ page: asked }) => asked === '2' ? rows(11, 4) : rows(1, 10)
   const { used: hall } = openPage(useOrderHall)
   startIM()
@@ -99,7 +99,7 @@ test('orders that have gone leave the hall within half a minute, even with an op
     await vi.advanceTimersByTimeAsync(25_000)
     expect(ids(hall)).toEqual([2])
   }
-  // A message in a chat may mean that the order has changed, since buyers write to their escorts.
+  // Members who change an order also write to its escort, so the list is renewed with each chat message.
   shop.answers[TAKEN] = () => rows(3, 1)
   shop.sockets[0]!.push({ type: 'chat_message', message: { message_id: 5, from_member_id: 8 } })
   await settle()

@@ -45,7 +45,7 @@ test.each([
   [{ readNum: 1 }, { upload_time: 30 * DAY }, [], ['阅读 105']],
   [{ uploadTime: 1, readNum: 1 }, { upload_time: 30 * DAY, is_show_read_num: 0 as const }, [], ['1970-01-31']],
   [{ notesLabel: 1, uploadTime: 1 }, { goods_highlights: '', is_show_release_time: 0 as const }, [], []],
-])('a layout with %j tells of a note with %j only %j and %j', async (entry, known, tags, facts) => {
+])('with the layout %j a note with %j shows only %j and %j', async (entry, known, tags, facts) => {
   const view = await show(entry, note(known))
   expect([view.findAll('.tag'), view.findAll('footer > *')].map(parts => parts.map(part => part.text()))).toEqual([tags, facts])
 })
