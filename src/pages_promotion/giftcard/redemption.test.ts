@@ -64,7 +64,7 @@ test.each([
   expect(openPayment).not.toHaveBeenCalled()
 })
 
-test('the member pays what the delivery costs', async () => {
+test('the member pays the delivery fee', async () => {
   const checkout = await open({ pay_money: '6.00' })
   await checkout.create()
   expect(openPayment).toHaveBeenCalledWith('S1')

@@ -5,7 +5,7 @@ import type { Microphone } from '@/shell/phone/microphone'
 import { openPage } from '@/testing/openPage'
 import { useVoiceRecorder } from './useVoiceRecorder'
 
-/** `asks` is how long the member takes to allow the microphone, `starts` how long the microphone takes to record. */
+/** `asks`: time until the escort allows the microphone. `starts`: time until the microphone records. Both in milliseconds. */
 let phone: { asks: number, starts: number, refusal?: string }
 let heard: { seconds: number }[]
 let told: string[]
@@ -80,13 +80,13 @@ test.each([
   const { recorder, press } = openForm()
   await press(time)
   expect([heard, told, open, recorder.state]).toEqual([recordings, words, 0, { recording: false, recordTime: '00:00' }])
-  // The next press begins anew.
+  // The next press records again.
   Object.assign(phone, { asks: 0, starts: 100, refusal: undefined })
   await press(2100)
   expect(heard.at(-1)).toEqual({ seconds: 2 })
 })
 
-test('another page or a call ends a recording, which is gone; the microphone is let go', async () => {
+test('another page or a call ends a recording, drops it and releases the microphone', async () => {
   const { recorder, press, hide, show } = openForm()
   for (const interrupt of [hide, () => lose()]) {
     void recorder.begin()
@@ -96,7 +96,7 @@ test('another page or a call ends a recording, which is gone; the microphone is 
     expect([recorder.state.recording, open]).toEqual([false, 0])
     show()
   }
-  // A press also ends while the member is still being asked to allow the microphone.
+  // Leaving also ends a press while the phone still asks the escort to allow the microphone.
   phone.asks = 1000
   void recorder.begin()
   hide()
