@@ -56,9 +56,9 @@ async function open(query: Record<string, string> = { blindbox_id: '3' }) {
 const idsIn = ({ boxes }: { boxes?: { id: number }[] }) => boxes?.map(({ id }) => id)
 
 test.each([
-  ['what everybody pays', {}, false, 39_00],
+  ['the usual price', {}, false, 39_00],
   ['a newcomer\'s first box', { is_new: 0 }, false, 9_90],
-  ['a newcomer where there is no price for him', { is_new: 0, new_price: '0.00' }, false, 39_00],
+  ['a newcomer where there is no price for newcomers', { is_new: 0, new_price: '0.00' }, false, 39_00],
   ['the balance bears a part', { member_info: { balance_total: '30.00' } }, true, 9_00],
   ['the balance bears it all', {}, true, 0],
   ['the balance is not taken here', { is_balance: 0 }, true, 39_00],

@@ -134,7 +134,7 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
         goods.value = []
       } else if (!saving) await Promise.all([loadLines(), loadGoods()])
     },
-    /** Promises whether the shop has all that the member wanted. */
+    /** Promises true if the shop has all that the member wanted. */
     settled: () => saving ?? Promise.resolve(true),
   })
 }

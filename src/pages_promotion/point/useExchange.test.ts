@@ -163,7 +163,7 @@ describe('an exchange that is picked up', () => {
 
   test.each<[string, (checkout: Checkout) => unknown]>([
     ['has chosen', checkout => checkout.selectPickupPoint(checkout.storeInfo!)],
-    ['has read before he submits it', checkout => checkout.create()],
+    ['has read before submitting', checkout => checkout.create()],
   ])('stays in the store that the member %s, even if the phone moves on', async (_, settle) => {
     setLocation({ ...near, latitude: 31 })
     const { checkout } = await open()
@@ -193,8 +193,8 @@ test('an order too small for a store\'s courier says how much is missing, and ca
 })
 
 test.each([
-  ['who has just paid finds his exchanges', 1, [RECORDS, {}, 'redirectTo'], []],
-  ['anybody else is sent home', '', ['/pages_tool/index/index'], ['未获取到创建订单所需数据！']],
+  ['a member who has just paid finds their exchanges', 1, [RECORDS, {}, 'redirectTo'], []],
+  ['any other member is sent home', '', ['/pages_tool/index/index'], ['未获取到创建订单所需数据！']],
 ])('without anything to exchange %s', async (_, pay_flag, call, toasts) => {
   vi.useFakeTimers()
   setStorage<string>('pay_flag', pay_flag)

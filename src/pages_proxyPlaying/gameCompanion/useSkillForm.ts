@@ -37,7 +37,7 @@ const formFor = (skill?: EscortSkill) => reactive({
   category: undefined as Category | undefined,
   ...shownOf(skill ?? {}),
   sendingPicture: false, sendingVoice: false, publishing: false,
-  /** What was sent last, while nobody knows whether the shop has saved it. */
+  /** The skill that was sent last, while nobody knows whether the shop has saved it. */
   unheard: undefined as SentSkill | undefined,
 })
 export type SkillForm = ReturnType<typeof formFor>

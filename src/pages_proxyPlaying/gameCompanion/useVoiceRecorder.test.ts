@@ -74,7 +74,7 @@ test.each([
   ['to begin when nobody waits for it any more', { starts: 4000 }, 6000, [], []],
   ['refused', { refusal: 'record:fail auth deny' }, 3000, [], ['请手动开启录音权限后重试']],
   ['impossible', { refusal: 'record:fail unavailable' }, 3000, [], ['当前设备不支持录音功能']],
-  ['over after three minutes, whoever goes on pressing', {}, 200_000, [{ seconds: 179.9 }], ['最长录制3分钟']],
+  ['over after three minutes, though the button is still pressed', {}, 200_000, [{ seconds: 179.9 }], ['最长录制3分钟']],
 ])('a recording that is %s', async (_, conditions, time, recordings, words) => {
   Object.assign(phone, conditions)
   const { recorder, press } = openForm()

@@ -80,7 +80,7 @@ test.each<[string, Partial<FaceCheck>, string]>([
   ['can not look at faces', { getMetaInfo: async () => '' }, '当前设备不支持实人认证'],
   ['begins no check', { getCertifyId: async () => ({}) }, '认证异常，请稍后重试'],
   ['fails before the check', { getCertifyId: async () => { throw new Error('姓名与证件不符') } }, '姓名与证件不符'],
-  ['sees him give up', { verify: async () => { throw { errMsg: '用户取消' } } }, '认证失败：用户取消'],
+  ['sees the escort give up', { verify: async () => { throw { errMsg: '用户取消' } } }, '认证失败：用户取消'],
   ['sees somebody else', { getAuthResult: async () => ({ authState: 'FAIL' }) }, '实人认证失败，请重试'],
   ['does not tell the outcome', { getAuthResult: async () => { throw new Error('offline') } }, '认证异常，请稍后重试'],
   ['never answers', { verify: () => new Promise(() => {}), getAuthResult: () => new Promise(() => {}) }, '认证异常，请稍后重试'],

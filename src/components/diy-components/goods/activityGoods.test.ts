@@ -22,7 +22,7 @@ async function draw(...[widget, options]: Parameters<typeof placeOnPage>) {
 
 test.each([
   ['come first', () => [cut(1), cut(2), cut(3)], () => [free(4)], ['在砍1', '在砍2']],
-  ['are followed by what there is to cut', () => [cut(1)], () => [free(4), free(5)], ['在砍1', '可砍4']],
+  ['are followed by other goods to cut', () => [cut(1)], () => [free(4), free(5)], ['在砍1', '可砍4']],
   ['can be missing', interrupt, () => [free(4), free(5)], ['可砍4', '可砍5']],
   ['stand by themselves when nothing else comes', () => [cut(1)], interrupt, ['在砍1']],
 ])('the cuts that a member has begun %s', async (_, own, others, names) => {
