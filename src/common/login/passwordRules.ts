@@ -11,13 +11,13 @@ const classesIn = ({ pwd_complexity }: Partial<RegisterConfig>) =>
   classes.filter(([name]) => new RegExp(`(^|[^a-z_])${name}($|[^a-z_])`).test(pwd_complexity ?? ''))
 const wordsOf = (wanted: ReturnType<typeof classesIn>) => wanted.map(([,, word]) => word).join('、')
 
-/** What the shop asks of a new password; empty when it takes any. */
+/** The shop's rules for a new password, in words; empty when it takes any. */
 export function passwordDemands(config: Partial<RegisterConfig>): string {
   const words = wordsOf(classesIn(config))
   return [Number(config.pwd_len) > 0 && `密码至少${config.pwd_len}位`, words && `需包含${words}`].filter(Boolean).join('，')
 }
 
-/** Why the shop wouldn't take a new password; empty when it would. */
+/** The reason why the shop would refuse a new password; empty when it would take it. */
 export function passwordRefusal(password: string, config: Partial<RegisterConfig> = {}, name = '密码'): string {
   if (!password) return '请输入密码'
   if (password.length < Number(config.pwd_len)) return `${name}长度不能小于${config.pwd_len}位`
