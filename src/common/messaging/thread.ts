@@ -57,7 +57,7 @@ export function createThread() {
     return true
   }
 
-  /** A copy of what is about to be sent. */
+  /** Adds the phone's copy of a message that is about to be sent. */
   function add(message: Omit<ImMessage, 'message_id'>): ThreadMessage {
     const message_id = -++copies
     const copy = { ...message, message_id, key: message_id, after: newest(), __sending: true }
