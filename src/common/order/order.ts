@@ -1,4 +1,4 @@
-/** What pages tell of an order's record. */
+/** Facts that pages take from an order's record. */
 import type { OrderData, OrderGoods, OrderRow } from '@/types/order'
 import { recordOf } from '../values/json'
 

@@ -1,4 +1,4 @@
-/** What pages of refunds share. */
+/** The common part of the pages about refunds. */
 import { showModal } from '@/shell/screen/overlays'
 import type { RefundStatus, RefundStep } from '@/types/order'
 import { redirectTo } from '../page/navigation'
