@@ -4,7 +4,7 @@ import { store } from '@/store/state'
 import { HOME, redirectTo } from './navigation'
 import { showToast } from '../toast'
 
-/** Sends the reader of a page home whose add-on the shop has switched off; `message` names it. */
+/** Sends the member home if the shop has switched off the page's add-on. `message` tells them so. */
 export function useAddonGate(addon: string, message: string): void {
   const page = usePage()
   const due = ref(false)
