@@ -2,7 +2,7 @@
 import { userAgent } from '@/shell/phone/system'
 import { systemInfo } from './systemInfo'
 
-/** Chooses recharge and payment channels. */
+/** The platform by which recharge and payment channels are chosen. */
 export function getRechargePlatform(): 'ios' | 'android' {
   try {
     const { platform, system, osName, model } = systemInfo()
