@@ -1,4 +1,4 @@
-/** The store that serves a member who has chosen none and whose place isn't known. Where the shop says so, he is asked to confirm it. */
+/** The store for a member who has chosen none and whose place isn't known. If the shop wants it, the member is asked to confirm it. */
 import { shallowReactive } from 'vue'
 import { changeStore } from './changeStore'
 import { showAddress } from './storeText'
