@@ -54,7 +54,7 @@ test.each([
     setToken('other')
     setMemberInfo({ ...record(8), nickname: '旧名' })
   }, '旧名'],
-])('a change of name that is %s leaves the right name on the member's record', async (_, answer, name) => {
+])('a change of name that is %s leaves the right name on their record', async (_, answer, name) => {
   setToken('t')
   setMemberInfo({ ...record(7), nickname: '旧名' })
   shop.answers['/api/member/modifynickname'] = answer
