@@ -37,7 +37,7 @@ test('the site configuration is applied, with the navigation of the stored ident
   expect(store.tabBarList?.list.map(tab => tab.text)).toEqual(['首页', '陪玩', '消息', '我的'])
   expect([store.defaultStoreInfo, store.globalStoreInfo]).toEqual([null, null])
 
-  // However his login ends, he is a guest like any other.
+  // However an escort's login ends, they then have the navigation of any guest.
   setMemberInfo({ member_id: 7, status: 0 } as Member)
   expect(store.tabBarList?.list.map(tab => tab.id)).toEqual(['a'])
 })
