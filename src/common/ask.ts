@@ -24,7 +24,7 @@ export interface Refused {
   data?: undefined
 }
 
-/** No answer, or a gateway's in the shop's place: nobody knows what has become of the request. */
+/** No answer, or a gateway's in the shop's place. The shop may have acted on the request, or not. */
 export interface Lost {
   outcome: 'lost'
   /** Whether the member has been told. */

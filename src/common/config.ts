@@ -29,7 +29,7 @@ export const config = {
     url: configured(import.meta.env.TAVRIN_RECHARGE_URL) ?? `${baseUrl}/official-recharge-h5/`,
     code: configured(import.meta.env.TAVRIN_RECHARGE_CODE) ?? 'upload/code/official-account.png',
   },
-  /** The company that runs the shop, as the agreements name it. What isn't set is left out there. */
+  /** The company that runs the shop, as the agreements name it. They leave out what isn't set. */
   operator: {
     company: configured(import.meta.env.TAVRIN_COMPANY) ?? '',
     code: configured(import.meta.env.TAVRIN_COMPANY_CODE) ?? '',

@@ -72,7 +72,7 @@ export function useWithdrawal(terms: ReturnType<typeof useRecord<WithdrawalTerms
     if (!isBusy && page.shown && store.token) void terms.load()
   })
 
-  /** Where the money goes. */
+  /** The account that the money goes to. */
   const target = computed(() => {
     if (toBalance?.value) return { name: '余额', icon: 'wallet-3-fill' }
     const { withdraw_type, bank_account } = terms.data?.account ?? {}

@@ -1,6 +1,6 @@
 /**
  * Turns the HTML of articles and descriptions into elements that are safe to draw. Only what is listed here is kept.
- * It can't run code, leave its place on the page, or lead anywhere but to the web, a phone number or a page of the client.
+ * The result can't run code, leave its place on the page, or lead anywhere but to the web, a phone number or a page of the client.
  */
 import { parseMarkup, type MarkupElement, type MarkupNode } from '@/shell/screen/markup'
 import { img } from '../images'

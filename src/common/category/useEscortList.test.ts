@@ -68,7 +68,7 @@ test.each([
   expect([asked(), opened.escorts.list.items.length]).toEqual([['3:1', '3:1'], 10])
 })
 
-test('a voice ends when its escort has left the list, where nobody could stop it any more', async () => {
+test('a voice ends when its escort is no longer in the list, since its button is gone', async () => {
   const { escorts } = await open()
   const { voice } = escorts
   globalThis.shellScript!.openSound = () => ({ play() {}, pause() {}, release() {} })

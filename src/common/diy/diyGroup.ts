@@ -19,7 +19,7 @@ interface DiyGroup {
   /** Only widgets of these kinds show; all when it is empty. */
   diyGroupShowModule: readonly string[]
   diyGroupPositionObj: Set<Head>
-  /** What floats in the lower corners, by how far it reaches up. */
+  /** The parts that float in the lower corners, by how far they reach up. */
   floats: Set<Measured>
   /** Some widgets can't be drawn yet. */
   unfinished: boolean
@@ -72,7 +72,7 @@ function standsAbove(other: Head, head: Head): boolean {
   return (other === tabs) === ((search.moduleIndex ?? 0) > (tabs.moduleIndex ?? 0))
 }
 
-/** Registers what floats in a lower corner, so that the page can be scrolled clear of it. */
+/** Registers a part that floats in a lower corner, so that the page can be scrolled clear of it. */
 export function useFloat(element: Drawn): void {
   register(useDiyGroup().floats, reactive({ originalVal: 0 }), element, (_, drawn) => reachOf(drawn))
 }

@@ -47,7 +47,7 @@ function raiseSearch(entries: readonly DiyComponentValue[]): DiyComponentValue[]
   return [...top, ...entries.filter(entry => !top.includes(entry))]
 }
 
-/** Takes the tabs out of the widgets. They keep the number of widgets above them, which tells whether a fixed search bar is there. */
+/** Takes the tabs out of the widgets. The tabs keep the number of widgets above them, which tells whether a fixed search bar is there. */
 function takeTabs(entries: readonly DiyComponentValue[]) {
   const widgets: DiyComponentValue[] = []
   let topIndexValue: DiyComponentValue | undefined

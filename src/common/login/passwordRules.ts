@@ -4,7 +4,7 @@ const classes = [
   ['number', /\d/, '数字'], ['letter', /[a-z]/, '小写字母'], ['upper_case', /[A-Z]/, '大写字母'], ['symbol', /[#?!@$%^&*-]/, '特殊字符'],
 ] as const
 
-/** Without an answer nothing tells whether the shop has the new password. */
+/** The message after a lost answer: the shop may have the new password, or not. */
 export const UNSURE = '没有收到结果，新密码可能已生效'
 
 const classesIn = ({ pwd_complexity }: Partial<RegisterConfig>) =>

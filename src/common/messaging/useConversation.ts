@@ -14,7 +14,7 @@ import { useRepetition } from '../useRepetition'
 
 const PAGE_SIZE = 20
 const AGAIN = 25_000
-/** Tells the receiver of each message that was sent after the member had left the page. */
+/** Announces each message that was sent after the member had left its page, by the receiver's number. */
 const lateWords = audience<number>()
 
 export function useConversation(to_member_id: number) {
@@ -115,7 +115,7 @@ export function useConversation(to_member_id: number) {
       // The shop doesn't push what the member has written on another phone, and this may be the answer to it.
       if (inSight.value) void refresh()
     }
-    // A message that arrives while the member doesn't see the page is marked as read when he is back.
+    // A message that arrives while the member doesn't see the page is marked as read when they are back.
     if (!inSight.value) return
     decreaseUnread(1)
     void markRead()

@@ -21,7 +21,7 @@ export function useOutcome({ indicated = false } = {}) {
 
   /**
    * `step` is the request, sent quietly. If its answer gets lost, `isDone` looks whether the shop has done it; `done` is
-   * undefined when nobody knows.
+   * undefined when that can't be found out.
    */
   return async function outcomeOf(step: Promise<Reply>, isDone: () => Promise<boolean | null | undefined>) {
     if (indicated) showLoading()

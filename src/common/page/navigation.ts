@@ -175,7 +175,7 @@ export function leaveForAddress(list: string, ...steps: Route[]): void {
   void open(list, ['replacePage'], Math.max(1, others < 0 ? shell.stack.length : others))
 }
 
-/** Hands a choice back to the page that has asked for it, in its query. Where that is open below, all else on it stays. */
+/** Hands a choice back to the page that has asked for it, in its query. If that page is open below, all else on it stays. */
 export function answerPage(address: string, ...steps: Route[]): void {
   const asking = shell.stack.findLast(page => tabRouteMatch(address, page.route))
   if (asking) shell.changeQuery(asking, parseAddress(address).query)
@@ -205,7 +205,7 @@ const pagesAbove = (isWanted: (page: Page) => boolean) => [...shell.stack].rever
 
 const pagesAboveOther = (steps: string[]) => pagesAbove(page => !steps.some(step => tabRouteMatch(step, page.route)))
 
-/** The link of the tab that an open page belongs to. Between tabs of one route the query decides: the one that asks for most of it. */
+/** The link of the tab that an open page belongs to. Of several tabs with one route, the tab that matches most of the query is taken. */
 export function tabLinkOf(page: Pick<Page, 'route' | 'query'>): DiyLink | undefined {
   const tabs = (store.tabBarList?.list ?? [])
     .map(({ link }) => ({ link, ...parseAddress(rewriteLegacyTabUrl(link?.wap_url ?? '')) }))

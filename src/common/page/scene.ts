@@ -30,7 +30,7 @@ export function readLink(query: Query) {
   }
 }
 
-/** Remembers the member whose share has led to the page. Once the visitor is logged in, the shop binds this member to them. */
+/** Remembers the member whose share has led to the page. Once the visitor is logged in, the shop notes this member as their inviter. */
 export function useReferral(): void {
   const page = usePage()
 

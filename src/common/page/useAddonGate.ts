@@ -11,7 +11,7 @@ export function useAddonGate(addon: string, message: string): void {
   const start = setTimeout(() => (due.value = true), 1000)
   onScopeDispose(() => clearTimeout(start))
 
-  // Until the site configuration has come, nobody knows which add-ons are on. And a page that lies under another one sends nobody away.
+  // Only the site configuration tells which add-ons are on, so this waits for it. A page under another one doesn't lead away.
   const closed = () => due.value && page.shown && store.initStatus && !Number(store.addonIsExist[addon])
   watch(closed, (isClosed, _, onCleanup) => {
     if (!isClosed) return

@@ -1,4 +1,4 @@
-/** Where the phone is. */
+/** The position of the phone. */
 import { getPosition, type Position } from '@/shell/phone/location'
 import { getStorage } from '@/shell/phone/storage'
 import { now } from '@/shell/phone/clock'
@@ -11,7 +11,7 @@ interface LocationOptions {
   complete?: () => void
 }
 
-/** Asks the phone where it is and remembers the answer. */
+/** Asks the phone for its position and remembers it. */
 export function getLocation({ type, success, fail, complete }: LocationOptions = {}): void {
   getPosition(type).then(position => {
     setLocation(position)

@@ -1,4 +1,4 @@
-/** What kind of phone this is. */
+/** The kind of phone that the client runs on. */
 import { userAgent } from '@/shell/phone/system'
 import { systemInfo } from './systemInfo'
 

@@ -20,7 +20,7 @@ export function useStoreChoice() {
     chooseOtherStore,
   })
 
-  /** Asks the phone again where it is when it was asked too long ago. */
+  /** Asks the phone for its position again when the known one has expired. */
   function renewLocation() {
     const position = locationStorage()
     if (Number(store.mapConfig.wap_is_open) === 1 && position && position.is_expired) getLocation({ fail: enterDefaultStore })

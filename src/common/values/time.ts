@@ -36,7 +36,7 @@ export const nextMidnight = (now: number) => midnightOf(now + DAY)
 
 type Part = string | number
 
-/** Remaining time in days, hours, minutes and seconds; what is below 10 is a text with a leading zero. */
+/** Remaining time in days, hours, minutes and seconds. A number below 10 is a text with a leading zero. */
 export function countDown(seconds: number): { d: Part, h: Part, i: Part, s: Part } {
   const left = seconds > 0 ? Math.floor(seconds) : 0
   const part = (value: number): Part => value < 10 ? `0${value}` : value
