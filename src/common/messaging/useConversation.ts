@@ -14,7 +14,7 @@ import { useRepetition } from '../useRepetition'
 
 const PAGE_SIZE = 20
 const AGAIN = 25_000
-/** Announces each message that was sent after the member had left its page, by the receiver's number. */
+/** Announces each message whose sending has ended after the member had left the page, by the receiver's number. */
 const lateWords = audience<number>()
 
 export function useConversation(to_member_id: number) {
