@@ -3,6 +3,14 @@ import { appendFileSync, readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { build } from 'vite'
 import { renderPictures } from '../pictures/render'
+import { readSettings } from './settings'
+
+try {
+  readSettings('production', '.')
+} catch (fault) {
+  console.error((fault as Error).message)
+  process.exit(1)
+}
 
 console.log('Building the client ...')
 await build({ logLevel: 'warn' })

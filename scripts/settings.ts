@@ -1,4 +1,5 @@
 /** The operator's settings. One that can't work ends the build: members would meet it only as requests that fail. */
+import { readFileSync } from 'node:fs'
 import { loadEnv } from 'vite'
 
 const web = /^https?:\/\//i
@@ -12,10 +13,13 @@ const forms: Record<string, [form: RegExp, example: string]> = {
   TAVRIN_WEB_SOCKET: [/^wss?:\/\//i, 'wss://shop.example/wss'],
 }
 
+const known = [...Object.keys(forms), ...readFileSync('src/vite-env.d.ts', 'utf8').match(/TAVRIN_\w+/g)!]
+
 /** Leaves out settings that are empty or still hold a `{{placeholder}}`. */
 export function checked(settings: Record<string, string>): Record<string, string> {
   const given = Object.entries(settings).filter(([, value]) => value && !value.includes('{{'))
   const wrong = given.flatMap(([name, value]) => {
+    if (!known.includes(name)) return `There is no setting ${name}`
     const [form, example] = forms[name] ?? []
     const works = !form || (form.test(value) && (!example!.includes('://') || URL.canParse(value)))
     return works ? [] : `${name} is "${value}". Write it like ${example}`

@@ -3,7 +3,7 @@ import { readdirSync, statSync } from 'node:fs'
 import { join } from 'node:path'
 import { build } from 'vite'
 
-/** Not in dist/, which holds what an operator has built with his own settings. */
+/** Not in dist/, which holds the client with an operator's own settings. */
 const client = 'dist-start'
 
 /** The company that runs the demo shop. Without it the agreements have blanks. */

@@ -18,8 +18,7 @@ export function useUnreadCount() {
       leave?.()
     })
     hub = await import('./imHub')
-    if (gone) return
-    leave = hub.onUnreadChange(count => (unread.value = count))
+    if (!gone) leave = hub.onUnreadChange(count => (unread.value = count))
     check()
   }, { immediate: true })
   onShow(check)
