@@ -1,6 +1,6 @@
 /**
  * All endpoints of the shop, by path. Each noun's file declares its own. Client and stand-in shop both read them here,
- // so a field that they name differently doesn't pass the type check.
+ * so a field that they name differently doesn't pass the type check.
  */
 import type { ApiResponse, NoFields } from './api'
 import type { AccountEndpoints } from './account'
