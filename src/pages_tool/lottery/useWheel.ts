@@ -20,9 +20,7 @@ export function useWheel() {
     onCleanup(() => clearTimeout(timer))
   }, { flush: 'sync' })
 
-  /**
-   * Runs a step that the member sees for `lasts` milliseconds, and promises its end. If the member has left the page for good, the step never ends.
-   */
+  /** Runs a step that the member sees for `lasts` milliseconds, and promises its end. After the page has closed, the promise is never kept. */
   const show = (lasts: number, begin = () => {}) => new Promise<void>(end => (step.value = { lasts, begin, end }))
 
   /** The wheel's angle in degrees, clockwise. It only ever grows. */
