@@ -39,5 +39,5 @@ export const known: Record<string, string> = {
   'money for a closed order comes back after the member has left, and nobody tells': 'buy|wait 1|submit|wait 3|confirm|wait 1900|phone pays|step back',
   'the balance pays the rest of a presale, and nobody tells that the money of the phone is back': 'pay the rest|wait 1|open the payment|wait 1|confirm|the shop hears very late of payments|wait 1|phone pays and says that it was called off|open the payment|wait 1|switch balance|confirm|wait 3',
   'an order by form is published twice, since the phone\'s clock has been put on': 'hire by form|wait 1|submit|the clock goes on|the clock goes on|reload|the clock goes on',
-  'nobody tells that the money for a closed order is back, since the phone\'s clock has been put back': 'buy|wait 1|submit|wait 3|confirm|wait 1900|the clock goes back|phone pays|step back|wait 65',
+  'a refund isn\'t found since the clock was set back': 'buy|wait 1|submit|wait 1|confirm|wait 12|the clock goes back|the shop changes what his order costs',
 }

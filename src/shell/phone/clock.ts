@@ -6,7 +6,7 @@ export const now = scriptable('now', () => Date.now())
 /** Milliseconds with a fraction, from a start of its own: for measuring, not for telling the time. */
 export const ticks = scriptable('ticks', () => performance.now())
 
-/** Runs before each drawing of the screen; gives what ends it. */
+/** Runs before each drawing of the screen. Returns a function that ends this. */
 export const onEachFrame = scriptable('onEachFrame', (run: () => void): () => void => {
   let frame = requestAnimationFrame(function next() {
     frame = requestAnimationFrame(next)
