@@ -172,14 +172,14 @@ export function skuListRequest(goods: GoodsSkuDetail): SkuListRequest | undefine
 }
 
 /** Who opens a group may choose how large it becomes; who joins one finds its size settled. */
-export const choosesSize = ({ pintuan_type, group_id }: GoodsSkuDetail) => pintuan_type === 'ladder' && !Number(group_id)
+export const choosesSize = ({ pintuan_type, group_id }: GoodsSkuDetail) => pintuan_type === 'ladder' && !group_id
 
 export const groupSizes = ['pintuan_num', 'pintuan_num_2', 'pintuan_num_3'] as const
 export const groupSize = (goods: GoodsSkuDetail) => goods[goods.pintuan_num_field ?? 'pintuan_num']
 
 /** Who opens a group may pay less than those who join it; in a ladder group all pay the price of its size. */
 function groupPrice(goods: GoodsSkuDetail): number {
-  return goods.pintuan_type === 'ladder' || Number(goods.group_id) ? memberPrice(goods) : toCents(goods.promotion_price)
+  return goods.pintuan_type === 'ladder' || goods.group_id ? memberPrice(goods) : toCents(goods.promotion_price)
 }
 
 export function memberPrice({ pintuan_type, pintuan_num_field, pintuan_price, pintuan_price_2, pintuan_price_3 }: GoodsSkuDetail): number {

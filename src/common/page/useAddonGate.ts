@@ -12,7 +12,7 @@ export function useAddonGate(addon: string, message: string): void {
   onScopeDispose(() => clearTimeout(start))
 
   // Until the site configuration has come, nobody knows which add-ons are on. And a page that lies under another one sends nobody away.
-  const closed = () => due.value && page.shown && store.initStatus && !Number(store.addonIsExist[addon])
+  const closed = () => due.value && page.shown && store.initStatus && !store.addonIsExist[addon]
   watch(closed, (isClosed, _, onCleanup) => {
     if (!isClosed) return
     showToast({ title: message, mask: true, duration: 2000 })

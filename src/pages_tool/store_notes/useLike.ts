@@ -11,7 +11,7 @@ type LikedNote = Pick<StoreNote, 'note_id' | 'is_dianzan' | 'dianzan_num'>
 /** How long taps are ignored after a change: the second of two quick taps would take it back. */
 const SECOND_TAP = 400
 
-export const isLiked = ({ is_dianzan }: LikedNote) => Number(is_dianzan) === 1
+export const isLiked = ({ is_dianzan }: LikedNote) => is_dianzan === 1
 
 /** A guest logs in first and is led to `back`. `shown` finds a note as the page has it by the time that the shop answers. */
 export function useLike(back: string, shown: (note_id: number) => LikedNote | undefined) {
