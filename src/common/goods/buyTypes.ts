@@ -78,7 +78,7 @@ const table = {
     checkout: {
       page: '/pages_promotion/groupbuy/payment', key: 'groupbuyOrderCreateData',
       promotion: ({ groupbuy_info: info }) =>
-        info && { title: '团购', content: `团购${info.buy_num}件起,享团购价`, accent: String(info.groupbuy_price), after: '元' },
+        info && { title: '团购', content: `团购${info.buy_num}件起,享团购价`, accent: info.groupbuy_price, after: '元' },
     },
     order: ({ groupbuy_id, sku_id }, num) => ({ groupbuy_id, sku_id, num }),
     closed: '商家未开启团购',
@@ -142,7 +142,7 @@ const table = {
     activity: 'bale_id',
     checkout: {
       page: '/pages_promotion/bale/payment', key: 'baleOrderCreateData',
-      promotion: ({ bale_info: info }) => info && { title: '打包一口价', content: '', accent: String(info.price), after: `元任选${info.num}件` },
+      promotion: ({ bale_info: info }) => info && { title: '打包一口价', content: '', accent: info.price, after: `元任选${info.num}件` },
     },
   },
   /** A set of goods, as the shop has put it together. */
