@@ -207,6 +207,20 @@ test('who goes forward to a slow page and back at once stays, with the page\'s o
   await at(guest, '笔记')
 })
 
+test('a page that closes itself while the next one is still coming doesn\'t close that one', async ({ guest }) => {
+  await guest.getByRole('button', { name: '第1篇' }).tap()
+  await at(guest, '笔记')
+  await guest.route('**/favicon.svg?note', route => setTimeout(() => route.continue(), 500))
+  const arrival = guest.waitForResponse('**/favicon.svg?note')
+  await guest.getByRole('button', { name: '下一篇' }).tap()
+  await guest.getByRole('button', { name: '读完了' }).tap()
+  await arrival
+  await expect(guest).toHaveURL(/id=2$/)
+  await guest.getByRole('textbox').fill('还在')
+  await guest.goBack()
+  await expect(guest).toHaveURL(/id=1$/)
+})
+
 test('who taps the next tab while one is still coming sees the last one alone', async ({ guest }) => {
   await guest.route('**/favicon.svg?shelf', route => setTimeout(() => route.continue(), 500))
   await guest.getByRole('button', { name: '书架' }).tap()
