@@ -157,7 +157,7 @@ test('a page that has closed all others stays, however late a busy browser comes
   await expect(guest).toHaveURL(/shelf$/)
 })
 
-test('who goes back while a page is still coming stays where he is', async ({ guest }) => {
+for (const [next, how] of [['下一篇', 'above'], ['换一篇', 'in place of this one']] as const) test(`who goes back while a page is still coming ${how} stays where he is`, async ({ guest }) => {
   await guest.getByRole('button', { name: '第1篇' }).tap()
   await guest.getByRole('textbox').fill('留着')
   let deliver = () => {}
@@ -166,7 +166,7 @@ test('who goes back while a page is still coming stays where he is', async ({ gu
     await new Promise<void>(resolve => (deliver = resolve))
     await route.continue()
   })
-  await guest.getByRole('button', { name: '下一篇' }).tap()
+  await guest.getByRole('button', { name: next }).tap()
   await asked
   await guest.goBack()
   deliver()
