@@ -2,6 +2,7 @@
 import { computed, reactive, ref } from 'vue'
 import { usePage } from '@/shell/page'
 import { changeQuery } from '@/shell/stack'
+import { isRecord } from '@/types/isRecord'
 import type { RechargePackage } from '@/types/recharge'
 import { useLoginGate } from '../login/useLoginGate'
 import { isStillSo, spend, type Consent } from '../payment/consent'
@@ -11,7 +12,6 @@ import { together } from '../together'
 import { showToast } from '../toast'
 import { useRecord } from '../useRecord'
 import { fromCents, percentOf, toCents } from '../values/cents'
-import { isRecord } from '../values/isRecord'
 import { couponCount } from './levels'
 
 type Kind = 'recharge' | 'plain' | 'deposit'
@@ -71,10 +71,10 @@ export function useRecharge(kind: Kind) {
   const credit = (offer: RechargePackage) =>
     fromCents(rate.value === undefined ? toCents(offer.face_value) : percentOf(toCents(offer.buy_price), 100 - rate.value))
 
-  /** The chosen package with all that the page says of it. */
+  /** The chosen package with the terms that the page shows. */
   const terms = () => chosen.value && [chosen.value.recharge_id, chosen.value.buy_price, credit(chosen.value), giftsOf(chosen.value)]
 
-  /** Orders the chosen package and promises the serial of its bill. The consent is one to the `terms`. */
+  /** Orders the chosen package and promises the serial of its bill. The member consents to the `terms`. */
   async function order(consent: Consent): Promise<string | undefined> {
     if (!chosen.value) return void showToast({ title: '请选择套餐' })
     if (!await isStillSo(consent, offers.renew, '套餐')) return
@@ -95,7 +95,7 @@ export function useRecharge(kind: Kind) {
 
 export type Recharge = ReturnType<typeof useRecharge>
 
-/** What gifts are called where escorts pay their deposit. */
+/** Words for gifts on the page where escorts pay their deposit. */
 export const depositGifts: [string, string, string] = [' 积分', ' 成长值', '优惠券×']
 
 type Gifts = Pick<RechargePackage, 'point' | 'growth' | 'coupon_id'>

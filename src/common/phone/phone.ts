@@ -1,8 +1,8 @@
-/** What kind of phone this is. */
+/** The kind of phone that the client runs on. */
 import { userAgent } from '@/shell/phone/system'
 import { systemInfo } from './systemInfo'
 
-/** Chooses recharge and payment channels. */
+/** The platform by which recharge and payment channels are chosen. */
 export function getRechargePlatform(): 'ios' | 'android' {
   try {
     const { platform, system, osName, model } = systemInfo()
@@ -14,9 +14,13 @@ export function getRechargePlatform(): 'ios' | 'android' {
   }
 }
 
+/** @public */
 export const isAndroid = () => getRechargePlatform() === 'android'
+/** @public */
 export const isIPhoneX = () => systemInfo().model.includes('iPhone X')
+/** @public */
 export const appIsIPhoneX = () => false
+/** @public */
 export const appIsIPhone11 = () => false
 /** The client never runs inside the platform's own web browser. */
 export const isWeiXin = () => false
