@@ -70,7 +70,8 @@ export function useGoodsDetail(kind: DetailKind) {
     const { goods_id, goods_form } = goodsSkuDetail.value ?? {}
     show(goods_id === goods.goods_id ? { ...goods, goods_form } : goods)
     skuId.value ||= goods.sku_id
-    page.title = shortName(goods)
+    // The shell's bar shortens long names by itself.
+    page.title = page.style.navigationStyle === 'default' ? goods.goods_name : shortName(goods)
     // The page is drawn first, since each further request holds a slow phone up.
     await afterDrawing()
     countView(goods)
