@@ -48,14 +48,17 @@ export async function tellChange(title: string): Promise<void> {
 
 /**
  * For what is bought without a checkout. Asks the shop for the figures once more, and promises whether they are those that the
- * member has agreed to. If not, the page shows the new ones by then, and the member is told to read them. `what` names them.
+ * member has agreed to. If not, the page shows the new ones by then, and the member is told to read them. `what` names them, and
+ * `present` says them where the page doesn't.
  */
-export async function isStillSo(consent: Consent, renew: () => Promise<Reply | undefined>, what = '价格'): Promise<boolean> {
+export async function isStillSo(
+  consent: Consent, renew: () => Promise<Reply | undefined>, what = '价格', present = () => '',
+): Promise<boolean> {
   const reply = await renew()
   if (!consent.lasts() || !reply) return false
   if (!reply.data) tellWhy(reply)
   else if (consent.holds()) return true
-  else await tellChange(`${what}已更新，请确认后再试`)
+  else await tellChange(`${what}已更新${present()}，请确认后再试`)
   return false
 }
 
