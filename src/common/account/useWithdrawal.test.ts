@@ -147,6 +147,14 @@ test('a fee that has risen since the member read it is told before anything is w
   expect(shop.count(APPLY)).toBe(1)
 })
 
+test('the second of two quick taps doesn\'t call off the withdrawal of the first', async () => {
+  const { used: withdrawal, withdraw } = await open()
+  withdrawal.amount = '100'
+  void withdrawal.withdraw()
+  await withdraw('100')
+  expect(shop.count(APPLY)).toBe(1)
+})
+
 test('nothing is withdrawn while the member\'s withdrawals can\'t be loaded; a withdrawal that succeeds leads to them', async () => {
   vi.useFakeTimers()
   const { withdraw, hide } = await open()
