@@ -2,6 +2,7 @@
 import { onScopeDispose, watch } from 'vue'
 import { usePage } from '@/shell/page'
 import { onDeparture } from '@/shell/phone/system'
+import { hideToast } from '@/shell/screen/overlays'
 import { store } from '@/store/state'
 import type { Answer, Asked, Path, SpendingPath } from '@/types/endpoints'
 import { about, ask, tellWhy, type Manner, type Reply } from '../ask'
@@ -28,6 +29,8 @@ export function useConsent(shown: () => unknown) {
     /** Called by the tap itself, before anything is awaited. */
     give(): Consent {
       end()
+      // A member who tries again has read why it failed before. That message would hide that the page is at work.
+      hideToast()
       const mine = taps
       const agreed = JSON.stringify(shown())
       const lasts = () => mine === taps
