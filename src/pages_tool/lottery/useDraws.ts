@@ -169,8 +169,10 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
   }
 
   async function play(): Promise<void> {
-    const played = purchase.value!
-    const { place, draws = [] } = played
+    // Another tab may have played them meanwhile.
+    const played = purchase.value = find()
+    if (!played?.draws) return told()
+    const { place, draws } = played
     zones.show(place)
     spinning.value = true
     for (const [at, draw] of draws.entries()) {

@@ -210,6 +210,15 @@ test('who leaves while he pays, and comes back, doesn\'t pay again', async () =>
   expect([draws.waiting, draws.paying, lottery.purse.balance]).toEqual([1, false, 800])
 })
 
+test('draws that have been played in another tab aren\'t played here once more', async () => {
+  const { draws, buy, goOn } = await open()
+  await buy()
+  expect(draws.waiting).toBe(1)
+  localStorage.clear()
+  await goOn()
+  expect([draws.spinning, draws.waiting]).toEqual([false, 0])
+})
+
 test('who loads the page anew while a slow shop is at it pays once, and finds what he has drawn', async () => {
   const noted = shop.answers[RECORDS]
   shop.answers[DRAW] = shop.answers[RECORDS] = undefined
