@@ -169,6 +169,7 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
   }
 
   async function play(): Promise<void> {
+    times.value = 0
     // Another tab may have played them meanwhile.
     const played = purchase.value = find()
     if (!played?.draws) return told()
@@ -185,7 +186,6 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
     if (draws.length > 1) await wheel.show(200)
     spinning.value = false
     drop(played)
-    times.value = 0
     result.value = draws
     told()
   }
