@@ -134,22 +134,16 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
 
   async function buy(): Promise<void> {
     const consent = consents.give()
-    if (!await isStillSo(consent, zones.renew)) return
-    const place = zones.shown
-    const { zone_id, price } = place.zone!
-    const wanted = times.value
-    const cost = price * wanted
-    // The member may have recharged since the balance was loaded.
-    if (purse.balance < cost && !(await purse.renew())) return showToast({ title: NO_ANSWER })
-    if (purse.balance < cost) return void offerRecharge()
-    if (!consent.holds()) return
-    // Another tab may have bought draws meanwhile.
-    purchase.value = find()
-    if (purchase.value) return
+    const wished: Purchase = {
+      id: String(Math.random()), member_id: store.memberInfo?.member_id, place: zones.shown, times: times.value, since: serverTime(),
+    }
+    // Tabs that the member turns to meanwhile have to know of it.
+    hold(wished)
+    if (!await isStillSo(consent, zones.renew) || !await isAffordable() || !consent.holds()) return drop(wished)
 
-    const bought: Purchase = { id: String(Math.random()), member_id: store.memberInfo?.member_id, place, times: wanted, since: serverTime() }
+    const bought = { ...wished, place: zones.shown, since: serverTime() }
     hold(bought)
-    const reply = await spend(consent, DRAW, { zone_id, times: wanted }, 'quiet')
+    const reply = await spend(consent, DRAW, { zone_id: bought.place.zone!.zone_id, times: bought.times }, 'quiet')
     if (reply.outcome === 'lost') {
       if (await wasUnpaid(bought)) showToast({ title: NO_ANSWER })
       return
@@ -162,6 +156,17 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
     showPaid({ ...bought, draws: drawsIn(reply.data) })
   }
 
+  /** Promises whether the balance pays for the draws, and tells the member if it doesn't. */
+  async function isAffordable(): Promise<boolean> {
+    const cost = zones.shown.zone!.price * times.value
+    if (purse.balance >= cost) return true
+    // The member may have recharged since the balance was loaded.
+    if (!await purse.renew()) showToast({ title: NO_ANSWER })
+    else if (purse.balance >= cost) return true
+    else void offerRecharge()
+    return false
+  }
+
   function refused(reply: Refused): void {
     if (isTold(reply)) return
     if (reply.detail === 'NEED_RECHARGE' || reply.message?.includes('余额不足')) void offerRecharge()
@@ -169,11 +174,8 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
   }
 
   async function play(): Promise<void> {
-    times.value = 0
-    // Another tab may have played them meanwhile.
-    const played = purchase.value = find()
-    if (!played?.draws) return told()
-    const { place, draws } = played
+    const played = purchase.value!
+    const { place, draws = [] } = played
     zones.show(place)
     spinning.value = true
     for (const [at, draw] of draws.entries()) {
@@ -186,6 +188,7 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
     if (draws.length > 1) await wheel.show(200)
     spinning.value = false
     drop(played)
+    times.value = 0
     result.value = draws
     told()
   }
