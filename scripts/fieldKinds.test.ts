@@ -34,3 +34,7 @@ test('a name that is a number here and a text there is refused, unless it is a w
   expect(() => tableOf('{ kind: number }', '{ kind: string }')).toThrow(/"kind" is declared apart: number in .*endpoints\.ts:3, text in .*endpoints\.ts:4/)
   expect(tableOf('{ kind: number }', '{ kind: Word }')).toEqual({ 'number optional': 'code', 'number text optional': 'kind' })
 })
+
+test('a flag shares its name with nothing else, not even a word', () => {
+  expect(() => tableOf('{ done?: boolean }', '{ done: Word }')).toThrow(/"done" is declared apart: boolean in .*endpoints\.ts:3, word in .*endpoints\.ts:4/)
+})

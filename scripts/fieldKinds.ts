@@ -88,10 +88,11 @@ function placeOf({ declarations: [declaration] = [] }: ts.Symbol): string {
 /** The kinds of value that a field may hold, in words; "optional" where it is left out when there is nothing. */
 function kindsOf(name: string, declarations: Declaration[]): string {
   const those = (...kinds: Kind[]) => declarations.filter(declaration => kinds.some(kind => declaration.kinds.has(kind)))
-  const particular = those(...singles)
+  // Whatever comes for a flag is read as yes or no, so nothing else can go by its name.
+  const particular = those('boolean').length ? declarations : those(...singles)
   const single = singles.find(kind => particular.every(({ kinds }) => kinds.has(kind)))
   if (!single) {
-    const places = new Map(particular.map(({ kinds, place }) => [singles.filter(kind => kinds.has(kind)).join(' or '), place]))
+    const places = new Map(particular.map(({ kinds, place }) => [[...kinds].join(' or '), place]))
     throw new Error(`"${name}" is declared apart: ${[...places].map(([kind, place]) => `${kind} in ${place}`).join(', ')}`)
   }
   const [values, texts, lists] = [those(...singles, 'word'), those('text', 'money', 'word'), those('list')]

@@ -89,9 +89,11 @@ export function reLaunch(url: string): Promise<void> {
   })
 }
 
-/** Goes back `delta` pages, at most to the first. */
+/** Goes back `delta` pages, at most to the first. A page that was still loading at the call, and has opened since, stays. */
 export function navigateBack(delta = 1, from: BackSource = 'navigateBack'): Promise<void> {
+  const asking = topPage()
   return inTurn(async () => {
+    if (topPage() !== asking) throw new ShellFailure('navigateBack:fail cancel', { cancelled: true })
     const count = Math.min(delta, stack.length - 1)
     if (count < 1) throw new ShellFailure('navigateBack:fail no page below')
     if (stays(from)) throw new ShellFailure('navigateBack:fail prevented')

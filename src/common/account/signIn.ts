@@ -17,7 +17,7 @@ export function showSignDays(signed: number, cycle: number): number[] {
   return Array.from({ length: Math.max(0, cycle) }, (_, index) => index + 1).filter(day => day >= first && day <= last)
 }
 
-const pointsOf = (reward: SignReward | undefined) => Number(reward?.point) || 0
+const pointsOf = (reward: SignReward | undefined) => reward?.point || 0
 
 /** The points for a day: the daily reward, which the shop lists as day 1, and whatever it lists for this very day. */
 export const pointsOn = (day: number, rewards: SignReward[]) => rewards

@@ -47,7 +47,7 @@ export function useRecharge(kind: Kind) {
     if (!whole.data) return whole
     const { packages, rates, member } = whole.data
     if (rates) platformRate = Number(rates[`${platform}_recharge_rate`]) || 0
-    const pays = kind === 'recharge' && !Number(member?.member_type)
+    const pays = kind === 'recharge' && !member?.member_type
     return { ...whole, data: { list: packagesIn(packages), rate: pays ? platformRate : undefined } }
   })
 

@@ -7,5 +7,5 @@ import { useAddonGate } from '../page/useAddonGate'
 export function useActivityGate(activity: SkuBuyType) {
   const { addon = activity, closed = '' } = buyTypes[activity]
   useAddonGate(addon, closed)
-  return computed(() => Boolean(Number(store.addonIsExist[addon])))
+  return computed(() => Boolean(store.addonIsExist[addon]))
 }

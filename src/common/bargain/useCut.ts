@@ -110,13 +110,13 @@ export function useCut(openPicker: (done?: () => void) => void) {
 
   async function loadForm() {
     const { goods_id } = goods.value!
-    if (!Number(store.addonIsExist.form)) return
+    if (!store.addonIsExist.form) return
     const { data: goods_form } = await ask('/form/api/form/goodsform', { goods_id }, 'twice')
     if (goods_form !== undefined) refresh({ goods_form: listOf(goods_form) })
   }
   /** Tells whether the buyer has a form to fill in; undefined when the form can't be loaded now. */
   async function hasForm() {
-    if (!Number(store.addonIsExist.form)) return false
+    if (!store.addonIsExist.form) return false
     if (!goods.value!.goods_form) await loadForm()
     if (!goods.value!.goods_form) showToast({ title: NO_ANSWER })
     return goods.value!.goods_form && goods.value!.goods_form.length > 0

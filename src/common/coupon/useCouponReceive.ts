@@ -26,7 +26,7 @@ export function useCouponReceive() {
     if (reply.outcome === 'lost') return
     const received = reply.outcome === 'accepted'
     const { is_exist, type = '' } = recordOf<NonNullable<Answer<'/coupon/api/coupon/receive'>>>(received ? reply.data : reply.detail)
-    return { received, held: received || Number(is_exist) === 1, refusal: type, message: reply.message }
+    return { received, held: received || is_exist === 1, refusal: type, message: reply.message }
   }
 
   const receive = (coupon_type_id: number) => new Promise<CouponReceipt | undefined>(resolve => {

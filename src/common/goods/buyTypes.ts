@@ -78,7 +78,7 @@ const table = {
     checkout: {
       page: '/pages_promotion/groupbuy/payment', key: 'groupbuyOrderCreateData',
       promotion: ({ groupbuy_info: info }) =>
-        info && { title: '团购', content: `团购${info.buy_num}件起,享团购价`, accent: String(info.groupbuy_price), after: '元' },
+        info && { title: '团购', content: `团购${info.buy_num}件起,享团购价`, accent: info.groupbuy_price, after: '元' },
     },
     order: ({ groupbuy_id, sku_id }, num) => ({ groupbuy_id, sku_id, num }),
     closed: '商家未开启团购',
@@ -142,7 +142,7 @@ const table = {
     activity: 'bale_id',
     checkout: {
       page: '/pages_promotion/bale/payment', key: 'baleOrderCreateData',
-      promotion: ({ bale_info: info }) => info && { title: '打包一口价', content: '', accent: String(info.price), after: `元任选${info.num}件` },
+      promotion: ({ bale_info: info }) => info && { title: '打包一口价', content: '', accent: info.price, after: `元任选${info.num}件` },
     },
   },
   /** A set of goods, as the shop has put it together. */
@@ -172,14 +172,14 @@ export function skuListRequest(goods: GoodsSkuDetail): SkuListRequest | undefine
 }
 
 /** Whether the buyer may choose the size of the group. A member who joins a group takes its size as it is. */
-export const choosesSize = ({ pintuan_type, group_id }: GoodsSkuDetail) => pintuan_type === 'ladder' && !Number(group_id)
+export const choosesSize = ({ pintuan_type, group_id }: GoodsSkuDetail) => pintuan_type === 'ladder' && !group_id
 
 export const groupSizes = ['pintuan_num', 'pintuan_num_2', 'pintuan_num_3'] as const
 export const groupSize = (goods: GoodsSkuDetail) => goods[goods.pintuan_num_field ?? 'pintuan_num']
 
 /** The price in a group. Its leader may pay less than those who join; in a ladder group all pay the price of its size. */
 function groupPrice(goods: GoodsSkuDetail): number {
-  return goods.pintuan_type === 'ladder' || Number(goods.group_id) ? memberPrice(goods) : toCents(goods.promotion_price)
+  return goods.pintuan_type === 'ladder' || goods.group_id ? memberPrice(goods) : toCents(goods.promotion_price)
 }
 
 export function memberPrice({ pintuan_type, pintuan_num_field, pintuan_price, pintuan_price_2, pintuan_price_3 }: GoodsSkuDetail): number {

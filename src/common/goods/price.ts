@@ -15,7 +15,7 @@ type Priced = Pick<GoodsSkuDetail, 'price' | 'discount_price' | 'member_price' |
 
 /** Whether a limited-time discount runs. In a preview for the shop none does. */
 export const isDiscounted = ({ promotion_type, end_time, preview }: Priced, now = serverTime()) =>
-  !preview && Number(promotion_type) === 1 && Number(store.addonIsExist.discount) === 1 && Number(end_time) > now
+  !preview && Number(promotion_type) === 1 && store.addonIsExist.discount === 1 && Number(end_time) > now
 
 /** The member's price for an ordinary purchase. A running discount is for everybody, unless the member's own price is as good. */
 export function goodsPrice(goods: Priced, now = serverTime()): Price {
@@ -38,7 +38,7 @@ export function cardPrice({ discount_price, member_price, promotion_type }: Pick
 
 /** The crossed-out price beside that on the card; 0 for none. */
 export function struckPrice(goods: Listed): number {
-  if (!Number(goods.market_price_show)) return 0
+  if (!goods.market_price_show) return 0
   const usual = toCents(goods.price)
   return toCents(goods.market_price) || (usual > cardPrice(goods).cents ? usual : 0)
 }

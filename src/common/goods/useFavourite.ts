@@ -17,7 +17,7 @@ export function useFavourite() {
     reader() {
       const before = changes
       return (is_collect: number) => {
-        if (before === changes) whetherCollection.value = Number(is_collect)
+        if (before === changes) whetherCollection.value = is_collect
       }
     },
     /** Adds the goods to the favourites, or removes it from them. Promises whether that has worked. */

@@ -70,7 +70,8 @@ export function useGoodsDetail(kind: DetailKind) {
     const { goods_id, goods_form } = goodsSkuDetail.value ?? {}
     show(goods_id === goods.goods_id ? { ...goods, goods_form } : goods)
     skuId.value ||= goods.sku_id
-    page.title = shortName(goods)
+    // The shell's bar shortens long names by itself.
+    page.title = page.style.navigationStyle === 'default' ? goods.goods_name : shortName(goods)
     // The page is drawn first, since each further request holds a slow phone up.
     await afterDrawing()
     countView(goods)
@@ -115,7 +116,7 @@ export function useGoodsDetail(kind: DetailKind) {
   }
 
   async function getGoodsForm({ goods_id }: GoodsSkuDetail): Promise<void> {
-    if (!Number(store.addonIsExist.form)) return
+    if (!store.addonIsExist.form) return
     const { data: goods_form } = await ask('/form/api/form/goodsform', { goods_id }, 'twice')
     if (goods_form === undefined || goodsSkuDetail.value?.goods_id !== goods_id) return
     // For a goods without a form some shops answer null.
@@ -126,7 +127,7 @@ export function useGoodsDetail(kind: DetailKind) {
   /** Opens the picker with `open`, once the goods' SKUs and the form for its buyer have been loaded. */
   const sell = (open: () => void) => sellOnce(async () => {
     if (!isComplete) await getGoodsSkuDetail()
-    const hasForm = () => goodsSkuDetail.value?.goods_form || !Number(store.addonIsExist.form)
+    const hasForm = () => goodsSkuDetail.value?.goods_form || !store.addonIsExist.form
     if (!hasForm()) await getGoodsForm(goodsSkuDetail.value!)
     if (!page.shown) return
     if (isComplete && hasForm()) open()
@@ -174,7 +175,7 @@ export function useGoodsDetail(kind: DetailKind) {
     goCart: () => preview || redirectTo('/pages_tool/goods/cart'),
     /** Opens a talk with the escort who offers the goods, or with the shop. */
     privateMessage({ dailian_id }: Pick<GoodsSkuDetail, 'dailian_id'>) {
-      if (!preview) redirectTo('/pages_tool/chat/im', { to_member_id: Math.max(0, Number(dailian_id) || 0) })
+      if (!preview) redirectTo('/pages_tool/chat/im', { to_member_id: Math.max(0, dailian_id || 0) })
     },
   })
 }

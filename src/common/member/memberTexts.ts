@@ -14,6 +14,6 @@ export const sexIcon = (member: Known) => ({ 1: '♂', 2: '♀' })[sexOf(member)
 export const sexLabel = (member: Known) => sexOf(member) ? { 1: '男', 2: '女' }[sexOf(member)] ?? '保密' : '未设置'
 
 /** The last of the regions that commas separate. */
-export const locationText = (member: Known) => String(member?.full_address ?? '').split(/[,，]/).filter(Boolean).at(-1) ?? ''
+export const locationText = (member: Known) => (member?.full_address ?? '').split(/[,，]/).filter(Boolean).at(-1) ?? ''
 
 export const bioText = (member: Known) => member ? member.sign || member.signature || '这个人很懒，什么都没写' : ''

@@ -116,7 +116,7 @@ export const isIMSocketReady = () => line.connected.value
 function logIn(): void {
   const member_id = memberId()
   if (!member_id) return
-  const data = { member_id, member_type: isEscort() ? 1 : 0, site_id: Number(store.siteInfo?.site_id) || 1 }
+  const data = { member_id, member_type: isEscort() ? 1 : 0, site_id: store.siteInfo?.site_id || 1 }
   line.send({ type: 'chat_login', data } satisfies ChatLoginFrame)
 }
 

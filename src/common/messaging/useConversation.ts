@@ -68,7 +68,7 @@ export function useConversation(to_member_id: number) {
       const reply = await history(page)
       if (!reply) return
       found.push(...reply.list)
-      Object.assign(state, { page: state.page || 1, pageCount: Number(reply.page_count) || 1, failed: false })
+      Object.assign(state, { page: state.page || 1, pageCount: reply.page_count || 1, failed: false })
       last = complete && !found.some(({ message_id }) => message_id <= complete) ? state.pageCount : 0
     }
     thread.take(found)
@@ -93,7 +93,7 @@ export function useConversation(to_member_id: number) {
         state.moreFailed = true
         break
       }
-      Object.assign(state, { page: state.page + 1, pageCount: Number(reply.page_count) || 1 })
+      Object.assign(state, { page: state.page + 1, pageCount: reply.page_count || 1 })
       older = thread.take(reply.list)
     }
     state.loadingMore = false

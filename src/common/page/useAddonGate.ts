@@ -12,7 +12,7 @@ export function useAddonGate(addon: string, message: string): void {
   onScopeDispose(() => clearTimeout(start))
 
   // Only the site configuration tells which add-ons are on, so this waits for it. A page under another one doesn't lead away.
-  const closed = () => due.value && page.shown && store.initStatus && !Number(store.addonIsExist[addon])
+  const closed = () => due.value && page.shown && store.initStatus && !store.addonIsExist[addon]
   watch(closed, (isClosed, _, onCleanup) => {
     if (!isClosed) return
     showToast({ title: message, mask: true, duration: 2000 })

@@ -22,7 +22,7 @@ export function getLocation({ type, success, fail, complete }: LocationOptions =
 /** The last known position, and whether it has expired; an empty text when there is none. */
 export function locationStorage(): (StoredPosition & { is_expired: boolean }) | '' {
   const position = getStorage('location')
-  return position && { ...position, is_expired: Number(store.mapConfig.wap_valid_time) > 0 && now() / 1000 > position.valid_time }
+  return position && { ...position, is_expired: store.mapConfig.wap_valid_time > 0 && now() / 1000 > position.valid_time }
 }
 
 /** Kilometres between two points on the globe. @public */

@@ -104,7 +104,7 @@ export function useServiceRoom() {
 
   async function getKeywords(): Promise<void> {
     const { data: reply } = await ask('/servicer/api/chat/keyword', 'twice')
-    if (Number(reply?.is_open) === 1) state.keywords = (reply?.keyword_list ?? []).map(({ keyword }) => keyword)
+    if (reply?.is_open === 1) state.keywords = (reply?.keyword_list ?? []).map(({ keyword }) => keyword)
   }
 
   async function loadMore(): Promise<void> {

@@ -9,7 +9,7 @@ export const ownPlace = ({ group_info, member_id }: SplitActivity) =>
   group_info ? group_info.member_list.find(member => member.member_id === member_id) : undefined
 
 const takesPart = (activity: SplitActivity) =>
-  Boolean(ownPlace(activity)) || Number((activity.group_info || undefined)?.header_id) === Number(activity.member_id)
+  Boolean(ownPlace(activity)) || Number((activity.group_info || undefined)?.header_id) === activity.member_id
 
 /** Whether the visitor is asked to join the group: they aren't in it, and it isn't full. */
 export const isInvited = (activity: SplitActivity) =>

@@ -62,7 +62,7 @@ export function useSplitting(name: SplitName) {
     const reply = await ask(`${kind.api}/launch`, activityField(kind, id), 'quiet')
     if (endedLogin(reply)) return
     const begun = reply.outcome === 'accepted'
-    if (begun) groupId.value = Number(reply.data)
+    if (begun) groupId.value = reply.data
     await record.load()
     // Even after a refusal there may be a group, which the member has begun before or on another phone.
     if (begun || record.data?.group_info) return

@@ -13,10 +13,10 @@ export function distanceText(distance: number | string | undefined): string {
 }
 
 export function stateText({ is_frozen, status }: StoreRecord): string {
-  if (Number(is_frozen?.is_frozen) === 1) return '已停业'
+  if (is_frozen?.is_frozen === 1) return '已停业'
   return { 0: '休息中', 1: '营业中' }[status ?? -1] ?? '--'
 }
 
 const tags = [['is_default', '总店'], ['is_pickup', '门店自提'], ['is_o2o', '同城配送'], ['is_express', '物流配送']] as const
 
-export const tagsOf = (store: StoreRecord) => tags.filter(([flag]) => Number(store[flag]) === 1).map(([, name]) => name)
+export const tagsOf = (store: StoreRecord) => tags.filter(([flag]) => store[flag] === 1).map(([, name]) => name)

@@ -23,7 +23,7 @@ export function useStoreChoice() {
   /** Asks the phone for its position again when the known one has expired. */
   function renewLocation() {
     const position = locationStorage()
-    if (Number(store.mapConfig.wap_is_open) === 1 && position && position.is_expired) getLocation({ fail: enterDefaultStore })
+    if (store.mapConfig.wap_is_open === 1 && position && position.is_expired) getLocation({ fail: enterDefaultStore })
   }
 
   function enterDefaultStore() {
@@ -31,7 +31,7 @@ export function useStoreChoice() {
     if (!usual || store.globalStoreInfo) return
     choice.nearestStore = { ...usual, show_address: showAddress(usual) }
     choice.currentPosition = '未获取到定位'
-    choice.asking = Number(store.globalStoreConfig?.confirm_popup_control) === 1
+    choice.asking = store.globalStoreConfig?.confirm_popup_control === 1
     changeStore(choice.nearestStore)
   }
 

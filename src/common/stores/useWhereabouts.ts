@@ -8,7 +8,7 @@ export function useWhereabouts(moved: () => void) {
   const place = computed(() => store.location ? { latitude: store.location.latitude, longitude: store.location.longitude } : undefined)
 
   function locate(): void {
-    if (Number(store.mapConfig.wap_is_open) !== 1) return
+    if (store.mapConfig.wap_is_open !== 1) return
     failed.value = false
     getLocation({ fail: () => (failed.value = true) })
   }

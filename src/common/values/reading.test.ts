@@ -31,7 +31,7 @@ test.each([[null], [[]], [{}]])('%j says that there is nothing', nothing => {
 test('a missing answer isn\'t an emptied one', () => expect(readAnswer({ val: null, discount_money: null, title: null })).toStrictEqual({ title: '' }))
 
 test.each([
-  [1, true], ['1', true], [true, true], [0, false], ['0', false], ['', false], ['false', false], [false, false], [null, false],
+  [1, true], ['1', true], [true, true], [0, false], ['0', false], ['', false], ['false', false], [false, false], [null, false], [[], false], [{}, false],
 ])('a flag that comes as %j is %s', (pay_success, flag) => expect(readAnswer({ pay_success, is_limit: flag })).toStrictEqual({ pay_success: flag, is_limit: Number(flag) }))
 
 test('a phone payment that has yet to be made isn\'t a success', () => {

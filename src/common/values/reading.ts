@@ -24,7 +24,7 @@ function readField(name: string, value: unknown): unknown {
   const kind = kinds.get(name) ?? 'text'
   const may = (word: string) => kind.includes(word)
   if (value === null && may('null')) return null
-  if (may('boolean')) return !/^(0|false|null)?$/.test(String(value))
+  if (may('boolean')) return !isEmpty(value) && !/^(0|false)?$/.test(String(value))
   if (isEmpty(value) || (value === '' && !may('text'))) return may('optional') ? undefined : may('text') ? '' : []
   if (typeof value === 'object') return readAnswer(may('list') ? asRows(value) : value, name)
   if (may('number')) return typeof value === 'boolean' || plainNumber.test(value as string) ? Number(value) : value

@@ -43,7 +43,7 @@ const completions: Partial<Record<FormController, (field: FormField, settings: F
   },
   City(field, settings) {
     field.full_address = ''
-    field.select_arr = Number(settings.default_type) === 1 ? '2' : '3'
+    field.select_arr = settings.default_type === 1 ? '2' : '3'
     field.default_regions = split(field.val, '-')
   },
 }

@@ -64,7 +64,7 @@ export function usePlatformLogin({ openPanel, closePanel, toLogin, welcome }: Su
   /** The platform's proof of the member's phone number. */
   let authMobileData: Record<string, string | undefined> = { iv: '', encryptedData: '' }
 
-  const forceBindingMobileControl = computed(() => Number(registerConfig.value?.third_party) === 1 && Number(registerConfig.value?.bind_mobile) === 1)
+  const forceBindingMobileControl = computed(() => registerConfig.value?.third_party === 1 && registerConfig.value?.bind_mobile === 1)
   const isDisabled = computed(() => forceBindingMobileControl.value && !formData.mobile)
 
   async function getRegisterConfig(whenRead?: () => void): Promise<void> {
@@ -93,13 +93,13 @@ export function usePlatformLogin({ openPanel, closePanel, toLogin, welcome }: Su
     if (reply.outcome === 'accepted') {
       if (!store.memberInfo) return hideLoading()
       closePanel()
-      if (Number(reply.data?.is_register)) welcome()
+      if (reply.data?.is_register) welcome()
       setTimeout(hideLoading, 1000)
       return
     }
     const isNew = reply.outcome === 'refused' && [reply.detail, reply.message].includes('MEMBER_NOT_EXIST')
     let mayRegister: boolean | undefined
-    if (isNew) await getRegisterConfig(() => (mayRegister = Number(registerConfig.value?.third_party) !== 0))
+    if (isNew) await getRegisterConfig(() => (mayRegister = registerConfig.value?.third_party !== 0))
     hideLoading()
     if (mayRegister) openCompleteInfoPop()
     else if (mayRegister === false) toLogin()
@@ -110,7 +110,7 @@ export function usePlatformLogin({ openPanel, closePanel, toLogin, welcome }: Su
   const accept = async ({ token, is_register }: LoginReply) => {
     if (!await session.beginLogin(token)) return
     closePanel()
-    if (Number(is_register)) welcome()
+    if (is_register) welcome()
   }
 
   const forceBindMobile = () => once(async () => {

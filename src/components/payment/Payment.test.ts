@@ -136,6 +136,14 @@ test('who pays with his balance pays nothing while it can\'t be learnt, and does
   expect([paid(), shop.toasts]).toEqual([[], ['获取余额失败']])
 })
 
+test('a balance that the shop refuses to tell is no lost answer: the member reads its own words', async () => {
+  shop.answers['/api/memberaccount/usablebalance'] = () => refuse('余额账户已冻结')
+  const { view } = placeOnPage(QxPayment, { props: { payMoney: '2.00', paySource: '', balanceOnly: true, onConfirm: vi.fn() } })
+  view.vm.open()
+  await flushPromises()
+  expect([shop.toasts, document.querySelector('[role=dialog]')]).toEqual([['余额账户已冻结'], null])
+})
+
 test('a member whose order has become dearer as it was made is told before paying for it', async () => {
   const { view } = placeOnPage(Payment, { props: { ordered: '12.00' } })
   await view.vm.getPayInfo('S1')

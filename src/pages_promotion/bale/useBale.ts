@@ -33,7 +33,7 @@ export function useBale() {
   const record = useRecord<BaleActivity>(
     async renewed => {
       const reply = await ask('/bale/api/bale/detail', { bale_id: id }, renewed && 'quiet')
-      const isOver = Number(reply.data?.status) === 2
+      const isOver = reply.data?.status === 2
       return isOver ? { ...reply, data: null as never, message: '该活动已关闭' } : { ...reply, message: '未找到活动' }
     },
     ({ message }) => {
@@ -52,7 +52,7 @@ export function useBale() {
   // The record doesn't tell when a bundle begins, so the page asks again and again.
   const inSight = useInSight()
   watchEffect(onCleanup => {
-    if (!inSight.value || record.loading || Number(record.data?.status) !== 0) return
+    if (!inSight.value || record.loading || record.data?.status !== 0) return
     const timer = setTimeout(() => void record.load(), AGAIN)
     onCleanup(() => clearTimeout(timer))
   })
@@ -64,7 +64,7 @@ export function useBale() {
   }))
   const countOf = ({ sku_id }: BaleSku) => chosen.value.find(line => line.sku_id === sku_id)?.num ?? 0
   const total = computed(() => lines.value.reduce((sum, { num }) => sum + num, 0))
-  const size = computed(() => Number(record.data?.num) || 1)
+  const size = computed(() => record.data?.num || 1)
   /** In cents. Goods beyond the last full bundle cost their own price. These are the last ones in the list. */
   const cost = computed(() => {
     const bundles = Math.floor(total.value / size.value)
@@ -92,7 +92,7 @@ export function useBale() {
   }
 
   const { busy, openCheckout } = useCheckoutOpening()
-  const mayOrder = computed(() => Number(record.data?.status) !== 0 && total.value > 0 && total.value % size.value === 0)
+  const mayOrder = computed(() => record.data?.status !== 0 && total.value > 0 && total.value % size.value === 0)
   function order(): void {
     if (!mayOrder.value) return
     if (!store.token) {

@@ -67,10 +67,10 @@ export function useBlindbox(openPayment: () => unknown) {
     const { price, new_price, is_new } = activity.data ?? {}
     const known = latestOf(cabinet.chosen?.id)
     if (known) return toCents(known.asked.price)
-    return Number(is_new) === 0 && toCents(new_price) > 0 ? toCents(new_price) : toCents(price)
+    return is_new === 0 && toCents(new_price) > 0 ? toCents(new_price) : toCents(price)
   })
   const balanceDeduct = computed(() =>
-    Number(activity.data?.is_balance) === 1 ? Math.min(toCents(activity.data!.member_info?.balance_total), price.value) : 0)
+    activity.data?.is_balance === 1 ? Math.min(toCents(activity.data!.member_info?.balance_total), price.value) : 0)
   const usesBalance = ref(false)
   const due = computed(() => price.value - (usesBalance.value ? balanceDeduct.value : 0))
 

@@ -53,7 +53,7 @@ export function useApplication(words: FenxiaoWords) {
     const isLost = reply.outcome === 'lost'
     if (!isLost) {
       if (!reply.data) return tellWhy(reply)
-      if (Number(source.data?.basics.is_examine) !== 1) return jump(() => redirectTo('/pages_promotion/fenxiao/index', {}, 'redirectTo'))
+      if (source.data?.basics.is_examine !== 1) return jump(() => redirectTo('/pages_promotion/fenxiao/index', {}, 'redirectTo'))
       if (source.data) source.data = { ...source.data, status: 1 }
     }
     // If the answer got lost, the loaded state tells whether the shop has the application. If it hasn't, the form stays.

@@ -26,7 +26,7 @@ export function useCentre() {
     closed = basics.data && !(basics.data.level > 0) ? OFF : ''
     if (closed || !basics.data) return readAs(() => null)(basics)
     const reply = await ask('/fenxiao/api/fenxiao/detail')
-    if (Number(reply.data?.status) !== -1) return reply
+    if (reply.data?.status !== -1) return reply
     closed = FROZEN
     return readAs(() => null)(reply)
   }, reply => {
@@ -52,7 +52,7 @@ export function useCentre() {
     await info.load()
     if (!info.data) return
     // Goods show the commission on them only if the stored member record says that the member is a distributor.
-    if (!Number(store.memberInfo?.is_fenxiao)) void getMemberInfo(true)
+    if (!store.memberInfo?.is_fenxiao) void getMemberInfo(true)
     void ask('/fenxiao/api/fenxiao/teamnum', 'twice').then(({ data: found }) => found && (teamNum.value = found))
     void rank('invited_num')
     void rank('profit')

@@ -23,7 +23,7 @@ const kinds = {
   cards: { info: '/cards/api/cards/info', lottery: '/cards/api/cards/lottery', closed: '商家未开启刮刮乐' },
 } as const satisfies Record<GameType, object>
 
-export const isWin = ({ is_winning }: GameDrawResult) => Number(is_winning) === 1
+export const isWin = ({ is_winning }: GameDrawResult) => is_winning === 1
 
 /** The number of draws so far. An open list of the member's prizes is renewed with each draw. */
 export const drawsMade = ref(0)
@@ -123,4 +123,4 @@ export function useGame(type: GameType, reveal: (result: Promise<GameDrawResult 
 export type Game = ReturnType<typeof useGame>
 
 export const admits = (levels: GameInfo['level_id'], level = 0) =>
-  Number(levels || 0) === 0 || String(levels).split(',').map(Number).includes(Number(level))
+  Number(levels || 0) === 0 || String(levels).split(',').map(Number).includes(level)

@@ -32,7 +32,7 @@ export function useInviteActivity() {
   onShow(() => void activity.load())
 
   const progress = useProgress()
-  watch(() => activity.data, info => info && progress.moveTo(Number(info.progress) || 0))
+  watch(() => activity.data, info => info && progress.moveTo(info.progress || 0))
 
   /** True while the page celebrates the reward that the member has just received. */
   const celebrating = ref(false)

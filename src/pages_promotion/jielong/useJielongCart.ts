@@ -97,7 +97,7 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
     const { sku_id, max_buy, is_limit, limit_type, purchased_num } = chosen
     const count = countOf(sku_id)
     const num = count ? count + 1 : least(chosen)
-    const bought = Number(is_limit) && Number(limit_type) === 2 ? Number(purchased_num) : 0
+    const bought = is_limit && limit_type === 2 ? Number(purchased_num) : 0
     const stock = Number(chosen.stock ?? chosen.goods_stock)
     if (num > stock || (Number(max_buy) > 0 && num + bought > Number(max_buy))) return showToast({ title: '您选择的商品，已超过最大限购量' })
     if (!count) added.set(sku_id, rowOf(chosen))

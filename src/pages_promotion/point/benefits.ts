@@ -15,6 +15,6 @@ export function benefitsOf(item: Terms): string[] {
     discount: [`${least ? `满${least}元 ` : ''}${Number(item.discount)}折`, most ? `最多优惠${most}元` : ''],
   }
   const end = timeStampTurnTime(item.end_time ?? 0)
-  const validity = Number(item.validity_type) === 1 ? `领取之日起${item.fixed_term}天内有效` : end ? `${end}到期` : '长期有效'
+  const validity = item.validity_type === 1 ? `领取之日起${item.fixed_term}天内有效` : end ? `${end}到期` : '长期有效'
   return [...values[item.coupon_type], validity].filter(Boolean)
 }

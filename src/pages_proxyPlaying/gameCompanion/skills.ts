@@ -38,8 +38,11 @@ export function holds(skill: EscortSkill, { fields, category_name }: SentSkill):
     && (['goods_name', 'goods_content', 'duanwei', 'receive_time'] as const).every(field => (skill[field] ?? '') === fields[field])
 }
 
-/** The price as the shop writes it. Two different prices become a range. */
+/** A price as the shop writes it, or an empty text for none, which may come as 0. */
+export const skillPrice = (price: EscortSkill['price']) => Number(price) ? String(price) : ''
+
+/** The price of a skill. Two different prices become a range. */
 export function formatSkillPrice({ base_price, price, sweet_price }: EscortSkill): string {
-  const [plain, sweet] = [String(base_price || price || ''), String(sweet_price || '')]
+  const [plain, sweet] = [skillPrice(base_price) || skillPrice(price), skillPrice(sweet_price)]
   return plain && sweet && plain !== sweet ? `${plain}-${sweet}` : plain || sweet || '0'
 }

@@ -73,5 +73,5 @@ test('a card shows its skill\'s new state even if the list was renewed before th
 
 test.each([
   [{ base_price: 30, sweet_price: 45 }, '30-45'], [{ base_price: '30.00', sweet_price: '30.00' }, '30.00'], [{ price: 20, sweet_price: '' }, '20'],
-  [{ base_price: null, sweet_price: 45 }, '45'], [{}, '0'],
+  [{ base_price: null, sweet_price: 45 }, '45'], [{ base_price: '30', sweet_price: '0' }, '30'], [{}, '0'],
 ])('the price of %o reads %s', (prices, text) => expect(formatSkillPrice({ goods_id: 1, status: 'online', ...prices })).toBe(text))

@@ -14,13 +14,13 @@ import type { Recording } from '@/shell/phone/microphone'
 import { store } from '@/store/state'
 import type { Category } from '@/types/category'
 import type { EscortSkill } from '@/types/skill'
-import { findSkill, holds, type SentSkill } from './skills'
+import { findSkill, holds, skillPrice, type SentSkill } from './skills'
 
 /** The fields of a skill as the form shows them. */
 const shownOf = (skill: Partial<EscortSkill>) => ({
   /** The game and the kind of company that it came with. */
   names: (skill.category_name ?? '').split('/'),
-  basePrice: String(skill.base_price || skill.price || ''), sweetPrice: String(skill.sweet_price || ''),
+  basePrice: skillPrice(skill.base_price) || skillPrice(skill.price), sweetPrice: skillPrice(skill.sweet_price),
   /** Addresses of the uploaded pictures, as the shop returned them. */
   avatars: (skill.goods_image ?? '').split(',').filter(Boolean),
   nickname: skill.goods_name ?? '', rank: skill.duanwei ?? '', serviceTime: skill.receive_time ?? '', desc: skill.goods_content ?? '',

@@ -32,8 +32,8 @@ async function fetchPrizes(page: number, page_size: number, tab: Tab): Promise<P
 }
 
 const asPrize = (prize: Partial<LotteryPrizeRecord>) => ({
-  ...prize, record_id: Number(prize.record_id) || 0, award_id: Number(prize.award_id) || 0, award_name: prize.award_name || '未知奖品',
-  exchange_status: Number(prize.exchange_status) || 0, create_time: Number(prize.create_time) || 0,
+  ...prize, record_id: prize.record_id || 0, award_id: prize.award_id || 0, award_name: prize.award_name || '未知奖品',
+  exchange_status: prize.exchange_status || 0, create_time: prize.create_time || 0,
 }) as LotteryPrizeRecord
 
 export function groupsOf(prizes: readonly LotteryPrizeRecord[]): PrizeGroup[] {

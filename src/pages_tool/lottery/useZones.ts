@@ -43,13 +43,13 @@ export function useZones(linked: number, arrived: (info: LotteryZoneInfo) => voi
     const { data } = reply
     if (!data?.length) return fail('后台暂未配置抽奖专区')
     zones.value = data
-    await open(Math.max(0, data.findIndex(({ zone_id }) => Number(zone_id) === wanted)))
+    await open(Math.max(0, data.findIndex(({ zone_id }) => zone_id === wanted)))
   })
 
   const open = (tab: number) => stage.begin(async still => {
     loading.value = true
     opening.value = tab
-    const zone_id = Number(zones.value[tab]!.zone_id)
+    const zone_id = zones.value[tab]!.zone_id
     const reply = await still(ask('/lotteryzone/api/lottery/zoneInfo', { zone_id }, 'quiet'))
     loading.value = false
     opening.value = undefined
@@ -67,7 +67,7 @@ export function useZones(linked: number, arrived: (info: LotteryZoneInfo) => voi
   const latest = useRecord(() => ask('/lotteryzone/api/lottery/zoneInfo', { zone_id: shown.value.zone!.zone_id }, 'quiet'), () => {})
   watch(() => latest.data, info => {
     const { tab, zone } = shown.value
-    if (info?.zone && Number(info.zone.zone_id) === zone?.zone_id) shown.value = { tab, zone: readZone(info.zone, info) }
+    if (info?.zone && info.zone.zone_id === zone?.zone_id) shown.value = { tab, zone: readZone(info.zone, info) }
   }, { flush: 'sync' })
 
   /** Goes back to the zone that was shown before, and drops any zone that is still loading. */

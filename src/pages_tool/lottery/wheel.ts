@@ -18,7 +18,7 @@ const NOTHING: LotteryAward = { award_id: 0, award_name: '谢谢参与', award_i
 const whole = (value: unknown) => Number.parseInt(String(value))
 
 export const readZone = (zone: LotteryZoneTerms, wheel: Pick<LotteryZoneInfo, 'awards' | 'award_list'>): Zone => ({
-  zone_id: Number(zone.zone_id), price: toCents(zone.single_price), tiers: tiersOf(zone.draw_tiers), rules: zone.rules, fields: fieldsOf(wheel),
+  zone_id: zone.zone_id, price: toCents(zone.single_price), tiers: tiersOf(zone.draw_tiers), rules: zone.rules, fields: fieldsOf(wheel),
 })
 
 export function tiersOf(given: LotteryZoneTerms['draw_tiers']): number[] {

@@ -1,15 +1,20 @@
 // @vitest-environment happy-dom
 import { flushPromises } from '@vue/test-utils'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { redirectTo } from '@/common/page/navigation'
 import { placeOnPage } from '@/testing/openPage'
 import { logIn, scriptShop } from '@/testing/scriptedShop'
 import AgreementPage from './cancellation.vue'
 
-test('members may leave a shop that has never written an agreement', async () => {
+vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
+
+test('members may leave a shop that has never written an agreement, and agree to none', async () => {
   const shop = scriptShop()
   logIn(7)
   shop.answers['/membercancel/api/membercancel/agreement'] = () => null
   const { view } = placeOnPage(AgreementPage)
   await flushPromises()
-  expect(view.text()).toContain('下一步')
+  expect(view.text()).not.toContain('同意')
+  await view.get('.main-button').trigger('click')
+  expect(redirectTo).toHaveBeenCalledWith('/pages_tool/member/assets')
 })

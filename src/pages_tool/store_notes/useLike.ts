@@ -11,7 +11,7 @@ type LikedNote = Pick<StoreNote, 'note_id' | 'is_dianzan' | 'dianzan_num'>
 /** Taps are ignored for this time after a change, in milliseconds. Otherwise the second of two quick taps would take the like back. */
 const SECOND_TAP = 400
 
-export const isLiked = ({ is_dianzan }: LikedNote) => Number(is_dianzan) === 1
+export const isLiked = ({ is_dianzan }: LikedNote) => is_dianzan === 1
 
 /** `back` is the page to which a guest returns after the login. `shown` finds the note that the page shows when the shop answers. */
 export function useLike(back: string, shown: (note_id: number) => LikedNote | undefined) {

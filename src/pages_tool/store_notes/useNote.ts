@@ -29,7 +29,7 @@ export function useNote() {
   const { giveLike, upToDate } = useLike('/pages/index/index', () => like)
   async function isDianzan(): Promise<void> {
     const reply = await upToDate(() => ask('/notes/api/record/isDianzan', { note_id }, 'twice').then(onlyZero))
-    if (reply.outcome === 'accepted') like.is_dianzan = Number(reply.data) === 1 ? 1 : 0
+    if (reply.outcome === 'accepted') like.is_dianzan = reply.data === 1 ? 1 : 0
     else if (reply.outcome === 'refused' && store.token) tellWhy(reply)
   }
   onShow(() => {

@@ -10,7 +10,7 @@ export function useVerifierRecord<Data>(request: () => Promise<Reply<Data>>) {
   return useRecord(async (): Promise<Reply<Data>> => {
     const right = await ask('/api/verify/checkisverifier')
     // Most shops answer with a number, some with the verifier's own record.
-    if (right.data && String(right.data) !== '0') return request()
+    if (right.data) return request()
     if (right.outcome !== 'accepted' && right.told) return right
     return { outcome: 'refused', code: -1, message: '非核销员无此权限', detail: null, told: false }
   }, reply => {

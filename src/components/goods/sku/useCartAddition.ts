@@ -17,7 +17,7 @@ export function useCartAddition() {
     cartNum.value = 0
     if (!store.token) return
     const { data: held } = await still(ask('/api/cart/goodsnum', { goods_id }, 'twice'))
-    cartNum.value = Number(held) || 0
+    cartNum.value = held || 0
   })
 
   /** Promises the cart's line for the goods. If the shop refuses, tells the member and promises undefined. */
