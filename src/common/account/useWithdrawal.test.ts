@@ -147,6 +147,14 @@ test('if the fee has risen, the member is told before anything is withdrawn', as
   expect(shop.count(APPLY)).toBe(1)
 })
 
+test('the second of two quick taps doesn\'t call off the withdrawal of the first', async () => {
+  const { used: withdrawal, withdraw } = await open()
+  withdrawal.amount = '100'
+  void withdrawal.withdraw()
+  await withdraw('100')
+  expect(shop.count(APPLY)).toBe(1)
+})
+
 test('nothing is withdrawn while the member\'s earlier withdrawals can\'t be loaded; a successful withdrawal leads to the list', async () => {
   vi.useFakeTimers()
   const { withdraw, hide } = await open()

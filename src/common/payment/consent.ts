@@ -2,6 +2,7 @@
 import { onScopeDispose, watch } from 'vue'
 import { usePage } from '@/shell/page'
 import { onDeparture } from '@/shell/phone/system'
+import { hideToast } from '@/shell/screen/overlays'
 import { store } from '@/store/state'
 import type { Answer, Asked, Path, SpendingPath } from '@/types/endpoints'
 import { about, ask, tellWhy, type Manner, type Reply } from '../ask'
@@ -28,6 +29,8 @@ export function useConsent(shown: () => unknown) {
     /** Called by the tap itself, before anything is awaited. */
     give(): Consent {
       end()
+      // A member who tries again has read why it failed before. That message would hide that the page is at work.
+      hideToast()
       const mine = taps
       const agreed = JSON.stringify(shown())
       const lasts = () => mine === taps
@@ -48,14 +51,17 @@ export async function tellChange(title: string): Promise<void> {
 
 /**
  * For what is bought without a checkout. Asks the shop for the figures once more, and promises whether they are those that the
- * member has agreed to. If not, the page shows the new ones by then, and the member is told to read them. `what` names them.
+ * member has agreed to. If not, the page shows the new ones by then, and the member is told to read them. `what` names them, and
+ * `present` says them where the page doesn't.
  */
-export async function isStillSo(consent: Consent, renew: () => Promise<Reply | undefined>, what = '价格'): Promise<boolean> {
+export async function isStillSo(
+  consent: Consent, renew: () => Promise<Reply | undefined>, what = '价格', present = () => '',
+): Promise<boolean> {
   const reply = await renew()
   if (!consent.lasts() || !reply) return false
   if (!reply.data) tellWhy(reply)
   else if (consent.holds()) return true
-  else await tellChange(`${what}已更新，请确认后再试`)
+  else await tellChange(`${what}已更新${present()}，请确认后再试`)
   return false
 }
 

@@ -74,7 +74,7 @@ test('a draw that has become more expensive is made only after the member has se
   const { game } = await open()
   shop.answers[INFO] = () => ({ ...info, points: 50 })
   await draw(game)
-  expect([shop.toasts, shop.count(DRAW), game.record.data?.points]).toEqual([['所需积分已更新，请确认后再试'], 0, 50])
+  expect([shop.toasts, shop.count(DRAW), game.record.data?.points]).toEqual([['所需积分已更新为50，请确认后再试'], 0, 50])
   await draw(game)
   expect(shop.count(DRAW)).toBe(1)
 })
@@ -96,12 +96,17 @@ test('a member with too few points is told at once; while they aren\'t known, th
   await draw(game)
   expect([shop.toasts, shop.count(DRAW)]).toEqual([['积分不足'], 0])
 
+  shop.answers[INFO] = () => ({ ...info, points: 10 })
+  await draw(game)
+  await draw(game)
+  expect(shop.count(DRAW)).toBe(1)
+
   shop.answers[POINTS] = () => refuse()
   shop.answers[DRAW] = () => refuse('今天先到这里')
   show()
   await flushPromises()
   await draw(game)
-  expect([shop.toasts.at(-1), shop.count(DRAW)]).toEqual(['今天先到这里', 1])
+  expect([shop.toasts.at(-1), shop.count(DRAW)]).toEqual(['今天先到这里', 2])
 })
 
 test('a prize doesn\'t show in the points before it is revealed, and only one draw is made at a time', async () => {

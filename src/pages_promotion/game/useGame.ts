@@ -83,7 +83,7 @@ export function useGame(type: GameType, reveal: (result: Promise<GameDrawResult 
 
   const consents = useConsent(() => record.data?.points)
   async function draw(consent: Consent): Promise<GameDrawResult | undefined> {
-    if (!await isStillSo(consent, record.renew, '所需积分')) return
+    if (!await isStillSo(consent, record.renew, '所需积分', () => `为${record.data!.points}`)) return
     const game = record.data!
     record.drop()
     purse.drop()
@@ -104,7 +104,11 @@ export function useGame(type: GameType, reveal: (result: Promise<GameDrawResult 
     if (!game || game.status !== 1 || result.value) return
     const consent = consents.give()
     const title = await hindrance(game)
-    if (title) return showToast({ title })
+    if (title) {
+      // The shop may have lowered the price since, or given the member points.
+      renew()
+      return showToast({ title })
+    }
     const drawn = draw(consent)
     await reveal(drawn)
     result.value = await drawn
