@@ -1,5 +1,5 @@
 /** What an escort must have before he may take an order, and the one dialog through which he takes and completes it. */
-import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { computed, reactive, shallowRef, watch } from 'vue'
 import { getRemindSwitchState, syncCategoryVoicePrefsFromMember, syncOrderRemindPrefsFromMember } from '@/common/escort/reminderSwitches'
 import { escortFees, isGiven, type EscortFee } from '@/common/escort/escortFees'
 import { ask, onlyZero } from '@/common/ask'
@@ -84,13 +84,17 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
   const missing = complaint()
   const stage = useStage()
   let prompted = false
+  /** The order that the escort has tapped, until the shop has said whether anything is missing. */
+  const waiting = shallowRef<EscortOrder>()
 
-  /** Promises the record unless a later inquiry has begun. A refusal is told to an escort who waits for it. */
-  const askShop = (awaited = false) => stage.begin(async still => {
+  /** Fetches the escort's record, and then goes on with the order that waits for it. Only the newest inquiry counts. */
+  const askShop = () => stage.begin(async still => {
     const reply = await still(ask('/api/member/info', 'quiet').then(onlyZero))
+    const wanted = waiting.value
+    waiting.value = undefined
     if (!reply.data) {
-      if (awaited) missing.end()
-      if (awaited || reply.outcome === 'lost') missing.tell((reply.outcome === 'refused' && reply.message) || '获取认证状态失败')
+      if (wanted) missing.end()
+      if (wanted || reply.outcome === 'lost') missing.tell((reply.outcome === 'refused' && reply.message) || '获取认证状态失败')
       return
     }
     missing.end()
@@ -106,7 +110,7 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
       prompted = true
       askToPayAll()
     }
-    return reply.data
+    if (wanted) passGates(wanted)
   })
   // The shop may end a login at any time: the hall then says so, and leads to the login page.
   watch(() => store.token === '', loggedOut => {
@@ -118,12 +122,10 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
   watch(() => hall.failed, failed => {
     if (!failed && !member.value && store.token && page.shown) void askShop()
   })
-  /** The order that waits for the escort's record. */
-  const waiting = ref<number>()
   /** Nothing that is known keeps the escort from taking orders. */
   const isReady = computed(() => isGiven(member.value?.is_auth) && !unpaid.value.length)
   // What is missing may be paid for on another phone.
-  useRepetition(() => waiting.value ?? askShop(), ASK_AGAIN, () => !isReady.value)
+  useRepetition(askShop, ASK_AGAIN, () => !isReady.value)
   onShow(() => void askShop())
   onHide(() => {
     missing.end()
@@ -135,20 +137,17 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
   function grab(order: EscortOrder): void {
     const designated = order.goods_dailian_id > 0
     const { designatedOrderRemind, escortOrderRemind } = getRemindSwitchState()
-    replenishOrderSubscribe(() => void passGates(order), {
+    replenishOrderSubscribe(() => {
+      if (isReady.value) return passGates(order)
+      // An escort who has just paid, or paid on another phone, isn't turned away by an old record.
+      waiting.value = order
+      void askShop()
+    }, {
       designated: designated && designatedOrderRemind, escort: !designated && escortOrderRemind,
     })
   }
 
-  async function passGates(order: EscortOrder): Promise<void> {
-    // An escort who has just paid, or paid on another phone, isn't turned away by an old record.
-    if (!isReady.value) {
-      const { order_id } = order
-      waiting.value = order_id
-      const renewed = await askShop(true)
-      if (waiting.value === order_id) waiting.value = undefined
-      if (!renewed) return
-    }
+  function passGates(order: EscortOrder): void {
     if (!isGiven(member.value?.is_auth)) {
       open({
         title: '实名认证提示', content: '抢单需要先完成实名认证，是否立即去认证？', cancelText: '稍后', confirmText: '去认证',
