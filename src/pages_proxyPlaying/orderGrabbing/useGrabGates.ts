@@ -1,7 +1,8 @@
 /** What an escort must have before he may take an order, and the one dialog through which he takes and completes it. */
 import { computed, reactive, shallowRef, watch } from 'vue'
-import { getRemindSwitchState, syncCategoryVoicePrefsFromMember, syncOrderRemindPrefsFromMember } from '@/common/escort/reminderSwitches'
+import { getRemindSwitchState } from '@/common/escort/reminderSwitches'
 import { escortFees, isGiven, type EscortFee } from '@/common/escort/escortFees'
+import { takeOverSwitches } from '@/common/escort/newOrders'
 import { ask, onlyZero } from '@/common/ask'
 import { replenishOrderSubscribe } from '@/common/messaging/subscribeMessage'
 import { redirectTo } from '@/common/page/navigation'
@@ -99,8 +100,7 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
     }
     missing.end()
     member.value = reply.data
-    syncOrderRemindPrefsFromMember(reply.data)
-    syncCategoryVoicePrefsFromMember(reply.data)
+    takeOverSwitches(reply.data)
     if (question?.holds?.() === false) {
       close()
       // If a fee is still missing, the escort is asked for that one now.
