@@ -14,8 +14,8 @@ const rooms = {
   shell: [],
   types: [],
   lang: [],
+  store: ['shell', 'types'],
   common: ['shell', 'types', 'store', 'lang'],
-  store: ['shell', 'types', 'common'],
   components: ['shell', 'types', 'common', 'store', 'lang'],
 }
 const pageRooms = ['pages', 'pages_tool', 'pages_promotion', 'pages_proxyPlaying']

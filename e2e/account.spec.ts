@@ -51,7 +51,7 @@ test('an account from its first day to its last', async ({ guest, shop }) => {
   await tap(guest, '确定')
   await expect(guest.getByText('您已提交申请，请耐心等待~')).toBeVisible()
   await shop.control('membercancel/decide', { account: 'xiaobai', decision: 'approve' })
-  // The member opens the page of his application again.
+  // The member opens the page of the application again.
   await guest.reload()
   await expect(guest.getByText('您已成功注销账号', { exact: true })).toBeVisible()
   await expect(guest).toHaveURL(/index\/index/)

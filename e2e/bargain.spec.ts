@@ -22,7 +22,7 @@ async function payFromBalance(person: Page) {
   await expect(person.getByRole('heading', { name: '支付成功' })).toBeVisible()
 }
 
-test('two friends cut a price to its floor, and its owner buys at it', async ({ user, guest, escort }) => {
+test('two friends cut a price down to its lowest, and the member buys at that price', async ({ user, guest, escort }) => {
   await user.goto('/pages_promotion/bargain/list')
   await user.getByRole('link', { name: '手工黄油曲奇礼盒' }).tap()
   await tap(user, '立即参与砍价')
@@ -55,7 +55,7 @@ test('two friends cut a price to its floor, and its owner buys at it', async ({ 
   await expect(user.getByRole('article').filter({ hasText: '手工黄油曲奇礼盒' }).getByRole('button', { name: '查看详情' })).toBeVisible()
 })
 
-test('whoever buys early and doesn\'t pay finds his cut as it was', async ({ user, shop }) => {
+test('a member who buys early and doesn\'t pay finds the cut as it was', async ({ user, shop }) => {
   await user.goto('/pages_promotion/bargain/detail?b_id=2')
   await tap(user, '不砍了，直接买')
   await expect(user.getByText('合计：¥45.20')).toBeVisible()

@@ -2,7 +2,7 @@ import { expect, test } from './fixtures'
 
 const cabinet = '/pages_promotion/blindbox/index?blindbox_id=1'
 
-test('two members want the same box: one gets it, pays once, and has his prize sent to an address that he adds on the way', async ({ user, phoneOf, shop }) => {
+test('two members want the same box: one gets it, pays once, and has the prize sent to an address added on the way', async ({ user, phoneOf, shop }) => {
   const newbie = await phoneOf('newbie')
   await shop.control('memberaccount/adjust', { account: 'newbie', account_type: 'balance', amount: 5 })
   await shop.control('blindbox/next', { sku_id: 1321 })
@@ -43,7 +43,7 @@ test('two members want the same box: one gets it, pays once, and has his prize s
   await expect(order).toBeVisible()
 })
 
-test('a member who has spent his balance meanwhile pays the rest for his box', async ({ user, shop }) => {
+test('a member who has spent part of the balance meanwhile pays the rest for a box by phone', async ({ user, shop }) => {
   const balance = (amount: number) => shop.control('memberaccount/adjust', { account_type: 'balance', amount })
   await shop.control('memberaccount/adjust', { account_type: 'balance_money', amount: 0 })
   await balance(50)

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect } from './fixtures'
 
-/** From the open picker to the end of the payment. */
+/** Buys and pays, from the open picker to the end of the payment. */
 export async function payFor(buyer: Page, take = '立即抢购') {
   await buyer.getByRole('dialog', { name: '选择规格' }).getByRole('button', { name: take }).tap()
   await buyer.getByRole('button', { name: '提交订单' }).tap()

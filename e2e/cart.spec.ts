@@ -1,6 +1,6 @@
 import { expect, test } from './fixtures'
 
-test('a member takes a coupon, fills his cart from lists and search, and pays what the cart has said', async ({ user, shop }) => {
+test('a member takes a coupon, fills the cart from lists and search, and pays the sum that the cart has shown', async ({ user, shop }) => {
   await shop.control('memberaccount/adjust', { account_type: 'point', amount: 0 })
   await shop.control('memberaccount/adjust', { account_type: 'balance', amount: 900 })
   await user.goto('/pages_tool/goods/coupon')

@@ -10,7 +10,7 @@ async function buy(page: Page, goods: number) {
   await expect(page.getByRole('button', { name: '提交订单' })).toHaveAttribute('aria-disabled', 'false')
 }
 
-test('a member buys a goods from the home page, partly from his balance, and gets points for it', async ({ user, shop }) => {
+test('a member buys a goods from the home page, partly from the balance, and gets points for it', async ({ user, shop }) => {
   await shop.control('memberaccount/adjust', { account_type: 'balance', amount: 20 })
   await shop.control('memberaccount/adjust', { account_type: 'balance_money', amount: 0 })
   await user.goto('/pages_tool/index/index')
@@ -18,12 +18,12 @@ test('a member buys a goods from the home page, partly from his balance, and get
   await user.getByRole('button', { name: '立即购买' }).tap()
   await user.getByRole('dialog', { name: '选择规格' }).getByRole('button', { name: '立即购买' }).tap()
   await user.getByRole('button', { name: /优惠券/ }).tap()
-  // He takes the chosen coupon off, to keep it for a larger purchase.
+  // The member takes the chosen coupon off, to keep it for a larger purchase.
   await user.getByRole('button', { name: /新人见面礼/ }).tap()
   await user.getByRole('button', { name: '确定' }).tap()
   await user.getByRole('switch', { name: '使用积分' }).tap()
   await expect(user.getByText('合计：¥87.00')).toBeVisible()
-  // Neither is spent because he looks at his addresses, or loads the page anew.
+  // The choice of coupon and points stays while the member looks at the addresses, or reloads the page.
   await user.getByRole('button', { name: /林小满/ }).tap()
   await user.getByRole('link', { name: /滨江区/ }).tap()
   await expect(user.getByRole('button', { name: /滨江区/ })).toBeVisible()
@@ -82,7 +82,7 @@ test('the shop makes an order and its answer is lost: the next tap pays for it',
   expect(await stockOf(user)).toBe(stock - 1)
 })
 
-test('a member has his order sent elsewhere, and comes back to the checkout with all that he had written', async ({ user }) => {
+test('a member has an order sent elsewhere, and comes back to the checkout with everything that was filled in', async ({ user }) => {
   await buy(user, 111)
   await user.getByRole('textbox').last().fill('12')
   await user.getByRole('button', { name: /买家留言/ }).tap()

@@ -5,7 +5,7 @@ import { logIn } from './loginForm'
 
 const tap = (person: Page, name: string | RegExp) => person.getByRole('button', { name }).tap()
 
-test('a friend buys by a distributor\'s link; what that earns is settled when he has his order, and goes to the balance', async ({ user, guest, shop }) => {
+test('a friend buys by a distributor\'s link; the commission is settled when the friend has the order, and goes to the balance', async ({ user, guest, shop }) => {
   await user.context().grantPermissions(['clipboard-read', 'clipboard-write'])
   await shop.control('memberaccount/adjust', { account: 'newbie', account_type: 'balance', amount: 500 })
   await user.goto('/pages_promotion/fenxiao/index')

@@ -10,7 +10,7 @@ async function takePhoto(phone: Page, side: string) {
   await (await choosing).setFiles({ name: 'card.png', mimeType: 'image/png', buffer: await phone.screenshot() })
 }
 
-test('a member whose application was accepted proves who he is, pays, and can offer his first skill', async ({ phoneOf, shop, expectedErrors }) => {
+test('a member whose application was accepted proves who they are, pays, and can offer a first skill', async ({ phoneOf, shop, expectedErrors }) => {
   expectedErrors.push(/ERR_CONTENT_LENGTH_MISMATCH/)
   const newbie = await phoneOf('newbie')
   await shop.control('member/type', { account: 'newbie', member_type: 1 })

@@ -1,6 +1,6 @@
 import { expect, test } from './fixtures'
 
-test('a user finds the busiest escort of a game in the ranking, and can hire him', async ({ user }) => {
+test('a user finds the busiest escort of a game in the ranking, and can hire them', async ({ user }) => {
   await user.goto('/pages_proxyPlaying/rank/index')
   await expect(user.getByRole('heading', { name: '地铁护航榜' })).toBeVisible()
   await user.getByRole('button', { name: /程野/ }).tap()
@@ -8,7 +8,7 @@ test('a user finds the busiest escort of a game in the ranking, and can hire him
   await expect(user.getByRole('button', { name: '找TA玩' })).toBeEnabled()
 })
 
-test('an escort finds what he has taken in his list, by its state', async ({ escort, shop }) => {
+test('an escort finds the orders they have taken in a list, by status', async ({ escort, shop }) => {
   await escort.goto('/pages_proxyPlaying/my/orderList')
   const orders = escort.getByRole('article')
   await expect(orders).toHaveCount(3)

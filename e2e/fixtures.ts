@@ -1,4 +1,4 @@
-/** Who takes part in a journey: a shop of its own, whose books must be sound in the end, and people with a phone each. */
+/** The parts of a journey: a shop of its own, whose ledgers must be sound in the end, and people with a phone each. */
 import { spawn } from 'node:child_process'
 import { expect, test as base, type BrowserContext, type Page } from '@playwright/test'
 import { loggedIn, visited } from './login'
@@ -17,7 +17,7 @@ interface People {
   guest: Page
   user: Page
   escort: Page
-  /** The phone of a further member, by the name of his account, or of a further guest. */
+  /** The phone of a further member, by the name of their account, or of a further guest. */
   phoneOf: (account?: string) => Promise<Page>
 }
 

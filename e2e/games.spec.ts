@@ -4,7 +4,7 @@ import { logIn } from './loginForm'
 
 const tap = (person: Page, button: string) => person.getByRole('button', { name: button }).tap()
 
-test('a draw whose answer is lost is no loss, and the next one wins a coupon that the checkout takes off', async ({ user, shop, expectedErrors }) => {
+test('a draw whose answer is lost still brings its prize, and the next one wins a coupon for the checkout', async ({ user, shop, expectedErrors }) => {
   expectedErrors.push(/CONTENT_LENGTH_MISMATCH.*lottery/)
   await user.goto('/pages_promotion/game/turntable?id=3')
   await expect(user.getByText('我的积分：1280')).toBeVisible()
@@ -33,7 +33,7 @@ test('a draw whose answer is lost is no loss, and the next one wins a coupon tha
   await expect(user.getByText('合计：¥77.00')).toBeVisible()
 })
 
-test('a guest logs in for the golden eggs, and finds in his wallet what was in one; then he tries his luck with a card', async ({ guest, shop }) => {
+test('a guest logs in for the golden eggs, and finds the prize of one in the wallet; then they play the scratch cards', async ({ guest, shop }) => {
   await guest.goto('/pages_promotion/game/smash_eggs?id=2')
   await expect(guest.getByText('请先进行登录')).toBeVisible()
   await tap(guest, '第1枚金蛋')

@@ -4,7 +4,7 @@ import { expect, test } from './fixtures'
 import { logIn, tap } from './loginForm'
 import { readCode } from './readCode'
 
-test('a member closes the payment of stored-value cards, pays them from his purchases, and finds them among his cards', async ({ user }) => {
+test('a member closes the payment of stored-value cards, pays for them from the list of purchases, and finds them among their cards', async ({ user }) => {
   await user.goto('/pages_promotion/giftcard/index')
   await user.getByRole('link', { name: /生日快乐储值卡/ }).tap()
   await user.getByRole('button', { name: '卡面2' }).tap()
@@ -33,7 +33,7 @@ test('a member closes the payment of stored-value cards, pays them from his purc
   await expect(user.getByRole('heading', { name: '生日快乐储值卡' })).toHaveCount(1)
 })
 
-test('a purchase that is called off can\'t be paid any more, and a guest logs in before he sees what a card holds', async ({ user, guest }) => {
+test('a purchase that was called off can\'t be paid for any more, and a guest has to log in to see what a card holds', async ({ user, guest }) => {
   await user.goto('/pages_promotion/giftcard/detail?id=3')
   await user.getByRole('button', { name: '制作礼包' }).tap()
   await user.getByRole('button', { name: '立即支付' }).tap()
@@ -98,7 +98,7 @@ test('a member picks three goods for a gift card, and finds them in an order', a
   await expect(ordered).toBeVisible()
 })
 
-test('a member gives a card away by poster; a friend scans it, unwraps the card and orders goods of his choice for it', async ({ user, guest }) => {
+test('a member gives a card away by poster; a friend scans it, unwraps the card and chooses goods for it', async ({ user, guest }) => {
   test.slow()
   const cards = (person: Page) => person.getByRole('link', { name: /三件心意任选卡/ })
 

@@ -1,7 +1,7 @@
 import { expect, test } from './fixtures'
 import { logIn } from './loginForm'
 
-test('a member finds a goods on the home page, chooses what it is like, puts two into the cart and buys', async ({ user }) => {
+test('a member finds a goods on the home page, chooses a colour and a size, puts two into the cart and buys', async ({ user }) => {
   await user.goto('/pages_tool/index/index')
   await user.getByRole('link', { name: '晚安熊毛绒公仔' }).tap()
   await expect(user.getByRole('heading', { name: '晚安熊毛绒公仔', level: 1 }).last()).toBeVisible()
@@ -36,7 +36,7 @@ test('a member finds a goods on the home page, chooses what it is like, puts two
   expect(order).toMatchObject({ goods_id: 103, sku_id: 1036, num: 1 })
 })
 
-test('a guest who buys logs in, and goes on with what he had chosen and filled in', async ({ guest }) => {
+test('a guest who buys has to log in, and goes on with the same choice and form', async ({ guest }) => {
   await guest.goto('/pages_tool/goods/detail?goods_id=151')
   await guest.getByRole('button', { name: '立即购买' }).tap()
   const picker = guest.getByRole('dialog', { name: '选择规格' })
@@ -51,7 +51,7 @@ test('a guest who buys logs in, and goes on with what he had chosen and filled i
   expect(order).toMatchObject({ goods_id: 151, num: 2 })
 })
 
-test('who opens the picker sees what is left by now', async ({ user, shop }) => {
+test('the picker shows the stock at the moment when it opens', async ({ user, shop }) => {
   await user.goto('/pages_tool/goods/detail?goods_id=101')
   await expect(user.getByRole('button', { name: '立即购买' })).toBeVisible()
   await shop.control('goods/stock', { sku_id: 1011, stock: 3 })
@@ -59,7 +59,7 @@ test('who opens the picker sees what is left by now', async ({ user, shop }) => 
   await expect(user.getByRole('dialog')).toContainText('库存3件')
 })
 
-test('one more than can be bought at once is refused in words', async ({ user }) => {
+test('a piece above the limit is refused with a message', async ({ user }) => {
   await user.goto('/pages_tool/goods/detail?goods_id=105')
   await user.getByRole('button', { name: '立即购买' }).tap()
   const picker = user.getByRole('dialog')
@@ -71,7 +71,7 @@ test('one more than can be bought at once is refused in words', async ({ user })
   await expect(user.getByText('该商品每次最多购买3件')).toBeVisible()
 })
 
-test('who leaves a goods while its picture is still on its way doesn\'t wait for it any longer', async ({ user }) => {
+test('a member who leaves a goods while its picture is loading stops loading it', async ({ user }) => {
   await user.route(/_BIG\./, () => {})
   await user.goto('/pages_tool/index/index')
   const asked = user.waitForRequest(/_BIG\./)
@@ -83,7 +83,7 @@ test('who leaves a goods while its picture is still on its way doesn\'t wait for
   await givenUp
 })
 
-test('who comes back to a long list of goods sees it at once, without a blank moment', async ({ guest }) => {
+test('a guest who comes back to a long list of goods sees it at once, without a blank moment', async ({ guest }) => {
   await guest.goto('/pages_tool/goods/list')
   const card = guest.locator('.goods-card').nth(7)
   await card.scrollIntoViewIfNeeded()

@@ -7,7 +7,7 @@ declare global {
   var spoken: string[]
 }
 
-/** The phone notes what it says aloud: this browser has no voice. */
+/** Notes what the phone says aloud, since this browser has no voice. */
 const listenTo = (phone: Page) => phone.addInitScript(() => {
   globalThis.spoken = []
   globalThis.shellScript = { speak: async (text: string) => { globalThis.spoken.push(text) } }
@@ -23,7 +23,7 @@ async function sitInTheHall(...phones: Page[]) {
   }
 }
 
-test('a paid order rings at once with all escorts, and only the first one gets it', async ({ escort, phoneOf, shop }) => {
+test('all escorts hear at once of a paid order, and only the first one gets it', async ({ escort, phoneOf, shop }) => {
   const escort2 = await phoneOf('escort2')
   await sitInTheHall(escort, escort2)
   await shop.isHeardBy('escort', 'escort2')
@@ -51,7 +51,7 @@ test('a paid order rings at once with all escorts, and only the first one gets i
   await expect(order(escort, '彗星航线带飞')).toBeVisible()
 })
 
-test('whatever the buyer does with an order is on all pages of its escort', async ({ escort, user, phoneOf, shop }) => {
+test('each step that the buyer takes with an order shows on all pages of its escort', async ({ escort, user, phoneOf, shop }) => {
   const { order_id } = await shop.control<{ order_id: number }>('order/place', { service: '彗星航线带飞' })
   await escort.goto(hall)
   await tap(order(escort, '彗星航线带飞'), '立即抢单')
@@ -89,7 +89,7 @@ test('whatever the buyer does with an order is on all pages of its escort', asyn
   await expect(cash).not.toHaveText(before)
 })
 
-test('an order for one escort rings with him alone', async ({ escort, phoneOf, shop }) => {
+test('only the chosen escort hears of an order for one escort', async ({ escort, phoneOf, shop }) => {
   const escort2 = await phoneOf('escort2')
   await sitInTheHall(escort, escort2)
   await shop.isHeardBy('escort', 'escort2')
@@ -102,7 +102,7 @@ test('an order for one escort rings with him alone', async ({ escort, phoneOf, s
   expect(await heardBy(escort)).toEqual(['您有新的地铁护航分类订单，请及时接单'])
 })
 
-test('an escort is led to what he lacks, one thing after the other', async ({ escort, shop }) => {
+test('an escort is led to each thing that they still need to take orders, one after the other', async ({ escort, shop }) => {
   await shop.control('escort/gates', { real_name: 'missing', deposit: 'unpaid', card: 'none' })
   await escort.goto(hall)
   await expect(escort.getByText('您尚未缴纳保障服务和会费，无法抢单，是否立即前往缴费？')).toBeVisible()

@@ -6,7 +6,7 @@ import { readCode } from './readCode'
 
 const ownGroup = (buyer: Page) => buyer.getByRole('article').first()
 
-test('one opens a group for three and saves its poster, a guest scans it, a third finds the group: then the orders of all go on', async ({
+test('a member opens a group for three and saves its poster, a guest scans it, another member finds the group: then all their orders go on', async ({
   user, guest, phoneOf, shop,
 }) => {
   test.slow()
@@ -46,7 +46,7 @@ test('one opens a group for three and saves its poster, a guest scans it, a thir
   for (const buyer of [user, guest, stranger]) await expect(buyer.getByRole('heading', { name: /待发货\s*拼团成功/ })).toBeVisible()
 })
 
-test('who is late for the last place of a group comes back to the goods, and opens a group of his own', async ({ user, shop }) => {
+test('a member who is late for the last place of a group comes back to the goods, and opens a new group', async ({ user, shop }) => {
   const { group_id } = await shop.control<{ group_id: number }>('group/open', { pintuan_id: 2 })
   await user.goto(`/pages_promotion/pintuan/detail?pintuan_id=2&group_id=${group_id}`)
   await user.getByRole('button', { name: /\d 参与拼单/ }).tap()
@@ -59,7 +59,7 @@ test('who is late for the last place of a group comes back to the goods, and ope
   await payFor(user)
 })
 
-test('a group runs out, and whoever opened it has his money back, once', async ({ user, shop }) => {
+test('when the time of a group is over, the member who opened it gets the money back, once', async ({ user, shop }) => {
   await user.goto('/pages_tool/member/balance')
   const balance = (await user.getByText(/^\d+\.\d\d$/).first().textContent())!
   await user.goto('/pages_promotion/pintuan/detail?pintuan_id=2')
@@ -73,7 +73,7 @@ test('a group runs out, and whoever opened it has his money back, once', async (
   await expect(user.getByText(balance, { exact: true })).toBeVisible()
 })
 
-test('a link that a member sends leads his friend into the group', async ({ user, guest, shop }) => {
+test('a link that a member sends leads a friend into the group', async ({ user, guest, shop }) => {
   await user.context().grantPermissions(['clipboard-read', 'clipboard-write'])
   await shop.control('group/open', { kind: 'pintuan', pintuan_id: 2, account: 'user' })
   await user.goto('/pages_promotion/pintuan/my_spell')

@@ -5,7 +5,7 @@ const hall = '/pages_proxyPlaying/orderGrabbing/orderGrabbing'
 const tap = (page: Page, button: string | RegExp) => page.getByRole('button', { name: button }).last().tap()
 const order = (escort: Page, text: string) => escort.getByRole('article').filter({ hasText: text })
 
-test('a user hears an escort, hires him for half an hour, rates him and tips him; nobody else hears of it', async ({ user, escort, phoneOf, shop }) => {
+test('a user listens to an escort\'s voice, hires them for half an hour, evaluates and tips them; another escort hears nothing of it', async ({ user, escort, phoneOf, shop }) => {
   // A whole evening: on a busy machine it takes about a minute.
   test.slow()
   const escort2 = await phoneOf('escort2')
@@ -60,7 +60,7 @@ test('a user hears an escort, hires him for half an hour, rates him and tips him
   await expect(escort.getByText('小满不加班 送出「小星星」')).toBeVisible({ timeout: 20_000 })
 })
 
-test('a user publishes an order and pays for it later; two escorts are called, one gets it, and the user sees who', async ({ user, escort, phoneOf, shop }) => {
+test('a user orders by form and pays for it later; two escorts are called, one gets the order, and the user sees which one', async ({ user, escort, phoneOf, shop }) => {
   const escort2 = await phoneOf('escort2')
   await Promise.all([escort.goto(hall), escort2.goto(hall)])
   await shop.isHeardBy('escort', 'escort2')

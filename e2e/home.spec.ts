@@ -30,7 +30,7 @@ test('a guest closes the welcome picture for good and looks around the shop', as
   await expect(close).toBeHidden()
 })
 
-test('a guest meets an escort on the home page, and her page asks the price that he has read there', async ({ guest }) => {
+test('a guest opens an escort from the home page, and finds the same price on the escort\'s page', async ({ guest }) => {
   await guest.goto(home)
   await guest.getByRole('link', { name: '苏念 ¥38/半小时' }).tap()
   await expect(guest).toHaveURL(/goods\/detaildl/)
@@ -44,7 +44,7 @@ test('the name of the shop stands below a notch', async ({ guest }) => {
   expect((await guest.getByRole('heading', { name: '塔汶游伴小铺' }).boundingBox())!.y).toBeGreaterThan(59)
 })
 
-test('an operator decorates the home page anew, and who opens it next sees that', async ({ guest, shop }) => {
+test('an operator decorates the home page anew, and a guest sees that when they open it again', async ({ guest, shop }) => {
   await guest.goto(home)
   await expect(guest.getByText('热门游戏')).toBeVisible()
   await shop.control('layout', { layout: layout({ title: '春节不打烊', openBottomNav: 1 }, title('红包雨', '/pages/goods/cart'), { componentName: 'Unheard' }) })
@@ -58,7 +58,7 @@ test('an operator decorates the home page anew, and who opens it next sees that'
 })
 
 for (const [how, tryAgain] of [['a pull', pullDown], ['a tap', (guest: Page) => guest.getByRole('button', { name: '重新加载' }).tap()]] as const) {
-  test(`a home page that didn't come is there after ${how}`, async ({ guest, shop }) => {
+  test(`a home page that failed to load is there after ${how}`, async ({ guest, shop }) => {
     await shop.control('break', { path: '/api/diyview/info', how: 'html page', times: 2 })
     await guest.goto(home)
     await expect(guest.getByText('加载失败')).toBeVisible()
@@ -80,7 +80,7 @@ test('in a shop that has decorated nothing yet, the pages say so until it has', 
   await expect(guest.getByText('登录 / 注册')).toBeVisible()
 })
 
-test('a guest gets to customer service by way of the login', async ({ guest }) => {
+test('a guest who wants to talk to customer service logs in, and is led there', async ({ guest }) => {
   await guest.goto(home)
   await guest.getByRole('button', { name: '在线 客服' }).tap()
   await expect(guest).toHaveURL(/login\/login/)
@@ -88,7 +88,7 @@ test('a guest gets to customer service by way of the login', async ({ guest }) =
   await expect(guest).toHaveURL(/chat\/im\?to_member_id=0/)
 })
 
-test('what a carousel hides comes into sight by key and can be followed', async ({ guest }) => {
+test('a link hidden in a carousel comes into sight by keyboard, and can be opened', async ({ guest }) => {
   await guest.goto(home)
   const link = guest.getByRole('link', { name: '全部分类' })
   await expect(link).not.toBeInViewport()
@@ -99,7 +99,7 @@ test('what a carousel hides comes into sight by key and can be followed', async 
   await expect(guest).toHaveURL(/goods\/category/)
 })
 
-test('a category tab opens by the first click, also where nothing moves for show', async ({ guest }) => {
+test('a category tab opens by the first click, also on a phone with reduced motion', async ({ guest }) => {
   await guest.emulateMedia({ reducedMotion: 'reduce' })
   await guest.goto(home)
   const tab = guest.getByRole('navigation', { name: '商品分类' }).getByRole('button').nth(3)
@@ -107,7 +107,7 @@ test('a category tab opens by the first click, also where nothing moves for show
   await expect(tab).toHaveAttribute('aria-pressed', 'true')
 })
 
-test('a long page comes as far as it is read, and is found again where it was left', async ({ guest, shop }) => {
+test('a long page is drawn as far as it is read, and opens again where it was left', async ({ guest, shop }) => {
   await shop.control('layout', { layout: layout({ title: '长卷' }, ...Array.from({ length: 60 }, (_, index) => title(`第${index + 1}段`, '/pages/goods/list'))) })
   await guest.goto(home)
   const last = guest.getByText('第60段')
@@ -124,7 +124,7 @@ test('a long page comes as far as it is read, and is found again where it was le
   await expect(last).toBeInViewport()
 })
 
-test('a member looks into the goods of a game, and finds it and the home page as he left them', async ({ user }) => {
+test('a member looks into the goods of a game, and finds the game and the home page again as they were', async ({ user }) => {
   await user.goto(home)
   const games = user.getByText('热门游戏')
   await expect(games).toBeVisible()

@@ -1,7 +1,7 @@
 import { expect, test } from './fixtures'
 import { fillInRegistration, tap } from './loginForm'
 
-test('a guest registers by a member\'s link; the member sees what that earned him, and claims the reward for several friends', async ({ user, guest }) => {
+test('a guest registers by a member\'s link; the member sees the reward for that, and claims the one for several friends', async ({ user, guest }) => {
   await user.context().grantPermissions(['clipboard-read', 'clipboard-write'])
   await user.goto('/pages_promotion/inviteactivity/index')
   await expect(user.getByRole('progressbar')).toHaveAttribute('aria-valuenow', '80')

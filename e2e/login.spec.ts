@@ -6,7 +6,7 @@ const login = '/pages_tool/login/login'
 const home = '/pages_tool/index/index'
 const grabbingHall = '/pages_proxyPlaying/orderGrabbing/orderGrabbing'
 
-/** An attempt is refused with this message, and the form shows a new captcha. */
+/** Makes an attempt that is refused with this message. After it the form shows a new captcha. */
 async function refused(person: Page, message: string, attempt: () => Promise<void>) {
   await expect(captcha(person)).toBeVisible()
   const usedUp = await captcha(person).getAttribute('src')
@@ -28,7 +28,7 @@ test('members log in and stay logged in: a user at home, an escort in the grabbi
   }
 })
 
-test('who logs in for a page gets there and finds his first page below', async ({ phoneOf }) => {
+test('a member who logs in for a page gets there, and finds their first page below', async ({ phoneOf }) => {
   for (const [account, firstPage] of [['user', home], ['escort', grabbingHall]] as const) {
     const person = await phoneOf()
     await person.goto(`${login}?back=${encodeURIComponent('/pages/order/detail?order_id=3&note=a%26b')}`)
@@ -47,7 +47,7 @@ test('a page from which a step back leads to the member centre does so after a l
   await expect(guest).toHaveURL('/pages_tool/member/index')
 })
 
-test('a member whose login ends on a page logs in again from there, and another one finds nothing of his', async ({ user, shop }) => {
+test('a member whose login ends on a page logs in again from there, and another member finds nothing of theirs', async ({ user, shop }) => {
   const mine = user.getByRole('button', { name: /优惠券已到账/ })
   await user.goto('/pages_tool/message/system-notice')
   for (const [account, first] of [['user', mine], ['escort', user.getByText('您有新的指定单')]] as const) {
@@ -64,7 +64,7 @@ test('a member whose login ends on a page logs in again from there, and another 
   await expect(user).toHaveURL(grabbingHall)
 })
 
-test('a member is logged in, and logged out, in all tabs of his phone', async ({ guest }) => {
+test('a member is logged in, and logged out, in all tabs of the phone', async ({ guest }) => {
   const other = await guest.context().newPage()
   await other.goto('/pages_tool/member/index')
   await guest.goto('/pages_tool/member/index')
@@ -89,7 +89,7 @@ test('a member whose record got lost at the login has it on the next page', asyn
   await shop.isHeardBy('user')
 })
 
-test('who can not be let in is told why and can try again', async ({ guest, shop }) => {
+test('a member who can\'t log in is told why, and can try again', async ({ guest, shop }) => {
   await guest.goto(login)
   await refused(guest, '账号或密码错误', () => logIn(guest, 'user', 'forgotten'))
   await refused(guest, '该账号已被停用', () => logIn(guest, 'disabled'))

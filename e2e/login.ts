@@ -1,4 +1,4 @@
-/** What a phone keeps of a member who has logged in to the shop at this address, as a browser context takes it. */
+/** The phone's storage after a member has logged in to the shop at this address, as a browser context takes it. */
 export async function loggedIn(shop: string, account: string) {
   const reply = await fetch(`${shop}/dev/member/login`, { method: 'POST', body: new URLSearchParams({ account }) })
   if (!reply.ok) throw new Error(`${account} can't log in: ${await reply.text()}`)
@@ -6,7 +6,7 @@ export async function loggedIn(shop: string, account: string) {
   return keeping(shop, { token, memberInfo: member, registerIdentity: member.member_type ? 'merchant' : 'user' })
 }
 
-/** What the phone of a guest keeps who has been to the shop before. */
+/** The phone's storage of a guest who has been to the shop before. */
 export const visited = (shop: string) => keeping(shop, {})
 
 function keeping(shop: string, values: object) {

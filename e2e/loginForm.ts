@@ -1,4 +1,4 @@
-/** What people do on the login page. */
+/** The steps that people take on the login pages. */
 import { expect, type Page } from '@playwright/test'
 
 export const captcha = (person: Page) => person.getByRole('button', { name: '换一张验证码' }).locator('img')
@@ -15,11 +15,11 @@ export async function logIn(person: Page, account: string, password = 'demo1234'
 
 export const tap = (person: Page, name: string) => person.getByRole('button', { name, exact: true }).last().tap()
 
-/** What the shop has last drawn in a picture, or sent by text message. */
+/** The latest code that the shop has drawn as a captcha, or sent by text message. */
 export const latest = async (person: Page, what: 'captcha' | 'sms') =>
   (await (await person.request.get(`/dev/${what}`)).json() as { code: string }).code
 
-/** All of the registration but the agreement and the button. */
+/** Fills in the registration, except the agreement and the button. */
 export async function fillInRegistration(person: Page, mobile: string, account: string, password = 'abc123') {
   for (const [field, text] of [['请输入手机号', mobile], ['请输入账号', account], ['请输入密码', password], ['请确认密码', password]] as const) {
     await person.getByRole('textbox', { name: field }).fill(text)
@@ -28,7 +28,7 @@ export async function fillInRegistration(person: Page, mobile: string, account: 
   await person.getByRole('textbox', { name: '请输入验证码' }).fill(await latest(person, 'captcha'))
 }
 
-/** From the number to the new password, which leads to the login. */
+/** Sets a new password, from the mobile number to the login page. */
 export async function recoverPassword(person: Page, mobile: string, password: string) {
   await person.getByPlaceholder('请输入手机号').fill(mobile)
   await expect(captcha(person)).toBeVisible()

@@ -2,7 +2,7 @@ import { expect, test } from './fixtures'
 
 const lottery = '/pages_tool/lottery/index'
 
-test('a member short of money recharges, finds his choice as it was, draws five times and sees what he has won', async ({ user, shop }) => {
+test('a member short of money recharges, finds the same choice again, draws five times and sees the prizes', async ({ user, shop }) => {
   const button = (name: string) => user.getByRole('button', { name })
   await shop.control('memberaccount/adjust', { account_type: 'balance', amount: 2 })
   await shop.control('lottery/results', { awards: '守护之戒,谢谢参与,守护之戒,谢谢参与,谢谢参与' })
@@ -27,7 +27,7 @@ test('a member short of money recharges, finds his choice as it was, draws five 
   await expect(button('请选择档位')).toBeVisible()
 })
 
-test('who buys draws in two tabs plays in each what he has paid for there', async ({ user, shop }) => {
+test('a member who buys draws in two tabs plays in each tab the draw that was paid for there', async ({ user, shop }) => {
   const tabs = [user, await user.context().newPage()]
   for (const tab of tabs) {
     await tab.goto(lottery)
@@ -42,7 +42,7 @@ test('who buys draws in two tabs plays in each what he has paid for there', asyn
   }
 })
 
-test('what was won twice is exchanged at once, and one of the escorts who hear of it brings it and is paid', async ({ user, escort, phoneOf, shop }) => {
+test('two prizes of a kind are exchanged together, and one of the escorts who hear of it brings them and is paid', async ({ user, escort, phoneOf, shop }) => {
   const escort2 = await phoneOf('escort2')
   for (const phone of [escort, escort2]) await phone.goto('/pages_proxyPlaying/orderGrabbing/orderGrabbing')
   await shop.isHeardBy('escort', 'escort2')

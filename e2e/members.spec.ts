@@ -3,7 +3,7 @@ import { logIn } from './loginForm'
 
 const centre = '/pages_tool/member/index'
 
-test('a member finds what he owns under "我的", and from the drawer the order that he has yet to pay', async ({ user }) => {
+test('a member finds the balance under "我的", and in the drawer there the order that is still unpaid', async ({ user }) => {
   await user.goto('/')
   await user.getByRole('button', { name: '我的', exact: true }).tap()
   await expect(user.getByRole('button', { name: '余额' })).toHaveText(/354\.50/)
@@ -34,7 +34,7 @@ test('the gifts of a festival and of a birthday arrive once, and are on the acco
   await expect(user.getByRole('dialog')).toHaveCount(0)
 })
 
-test('a guest logs in to apply as an escort, comes back to where he was, and is one as soon as he has been accepted', async ({ guest }) => {
+test('a guest logs in to apply as an escort, comes back to the same page, and is an escort as soon as they are accepted', async ({ guest }) => {
   await guest.goto(centre)
   await guest.getByRole('button', { name: '更多工具' }).tap()
   await guest.getByRole('button', { name: '我要入驻' }).tap()

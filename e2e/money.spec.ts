@@ -1,4 +1,4 @@
-/** Nobody pays twice for one thing, and everybody learns what has become of his money, whatever gets lost on the way. */
+/** No member pays twice for one thing, and all of them learn what has happened to their money, whatever gets lost on the way. */
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
 import { logIn } from './loginForm'
@@ -6,18 +6,18 @@ import { logIn } from './loginForm'
 interface Way {
   account?: string
   open: string
-  /** Buttons, and what is filled in. */
+  /** Buttons to tap, and fields with the text to fill in. */
   taps: (string | [field: string, text: string])[]
   confirm: string
-  /** What it moves in the members' accounts, and what the phone's platform takes, in cents. */
+  /** The changes in the member's accounts, and the sums that the phone's platform takes, in cents. */
   costs: string[]
-  /** What he reads on the last page, if not that he has paid. */
+  /** The text on the last page, where it doesn't say that the payment has succeeded. */
   reads?: RegExp
 }
 
 const ways = {
   'a goods': { open: '/pages_tool/goods/detail?goods_id=105', taps: ['立即购买', '立即购买'], confirm: '提交订单', costs: ['point -1280', 'balance -13085'] },
-  'his cart': { open: '/pages_tool/goods/cart', taps: ['结算'], confirm: '提交订单', costs: ['point -1280', 'balance -26800', 'balance_money -8300'] },
+  'the cart': { open: '/pages_tool/goods/cart', taps: ['结算'], confirm: '提交订单', costs: ['point -1280', 'balance -26800', 'balance_money -8300'] },
   'a place in a group': {
     open: '/pages_promotion/pintuan/detail?pintuan_id=2', taps: ['发起拼团', '立即抢购'], confirm: '提交订单', costs: ['point -1095', 'balance -1895'],
   },
@@ -80,10 +80,10 @@ const habits = {
   },
 } satisfies Record<string, (phone: Page, way: Way) => Promise<Page>>
 
-/** The endpoint whose answer gets lost, and what he does then. */
+/** The endpoint whose answer gets lost, and what the member does then. */
 const days: [way: keyof typeof ways, path: string, habit: keyof typeof habits][] = [
   ['a goods', '/api/pay/info', 'chooses the same again'],
-  ['his cart', '/api/ordercreate/create', 'loads the page anew'],
+  ['the cart', '/api/ordercreate/create', 'loads the page anew'],
   ['a place in a group', '/api/pay/pay', 'goes on in another tab'],
   ['a presale\'s deposit', '/presale/api/ordercreate/depositCreate', 'loads the page anew'],
   ['a coupon for points', '/pointexchange/api/ordercreate/create', 'chooses the same again'],
@@ -99,15 +99,15 @@ const days: [way: keyof typeof ways, path: string, habit: keyof typeof habits][]
   ['a blind box', '/blindbox/api/order/createOrder', 'loads the page anew'],
 ]
 
-/** Taps whatever leads on, as people do who wait for something. */
+/** Taps every button that leads on, as people do who wait for something. */
 async function insist(phone: Page, { confirm }: Way, isDone: () => boolean | Promise<boolean>) {
   const balance = phone.getByRole('switch', { name: '余额抵扣', checked: false })
   const button = phone.getByRole('button', { name: /^(付款|确认支付|去支付|支付)$/ }).or(phone.getByRole('button', { name: confirm })).last()
   await expect(async () => {
     if (await isDone()) return
-    // Among his orders the newest is the one that he has just made.
+    // In the list of orders, the newest is the one that the member has just made.
     if (phone.url().endsWith('/pages_tool/order/list')) await phone.getByRole('link', { name: /待付款/ }).first().tap({ timeout: 1000 }).catch(() => {})
-    // The dialog may open between two looks: whoever has seen its button sees its switch, too.
+    // The dialog may open between two looks. Once its button has been seen, its switch is there, too.
     const seen = await button.isVisible() && await button.elementHandle({ timeout: 1000 }).catch(() => null)
     if (await balance.isVisible()) await balance.tap({ timeout: 1000 }).catch(() => {})
     if (seen) await seen.tap({ timeout: 1000 }).catch(() => {})
@@ -133,7 +133,7 @@ for (const [name, path, habit] of days) {
     await shop.control('lose', { path })
     await insist(phone, way, () => unheard)
     const other = await habits[habit](phone, way)
-    // The first tab still stands there; what he does on it costs him nothing more.
+    // The first tab is still open. A member who goes on there must pay nothing more.
     for (const page of new Set([other, phone])) {
       await page.bringToFront()
       await insist(page, way, () => page.getByText(way.reads ?? '支付成功').first().isVisible())
@@ -150,7 +150,7 @@ for (const [name, path, habit] of days) {
 
 const sheet = (phone: Page) => phone.getByRole('dialog', { name: '手机支付' })
 
-/** Confirms the open payment with what his balance gives, and answers the phone's sheet, which has to say this amount. */
+/** Confirms the open payment, with all that the balance gives, and answers the phone's sheet, which has to show this amount. */
 async function pay(phone: Page, amount: string, answer: '付款' | '取消支付') {
   await phone.getByRole('switch', { name: '余额抵扣', checked: false }).tap()
   await phone.getByRole('button', { name: '确认支付' }).tap()
@@ -159,7 +159,7 @@ async function pay(phone: Page, amount: string, answer: '付款' | '取消支付
 }
 
 for (const numbers of ['numbers', 'texts']) {
-  test(`a shop whose flags are ${numbers} is paid by phone`, async ({ user, shop }) => {
+  test(`a member pays by phone in a shop whose flags are ${numbers}`, async ({ user, shop }) => {
     await shop.control('handwriting', { flags: 'numbers', numbers })
     await choose(user, ways['a recharge'])
     await insist(user, ways['a recharge'], () => sheet(user).isVisible())
@@ -168,7 +168,7 @@ for (const numbers of ['numbers', 'texts']) {
   })
 }
 
-test('a gift card whose payment was called off is paid from its list, in parts as before', async ({ user, shop }) => {
+test('a gift card whose payment was called off can be paid for from the list, in parts as before', async ({ user, shop }) => {
   for (const [account_type, amount] of [['balance', 20], ['balance_money', 0]] as const) await shop.control('memberaccount/adjust', { account_type, amount })
   await choose(user, ways['a gift card'])
   await user.getByRole('button', { name: '立即支付' }).tap()
@@ -182,7 +182,7 @@ test('a gift card whose payment was called off is paid from its list, in parts a
   await expect(user.getByRole('heading', { name: '支付成功' })).toBeVisible()
 })
 
-test('the rest of a presale that the phone has paid isn\'t paid again from another page unasked', async ({ user, shop }) => {
+test('the rest of a presale that was paid by phone isn\'t paid again from another page without a question', async ({ user, shop }) => {
   await choose(user, ways['a presale\'s deposit'])
   await insist(user, ways['a presale\'s deposit'], () => user.getByText('支付成功').isVisible())
   await shop.control('clock/advance', { seconds: 6 * 24 * 3600 })
@@ -206,7 +206,7 @@ test('the rest of a presale that the phone has paid isn\'t paid again from anoth
   await expect(sheet(tab)).toBeHidden()
 })
 
-test('who is logged out over the payment of his order by form is offered a login, and pays then what he has read', async ({ user, shop }) => {
+test('a member who is logged out while paying for an order by form is offered a login, and then pays the same sum', async ({ user, shop }) => {
   const way: Way = ways['an order by form']
   await choose(user, way)
   await user.getByRole('button', { name: way.confirm }).tap()

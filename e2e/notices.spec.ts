@@ -1,6 +1,6 @@
 import { expect, test } from './fixtures'
 
-test('an escort reads who has ordered her, goes on to the order, and is told of no others by voice', async ({ escort, shop }) => {
+test('an escort reads who has ordered them, goes on to the order, and switches off the reminders of other orders', async ({ escort, shop }) => {
   await shop.control('order/place', { escort: 'escort', service: '深夜陪聊' })
   await escort.goto('/pages_tool/message/index')
   await escort.getByRole('button', { name: /2 条未读 系统通知.*深夜陪聊/ }).tap()

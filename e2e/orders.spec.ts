@@ -1,6 +1,6 @@
 import { expect, test } from './fixtures'
 
-test('a member closes the payment, pays from his orders, gets two parcels, rates them and gives one back', async ({ user, guest, shop }) => {
+test('a member closes the payment, pays from the list of orders, gets two parcels, evaluates the goods and returns one', async ({ user, guest, shop }) => {
   await shop.control('memberaccount/adjust', { account_type: 'balance', amount: 500 })
   await user.goto('/')
   await user.evaluate(() => localStorage.setItem('h5_orderCreateData', JSON.stringify({ cart_ids: '1,3' })))

@@ -1,11 +1,11 @@
 /**
- * Shops of the same make write their answers in different hands: 1 or "1", "30.00" or 30, a name of digits as a number, nothing as "",
- * [] or null. People read the same.
+ * Shops of the same make write their answers in different ways: 1 or "1", "30.00" or 30, a name of digits as a number,
+ * nothing as "", [] or null. The pages have to read the same.
  */
 import type { Page, Request } from '@playwright/test'
 import { expect, test } from './fixtures'
 
-/** Who sees something there, the folder, and its pages. A name in braces is the number of a record from below. */
+/** The account that sees the pages, their folder, and the pages. A name in braces stands for the number of a record from below. */
 const tours = {
   'the shop, its goods and what it writes': `
     guest /pages/ init/init
@@ -67,9 +67,9 @@ const tours = {
 type Fields = Record<string, string | number>
 interface Row extends Record<string, string | number> {}
 
-/** The numbers of the records that these pages tell of. */
+/** The numbers of the records that these pages show. */
 let numbers: Fields
-/** What the pages before a checkout, and the like, leave on a member's phone. */
+/** Records that earlier pages, such as those before a checkout, leave in the phone's storage. */
 let left: Record<string, unknown>
 
 test.beforeEach(async ({ shop, request }) => {
@@ -187,12 +187,12 @@ async function readerOn(phone: Page) {
       rested = underWay.size || now !== text || /加载中|正在进入|main:\n {2}- status\n/.test(now) ? 0 : rested + 1
       text = now
     }
-    // Leaves out what changes by itself: countdowns, how often something was looked at, and the code to pay with.
+    // Leaves out texts that change by themselves: countdowns, counts of readers, and the code to pay with.
     return text.replace(/\d+( : \d+)+|(阅读[：\s]*|动态码 )\d+|\d+(人查看|\*+)/g, '')
   }
 }
 
-/** Calls `visit` for each page of a tour, with what reads it on the phone of whoever sees something there. */
+/** Calls `visit` for each page of a tour, with a function that reads the page on the phone of its account. */
 async function follow(
   tour: string, phoneOf: (account?: string) => Promise<Page>, visit: (address: string, read: Awaited<ReturnType<typeof readerOn>>) => Promise<void>,
 ) {
@@ -205,14 +205,14 @@ async function follow(
 }
 
 const otherHands: Fields[] = [
-  // Everything otherwise than the shop writes by itself: a flag comes as "0" or "1".
+  // Everything differs from the shop's usual way: a flag comes as "0" or "1".
   { numbers: 'texts', digits: 'numbers', nothing: 'null', none: 'list', lists: 'records', flags: 'numbers', untold: 'null' },
   // A flag comes as 0 or 1.
   { flags: 'numbers' },
 ]
 
 for (const [name, tour] of Object.entries(tours)) {
-  test(`${name}: all of it reads alike in any hand`, async ({ shop, phoneOf, expectedErrors }) => {
+  test(`${name}: all pages read the same, however the shop writes its answers`, async ({ shop, phoneOf, expectedErrors }) => {
     test.setTimeout(600_000)
     // One widget shows what a hostile shop would write.
     expectedErrors.push(/inline event handler/, /404.*\/x\)/)
@@ -234,7 +234,7 @@ for (const [name, tour] of Object.entries(tours)) {
   })
 
   for (const emptied of ['innermost', 'fields', 'answers']) {
-    test(`${name}: its pages stand where the shop leaves records empty (${emptied})`, async ({ shop, phoneOf, expectedErrors }) => {
+    test(`${name}: its pages still work when the shop leaves records empty (${emptied})`, async ({ shop, phoneOf, expectedErrors }) => {
       test.setTimeout(600_000)
       expectedErrors.push(/inline event handler/, /404.*\/x\)/)
       await shop.control('handwriting', { emptied })

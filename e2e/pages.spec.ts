@@ -9,7 +9,7 @@ test.beforeEach(async ({ guest }) => {
   await at(guest, '笔记本')
 })
 
-test('who comes back finds what he typed and where he was reading', async ({ guest }) => {
+test('a reader who comes back finds the typed text and the same place on the page', async ({ guest }) => {
   const note = guest.getByRole('textbox', { name: '批注' })
   await guest.getByRole('button', { name: '第60篇' }).scrollIntoViewIfNeeded()
   await guest.getByRole('button', { name: '第60篇' }).tap()
@@ -27,7 +27,7 @@ test('who comes back finds what he typed and where he was reading', async ({ gue
   await expect(guest.getByRole('button', { name: '第60篇' })).toBeFocused()
 })
 
-for (const where of ['', ', also in an app that puts a frame of its own into the page']) test(`nobody loses a draft by going back${where}`, async ({ guest }) => {
+for (const where of ['', ', also in an app that puts a frame of its own into the page']) test(`a reader loses no draft by going back${where}`, async ({ guest }) => {
   if (where) await guest.evaluate(() => document.body.append(document.createElement('iframe')))
   const draft = guest.getByRole('textbox', { name: '草稿' })
   await guest.getByRole('button', { name: '草稿' }).tap()
@@ -48,7 +48,7 @@ for (const where of ['', ', also in an app that puts a frame of its own into the
   await at(guest, '笔记本')
 })
 
-test('who doesn\'t want to wait for something can leave it behind', async ({ guest }) => {
+test('a reader who doesn\'t want to wait for an upload can leave the page', async ({ guest }) => {
   await guest.getByRole('button', { name: '草稿' }).tap()
   await guest.getByRole('textbox', { name: '草稿' }).fill('还没写完')
   await guest.getByRole('button', { name: '上传' }).tap()
@@ -73,7 +73,7 @@ test('a phone of 2022, which doesn\'t know `inert`, can use pages and what opens
   await expect(opener).not.toBeFocused()
 })
 
-test('the second of two quick taps answers nothing', async ({ guest }) => {
+test('the second of two quick taps does nothing', async ({ guest }) => {
   await guest.getByRole('button', { name: '草稿' }).tap()
   await guest.getByRole('textbox', { name: '草稿' }).fill('还没写完')
   await guest.goBack()
@@ -85,7 +85,7 @@ test('the second of two quick taps answers nothing', async ({ guest }) => {
   await expect(guest.getByRole('textbox', { name: '草稿' })).toHaveValue('还没写完')
 })
 
-test('a step back closes what lies open over a page, one after the other, and keeps what was typed', async ({ guest }) => {
+test('a step back closes the panels over a page, one after the other, and keeps the typed text', async ({ guest }) => {
   const panel = (name: string) => guest.getByRole('dialog', { name })
   const open = (name: string) => guest.getByRole('button', { name: `${name}…` }).tap()
   await open('目录')
@@ -127,7 +127,7 @@ test('a first page over which something was open is left with one more step back
   await expect(guest).toHaveURL('about:blank')
 })
 
-test('a reader of more than fifty pages finds his way back through all of them', async ({ guest }) => {
+test('a reader of more than fifty pages can go back through all of them', async ({ guest }) => {
   test.slow()
   await guest.getByRole('button', { name: '第1篇' }).tap()
   for (let id = 2; id <= 56; id++) {
@@ -142,7 +142,7 @@ test('a reader of more than fifty pages finds his way back through all of them',
   await at(guest, '笔记本')
 })
 
-test('a page that has closed all others stays, however late a busy browser comes after it', async ({ guest }) => {
+test('a page that has closed all others stays, however late a busy browser follows', async ({ guest }) => {
   await guest.getByRole('button', { name: '第1篇' }).tap()
   await guest.getByRole('button', { name: '同一篇' }).tap()
   await expect(guest.getByRole('button', { name: '放回书架' })).toBeVisible()
@@ -157,7 +157,7 @@ test('a page that has closed all others stays, however late a busy browser comes
   await expect(guest).toHaveURL(/shelf$/)
 })
 
-test('who goes back while a page is still coming stays where he is', async ({ guest }) => {
+test('a reader who goes back while a page is still loading stays on the present page', async ({ guest }) => {
   await guest.getByRole('button', { name: '第1篇' }).tap()
   await guest.getByRole('textbox').fill('留着')
   let deliver = () => {}
@@ -191,7 +191,7 @@ test('a step back or a tap on a tab ends the wait for a page that never comes', 
   }
 })
 
-test('who goes forward to a slow page and back at once stays, with the page\'s own address', async ({ guest }) => {
+test('a reader who goes forward to a slow page and back at once stays, with the right address', async ({ guest }) => {
   await guest.getByRole('button', { name: '第1篇' }).tap()
   await at(guest, '笔记')
   await guest.goBack()
@@ -207,7 +207,7 @@ test('who goes forward to a slow page and back at once stays, with the page\'s o
   await at(guest, '笔记')
 })
 
-test('who taps the next tab while one is still coming sees the last one alone', async ({ guest }) => {
+test('a reader who taps another tab while one is still loading sees the last one alone', async ({ guest }) => {
   await guest.route('**/favicon.svg?shelf', route => setTimeout(() => route.continue(), 500))
   await guest.getByRole('button', { name: '书架' }).tap()
   await guest.getByRole('button', { name: '相册' }).tap()
@@ -234,7 +234,7 @@ test('a list within a page scrolls up before the page is refreshed', async ({ gu
   await expect(guest.getByText('新书')).toBeVisible()
 })
 
-test('pictures are looked at large, and saved in a form that albums take', async ({ guest, expectedErrors }) => {
+test('pictures open in full size, and are saved in a format that albums take', async ({ guest, expectedErrors }) => {
   expectedErrors.push(/Failed to load resource/)
   await guest.getByRole('button', { name: '相册' }).tap()
   await guest.getByRole('button', { name: '看大图' }).tap()
@@ -250,13 +250,13 @@ test('pictures are looked at large, and saved in a form that albums take', async
   await expect(guest.getByText('没有存下')).toBeVisible()
 })
 
-/** A photo as phones take it, with the phone held upright: its pixels lie on their side, and beside them it tells where it was taken. */
+/** A photo as phones take it when held upright: its pixels lie on their side, and its data tell where it was taken. */
 function photo(pixels: Buffer): Buffer {
   const facts = Buffer.from('Exif\0\0MM\0*\0\0\0\x08\0\x01\x01\x12\0\x03\0\0\0\x01\0\x06\0\0\0\0\0\0at home', 'latin1')
   return Buffer.concat([pixels.subarray(0, 2), Buffer.from([0xff, 0xe1, 0, facts.length + 2]), facts, pixels.subarray(2)])
 }
 
-test('of a picked photo only the picture leaves the phone, upright and as see-through as it was', async ({ guest }) => {
+test('a picked photo leaves the phone upright, as transparent as it was, and without the data beside its pixels', async ({ guest }) => {
   await guest.getByRole('button', { name: '相册' }).tap()
   async function pick(...files: [name: string, mimeType: string, buffer: Buffer][]) {
     const chooser = guest.waitForEvent('filechooser')

@@ -14,7 +14,7 @@ async function openPayment(user: Page) {
   await user.getByRole('button', { name: '确认支付' }).tap()
 }
 
-test('a member recharges for points and exchanges them for a goods; one that he doesn\'t pay for costs him nothing', async ({ user, shop }) => {
+test('a member recharges for points and exchanges them for a goods; an exchange that isn\'t paid for costs nothing', async ({ user, shop }) => {
   await shop.control('memberaccount/adjust', { account_type: 'point', amount: 400 })
   await user.goto('/pages_promotion/point/list')
   await user.getByRole('link', { name: /晚安熊毛绒公仔/ }).tap()
@@ -47,7 +47,7 @@ test('a member recharges for points and exchanges them for a goods; one that he 
   await expect(user.getByText('另付 500 积分')).toBeVisible()
 })
 
-test('a coupon whose exchange went unheard is paid for once, and taken off at the next checkout', async ({ user, shop, expectedErrors }) => {
+test('a coupon whose exchange lost its answer costs its points once, and can be used at the next checkout', async ({ user, shop, expectedErrors }) => {
   expectedErrors.push(/ordercreate\/create/)
   await shop.control('memberaccount/adjust', { account_type: 'point', amount: 700 })
   await user.goto('/pages_promotion/point/list')

@@ -2,7 +2,7 @@ import { expect, test } from './fixtures'
 
 const DAY = 24 * 3600
 
-test('a member pays a deposit, partly from his balance, and the rest once its time has come: then it is an ordinary order', async ({ user, shop }) => {
+test('a member pays a deposit, partly from the balance, and the rest when it is due: then it is an ordinary order', async ({ user, shop }) => {
   await shop.control('memberaccount/adjust', { account_type: 'balance', amount: 20 })
   await shop.control('memberaccount/adjust', { account_type: 'balance_money', amount: 0 })
   await user.goto('/pages_promotion/presale/list')
@@ -36,7 +36,7 @@ test('a member pays a deposit, partly from his balance, and the rest once its ti
   await expect(user.getByText(/预计.*发货/)).toBeVisible()
 })
 
-test('who calls off the payment of his deposit finds the order among his presale orders, and pays there what he wouldn\'t get back', async ({ user }) => {
+test('a member who calls off the payment of a deposit finds the order among the presale orders, and pays a deposit there that can\'t be refunded', async ({ user }) => {
   await user.goto('/pages_promotion/presale/detail?id=3')
   await user.getByRole('button', { name: '立即预定' }).tap()
   await user.getByRole('dialog', { name: '选择规格' }).getByRole('button', { name: '立即抢购' }).tap()
@@ -52,7 +52,7 @@ test('who calls off the payment of his deposit finds the order among his presale
   await expect(user.getByRole('button', { name: '退定金' })).toHaveCount(0)
 })
 
-test('who looks at the goods again in the checkout of a presale steps back to the checkout', async ({ user }) => {
+test('a member who looks at the goods again from the checkout of a presale gets back to the checkout with one step', async ({ user }) => {
   await user.goto('/pages_promotion/presale/list')
   await user.getByRole('link', { name: /第十赛季冠军夹克/ }).tap()
   const preorder = user.getByRole('button', { name: '立即预定' })

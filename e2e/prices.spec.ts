@@ -1,10 +1,10 @@
-/** Prices may change while their page is open: nobody pays one that they haven't read. */
+/** Prices may change while their page is open. No member pays a price that they haven't read. */
 import { expect, test } from './fixtures'
 
 interface Way {
   account?: string
   open: string
-  /** Buttons that lead as far as the last one, whose tap pays. */
+  /** Buttons that lead to the last one. A tap on that one pays. */
   taps: string[]
   pays: string
   change: [control: string, fields: Record<string, string | number>]
@@ -31,7 +31,7 @@ const ways: Record<string, Way> = {
 }
 
 for (const [name, { account = 'user', open, taps, pays, change, reads }] of Object.entries(ways)) {
-  test(`${name} at a price that has changed meanwhile`, async ({ phoneOf, shop }) => {
+  test(`${name} whose price has changed meanwhile isn't paid for before the member has read the new one`, async ({ phoneOf, shop }) => {
     const phone = await phoneOf(account)
     const book = async (): Promise<unknown> => (await phone.request.get('/dev/memberaccount/entries')).json()
     const before = await book()

@@ -1,7 +1,7 @@
 import type { Locator } from '@playwright/test'
 import jsQR from 'jsqr'
 
-/** What a camera reads of the code in a picture. */
+/** Reads the code in a picture, as a camera does. */
 export async function readCode(picture: Locator): Promise<string> {
   const seen = await picture.evaluate(async (image: HTMLImageElement) => {
     await image.decode()

@@ -1,4 +1,4 @@
-/** Pages for everybody: whoever hears them, presses keys or needs dark words on light ground. */
+/** Accessibility: pages work with a screen reader and by keyboard, and their words stand out from the ground. */
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
 
@@ -8,7 +8,7 @@ interface Finding {
 }
 declare const axe: { run(): Promise<{ violations: Finding[] }> }
 
-/** What a page does wrong, and where. */
+/** The faults of a page, with their places. */
 async function faultsOf(phone: Page, address: string): Promise<string[]> {
   await phone.goto(address, { waitUntil: 'networkidle' })
   await expect(phone.getByRole('heading', { level: 1 }).first()).toBeVisible()
@@ -16,7 +16,7 @@ async function faultsOf(phone: Page, address: string): Promise<string[]> {
   return violations.flatMap(({ id, nodes }) => nodes.map(({ target }) => `${address}: ${id} at ${target}`))
 }
 
-test('the pages of each kind leave nobody out', async ({ user, escort }) => {
+test('pages of each kind have no faults in accessibility', async ({ user, escort }) => {
   const faults: string[] = []
   for (const [phone, addresses] of [
     [user, ['index/index', 'goods/list', 'goods/detail?goods_id=102', 'goods/cart', 'order/list', 'order/detail?order_id=101', 'member/balance_detail']],

@@ -1,7 +1,7 @@
 import { expect, test } from './fixtures'
 import { logIn } from './loginForm'
 
-test('a guest likes a note, logs in for it, and his like stands in the list and on the note\'s own page', async ({ guest }) => {
+test('a guest likes a note, logs in for it, and the like stands in the list and on the note\'s own page', async ({ guest }) => {
   await guest.goto('/pages_tool/store_notes/note_list')
   const card = guest.getByRole('link').filter({ hasText: '戴了三周夜航 N1' })
   await card.getByRole('button', { name: '点赞' }).tap()
@@ -29,11 +29,11 @@ test('an article that was taken down leads back to the list that its reader came
   await guest.getByRole('link').filter({ hasText: '新赛季改了什么' }).tap()
   await expect(guest.getByText('文章已下架')).toBeVisible()
   await expect(guest).toHaveURL(/article\/list/)
-  // It is still the only page.
+  // The list is still the only open page.
   await expect(guest.getByRole('button', { name: '快捷导航' })).toBeVisible()
 })
 
-test('links that were followed on a web page cost no steps back once it is left', async ({ guest }) => {
+test('a guest who has followed links on a web page leaves it with one step back', async ({ guest }) => {
   const body = '<a href="?door">门口</a> <a href="?hall">大厅</a>'
   await guest.route('**/upload/store/xihu.jpg*', route => route.fulfill({ contentType: 'text/html; charset=utf-8', body }))
   await guest.goto('/pages_tool/index/index')

@@ -1,7 +1,7 @@
 import { expect, test } from './fixtures'
 import { fillInRegistration, recoverPassword, tap } from './loginForm'
 
-test('a guest registers from a goods page, gets his reward, and later recovers his password', async ({ guest, phoneOf }) => {
+test('a guest registers from a goods page, gets the reward, and later recovers the password', async ({ guest, phoneOf }) => {
   await guest.goto('/pages_tool/goods/detail?goods_id=105')
   await tap(guest, '收藏')
   await tap(guest, '立即注册')
@@ -13,7 +13,7 @@ test('a guest registers from a goods page, gets his reward, and later recovers h
   await expect(guest.getByRole('dialog', { name: '注册奖励' })).toContainText('新人见面礼')
   await guest.getByRole('button', { name: '立即查看' }).first().tap()
   await expect(guest).toHaveURL(/member\/point_detail/)
-  // The form that he has used is no place to come back to.
+  // A step back passes over the form, which has been used.
   await guest.goBack()
   await expect(guest).toHaveURL(/goods\/detail\?goods_id=105/)
 

@@ -24,9 +24,9 @@ async function confirm(person: Page) {
 }
 const own = (person: Page, time: string) => person.getByRole('article').filter({ hasText: `预约时间：2027-03-02 ${time}` })
 
-test('two members want the same person at the same time; one gets it, the other the next slot, until the first calls it off', async ({ user, escort, shop, expectedErrors }) => {
+test('two members want the same servicer at the same time; one gets it, the other the next slot, until the first cancels', async ({ user, escort, shop, expectedErrors }) => {
   await shop.control('clock/set', { time: '2027-03-01T12:30:00+08:00' })
-  // The shop's answer gets lost; the member still learns that he has the reservation.
+  // The shop's answer gets lost, but the member still learns of the reservation.
   expectedErrors.push(/addreserve/)
   await shop.control('lose', { path: '/store/api/reserve/addreserve' })
   await choose(user, '14:00')

@@ -43,7 +43,7 @@ const allowed = {
   elements: 'P DIV SPAN BR HR H1 H2 H3 H4 H5 H6 BLOCKQUOTE PRE CODE UL OL LI DL DT DD B STRONG I EM U S DEL INS SUB SUP SMALL MARK A IMG TABLE CAPTION THEAD TBODY TFOOT TR TH TD'.split(' '),
 }
 
-// The page's own security policy must not be what holds the text back.
+// Switches off the page's own security policy: the text has to be harmless without it.
 test.use({ bypassCSP: true })
 
 test.beforeEach(async ({ guest, expectedErrors }) => {
@@ -59,7 +59,7 @@ for (const [kind, html] of Object.entries(hostile)) {
     const address = guest.url()
     const text = await show(guest, `${html}<p>-->"></p></div>末段`)
     await expect(text).toContainText(kind === 'unclosed markup' ? 'm' : '末段')
-    // What stands below it is neither covered nor moved away.
+    // The text below is neither covered nor moved away.
     await guest.getByText('下文').click({ trial: true })
 
     const left = await text.locator('*').evaluateAll(elements => elements.map(element => ({

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
 import { logIn } from './loginForm'
 
-/** From the checkout to the end of the payment. */
+/** Orders and pays, from the checkout on. */
 async function pay(buyer: Page) {
   await buyer.getByRole('button', { name: '提交订单' }).tap()
   await buyer.getByRole('switch', { name: '余额抵扣' }).tap()
@@ -12,7 +12,7 @@ async function pay(buyer: Page) {
 
 const plus = (buyer: Page, goods: string) => buyer.getByRole('group', { name: goods }).getByRole('button', { name: '增加' })
 
-test('a member buys a package from the page of its goods, and a snack with the community; a guest puts three together before he logs in', async ({
+test('a member buys a package from the page of its goods, and a snack with the community; a guest chooses a bundle of three before logging in', async ({
   user, guest, shop,
 }) => {
   await shop.control('memberaccount/adjust', { account: 'user', account_type: 'balance', amount: 900 })
@@ -25,7 +25,7 @@ test('a member buys a package from the page of its goods, and a snack with the c
   await pay(user)
 
   await user.goto('/pages_promotion/jielong/jielong?jielong_id=1')
-  // Faster than the shop answers
+  // Two taps, faster than the shop answers
   await plus(user, '每日坚果混合装').tap()
   await plus(user, '每日坚果混合装').tap()
   await user.getByRole('button', { name: '选规格' }).first().tap()

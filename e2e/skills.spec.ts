@@ -15,8 +15,8 @@ async function choosePicture(phone: Page, button: string) {
   await (await chooser).setFiles(portrait)
 }
 
-test('an accepted member becomes an escort: he proves who he is, pays, and publishes a skill; a user hears and hires him', async ({ user, phoneOf, shop }) => {
-  // From his first day to his first order: on a busy machine it takes minutes.
+test('an accepted member becomes an escort: they prove who they are, pay, and publish a skill; a user listens to them and hires them', async ({ user, phoneOf, shop }) => {
+  // From the escort's first day to the first order: on a busy machine it takes minutes.
   test.slow()
   await shop.control('member/type', { account: 'newbie', member_type: 1 })
   await shop.control('memberaccount/adjust', { account: 'newbie', amount: 300 })

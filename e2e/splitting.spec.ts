@@ -5,7 +5,10 @@ import { readCode } from './readCode'
 
 const invitation = (person: Page) => person.getByRole('dialog', { name: '好友的邀请' })
 
-/** One starts a group and shares its poster. A guest who logs in, and a third who closes the invitation first, fill it. Then all look at its page. */
+/**
+ * Splits an amount among three. The first starts a group and shares its poster, the guest logs in to join,
+ * and the third closes the invitation first. Then all of them look at the group's page.
+ */
 async function splitByThree([starter, guest, third]: [Page, Page, Page], list: string, activity: string, invite: string, take: string) {
   await starter.goto(list)
   await starter.getByRole('link', { name: activity }).tap()
@@ -31,7 +34,7 @@ async function splitByThree([starter, guest, third]: [Page, Page, Page], list: s
 
 const sumOf = (shares: string[]) => shares.reduce((sum, share) => sum + Math.round(Number(share) * 100), 0)
 
-test('three friends split a coupon, and one of them pays with his share', async ({ user, guest, escort, shop }) => {
+test('three friends split a coupon, and one of them pays with their share', async ({ user, guest, escort, shop }) => {
   test.slow()
   const friends: [Page, Page, Page] = [user, guest, escort]
   await splitByThree(friends, '/pages_promotion/divideticket/list', '三人瓜分 30 元券', '邀请好友一起瓜分', '立即领取')
@@ -59,7 +62,7 @@ test('three friends split a coupon, and one of them pays with his share', async 
   await expect(user.getByRole('heading', { name: '支付成功' })).toBeVisible()
 })
 
-test('three friends split a red packet, and each finds his share in his ledger', async ({ user, guest, escort }) => {
+test('three friends split a red packet, and each finds their share in the ledger', async ({ user, guest, escort }) => {
   test.slow()
   const friends: [Page, Page, Page] = [user, guest, escort]
   await splitByThree(friends, '/pages_tool/hongbao/list', '三人瓜分现金红包', '邀请好友', '立即瓜分红包')

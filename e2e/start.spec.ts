@@ -87,8 +87,8 @@ for (const how of ['no answer', 'status 500', 'html page']) {
   })
 }
 
-test('who loses the network is told so and goes on where he was', async ({ guest, expectedErrors }) => {
-  // Whatever is under way just then is lost.
+test('a guest who loses the network is told so, and goes on at the same place', async ({ guest, expectedErrors }) => {
+  // Requests that are under way just then are lost.
   expectedErrors.push(/ERR_INTERNET_DISCONNECTED/)
   await guest.goto(login)
   await expect(guest.getByRole('heading', { name: '登录' }).first()).toBeVisible()
@@ -103,7 +103,7 @@ test('who loses the network is told so and goes on where he was', async ({ guest
   await expect(guest).toHaveURL(login)
 })
 
-test('what didn\'t come is there as soon as the network is back', async ({ guest, shop, expectedErrors }) => {
+test('texts and pictures that failed to load come as soon as the network is back', async ({ guest, shop, expectedErrors }) => {
   expectedErrors.push(/Failed to load resource/)
   await guest.route('**/upload/**', route => route.abort())
   await shop.control('break', { path: '/api/goods/*', how: 'html page', times: 1000 })
@@ -123,7 +123,7 @@ test('what didn\'t come is there as soon as the network is back', async ({ guest
   await expect(missing).toHaveCount(0)
 })
 
-test('a page that is slow to come has its place already: it opens when the client is loaded anew, above the one where it was tapped', async ({ user }) => {
+test('a slow page has its place in the history already: after a reload it opens, above the page where it was tapped', async ({ user }) => {
   await user.goto('/pages_promotion/giftcard/order_list')
   const order = user.getByRole('link', { name: /三件心意任选卡/ })
   await expect(order).toBeVisible()
@@ -137,7 +137,7 @@ test('a page that is slow to come has its place already: it opens when the clien
   await expect(order).toBeVisible()
 })
 
-test('who goes back while a page is loaded anew is at the one below', async ({ user }) => {
+test('a member who goes back while a page is loading anew gets to the page below', async ({ user }) => {
   await user.goto('/pages_promotion/giftcard/order_list')
   const order = user.getByRole('link', { name: /三件心意任选卡/ })
   await expect(order).toBeVisible()

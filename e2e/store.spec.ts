@@ -1,7 +1,7 @@
 import { expect, test } from './fixtures'
 import { readCode } from './readCode'
 
-test('in the store a member shows his pay code; the cashier charges it twice, and his ledger has one entry', async ({ user, shop }) => {
+test('a member shows a pay code in a store; the cashier charges it twice, and the ledger has one entry', async ({ user, shop }) => {
   await user.goto('/pages_tool/store/store_payment')
   await user.getByRole('button', { name: '立即进入支付页面' }).tap()
   const charge = { auth_code: await readCode(user.getByRole('img', { name: '付款码二维码' })), amount: 36.5 }

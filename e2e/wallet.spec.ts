@@ -1,6 +1,6 @@
 import { expect, test } from './fixtures'
 
-test('an escort finds his pay and a tip in his ledger, and has them paid out once, whatever the network does', async ({ escort, shop, expectedErrors }) => {
+test('an escort finds the pay for an order and a tip in the ledger, and withdraws them once, whatever the network does', async ({ escort, shop, expectedErrors }) => {
   expectedErrors.push(/ERR_CONTENT_LENGTH_MISMATCH/)
   const { order_id } = await shop.control<{ order_id: number }>('order/place', { escort: 'escort', service: '专属陪练', hours: 2, price: 45 })
   await escort.goto('/pages_proxyPlaying/orderGrabbing/orderGrabbing')
@@ -48,7 +48,7 @@ test('an escort finds his pay and a tip in his ledger, and has them paid out onc
   await expect(escort.getByText('已转账', { exact: true }).last()).toBeVisible()
 })
 
-test('a user recharges and finds in his balance what he was promised, without the fee and with its gifts', async ({ user, shop }) => {
+test('a user recharges and finds the promised sum in the balance, without the fee and with the gifts', async ({ user, shop }) => {
   await shop.control('recharge/fees', { android: 6, ios: 6 })
   await shop.control('memberaccount/adjust', { account_type: 'balance', amount: 6 })
   await user.goto('/pages_tool/recharge/list')
@@ -64,7 +64,7 @@ test('a user recharges and finds in his balance what he was promised, without th
   await expect(user.getByText('194.00')).toBeVisible()
 })
 
-test('an escort who has yet to pay his deposit pays it from his balance, and may take orders', async ({ escort, shop }) => {
+test('an escort who has yet to pay the deposit pays it from the balance, and may take orders', async ({ escort, shop }) => {
   await shop.control('escort/gates', { account: 'escort', deposit: 'unpaid' })
   await shop.control('order/place', { from: 'user', service: '带我上分' })
   await escort.goto('/pages_proxyPlaying/orderGrabbing/orderGrabbing')
@@ -78,7 +78,7 @@ test('an escort who has yet to pay his deposit pays it from his balance, and may
   await expect(escort.getByText('抢 单 成 功')).toBeVisible()
 })
 
-test('an escort who owes tax pays it on the way, and withdraws the amount that was asked for first', async ({ escort, shop }) => {
+test('an escort who owes tax pays it on the way, and then withdraws the amount that was entered before', async ({ escort, shop }) => {
   await shop.control('withdrawal/tax', { account: 'escort', amount: 12.5 })
   await escort.goto('/pages_tool/member/apply_withdrawal')
   const withdraw = () => escort.getByRole('button', { name: '提现', exact: true }).tap()

@@ -1,4 +1,4 @@
-/** Heads of articles: what the name speaks of, a person talking, or a quiet landscape. */
+/** Pictures above articles: a thing that the picture's name mentions, a person talking, or a quiet landscape. */
 import { drawPerson } from './avatar'
 import { drawThing, namesThing } from './goods/index'
 import { box, disc, line, lit, path, placed, row, shaded, sheer, type Sheet } from './sheet'

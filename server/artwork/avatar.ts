@@ -25,12 +25,12 @@ const glasses = () => {
 }
 const clip = () => placed(-27, -30, 1, -24, box(-9, -2.4, 18, 4.8, 2.4, '#ffd27a') + row(3, i => disc(i * 5 - 5, 0, 1.4, '#ffffff')))
 
-/** What some wear on their heads. */
+/** Things that some people wear on their heads. */
 const extras: Record<Sex, readonly ((sheet: Sheet, colour: string) => string)[]> = {
   girl: [headset, ears, clip, clip, glasses], boy: [headset, headset, glasses],
 }
 
-/** Somebody down to his elbows, the chin at 39. Without a wish it is left to chance whether it is a girl or a boy. */
+/** A person down to the elbows, with the chin at 39. Without `sex` chance decides whether it is a girl or a boy. */
 export function drawPerson(sheet: Sheet, sex: Sex = sheet.chance.pick(['girl', 'boy'])): string {
   const { chance } = sheet
   const skin = chance.pick(skins)

@@ -4,7 +4,7 @@ import { box, disc, line, lit, mirrored, oval, path, placed, row, sheer, type Sh
 
 const white = '#ffffff'
 
-/** Between -54 and 54. */
+/** Draws between -54 and 54. */
 type Mark = (sheet: Sheet) => string
 
 const star = (x: number, y: number, size: number, colour: string) =>
@@ -27,7 +27,7 @@ const marks: Readonly<Record<string, Mark>> = {
   suyun: sheet => path('M-54 -30H4L-6 -10H-40ZM-34 8H14L4 28H-24Z', sheer('#2fb0b8', 0.6)) + path('M12 -44L54 0L12 44H-14L24 0L-14 -44Z', sheet.body('#2fb0b8')),
 }
 
-/** Two who sit at one table. */
+/** The shop's own mark: two people at one table. */
 const ownMark: Mark = sheet => box(-54, -54, 108, 108, 29, sheet.linear(['#f4795f', '#c9364a'], 45))
   + line('M-29 -15Q0 -32 29 -15M0 -22V29', sheet.linear(['#ffe9b0', '#f7b84e']), 15) + disc(-22, 10, 7.6, '#fff4dc') + disc(22, 10, 7.6, '#fff4dc')
 

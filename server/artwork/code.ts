@@ -14,10 +14,10 @@ export function codeOf(text: string, x: number, y: number, size: number): string
   return placed(x, y, size / cells.size, 0, path(cells.dark, '#000000'))
 }
 
-/** The picture's own name as a code: what "upload/code/88301277.png" says is 88301277. */
+/** The picture's own name as a code: "upload/code/88301277.png" reads 88301277. */
 export const drawCode = ({ w, h }: Sheet, slug: string) => box(0, 0, w, h, 0, '#ffffff') + codeOf(slug, w / 2 - 80, h / 2 - 80, 160)
 
-/** From left to right, 1 is dark. */
+/** The bars from left to right; 1 is dark. */
 function barsOf(text: string): string {
   const drawing: { encodings?: { data: string }[] } = {}
   JsBarcode(drawing, text, { format: 'CODE128' })
@@ -34,7 +34,10 @@ export function drawBarcode({ w, h }: Sheet, slug: string): string {
   return box(0, 0, w, h, 0, '#ffffff') + placed(20, 14, width, 0, path(darkOf(bars, (h - 56) / width), '#000000')) + label
 }
 
-/** Codes to pay with, which no picture's address may tell: the pictures themselves, with the white margin that scanners need and no digits. */
+/**
+ * Codes to pay with. The pictures themselves are returned, because no picture's address may contain such a code.
+ * They have the white margin that scanners need, and no digits.
+ */
 export function secretCodes(text: string) {
   const margin = '0'.repeat(10)
   const bars = margin + barsOf(text) + margin

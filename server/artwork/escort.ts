@@ -1,4 +1,4 @@
-/** An escort as shops advertise him: his portrait, and below it his name and his price. The price is part of the picture's name. */
+/** An escort in an advert: the portrait, and below it name and price. The price is part of the picture's name. */
 import { drawAvatar } from './avatar'
 import { box, type Sheet } from './sheet'
 import { drawOffer } from './slogans'

@@ -1,4 +1,4 @@
-/** Faces of gift cards: a wrapped card with what its name says. */
+/** Faces of gift cards: a wrapped card with the thing that its name mentions. */
 import { drawGift } from './gift'
 import { disc, lit, path, placed, row, shaded, sheer, type Sheet } from './sheet'
 

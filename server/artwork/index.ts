@@ -20,7 +20,7 @@ interface Genre {
   height: number
 }
 
-/** What in the name of a portrait says nothing of the face: somebody looks the same in every picture of his. */
+/** The part of a portrait's name that doesn't change the face: a person looks the same in all their pictures. */
 const faceless: Readonly<Record<string, RegExp>> = { avatar: /-\d+x\d+$/, escort: /-[\d.]+-\d+x\d+$/ }
 
 const plain: Genre = { draw: drawArticle, width: 750, height: 420 }
@@ -45,7 +45,7 @@ const genres: Record<string, Genre> = {
 
 /**
  * The picture stored at `path` ("upload/goods/red-mug.jpg"), as SVG. A side left out follows the proportions
- * that the name tells ("upload/adv/team-750x500.jpg"), else those of its genre.
+ * in its name ("upload/adv/team-750x500.jpg"), else those of its genre.
  * The sizes of one picture ("red-mug_SMALL.jpg") show the same thing.
  */
 export function drawPicture(path: string, size: { width?: number, height?: number } = {}): string {

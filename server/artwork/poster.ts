@@ -5,14 +5,14 @@ import { box, disc, Sheet, within } from './sheet'
 export interface Poster {
   /** The picture as a "data:" address, since a poster can't load anything. */
   picture: string
-  /** It shows a gift card, of which nothing may be cut off. */
+  /** The picture is a gift card, of which nothing may be cut off. */
   isCard?: boolean
   title: string
-  /** A price such as "12.50", or words to whom it is for. */
+  /** A price such as "12.50", or a line of words. */
   line: { price: string } | { words: string }
-  /** Where the code leads. */
+  /** The address that the code leads to. */
   link: string
-  /** Whose poster it is. */
+  /** The name of the shop. */
   shop: string
 }
 
@@ -47,7 +47,7 @@ export function drawPoster({ picture, isCard, title, line, link, shop }: Poster)
   )
 }
 
-/** At most two lines of so many Chinese characters; letters and digits take about half the room. */
+/** Breaks a text into at most two lines of `room` Chinese characters. Letters and digits take about half the room. */
 function linesOf(text: string, room: number): string[] {
   const lines = ['']
   let left = room

@@ -1,4 +1,4 @@
-/** What all drawings share: seeded chance, colours, and a sheet that collects the paints a drawing uses. */
+/** Tools for all drawings: seeded chance, colours, and a sheet that collects the paints a drawing uses. */
 
 /** Choices that look free but are the same for the same picture each time. */
 export class Chance {

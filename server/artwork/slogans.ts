@@ -11,7 +11,7 @@ const points = ['积分商城', '攒下的积分换好礼', 'gift mug'] as const
 
 type Slogan = readonly [headline: string, promise: string, things: string]
 
-/** What adverts say, by the picture's name, and the things that stand beside the words, or friends. */
+/** The words on adverts, by the picture's name. The last part names the things beside the words, or friends. */
 const slogans: Readonly<Record<string, Slogan>> = {
   'play-together': ['一起开黑', '金牌游伴陪你上分', 'friends'],
   headphones: ['数码狂欢', '听声辨位 低至五折', 'headphones gamepad'],
@@ -40,7 +40,7 @@ const slogans: Readonly<Record<string, Slogan>> = {
   'theme-4': ['开学装备', '新学期 从这里开始', 'backpack laptop'],
 }
 
-/** What stands on an advert; the names of others tell it themselves. */
+/** The things on an advert. Where an advert has no slogan, its name tells them. */
 export const thingsOn = (slug: string) => slogans[nameOf(slug)]?.[2] ?? slug
 
 const font = (fill: string, anchor: 'start' | 'middle') =>
@@ -68,7 +68,7 @@ export function drawGameName(sheet: Sheet, slug: string): string {
     + `<g ${font('#ffffff', 'middle')}>${line(game.category_name, w / 2, h - 18, 25, 600)}</g>`
 }
 
-/** The name of the escort on a picture such as "girl-sunian-38-300x400", and what half an hour costs. */
+/** The name of the escort on a picture such as "girl-sunian-38-300x400", and the price of half an hour. */
 export function drawOffer(slug: string, w: number, h: number): string {
   const [, portrait, price] = /^(?:girl-|boy-)?(.+)-([\d.]+)$/.exec(nameOf(slug)) ?? []
   const escort = demoEscorts.find(([slug]) => slug === portrait)

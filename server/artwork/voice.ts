@@ -3,7 +3,7 @@ import { Chance } from './sheet'
 
 const RATE = 11_025
 
-/** What a mouth makes of a tone: the two strongest overtones of each vowel, in hertz. */
+/** The two strongest overtones of each vowel, in hertz. They make a tone sound like a voice. */
 const vowels = [[800, 1200], [350, 2100], [400, 800], [500, 1750], [320, 900]] as const
 
 /** As a WAV file. */

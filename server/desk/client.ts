@@ -21,7 +21,7 @@ const isPage = (path: string) => path === '/' || /^\/pages(_\w+)?\//.test(path)
 
 interface Packed { changed: number, plain: Buffer, gzipped?: Buffer }
 
-/** `addition` goes into the head of its page. */
+/** Serves the files in `folder`. `addition` goes into the head of the client's page. */
 export function clientIn(folder: string, addition = '') {
   const root = resolve(folder)
   const packed = new Map<string, Packed>()

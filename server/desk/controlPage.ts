@@ -1,4 +1,4 @@
-/** The page at "/dev/": all that can be read from the shop or done to it, each with a form. */
+/** The page at "/dev/". It shows all glances, and a form for each control. */
 import { controls, glances, type Fields } from './controls'
 import type { Form } from './form'
 
@@ -25,10 +25,10 @@ const style = `
   pre { overflow: auto; max-height: 240px; margin: 0 0 12px; font-size: 13px } .told { border-left: 3px solid #2c5e4f; padding-left: 12px; white-space: pre-wrap }
 `
 
-/** What belongs to one noun: "clock", "clock/set" and "clock/advance". */
+/** The noun that a name belongs to: "clock" for "clock", "clock/set" and "clock/advance". */
 const nounOf = (name: string) => name.split('/')[0]!
 
-/** What every tester needs stands first. */
+/** Nouns that every tester needs. They stand first. */
 const general = ['accounts', 'sms', 'clock', 'reset', 'lose', 'delay', 'break', 'refuse', 'faults', 'recover', 'door', 'handwriting', 'sockets']
 
 interface Use {
@@ -42,11 +42,11 @@ function form(name: string, fields: Fields, use?: Use) {
   const inputs = Object.entries(fields).map(([field, usual]) =>
     `<label><span>${safe(field)}</span>${input(field, usual, given(field))}</label>`)
   const answer = use ? `<pre class="told">${shown(use.answer)}</pre>` : ''
-  // The page comes back where it was left.
+  // The anchor brings the browser back to the same control.
   return `${answer}<form method="post" action="/dev/${safe(name)}#${safe(name)}">${inputs.join('')}<button>Do it</button></form>`
 }
 
-/** The whole page; `use` is what one of its forms has just done. */
+/** The whole page. `use` is the control that has just run, with its answer. */
 export function controlPage(use?: Use): string {
   const entries = [
     ...[...glances].map(([name, { about, read }]) => ({ name, about, content: `<pre>${shown(read())}</pre>` })),

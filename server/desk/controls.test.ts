@@ -6,8 +6,8 @@ const shop = await openTestShop()
 const status = () => shop.post('/api/site/status')
 const path = '/api/site/status'
 
-describe('a bad day', () => {
-  it('refuses as often as ordered', async () => {
+describe('an ordered fault', () => {
+  it('refuses as many requests as ordered', async () => {
     await shop.dev('refuse', { path, code: -7, message: '人太多了', times: 2 })
     expect(await shop.post('/api/site/shopcontact')).toMatchObject({ code: 0 })
     expect([await status(), await status(), await status()]).toMatchObject([{ code: -7, message: '人太多了' }, { code: -7 }, { code: 0 }])
@@ -29,7 +29,7 @@ describe('a bad day', () => {
     await expect(status()).rejects.toThrow()
   })
 
-  it('is late, and refuses all the same', async () => {
+  it('can delay a reply that is also refused', async () => {
     await shop.dev('refuse', { path, message: '太晚了' })
     await shop.dev('delay', { path, seconds: 0.2 })
     const asked = performance.now()
@@ -38,14 +38,14 @@ describe('a bad day', () => {
   })
 })
 
-it('a closed shop says so to everybody until it opens', async () => {
+it('a closed shop refuses every request until it opens', async () => {
   await shop.dev('door', { door: 'closed' })
   expect([await status(), await shop.post('/api/config/init')]).toMatchObject([{ code: -3 }, { code: -3 }])
   await shop.dev('door', { door: 'open' })
   expect(await status()).toMatchObject({ code: 0 })
 })
 
-it('another handwriting changes how fields are written, those in JSON texts too, until a reset', async () => {
+it('another handwriting changes how fields are written, also within JSON texts, until a reset', async () => {
   const keyboard = async () => {
     const { code, data } = await shop.post<{ goods_sku_detail: object }>('/api/goodssku/detail', { goods_id: 102 })
     return { code, ...data.goods_sku_detail }
@@ -60,7 +60,7 @@ it('another handwriting changes how fields are written, those in JSON texts too,
   })
 })
 
-it('a reset brings everything back', async () => {
+it('a reset restores members, logins and clock', async () => {
   const token = await shop.logIn('user')
   await shop.dev('member/type', { account: 'user', member_type: 1 })
   await shop.dev('clock/set', { time: '2030-01-01T00:00:00+08:00' })

@@ -1,11 +1,11 @@
 /**
- * What a tester or a journey can do to the shop from outside, under "/dev/".
- * Every file that has something to steer adds its own; the page at "/dev/" lists them all.
+ * Controls and glances: all that a tester or a journey can do to the shop, or read from it, under "/dev/".
+ * Each file adds its own; the page at "/dev/" lists them all.
  */
 import type { Form } from './form'
 import { refuse } from './refusal'
 
-/** A field is told by what it holds when it is left out: a number, a text, or a list to choose from, the first by itself. */
+/** The fields of a control with their defaults: a number, a text, or a list of choices, whose first is the default. */
 export type Fields = Record<string, string | number | readonly string[]>
 
 type Given<F extends Fields> = {
@@ -26,7 +26,7 @@ export interface Glance {
 export const controls = new Map<string, Control>()
 export const glances = new Map<string, Glance>()
 
-/** Something to do: a POST of "/dev/" and the name, whose answer is what `run` returns. */
+/** Adds something to do: a POST to "/dev/" and the name. The reply is what `run` returns. */
 export function control<const F extends Fields>(name: string, about: string, fields: F, run: (given: Given<F>) => unknown) {
   controls.set(name, {
     about,
@@ -35,7 +35,7 @@ export function control<const F extends Fields>(name: string, about: string, fie
   })
 }
 
-/** Something to read: a GET of "/dev/" and the name. */
+/** Adds something to read: a GET of "/dev/" and the name. */
 export function glance(name: string, about: string, read: () => unknown) {
   glances.set(name, { about, read })
 }

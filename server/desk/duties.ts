@@ -1,11 +1,11 @@
-/** The shop has no timers. Before a request is answered, all that has fallen due in the meantime is done. */
+/** Work that falls due by the clock. The shop has no timers: it does this work before it answers the next request. */
 const duties: (() => void)[] = []
 const conclusions: (() => void)[] = []
 
-/** `run` does all that is due by now, and nothing when it is called again. */
+/** Adds a duty. `run` does all that is due by now; called again, it must do nothing twice. */
 export const duty = (run: () => void) => void duties.push(run)
 
-/** The same, but after all others: for what depends on how they leave the orders. */
+/** Adds a duty that runs after all others, because it depends on the state in which they leave the orders. */
 export const lastDuty = (run: () => void) => void conclusions.push(run)
 
 export function doDuties() {

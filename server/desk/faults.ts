@@ -1,4 +1,4 @@
-/** Bad days on order: what the next replies of a path suffer. */
+/** Faults that a tester orders for the next replies of a path. */
 import type { ServerResponse } from 'node:http'
 import { setTimeout as pause } from 'node:timers/promises'
 import { control, glance } from './controls'
@@ -9,21 +9,24 @@ interface Fault {
   path: string
   times: number
   what: string
-  /** Only after the shop has done what was asked. */
+  /** Strikes only after the shop has done what was asked. */
   late?: boolean
-  /** Answers the request itself, or leaves it to the shop by answering nothing. */
+  /** Answers the request itself, or returns nothing to leave it to the shop. */
   strike: (response: ServerResponse) => Promise<Envelope | undefined> | Envelope | undefined
 }
 
 const planned = remember(() => ({ faults: [] as Fault[] }))
 
-/** "/api/*" is every path that begins so. */
+/** Tells whether a fault is meant for this path. "/api/*" means every path that begins with "/api/". */
 const meets = (fault: Fault, path: string) => {
   const wanted = fault.path.toLowerCase()
   return wanted.endsWith('*') ? path.toLowerCase().startsWith(wanted.slice(0, -1)) : path.toLowerCase() === wanted
 }
 
-/** All faults that wait for this path strike at once, so that a late reply can also be a refusal. `late` is when the shop has done its part. */
+/**
+ * Runs all faults that wait for this path, so that a late reply can also be a refusal.
+ * `late` is true once the shop has done what was asked.
+ */
 export async function strike(path: string, response: ServerResponse, late = false): Promise<Envelope | undefined> {
   const due = planned.faults.filter(fault => meets(fault, path) && !!fault.late === late)
   for (const fault of due) fault.times--
@@ -38,11 +41,11 @@ function plan(path: string, times: number, what: string, strike: Fault['strike']
   planned.faults.push({ path, times, what, strike })
 }
 
-glance('faults', 'What the next replies will suffer.', () => planned.faults.map(({ path, times, what }) => ({ path, times, what })))
+glance('faults', 'The faults that wait for the next replies.', () => planned.faults.map(({ path, times, what }) => ({ path, times, what })))
 
-control('delay', 'Delays the next replies of a path. "/api/*" means all that begin so, here and below.',
+control('delay', 'Delays the next replies of a path. "/api/*" means all paths that begin with "/api/", here and below.',
   { path: '/api/*', seconds: 3, times: 1 }, ({ path, seconds, times }) => {
-    // A delay comes before the faults that answer, whichever was planned first.
+    // Delays go first, so that they also hold back the faults that answer.
     planned.faults.unshift({ path, times, what: `comes ${seconds} s late`, strike: () => pause(seconds * 1000, undefined) })
   })
 
@@ -63,14 +66,14 @@ control('break', 'Breaks the next replies of a path: an empty error 500, a web p
     plan(path, times, how, breakages[how])
   })
 
-control('lose', 'Does what the next requests of a path ask for, but the answer gets lost.', { path: '/api/*', times: 1 }, ({ path, times }) => {
+control('lose', 'Does what the next requests of a path ask for, but loses the answer.', { path: '/api/*', times: 1 }, ({ path, times }) => {
   planned.faults.push({
     path, times, what: 'answer lost', late: true,
-    // Browsers send a request again by themselves when not even the head of its answer comes.
+    // The head of the answer is sent: without it, browsers repeat the request by themselves.
     strike: response => void response.writeHead(200, { 'content-length': 99 }).write('{', () => response.destroy()),
   })
 })
 
-control('recover', 'Ends the bad days: what was still to fail works again.', {}, () => {
+control('recover', 'Removes all faults that are still waiting.', {}, () => {
   planned.faults = []
 })

@@ -1,4 +1,4 @@
-/** The fields that a request brings, from its query and its body alike. `Fields` are those that it may be asked for. */
+/** The fields of a request, from its query and its body alike. `Fields` are those that the endpoint declares. */
 import type { IncomingMessage } from 'node:http'
 import { noteHost } from './address'
 import { fieldlessPosts } from '@/types/endpoints'
@@ -6,10 +6,10 @@ import { refuse } from './refusal'
 
 const LARGEST_BODY = 20 * 1024 * 1024
 
-/** What every request carries. */
+/** Fields that every request carries. */
 type Common = 'token' | 'store_id'
 
-/** How a request has to come: by POST when it has fields of its own, or when its path is among the `fieldlessPosts`. */
+/** The method that a request must use: POST if it has fields of its own, or if its path is among the `fieldlessPosts`. */
 export function methodFor(path: string, fields: Iterable<string>): 'GET' | 'POST' {
   const own = [...fields].some(name => !['app_type', 'app_type_name', 'token', 'store_id'].includes(name))
   return own || fieldlessPosts.some(post => post.toLowerCase() === path.toLowerCase()) ? 'POST' : 'GET'
@@ -18,7 +18,7 @@ export function methodFor(path: string, fields: Iterable<string>): 'GET' | 'POST
 export class Form<Fields = Record<string, unknown>> {
   private constructor(
     private readonly fields: Map<string, FormDataEntryValue>,
-    /** The shop's own name in this request. */
+    /** The address by which the request called the shop. */
     readonly host: string,
     private readonly method: string | undefined,
   ) {}
@@ -33,7 +33,10 @@ export class Form<Fields = Record<string, unknown>> {
     return new Form(fields, request.headers.host ?? '', request.method)
   }
 
-  /** Whether the request came by the right method. `store_id` comes with every request, but may also be the one field of a POST. */
+  /**
+   * Tells whether the request came by the right method.
+   * `store_id` comes with every request, but it may also be the only field of a POST.
+   */
   comesRightly(path: string): boolean {
     return this.method === methodFor(path, this.fields.keys()) || (this.method === 'POST' && this.fields.has('store_id'))
   }
@@ -42,13 +45,13 @@ export class Form<Fields = Record<string, unknown>> {
     return this.fields.has(name)
   }
 
-  /** Empty when the field is missing. */
+  /** The field's text, or "" if it is missing. */
   text(name: Name<Fields>): string {
     const value = this.fields.get(name)
     return typeof value === 'string' ? value : ''
   }
 
-  /** 0 when the field is missing or no number. */
+  /** The field's number, or 0 if it is missing or no number. */
   number(name: Name<Fields>): number {
     return Number(this.text(name)) || 0
   }
@@ -62,7 +65,7 @@ export class Form<Fields = Record<string, unknown>> {
     }
   }
 
-  /** The one of these records that a field names, such as `order_id`. */
+  /** The record that a field names, such as `order_id`. Refuses if it isn't among `items`. */
   pick<Key extends Name<Fields>, Item extends Record<Key, string | number>>(name: Key, items: readonly Item[]): Item {
     return items.find(item => String(item[name]) === this.text(name)) ?? refuse('内容不存在或已删除')
   }
@@ -73,7 +76,7 @@ export class Form<Fields = Record<string, unknown>> {
   }
 }
 
-/** Each field of whatever the request may be. */
+/** The names of all fields. Where `Fields` is a union, the fields of each member count. */
 type Name<Fields> = (Fields extends unknown ? keyof Fields & string : never) | Common
 
 async function bodyOf(request: IncomingMessage): Promise<Buffer> {
@@ -81,7 +84,7 @@ async function bodyOf(request: IncomingMessage): Promise<Buffer> {
   let size = 0
   for await (const chunk of request as AsyncIterable<Buffer>) {
     size += chunk.length
-    // What is too much is read to its end but not kept, so that the sender gets to hear the answer.
+    // A body that is too large is read to its end but not kept. Otherwise the sender wouldn't get the refusal.
     if (size <= LARGEST_BODY) chunks.push(chunk)
   }
   return size <= LARGEST_BODY ? Buffer.concat(chunks) : refuse('上传的内容过大')

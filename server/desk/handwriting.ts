@@ -1,6 +1,7 @@
 /**
- * The hand that the shop writes its answers in. Shops of the same make don't agree: 1 may come as "1", false as 0, "30.00" as 30, a name of digits
- * as a number, an empty list as null, no record as an empty one, and a list that has lost an entry as a record of numbers.
+ * The way in which the shop writes its answers. Real shops differ here: 1 may come as "1", false as 0, "30.00" as 30,
+ * a name of digits as a number, an empty list as null, and a missing record as an empty one.
+ * A list that has lost an entry may come as a record with numbers for keys.
  */
 import { control } from './controls'
 import { remember } from './memory'
@@ -15,27 +16,27 @@ const hand = remember(() => ({
 
 const isRecord = (value: unknown): value is Fields => typeof value === 'object' && value !== null && !Array.isArray(value)
 
-/** Which records a shop may have to leave empty. Those in a list, and the reply itself, are never so. */
+/** Ways in which a shop leaves records empty. Records in a list and the reply itself are never left empty. */
 const emptied = {
   none: undefined,
   innermost: (name: string, record: Fields) => isField(name) && !Object.values(record).some(isRecord),
   fields: isField,
-  // Whoever has no record is logged out.
+  // The member's record is spared: without it the client logs the member out.
   answers: (name: string, record: Fields) => name === 'data' && !('member_code' in record),
 }
 function isField(name: string) {
   return name !== 'data' && !/^\d*$/.test(name)
 }
 
-/** Fields that some shops write as null where others leave them out, by one that stands beside them. */
+/** Fields that some shops write as null and others leave out. The key is a field that stands beside each. */
 const untold: Record<string, string> = { goods_form: 'form_data', controller: 'val', sku_spec_format: 'member_card_list' }
 
-/** A reply, or a frame of a socket, as it travels. */
+/** The JSON of a reply or of a socket's frame. */
 export function written(record: unknown): string {
   return JSON.stringify(record, Object.values(hand).some(Boolean) ? (name, value) => inHand(arranged(name, value)) : undefined)
 }
 
-/** What becomes of lists and records. Of those that travel as texts only the lists change. */
+/** Changes lists and records. Within JSON texts only lists are changed, by `innerJson`. */
 function arranged(name: string, value: unknown): unknown {
   if (!isRecord(value)) return numbered(value)
   if (hand.emptied?.(name, value)) return {}
@@ -55,12 +56,12 @@ function inHand(value: unknown): unknown {
   if (typeof value === 'number') return hand.numbersAsTexts ? String(value) : value
   if (Array.isArray(value) ? !value.length : value === '') return hand.nothingAsNull ? null : value
   if (typeof value !== 'string') return value
-  // A serial is longer, and what begins with 0 is a code: as numbers they would be others.
+  // Serials are longer, and codes may begin with 0. As numbers both would change.
   if (/^-?(0|[1-9]\d{0,14})(\.\d\d)?$/.test(value)) return hand.digitsAsNumbers ? Number(value) : value
   return /^[[{]/.test(value) ? innerJson(value) : value
 }
 
-/** Layouts and the like travel as JSON within the JSON. */
+/** Rewrites JSON that travels as a text within the JSON, such as layouts. */
 function innerJson(text: string): string {
   try {
     return JSON.stringify(JSON.parse(text), (_, value) => inHand(numbered(value)))
@@ -69,7 +70,7 @@ function innerJson(text: string): string {
   }
 }
 
-control('handwriting', 'Writes all further answers in another hand: 1 as "1", true as 1, "30.00" as 30 and "2046" as 2046, "" and [] as null, null and a page without rows as [] or {}, lists as records by numbers, some fields as null that are usually left out. It can also leave records empty: all fields that hold one, only the innermost, or whole answers.', {
+control('handwriting', 'Writes all further answers in another way: 1 as "1", true as 1, "30.00" as 30 and "2046" as 2046, "" and [] as null, null and a page without rows as [] or {}, lists as records by numbers, some fields as null that are usually left out. It can also leave records empty: all fields that hold one, only the innermost, or whole answers.', {
   numbers: ['numbers', 'texts'], digits: ['texts', 'numbers'], nothing: ['empty', 'null'], none: ['null', 'list', 'record'],
   lists: ['lists', 'records'], flags: ['flags', 'numbers'], untold: ['missing', 'null'], emptied: ['none', 'innermost', 'fields', 'answers'],
 }, ({ numbers, digits, nothing, none, lists, flags, untold, emptied: which }) => {

@@ -1,7 +1,7 @@
-/** What the shop remembers between requests, and how it forgets. */
+/** The shop's state between requests, and its reset. */
 const memories: (() => void)[] = []
 
-/** A record that begins as `begin` gives it, and does so again after a reset. Keep the record and change its fields. */
+/** Returns a record that begins as `begin` makes it, and again so after a reset. Change its fields, but never replace the record. */
 export function remember<T extends object>(begin: () => T): T {
   const memory = begin()
   memories.push(() => {
@@ -11,7 +11,7 @@ export function remember<T extends object>(begin: () => T): T {
   return memory
 }
 
-/** Everything begins anew, in the order in which it was first remembered. */
+/** Resets all state, in the order in which it was first made. */
 export function forgetAll() {
   for (const begin of memories) begin()
 }

@@ -1,4 +1,4 @@
-/** One address for everything: the shop's answers, its pictures and messages, the client, and the controls for testers. */
+/** Opens the stand-in shop. One address serves its answers, pictures, sockets, the client, and the controls for testers. */
 import { once } from 'node:events'
 import { readdirSync } from 'node:fs'
 import { readFile } from 'node:fs/promises'
@@ -18,7 +18,7 @@ import { answer, type Envelope } from './shop'
 import { connect, hangUp } from './sockets'
 
 export interface Premises {
-  /** 0 takes any free one. */
+  /** The port to listen on; 0 takes any free one. */
   port: number
   host?: string
   /** Folder of the built client. */
@@ -27,14 +27,14 @@ export interface Premises {
   dev?: boolean
 }
 
-/** Lets every area say what it answers. */
+/** Loads all areas, each of which adds its endpoints. */
 export async function openAreas() {
   const areas = new URL('../areas/', import.meta.url)
   const files = readdirSync(areas, { recursive: true, encoding: 'utf8' }).filter(file => /(?<!\.test)\.ts$/.test(file))
   for (const file of files) await import(new URL(file, areas).href)
 }
 
-/** What the shop remembers belongs to its process: a second shop needs a second process. */
+/** Opens the shop. Its state belongs to the process, so a second shop needs a second process. */
 export async function openShop({ port, host = '127.0.0.1', client = 'dist', dev = false }: Premises) {
   await openAreas()
 
@@ -65,7 +65,7 @@ export async function openShop({ port, host = '127.0.0.1', client = 'dist', dev 
   }
 }
 
-/** The services that the app around the client would put on its page. */
+/** The script with the services that the app around the client would put on its page. */
 const phoneScript = '/dev/phone.js'
 const phone = new URL('phone.js', import.meta.url)
 
@@ -92,14 +92,15 @@ async function serve(request: IncomingMessage, response: ServerResponse, client:
   if (response.destroyed || response.writableEnded) return
   if (fault) return sendReply(request, response, fault)
 
-  // Links that members share name the client's web address, which is this one with "/h5" behind it.
+  // Links that members share name the client's web address. That is this address with "/h5" behind it.
   if (path.startsWith('/h5/')) return response.writeHead(302, { location: `/${url.pathname.slice(4).replace(/^\/+/, '')}${url.search}` }).end()
   if (forShop) {
     const reply = await answer(path, read)
     await strike(path, response, true)
     return response.destroyed || response.headersSent || sendReply(request, response, reply)
   }
-  // Members' files lie at the client's address, where the login does: shown as a page, in the web view too, they may do nothing.
+  // Uploaded files have the same origin as the client, where the login is kept.
+  // "sandbox" stops scripts in them when one is opened as a page, also in the web view.
   if (path.startsWith('/upload/')) {
     response.setHeader('content-security-policy', 'sandbox')
     return sendFile(request, response, await pictureAt(path.slice(1)))
@@ -136,7 +137,7 @@ function sendReply(request: IncomingMessage, response: ServerResponse, { status,
 
 function sendFile(request: IncomingMessage, response: ServerResponse, { type, bytes }: Picture) {
   const headers = { ...anyOrigin, 'content-type': type, 'cache-control': 'public, max-age=3600' }
-  // iPhones play only films that come piece by piece.
+  // iPhones play a film only if they can load it in pieces.
   const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(request.headers.range ?? '') ?? []
   const piece = from && typeof bytes !== 'string' ? bytes.subarray(Number(from), to ? Number(to) + 1 : undefined) : ''
   if (!piece.length) return send(request, response, 200, headers, bytes)

@@ -7,7 +7,7 @@ export function pageOf<Item>(items: Item[], form: Form) {
   return { count: items.length, page_count: Math.ceil(items.length / size), list: items.slice(from, from + size) }
 }
 
-/** The items that a widget has picked by their numbers, joined by commas; undefined when it has picked none. */
+/** The items that a widget has picked, by their numbers in a field such as "3,5". Undefined if it has picked none. */
 export function pickedOf<Key extends string, Item extends Record<Key, number>>(
   items: Item[], form: Form, field: string, key: Key,
 ): Item[] | undefined {

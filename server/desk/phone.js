@@ -1,6 +1,6 @@
 /**
- * What the phone itself does for the client, as the client finds it on its page (see src/shell/phone/platformPayment.ts and faceCheck.ts).
- * This one takes no money and looks at nobody, but lets a tester say how it goes.
+ * Stands in for the services that the phone puts on the client's page (see src/shell/phone/platformPayment.ts and faceCheck.ts).
+ * It takes no money and checks no face: the tester chooses the outcome.
  */
 const look = `
   dialog { box-sizing: border-box; width: 100%; max-width: none; margin: auto 0 0; border: 0; padding: 22px 20px calc(20px + env(safe-area-inset-bottom)); border-radius: 14px 14px 0 0; background: #f7f7f7; text-align: center; font: 15px/1.5 system-ui, sans-serif; color: #222; }
@@ -13,7 +13,7 @@ const look = `
 
 const post = (name, fields) => fetch(`/dev/${name}`, { method: 'POST', body: new URLSearchParams(fields) })
 
-/** Promises the name of the button that was tapped. The Escape key stands for `refusal`. */
+/** Shows a sheet and promises the name of the button that was tapped. The Escape key counts as `refusal`. */
 async function ask({ label, title, headline, buttons, refusal }) {
   const sheet = document.createElement('phone-sheet')
   const root = sheet.attachShadow({ mode: 'open' })
@@ -36,7 +36,7 @@ async function ask({ label, title, headline, buttons, refusal }) {
       dialog.append(button)
     }
     dialog.oncancel = () => resolve(refusal)
-    // The client would take the key for itself.
+    // Otherwise the client would handle the key itself.
     dialog.onkeydown = event => event.stopPropagation()
     root.append(dialog)
     document.body.append(sheet)
@@ -64,7 +64,7 @@ async function requestPayment({ provider, package: payment }) {
   return outcome === '付款' ? { errMsg: 'requestPayment:ok' } : silence()
 }
 
-/** Whom the service expects, and what it has made of each face, by the id of the check. */
+/** The name that each face check expects, and the result of each, by the id of the check. */
 const people = new Map()
 const results = new Map()
 

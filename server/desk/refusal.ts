@@ -4,7 +4,7 @@ export class Refusal extends Error {
   }
 }
 
-/** Ends a request with a text for the member, and what his phone needs to know beside it; nothing after it runs. */
+/** Ends a request with a message for the member, and data that the client needs beside it. Nothing after it runs. */
 export function refuse(message: string, code = -1, data: unknown = null): never {
   throw new Refusal(message, code, data)
 }

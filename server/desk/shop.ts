@@ -1,4 +1,4 @@
-/** The counter: areas say here what they answer, and every request for the shop is answered here. */
+/** Finds the endpoint of each request and answers it. Areas add their endpoints here. */
 import type { ApiResponse } from '@/types/api'
 import type { Answer, Asked, Path } from '@/types/endpoints'
 import { now } from './clock'
@@ -21,9 +21,9 @@ function serve(path: string, handler: (form: Form, token: string) => unknown) {
   endpoints.set(name, handler)
 }
 
-/** What a handler returns is the reply's `data`; `refuse` turns the request down. */
+/** Adds endpoints. The reply's `data` is what the handler returns; `refuse` refuses the request. */
 export const shop = {
-  /** Guests are served too; for them there is no visitor. */
+  /** Serves guests too. For a guest the handler's second argument is undefined. */
   forAnyone<P extends Path>(path: P, handler: Handler<P, Account | undefined>) {
     serve(path, (form, token) => handler(form, memberOf(token)))
   },
@@ -39,10 +39,10 @@ export const shop = {
   },
 }
 
-/** Endpoints whose answer stands beside the reply's `code` instead of in `data`. */
+/** Endpoints that write their answer beside the reply's `code` instead of into `data`. */
 const BESIDE = ['/api/store/lists', '/api/member/membereqrcode']
 
-/** Endpoints whose answer comes without an envelope. */
+/** Endpoints that return their answer alone, without `code` and `message`. */
 const BARE = ['/api/memberaccount/fromtype']
 
 export const LOGIN_ENDED = -10009
@@ -72,13 +72,13 @@ export async function answer(path: string, read: () => Promise<Form>): Promise<E
     return { status: 200, envelope: { ...reply, ...renewal(token) } }
   } catch (fault) {
     if (fault instanceof Refusal) return refusal(fault.code, fault.message, fault.data)
-    // A phone that leaves in the middle of its question is no failure.
+    // It is no failure if the phone closes the connection during its request.
     if ((fault as NodeJS.ErrnoException).code !== 'ECONNRESET') console.error(`${path} failed:`, fault)
     return { status: 500, envelope: envelope(-1, '服务器开小差了，请稍后再试') }
   }
 }
 
-control('reset', 'Everything begins anew: members, logins, clock, faults. Uploaded pictures are gone.', {}, forgetAll)
+control('reset', 'Resets everything: members, logins, clock, faults. Uploaded pictures are deleted.', {}, forgetAll)
 control('door', 'Closes the shop, so that every reply says so, or opens it again.', { door: ['closed', 'open'] }, given => {
   door.open = given.door === 'open'
 })

@@ -1,4 +1,4 @@
-/** The shop's sockets: who listens, and what the shop tells him. "/wss" is the one for messages and new orders. */
+/** The shop's sockets, and which members listen on them. "/wss" is the one for messages and new orders. */
 import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { WebSocketServer, type WebSocket } from 'ws'
@@ -13,7 +13,7 @@ const server = new WebSocketServer({ noServer: true, maxPayload: 64 * 1024 })
 const lines = new Map<string, ReturnType<typeof openLine>>()
 const outage = remember(() => ({ until: 0 }))
 
-/** False for an address without a line. */
+/** Connects a socket. Returns false if no line has this address. */
 export function connect(request: IncomingMessage, socket: Duplex, head: Buffer): boolean {
   const line = lines.get(request.url?.split('?')[0] ?? '')
   if (line && now() < outage.until) socket.destroy()
@@ -25,9 +25,12 @@ export function hangUp() {
   for (const { listeners } of lines.values()) for (const connection of listeners.keys()) connection.terminate()
 }
 
-/** Opens a socket. `memberIn` reads from a frame which member is listening, and `greeting` makes the frame that he is sent then. */
+/**
+ * Opens a line at `path`. `memberIn` reads from a frame which member is listening.
+ * `greeting` makes the frame that this member gets in return.
+ */
 export function openLine<Frame>(path: string, memberIn: (frame: unknown) => number | undefined, greeting?: (memberId: number) => Frame) {
-  /** Each open connection and the member it belongs to, 0 before he has said who he is. */
+  /** Each open connection with the id of its member, or 0 until a frame has named the member. */
   const listeners = new Map<WebSocket, number>()
 
   function hear(connection: WebSocket, text: string) {
@@ -46,7 +49,7 @@ export function openLine<Frame>(path: string, memberIn: (frame: unknown) => numb
       connection.on('error', () => connection.terminate())
       connection.on('message', frame => hear(connection, String(frame)))
     },
-    /** Sends a frame to every connection of a member; tells how many there are. */
+    /** Sends a frame to every connection of a member. Returns how many there are. */
     push(memberId: number, frame: Frame): number {
       const open = [...listeners].filter(([, id]) => id === memberId && isLoggedIn(id))
       for (const [connection] of open) connection.send(written(frame))
@@ -65,7 +68,7 @@ function read(text: string): unknown {
   }
 }
 
-/** The frame proves nothing, so it only binds members who are logged in. */
+/** The line for messages. A frame's `member_id` proves nothing, so only members who are logged in can listen. */
 const messaging = openLine<ShopFrame>('/wss', frame => {
   const { type, data } = Object(frame) as Partial<ChatLoginFrame>
   return type === 'chat_login' ? data?.member_id : undefined
@@ -75,9 +78,9 @@ export const { push } = messaging
 
 export const isListening = (memberId: number) => [...messaging.listeners.values()].includes(memberId)
 
-glance('sockets', 'The open messaging sockets, by member id; 0 has not logged in yet.', () => [...messaging.listeners.values()])
+glance('sockets', 'The open messaging sockets, by member id; 0 until the member is known.', () => [...messaging.listeners.values()])
 
-control('sockets/drop', 'Cuts all sockets and refuses new ones for some seconds of the shop\'s clock.', { seconds: 10 }, ({ seconds }) => {
+control('sockets/drop', 'Cuts all sockets, and refuses new ones for some seconds by the shop\'s clock.', { seconds: 10 }, ({ seconds }) => {
   outage.until = now() + seconds
   hangUp()
 })

@@ -1,4 +1,7 @@
-/** Rich text by the shop's editors: a path becomes a picture, what begins with "#" a heading, and all else a paragraph if it isn't one yet. */
+/**
+ * Rich text as the shop's editors write it. A path becomes a picture, a text that begins with "#" a heading.
+ * Everything else becomes a paragraph, unless it is a table, a list or a quotation.
+ */
 export const storyHtml = (...parts: string[]) => parts.map(part => {
   if (/^upload\/\S+$/.test(part)) return `<p><img src="${part}"></p>`
   if (part.startsWith('#')) return `<h2>${part.slice(1).trim()}</h2>`

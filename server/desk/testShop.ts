@@ -1,4 +1,4 @@
-/** A shop for the tests of one file, and the words to talk to it. Each test finds it as it was at first. */
+/** Opens a shop for the tests of one file, with functions to talk to it. Each test begins with a fresh shop. */
 import { afterAll, beforeEach } from 'vitest'
 import type { ApiResponse } from '@/types/api'
 import type { PaymentData } from '@/types/checkout'
@@ -33,19 +33,22 @@ export async function openTestShop(premises: Partial<Premises> = {}) {
 
   beforeEach(() => dev('reset', {}))
 
-  /** The fields of a form whose sender has read the picture. */
+  /** The captcha fields of a form, correctly filled in. */
   async function captcha() {
     const { data } = await post<Captcha>('/api/captcha/captcha', { captcha_id: '' })
     return { captcha_id: data.id, captcha_code: (await dev<{ code: string }>('captcha')).code }
   }
 
-  /** The platform takes what is due for a serial. */
+  /** Pays the bill of a serial on the payment platform. */
   async function pay(token: string, out_trade_no: string) {
     const { data } = await post<{ data: { package: string } }>('/api/pay/pay', { token, out_trade_no, pay_type: 'wechatpay' })
     await dev('platform/pay', { package: data.data.package })
   }
 
-  /** Orders something by a checkout, to fetch it from a store; a refusal comes back in words. `place` is the activity's, or "". */
+  /**
+   * Orders through a checkout, to be fetched from a store. A refusal returns its message instead of the order.
+   * `place` is the activity, such as "pintuan", or "" for an ordinary order.
+   */
   async function order(token: string, place: string, fields: Fields) {
     const asked = { token, num: 1, is_point: 0, delivery: JSON.stringify({ delivery_type: 'store', store_id: 1 }), ...fields }
     const till = `${place && `/${place}`}/api/ordercreate`

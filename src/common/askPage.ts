@@ -1,7 +1,7 @@
 /** Lists that arrive page by page. */
 import type { Answer, Asked, Path } from '@/types/endpoints'
+import { isRecord } from '@/types/isRecord'
 import { about, ask, onlyZero, tellWhy, type Reply } from './ask'
-import { isRecord } from './values/isRecord'
 
 type RowOf<Data> = NonNullable<Data> extends { list?: (infer Row)[] } ? Row : never
 export type PagedPath = { [P in Path]: NonNullable<Answer<P>> extends { list?: object[] } ? P : never }[Path]

@@ -4,12 +4,12 @@ import { request } from '@/shell/phone/http'
 import { presentLogin, refuseLogin, replaceToken, setSiteState, store } from '@/store/state'
 import type { ApiResponse, NoFields } from '@/types/api'
 import { wholeReplies, type Answer, type Asked, type Path } from '@/types/endpoints'
+import { isRecord } from '@/types/isRecord'
 import { config } from './config'
 import { redirectTo } from './page/navigation'
 import { hearServerTime } from './serverClock'
 import { NO_REASON, showToast } from './toast'
 import { readAnswer, readData } from './values/reading'
-import { isRecord } from './values/isRecord'
 
 type Fields = Record<string, unknown>
 

@@ -1,15 +1,15 @@
 /** The state that all pages share. Anyone reads `store`; only the operations below change it. */
 import { reactive } from 'vue'
-import { merchantBottomNav, normalizeBottomNavConfig } from '@/common/page/bottomNav'
-import { defaultTheme, themeTable, type Theme } from '@/common/theme/themes'
-import { isRecord } from '@/common/values/isRecord'
 import { now } from '@/shell/phone/clock'
 import type { Position } from '@/shell/phone/location'
 import { getStorage, removeStorage, setStorage } from '@/shell/phone/storage'
+import { isRecord } from '@/types/isRecord'
 import type { Member } from '@/types/member'
 import type { TabBar } from '@/types/navigation'
 import type { AddonSwitches, Copyright, DefaultImages, MapConfig, Servicer, SiteInfo, StoreConfig } from '@/types/site'
 import type { StoreInfo } from '@/types/store'
+import { merchantBottomNav, normalizeBottomNavConfig } from './bottomNav'
+import { defaultTheme, themeTable, type Theme } from './themes'
 
 export interface CartSummaryLine {
   cart_id: number
@@ -172,6 +172,7 @@ export const setBottomNavHidden = setting('bottomNavHidden')
 export const setTabBarHeight = setting('tabBarHeight')
 export const setDiySeckillInterval = setting('diySeckillInterval')
 export const setInitStatus = setting('initStatus')
+/** @public */
 export const setWeappMiniConfig = setting('weappMiniConfig')
 
 export function setTabBarList(tabBar: TabBar | null | undefined): void {

@@ -11,7 +11,7 @@ const points = to('积分商城', '/pages_promotion/point/list')
 const coupons = to('领券中心', '/pages_tool/goods/coupon')
 const ownBlindboxes = to('我的盲盒', '/pages_promotion/blindbox/my_box')
 
-/** Each advert's picture is named after its position and place. The first mostly heads its own page, so it has no link. */
+/** Each advert's picture is named after its position and place. The first one mostly stands on the page it would lead to, so it has no link. */
 const positions: Record<string, (DiyLink | undefined)[]> = {
   QX_ARTICLE: [companions],
   QX_BRAND: [undefined, coupons],

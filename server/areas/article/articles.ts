@@ -1,4 +1,4 @@
-/** What the shop's editors have written, the newest first. */
+/** The articles that the shop's editors have written, the newest first. */
 import type { Article, ArticleSummary } from '@/types/article'
 import { morning } from '../../desk/clock'
 import { remember } from '../../desk/memory'

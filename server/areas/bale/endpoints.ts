@@ -1,4 +1,4 @@
-/** So many goods of the member's choice for one price. */
+/** Bundles: the member chooses a fixed number of goods, and pays one price for all of them. */
 import type { BaleActivity } from '@/types/bale'
 import { days, now } from '../../desk/clock'
 import { control } from '../../desk/controls'
@@ -54,6 +54,6 @@ openTill('/bale', {
 
 promotionKind('bale', { name: '打包一口价' })
 
-control('bale/period', 'A bundle begins and ends in so many minutes; a negative number has passed.', { bale_id: 1, begins: 0, ends: 60 }, ({ bale_id, begins, ends }) => {
+control('bale/period', 'Lets a bundle begin and end in so many minutes; negative numbers lie in the past.', { bale_id: 1, begins: 0, ends: 60 }, ({ bale_id, begins, ends }) => {
   Object.assign(activityWith(bale_id), { start_time: now() + begins * 60, end_time: now() + ends * 60 })
 })

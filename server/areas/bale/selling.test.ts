@@ -14,16 +14,16 @@ test('two bundles cost twice the price, whatever is in them', async () => {
   expect(await order([1311, 2], [1331, 3], [1041, 1])).toMatchObject({ pay_money: '198.00' })
 })
 
-test('a member card isn\'t offered for what the bundle saves anyway', async () => {
+test('a member card isn\'t offered for a discount that the bundle already gives', async () => {
   const asked = { token: await shop.logIn('newbie'), bale_id: 1, sku_list_json: JSON.stringify([{ sku_id: 1311, num: 3 }]) }
   const { data } = await shop.post<PaymentData>('/bale/api/ordercreate/payment', asked)
   expect([data.goods_list.length, data.recommend_member_card]).toEqual([1, undefined])
 })
 
 test.each([
-  ['what fills no bundle', [[1311, 2]], '请选择3件或其倍数的商品'],
-  ['what isn\'t offered', [[1311, 2], [1111, 1]], '所选商品不在可选范围内'],
-  ['fewer than none of a dear one', [[1311, 4], [1331, -1]], '所选商品不在可选范围内'],
+  ['goods that don\'t fill a bundle', [[1311, 2]], '请选择3件或其倍数的商品'],
+  ['goods that aren\'t offered', [[1311, 2], [1111, 1]], '所选商品不在可选范围内'],
+  ['a negative number of an expensive goods', [[1311, 4], [1331, -1]], '所选商品不在可选范围内'],
 ] as [string, [number, number][], string][])('refused: %s', async (_, chosen, words) => {
   expect(await order(...chosen)).toBe(words)
 })

@@ -14,16 +14,16 @@ export interface Activity {
   friends: number
   /** How many hours friends have to help. */
   hours: number
-  /** Whoever begins a cut makes the first one himself. */
+  /** The member who begins a cut also makes the first one. */
   ownFirst: boolean
-  /** The price can be had before it has come down all the way. */
+  /** The goods can be bought before its price has come down to `floor`. */
   sellsEarly: boolean
   /** Pieces of each SKU. */
   supply: number
   /** Seconds. */
   start_time: number
   end_time: number
-  /** How many were sold before the shop kept its orders here. */
+  /** How many were sold before the shop opened. */
   sale_num: number
   browse_num: number
   share_num: number
@@ -64,6 +64,6 @@ export function entryWith(id: number): { activity: Activity, ware: Ware } {
   return { activity, ware: waresOf(goodsOf(activity))[id % 100 - 1] ?? refuse('商品不存在') }
 }
 
-control('bargain/end', 'An activity that cuts prices ends now, or runs for so many more hours.', { bargain_id: 2, hours: 0 }, ({ bargain_id, hours }) => {
+control('bargain/end', 'Ends an activity that cuts prices, or lets it run for so many more hours.', { bargain_id: 2, hours: 0 }, ({ bargain_id, hours }) => {
   activityWith(bargain_id).end_time = now() + hours * 3600
 })

@@ -30,7 +30,7 @@ async function checkOut(launch_id: number, token = user) {
   return { load, calculate: () => step<CalculateData>('calculate'), create: () => step<string>('create') }
 }
 
-test('a friend helps once, and each brings the price nearer to its floor', async () => {
+test('a friend can help once, and each friend brings the price nearer to its floor', async () => {
   const { data: id } = await launch(user)
   const first = await help(friend, id)
   expect((await help(friend, id)).data).toEqual(first.data)
@@ -42,7 +42,7 @@ test('a friend helps once, and each brings the price nearer to its floor', async
   expect((await help(await shop.logIn('escort2'), id)).message).toContain('最低价')
 })
 
-test('a member has one cut of an activity, which the activity shows by itself', async () => {
+test('a member has one cut in each activity, and the activity\'s page shows it', async () => {
   const { data: id } = await launch(user)
   expect((await launch(user)).data).toBe(id)
   expect((await detail(user, 0)).launch_info).toMatchObject({ launch_id: id })
@@ -55,7 +55,7 @@ test('a member has one cut of an activity, which the activity shows by itself', 
   expect((await launch(user)).data).not.toBe(id)
 })
 
-test('a price that is down to its floor keeps a piece for its owner, as long as the activity runs', async () => {
+test('a cut that has reached the lowest price keeps a piece for its member while the activity runs', async () => {
   const { data: id } = await launch(user)
   await shop.dev('bargain/help', { launch_id: id, friends: 2 })
   await shop.dev('goods/stock', { goods_id: 123, stock: 0 })
@@ -72,7 +72,7 @@ test('a price that is down to its floor keeps a piece for its owner, as long as 
   expect(await stock()).toBe(0)
 })
 
-test('whoever buys early ends his cut; an order that closes unpaid leaves it as it was', async () => {
+test('a member who buys early ends the cut; an order that closes unpaid leaves the cut as it was', async () => {
   const { data: id } = await launch(user)
   await help(friend, id)
   const { curr_price } = await infoOf(user, id)
@@ -100,8 +100,8 @@ test('whoever buys early ends his cut; an order that closes unpaid leaves it as 
 })
 
 test.each([
-  ['a price that is only sold at its floor', 3, '砍至最低价后才能购买'],
-  ['a piece that has gone', biscuits, '商品已售罄'],
+  ['a goods that is only sold at its lowest price', 3, '砍至最低价后才能购买'],
+  ['a goods that is sold out', biscuits, '商品已售罄'],
 ])('%s can\'t be bought early', async (_, activity, refusal) => {
   const { data: id } = await launch(user, activity * 100 + 1)
   if (activity === biscuits) await shop.dev('goods/stock', { goods_id: 123, stock: 0 })
@@ -115,7 +115,7 @@ test('a goods on discount begins its cut at the price that its page names', asyn
   expect((await infoOf(friend, id)).price).toBe(goods.price)
 })
 
-test('the picker hears of each SKU by the entry that begins its cut', async () => {
+test('the picker gets each SKU with the number that begins its cut', async () => {
   const { data } = await shop.post<SkuReply[]>('/bargain/api/goods/goodsSku', { goods_id: 103, bargain_id: 2 })
   const { id, sku_id } = data[3]!
   const { data: launched } = await launch(friend, id)

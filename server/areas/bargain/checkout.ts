@@ -1,4 +1,4 @@
-/** A cut is bought by whoever has begun it, at the price that it has come to. */
+/** The checkout of a cut. Only the member who has begun it can buy, at the price that it has reached. */
 import { refuse } from '../../desk/refusal'
 import { ownOf, type Account } from '../member/members'
 import { promotionKind } from '../order/promotions'

@@ -19,9 +19,9 @@ export interface Cut {
   member_id: number
   bargain_id: number
   sku_id: number
-  /** Cents at which it began. */
+  /** The price at the start, in cents. */
   price: number
-  /** What its owner cut himself. */
+  /** Cents that the member has cut without friends. */
   own: number
   helps: Help[]
   start_time: number
@@ -34,7 +34,7 @@ export interface Help {
   time: number
 }
 
-/** Help by so many friends, one after the other. They are demo members whom nobody logs in as. */
+/** Help from several friends, one after the other. They are demo members without a login. */
 const helped = (hoursAgo: number, ...cents: number[]): Help[] =>
   cents.map((cents, i) => ({ member_id: 1006 + i, cents, time: now() - Math.round((hoursAgo - i * 0.7) * 3600) }))
 
@@ -71,7 +71,7 @@ export const cutWith = (id: number) => launched.cuts.find(({ launch_id }) => lau
 /** The member's cuts with which friends can still help. */
 export const runningCutsOf = (member: Account | undefined) => member ? ownOf(member, launched.cuts).filter(cut => statusOf(cut) === 0) : []
 
-/** The cut that a member still has in this activity: it runs, or he has yet to buy or to pay. Nobody has two. */
+/** The cut that a member still has in this activity: it runs, or the member has yet to buy or to pay. Nobody has two. */
 export const presentCut = (member: Account, activity: Activity) => isRunning(activity)
   ? ownOf(member, launched.cuts).find(cut => cut.bargain_id === activity.bargain_id
     && (orderOf(cut)?.order_status ?? orderStatus.unpaid) === orderStatus.unpaid && (orderOf(cut) || statusOf(cut) !== 2))
@@ -91,7 +91,7 @@ export function stockIn({ bargain_id, supply }: Activity, ware: Ware): number {
 /** Some friends cut more than others. */
 const luck = [1.35, 0.8, 1.1, 0.65, 0.95]
 
-/** What the next friend cuts, in cents; the last one cuts all that is left. */
+/** The cents that the next friend cuts. The last friend cuts all that is left. */
 function nextShare(cut: Cut): number {
   const left = priceNow(cut) - floorOf(cut)
   const friends = activityWith(cut.bargain_id).friends - cut.helps.length
@@ -113,7 +113,7 @@ export function launch(member: Account, activity: Activity, ware: Ware): Cut {
   return cut
 }
 
-/** A friend whose answer was lost asks again, and gets the same answer. */
+/** Cuts the price for a friend. A friend who asks again, because the answer was lost, gets the same answer. */
 export function help(cut: Cut, { member_id }: Account): Help {
   const before = cut.helps.find(help => help.member_id === member_id)
   if (before) return before
@@ -135,7 +135,7 @@ glance('bargain', 'The cuts that members have begun.', () => launched.cuts.map(c
   ...cut, owner: peopleOf(cut).nickname, now: moneyText(priceNow(cut)), status: statusOf(cut), order_id: orderOf(cut)?.order_id ?? 0,
 })))
 
-control('bargain/help', 'So many demo members help with a cut: the latest one, or that with this number.', { friends: 1, launch_id: 0 }, ({ friends, launch_id }) => {
+control('bargain/help', 'Lets so many demo members help with the latest cut, or with the cut of this number.', { friends: 1, launch_id: 0 }, ({ friends, launch_id }) => {
   const cut = launch_id ? cutWith(launch_id) : launched.cuts.at(-1)!
   const free = allMembers().filter(({ username, member_id }) => username === `member${member_id}` && !cut.helps.some(help => help.member_id === member_id))
   return free.slice(0, friends).map(friend => moneyText(help(cut, friend).cents))

@@ -28,7 +28,7 @@ function listed(activity: Activity, ware = firstWare(goodsOf(activity))): Bargai
   }
 }
 
-/** The goods of the running activities, on request without those whose price the visitor is cutting already. */
+/** The goods of the running activities. `leavesOut` leaves out those whose price the visitor is cutting already. */
 const offered = (leavesOut: number, visitor?: Account) => runningActivities()
   .filter(({ bargain_id }) => !leavesOut || !runningCutsOf(visitor).some(cut => cut.bargain_id === bargain_id))
   .map(activity => listed(activity))

@@ -1,4 +1,4 @@
-/** On his birthday a member gets a gift, once a year. */
+/** Members get a gift on their birthday, once a year. */
 import { couponType } from '../coupon/couponTypes'
 import { award } from '../memberaccount/award'
 import { midnight, now, timeText } from '../../desk/clock'
@@ -34,6 +34,6 @@ shop.forMember('/birthdaygift/api/Config/receive', (form, member) => {
   award(member, gift, { from_type: 'birthdaygift', remark: '生日快乐' })
 })
 
-control('gift/birthday', 'An account has its birthday today.', { account: 'user' }, ({ account }) => {
+control('gift/birthday', 'Moves the birthday of an account to today.', { account: 'user' }, ({ account }) => {
   accountNamed(account).birthday = midnight(`2000-${today().slice(5)}`)
 })

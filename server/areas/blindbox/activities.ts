@@ -1,4 +1,4 @@
-/** Activities that sell closed boxes, and what may be in them. */
+/** Activities that sell blind boxes, and the prizes that may be in them. */
 import { days, now } from '../../desk/clock'
 import { control } from '../../desk/controls'
 import { remember } from '../../desk/memory'
@@ -63,21 +63,21 @@ export const activityWith = (id: number) => offer.activities.find(({ blindbox_id
 
 export const statusOf = ({ closed, end_time }: Activity) => closed ? -1 : end_time > now() ? 1 : 2
 
-/** The numbers of its boxes. */
+/** The numbers of an activity's boxes. */
 export const boxesOf = ({ blindbox_id, boxes }: Activity) => Array.from({ length: boxes }, (_, place) => blindbox_id * 1000 + place + 1)
 
 export const prizesOf = ({ prizes }: Activity) => prizes.map(id => wareById(id)!)
 
 export const prizesLeft = (activity: Activity) => prizesOf(activity).reduce((sum, ware) => sum + Math.max(0, stockOf(ware)), 0)
 
-/** The more there are of a prize, the likelier it is. What costs money tells these odds. */
+/** The activity's rules. If a box costs money, they name the odds: the more pieces are left of a prize, the likelier it is. */
 export function rulesOf(activity: Activity): string {
   const all = prizesLeft(activity)
   const odds = prizesOf(activity).map(ware => `${nameOf(ware)} ${(Math.max(0, stockOf(ware)) / all * 100).toFixed(1)}%`)
   return [activity.remark, ...activity.price && all ? [`每盒的概率（随剩余数量变化）：${odds.join('、')}。`] : []].filter(Boolean).join('\n')
 }
 
-control('blindbox/status', 'An activity with blind boxes ends, is closed by the shop, or runs for another day.', { blindbox_id: 1, status: ['ended', 'closed', 'running'] },
+control('blindbox/status', 'Ends an activity with blind boxes, closes it, or lets it run for another day.', { blindbox_id: 1, status: ['ended', 'closed', 'running'] },
   ({ blindbox_id, status }) => {
     Object.assign(activityWith(blindbox_id), { closed: status === 'closed', end_time: now() + (status === 'ended' ? 0 : days(1)) })
   })

@@ -13,7 +13,7 @@ beforeEach(async () => {
   friend = await shop.logIn('newbie')
 })
 
-/** An activity at 39 yuan, whose first box costs 9.90, and a free box of it. */
+/** An activity at 39 yuan a box, with 9.90 for a member's first one, and one of its unsold boxes. */
 const blindbox_id = 1
 const box = 1001
 
@@ -27,12 +27,12 @@ const balance = (amount: number, account = 'user') => shop.dev('memberaccount/ad
 const held = async (token: string) => Number((await info(token)).member_info!.balance_total)
 beforeEach(() => shop.dev('memberaccount/adjust', { account_type: 'balance_money', amount: 0 }))
 
-/** Answers what the platform knows the payment by. */
+/** Begins to pay for a serial. Returns the package by which the platform knows the payment. */
 const begin = async (token: string, out_trade_no: string) =>
   (await shop.post<{ data: { package: string } }>('/api/pay/pay', { token, out_trade_no, pay_type: 'wechatpay' })).data.data.package
 const pay = async (token: string, out_trade_no: string) => shop.dev('platform/pay', { package: await begin(token, out_trade_no) })
 
-test('a box that waits for its payment is sold to others alone, and free again after a while', async () => {
+test('a box that waits for its payment counts as sold for all other members, and is free again after a while', async () => {
   const { data: serial } = await ask(user)
   expect([await statusOf(user), await statusOf(friend)]).toEqual([0, 1])
   expect((await ask(friend, { price: 9.9 })).message).toContain('已出售')
@@ -47,7 +47,7 @@ test('a box that waits for its payment is sold to others alone, and free again a
   expect(await opened(user, serial)).toMatchObject({ code: -1 })
 })
 
-test('who asks again gets the same bill, which follows his balance until it is paid', async () => {
+test('a member who asks again gets the same bill, and can still pay part of it from the balance', async () => {
   await balance(30)
   const { data: whole } = await ask(user)
   const { data: rest } = await ask(user, { is_balance: 1 })
@@ -66,7 +66,7 @@ test('who asks again gets the same bill, which follows his balance until it is p
 const left = async (goods_id: number, sku_id: number) =>
   (await shop.dev<{ goods_id: number, stock: Record<string, number> }[]>('goods')).find(goods => goods.goods_id === goods_id)!.stock[sku_id]!
 
-test('what is in a box comes out when it is paid for, and leaves the shelf', async () => {
+test('a box shows its prize when it is paid for, and the prize leaves the stock', async () => {
   const before = await left(132, 1321)
   await balance(100)
   await shop.dev('blindbox/next', { sku_id: 1321 })
@@ -75,7 +75,7 @@ test('what is in a box comes out when it is paid for, and leaves the shelf', asy
   expect([await left(132, 1321), await held(user)]).toEqual([before - 1, 61])
 })
 
-test('the last prize is kept for whoever is paying for it, and goes to the next one if he doesn\'t', async () => {
+test('the last prize is kept for the member who is paying for it, and goes to the next member if no payment comes', async () => {
   for (const goods_id of [104, 122, 123]) await shop.dev('goods/stock', { goods_id })
   await shop.dev('goods/stock', { goods_id: 122, sku_id: 1221, stock: 1 })
   const snack = { blindbox_id: 3, price: 19.9 }
@@ -92,7 +92,7 @@ test('the last prize is kept for whoever is paying for it, and goes to the next 
   expect(await left(122, 1221)).toBe(0)
 })
 
-test('only a first box has a newcomer\'s price, which an unpaid one holds', async () => {
+test('only a member\'s first box has the newcomers\' price, and an unpaid box holds it', async () => {
   expect(await info(friend)).toMatchObject({ is_new: 0, new_price: '9.90', price: '39.00' })
   expect((await ask(friend)).message).toContain('价格已变化')
   const { data: serial } = await ask(friend, { price: 9.9 })
@@ -116,7 +116,7 @@ test.each([
   expect((await ask(user, fields)).message).toContain(refusal)
 })
 
-test('balances don\'t pay where the activity doesn\'t take them, and what costs nothing opens at once', async () => {
+test('the balance pays nothing where the activity doesn\'t take it, and a free box opens at once', async () => {
   await balance(100)
   const cards = await ask(user, { blindbox_id: 5, blindbox_goods_id: 5001, price: 29, is_balance: 1 })
   expect((await shop.post('/api/pay/info', { out_trade_no: cards.data })).data).toMatchObject({ pay_money: '29.00' })
@@ -127,7 +127,7 @@ test('balances don\'t pay where the activity doesn\'t take them, and what costs 
 
 const own = async () => (await post('/blindbox/api/blindbox/box', user, { blindbox_id, diff: '1' })).data.list as BlindboxPrizeRecord[]
 
-/** The newest prize of a member is sent by parcel, or otherwise. */
+/** Sends a member's newest prize, by parcel unless `delivery` says otherwise. */
 async function send(token: string, delivery = {}) {
   const [{ blindbox_goods_id, out_trade_no }] = await own() as [BlindboxPrizeRecord]
   const fields = { token, blindbox_goods_id, out_trade_no, delivery: JSON.stringify({ delivery_type: 'express', delivery_type_name: '物流配送', ...delivery }) }
@@ -136,7 +136,7 @@ async function send(token: string, delivery = {}) {
   return { load, calculate: () => step<CalculateData>('calculate'), create: () => step<string>('create') }
 }
 
-test('a prize is sent once, for nothing, and can\'t be given back', async () => {
+test('a prize is sent once, free of charge, and can\'t be returned', async () => {
   expect((await send(friend)).load.code).toBe(-1)
   const { calculate, create } = await send(user)
   expect((await calculate()).data).toMatchObject({ pay_money: '0.00', delivery_money: '0.00' })
@@ -149,7 +149,7 @@ test('a prize is sent once, for nothing, and can\'t be given back', async () => 
   expect((await send(user)).load.message).toContain('已安排发货')
 })
 
-test('a prize that no courier brings says so, and isn\'t ordered so', async () => {
+test('a prize that couriers don\'t deliver says so, and can\'t be ordered by courier', async () => {
   await balance(100)
   await shop.dev('blindbox/next', { sku_id: 1321 })
   await ask(user, { is_balance: 1 })
@@ -158,7 +158,7 @@ test('a prize that no courier brings says so, and isn\'t ordered so', async () =
   expect((await create()).message).toContain('不支持同城配送')
 })
 
-test('everybody\'s prizes are told without what they were paid with', async () => {
+test('the list of everybody\'s prizes leaves out their serials', async () => {
   const { data } = await post('/blindbox/api/blindbox/box', friend, { blindbox_id, diff: '2' })
   expect(Object.keys(data.list[0]!)).toEqual(['nickname', 'headimg', 'create_time', 'sku_name'])
   const { data: ended } = await post('/blindbox/api/blindbox/myblindbox', user, { status: '2' })

@@ -1,4 +1,4 @@
-/** What was in a box is sent to its owner, once and for nothing. */
+/** The checkout that sends a prize to its member, once and free of charge. */
 import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
 import type { Delivery } from '@/types/checkout'

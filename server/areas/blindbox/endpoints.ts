@@ -40,7 +40,7 @@ shop.forAnyone('/blindbox/api/goods/info', (form, visitor): BlindboxInfo | null 
   }
 })
 
-/** A box that waits for its payment is sold to everybody but its buyer. */
+/** Tells whether a box waits for this visitor's payment. For everybody else such a box counts as sold. */
 const isWaitingFor = (visitor: Account | undefined, { opened, member_id }: Opening) => !opened && member_id === visitor?.member_id
 
 shop.forAnyone('/blindbox/api/goods/boxPage', (form, visitor) => {

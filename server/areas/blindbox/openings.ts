@@ -1,4 +1,4 @@
-/** The boxes that members have asked for. A paid one is open, and what was in it waits for its owner. */
+/** The boxes that members have asked for. A box opens when it is paid for; its prize then waits for the member. */
 import { randomInt } from 'node:crypto'
 import { newId, now } from '../../desk/clock'
 import { control, glance } from '../../desk/controls'
@@ -17,14 +17,14 @@ export interface Opening {
   id: number
   member_id: number
   blindbox_id: number
-  /** The box. */
+  /** The number of the box. */
   blindbox_goods_id: number
   /** Cents. */
   price: number
   /** It was asked for at the price for newcomers. */
   asNewcomer: boolean
   asked: number
-  /** The SKU that is in it. Nobody hears of it before the box is paid for. */
+  /** The prize in the box. Nobody learns it before the box is paid for. */
   sku_id: number
   /** When the box was paid for, which opens it; 0 before. */
   opened: number
@@ -35,7 +35,7 @@ const KEPT = 15 * 60
 
 const book = remember(() => ({
   openings: demoOpenings(),
-  /** What testers want in the next box that is asked for; 0 leaves it to chance. */
+  /** The SKU that a tester wants in the next box; 0 leaves it to chance. */
   next: 0,
 }))
 
@@ -53,14 +53,14 @@ export function cabinetOf(activity: Activity) {
   return boxesOf(activity).map(id => ({ id, opening: taken.get(id) }))
 }
 
-/** Boxes that could be opened now: none without something to put in. */
+/** How many boxes can be opened now: never more than there are prizes left. */
 export const boxesLeft = (activity: Activity) => Math.min(prizesLeft(activity), cabinetOf(activity).filter(({ opening }) => !opening).length)
 
 /** A member gets the price for newcomers once. A box that waits for its payment holds it, as an unpaid order holds a coupon. */
 export const isNewcomer = (member: Account) =>
   !ownOf(member, book.openings).some(opening => opening.opened > 0 || (opening.asNewcomer && isKept(opening)))
 
-/** Any of the pieces that are left, as the rules tell it. */
+/** Draws one of the pieces that are left, with the odds that `rulesOf` names. */
 function chance(activity: Activity): Ware {
   const chosen = wareById(book.next)
   book.next = 0
@@ -80,7 +80,7 @@ const billFor = billKind('blindbox', {
 export const billOf = ({ id, member_id, price, blindbox_id }: Opening, fromBalance = 0): Bill =>
   billFor({ subject: id, member_id, cents: price, fromBalance, pay_body: `拆盲盒 ${activityWith(blindbox_id).name}` })
 
-/** A member who asks again for a box of his, paid or not, gets the same bill. `seen` is the price that he was shown. */
+/** Returns the bill for a box. A member who asks again for the same box gets the same bill. `seen` is the price that the page showed. */
 export function askFor(box: number, activity: Activity, member: Account, seen: number, usesBalance: boolean): Bill {
   const found = cabinetOf(activity).find(({ id }) => id === box) ?? refuse('盲盒不存在')
   if (found.opening && found.opening.member_id !== member.member_id) refuse('该盲盒已出售，请换一个')
@@ -105,7 +105,7 @@ function place(blindbox_goods_id: number, activity: Activity, member: Account, s
   return opening
 }
 
-/** What a member has paid for by this serial. */
+/** The box that a member has paid for by this serial. */
 export function openedWith(serial: string, member: Account): Opening {
   const { kind, subject } = billWith(serial)
   const own = ownOf(member, book.openings).find(({ id }) => kind === 'blindbox' && id === subject) ?? refuse('盲盒不存在')
@@ -125,12 +125,12 @@ glance('blindbox', 'Blind boxes that members have asked for, the newest first.',
   order_id: orderOf(opening)?.order_id ?? 0,
 })))
 
-control('blindbox/next', 'What is in the next box that is asked for: a SKU.', { sku_id: 1511 }, ({ sku_id }) => {
+control('blindbox/next', 'Puts this SKU into the next box that a member asks for.', { sku_id: 1511 }, ({ sku_id }) => {
   if (!wareById(sku_id)) refuse(`There is no SKU ${sku_id}.`)
   book.next = sku_id
 })
 
-control('blindbox/open', 'A member opens so many boxes of an activity, and pays for them on his phone.', { account: 'escort', blindbox_id: 1, boxes: 1 },
+control('blindbox/open', 'Opens so many boxes of an activity for a member, paid for by phone.', { account: 'escort', blindbox_id: 1, boxes: 1 },
   ({ account, blindbox_id, boxes }) => {
     const [member, activity] = [accountNamed(account), activityWith(blindbox_id)]
     const free = cabinetOf(activity).filter(({ opening }) => !opening).slice(0, boxes)

@@ -8,7 +8,7 @@ import type { Form } from '../../desk/form'
 
 const captchas = remember(() => ({
   asked: true, waiting: new Map<string, string>(), last: '',
-  /** Captchas that were answered rightly before a text message, with the mobile number that it went to. */
+  /** Captchas that were answered correctly for a text message, with the mobile number that it went to. */
   answered: new Map<string, string>(),
 }))
 
@@ -60,6 +60,6 @@ function draw(code: string): string {
 
 glance('captcha', 'The code of the last picture captcha.', () => ({ code: captchas.last }))
 
-control('captcha/switch', 'Whether the login asks for a picture captcha.', { captcha: ['off', 'on'] }, ({ captcha }) => {
+control('captcha/switch', 'Switches the picture captcha of the login off or on.', { captcha: ['off', 'on'] }, ({ captcha }) => {
   captchas.asked = captcha === 'on'
 })

@@ -1,4 +1,4 @@
-/** Service cards on sale, those that members hold, and what they take out of them. */
+/** Service cards: those on sale, those that members hold, and the goods that are sent from them. */
 import type { MemberServiceCard, ServiceCardRecord, ServiceCardType } from '@/types/serviceCard'
 import { moneyText } from '../../desk/money'
 import { pageOf } from '../../desk/paging'
@@ -68,7 +68,7 @@ shop.forMember('/cardservice/api/membercard/records', (form, member): ServiceCar
   ]
 }).sort((one, other) => other.create_time - one.create_time))
 
-/** Sends goods of a service card to its member. The card pays for them, so the order costs nothing but its carriage. */
+/** Sends goods of a service card to its member. The card pays for them, so the order costs nothing but its delivery. */
 openTill('/cardservice', {
   plain: true,
   basketOf(form: CheckoutForm, member) {

@@ -32,7 +32,7 @@ async function pickUp(...wanted: [name: string, num: number][]) {
 }
 const writeOff = async (verify_code: string) => (await shop.post('/api/verify/verify', { token: verifier, verify_code })).message
 
-test('a bought card is there at once, one a piece; unused it can be given back, and then it is no longer valid', async () => {
+test('a buyer gets one card for each piece at once; an unused card can be returned, and is no longer valid then', async () => {
   const { record } = await buy(SHARED, 2)
   expect(await record()).toMatchObject({ order_status: 10, is_enable_refund: 1 })
   expect(await cards()).toMatchObject([{ status: 1, total_num: 10, total_use_num: 0 }, { status: 1 }])
@@ -43,7 +43,7 @@ test('a bought card is there at once, one a piece; unused it can be given back, 
   expect(await cards()).toMatchObject([{ status: 0, invalid_reason: '已退款' }, { status: 0 }])
 })
 
-test('what is sent from a card costs nothing but its carriage, and comes back to it when the order closes', async () => {
+test('goods sent from a card cost nothing but their delivery, and go back to the card when the order closes', async () => {
   await buy(PER_ITEM)
   const order = await pickUp([NOODLES, 4])
   expect(order).toMatchObject({ pay_status: 2 })
@@ -56,7 +56,7 @@ test('what is sent from a card costs nothing but its carriage, and comes back to
   expect([(await item(NOODLES)).use_num, await records()]).toEqual([0, []])
 })
 
-test('of what is sent from a card each goods has its share of the carriage when it is given back', async () => {
+test('a goods that was sent from a card brings back its share of the delivery fee when it is returned', async () => {
   token = await shop.logIn('user')
   await buy(SHARED)
   const { card_id, card_item: [noodles, cookies] } = (await cards())[0]!
@@ -71,7 +71,7 @@ test('of what is sent from a card each goods has its share of the carriage when 
   expect(await Promise.all(refunds)).toEqual(['1.46', '6.54'])
 })
 
-test('the items of a shared card draw on one number, and its last use ends it', async () => {
+test('the items of a shared card are counted together, and the last use ends the card', async () => {
   await buy(SHARED)
   expect(await pickUp([NOODLES, 6], [COOKIES, 5])).toContain('卡内剩余次数不足')
   expect(await pickUp([NOODLES, 6], [COOKIES, 3])).toMatchObject({ pay_status: 2 })
@@ -80,7 +80,7 @@ test('the items of a shared card draw on one number, and its last use ends it', 
   expect(await writeOff((await item(CLEANING)).verify_code)).toBe('次数已用完')
 })
 
-test('a code works once, and tells afterwards by whom; the service has another one by then', async () => {
+test('a code works once, and then names its verifier; the service gets a new code', async () => {
   await buy(BY_TIME)
   const { verify_code } = await item(CLEANING)
   const look = async () => (await shop.post<VerifyInfo>('/api/verify/verifyInfo', { token: verifier, verify_code })).data

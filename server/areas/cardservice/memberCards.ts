@@ -1,4 +1,4 @@
-/** Service cards that members have bought, and the one book of their uses. An order's uses are told by its lines. */
+/** Service cards that members have bought, and their uses in stores. Uses by orders are counted from the lines of the orders. */
 import type { MemberGoodsCard } from '@/types/checkout'
 import { orderStatus } from '@/types/order'
 import { days, newId, now } from '../../desk/clock'
@@ -22,7 +22,7 @@ export interface MemberCard {
   items: CardItem[]
 }
 
-/** So many uses of one SKU. */
+/** A number of uses of one SKU. */
 export interface CardItem {
   item_id: number
   card: MemberCard
@@ -54,7 +54,7 @@ const held = remember(() => ({
   writeOffs: [] as WriteOff[],
 }))
 
-/** Gives the buyer a card for each piece that he has bought. */
+/** Gives the buyer a card for each piece of the order. */
 export function issueCards({ member_id, order_id }: Order, { goods_id, card }: Goods, count: number) {
   const { validity_type, validity_day, validity_time, holds } = card!
   const end_time = [0, now() + days(validity_day), validity_time][validity_type]!
@@ -77,13 +77,13 @@ export const writeOffsOf = (item: CardItem) => held.writeOffs.filter(writeOff =>
 export const usesOf = (item: CardItem) => ordersWith(item).reduce((sum, { uses }) => sum + uses, writeOffsOf(item).length)
 export const allUsesOf = ({ items }: MemberCard) => items.reduce((sum, item) => sum + usesOf(item), 0)
 
-/** How often it can be used altogether. */
+/** How often a card can be used altogether. */
 export const totalOf = (card: MemberCard) => {
   const { card_type, common_num } = termsOf(card)
   return card_type === 'timecard' ? Infinity : card_type === 'commoncard' ? common_num : card.items.reduce((sum, { num }) => sum + num, 0)
 }
 
-/** Why it can't be used any more; empty while it can. */
+/** The reason why a card can't be used any more; empty while it can. */
 export function invalidReason(card: MemberCard): string {
   const refund = allOrders().find(({ order_id }) => order_id === card.order_id)?.lines.find(({ goods_id }) => goods_id === card.goods_id)?.refund
   if (refund?.status === 3) return '已退款'
@@ -105,10 +105,10 @@ export function leftOf(item: CardItem): number {
 export const itemsFor = (member: Account, sku_id: number) =>
   cardsOf(member).flatMap(({ items }) => items).filter(item => item.sku_id === sku_id && leftOf(item) > 0)
 
-/** Whether nothing has been used yet of the service cards that this order has brought. */
+/** Tells whether all service cards from this order are still unused. */
 export const isUntouched = ({ order_id }: Order) => held.cards.filter(card => card.order_id === order_id).every(card => !allUsesOf(card))
 
-/** A code that was used still tells by whom. */
+/** Finds the item that a code belongs to. For a used code, `used` names the verifier. */
 export function itemWithCode(code: string): { item: CardItem, used?: WriteOff } | undefined {
   const used = held.writeOffs.find(writeOff => writeOff.code === code)
   const item = used?.item ?? held.cards.flatMap(({ items }) => items).find(one => one.code === code)

@@ -1,4 +1,4 @@
-/** What is done for members in the stores. */
+/** Services that the stores offer. */
 import type { ServiceGoods } from '@/types/reservation'
 import { moneyText } from '../../desk/money'
 import { pageOf } from '../../desk/paging'

@@ -1,4 +1,4 @@
-/** What lies in the members' carts. */
+/** The members' carts. */
 import { newId } from '../../desk/clock'
 import { remember } from '../../desk/memory'
 import { wareById } from '../goods/catalogue'
@@ -23,7 +23,7 @@ export const cartOf = (member: Account) => ownOf(member, carts.lines).flatMap(li
   return ware ? { line, ware } : []
 })
 
-/** Adds to what there is of the SKU already. */
+/** Puts pieces into a cart. If the SKU is there already, its line grows. */
 export function putIntoCart({ member_id }: Account, sku_id: number, num: number, form_data: string): number {
   const same = carts.lines.find(line => line.member_id === member_id && line.sku_id === sku_id)
   if (!same) {

@@ -1,4 +1,4 @@
-/** What is chosen in a cart costs what its checkout will ask for, carriage aside. */
+/** Adds up the chosen lines of a cart, at the checkout's prices but without delivery. */
 import type { CartCalculation } from '@/types/cart'
 import { moneyText } from '../../desk/money'
 import { shop } from '../../desk/shop'

@@ -1,10 +1,10 @@
-/** What had been written before the shop opened. */
+/** Messages from before the shop opened. */
 import type { ImMessage } from '@/types/messaging'
 import { now } from '../../desk/clock'
 
 const [service, user, escort, escort2] = [0, 1001, 1002, 1003]
 
-/** Said by the two in turn. */
+/** Written by the two in turn. */
 const firstEvening = [
   '你好，看到你的主页，峰境传说能带到哪个段位？', '你好呀～我自己是星耀二，带到星耀没问题的',
   '我现在钻石二，卡了快两个赛季了', '理解！钻石这里最容易遇到各玩各的。你平时打什么位置？',

@@ -11,7 +11,7 @@ const LONGEST = 1000
 const service = { nickname: '平台客服', headimg: '', member_type: 0 }
 const peerWith = (id: number) => id ? accountWith(id) : service
 
-/** The member or customer service to whom a request wants to write. */
+/** The receiver of a message: a member, or customer service. */
 function peerOf({ member_id }: Account, id: number) {
   if (id === member_id) refuse('不能和自己聊天')
   return peerWith(id)

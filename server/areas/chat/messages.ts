@@ -1,4 +1,4 @@
-/** What members write to each other and to the shop's customer service, which is number 0. */
+/** Messages between members, and between members and the shop's customer service, which is number 0. */
 import type { ImMessage } from '@/types/messaging'
 import { newId, now } from '../../desk/clock'
 import { control } from '../../desk/controls'
@@ -13,7 +13,7 @@ interface Kept extends ImMessage {
 
 const chats = remember(() => ({ messages: earlierTalk().map((said, i): Kept => ({ message_id: i + 1, ...said })) }))
 
-/** Stores a message and tells the receiver at once when he listens. */
+/** Stores a message, and sends it at once to a receiver who is listening. */
 export function sendMessage(from: number, to: number, content: string, content_type: ImMessage['content_type'] = 0): ImMessage {
   const message: ImMessage = {
     message_id: newId(), from_member_id: from, to_member_id: to, content, content_type, create_time: now(),
@@ -36,14 +36,17 @@ const unread = (messages: Kept[], member: number) => messages.filter(message => 
 const isBetween = (one: number, other: number) => ({ from_member_id, to_member_id }: ImMessage) =>
   (from_member_id === one && to_member_id === other) || (from_member_id === other && to_member_id === one)
 
-/** What two have written to each other, the newest first. */
+/** Messages that two members have written to each other, the newest first. */
 export const talkOf = (one: number, other: number): ImMessage[] => chats.messages.filter(isBetween(one, other)).map(asSent).reverse()
 
 export function markRead(member: number, from: number) {
   for (const message of chats.messages) if (message.to_member_id === member && message.from_member_id === from) message.read = true
 }
 
-/** With whom a member has written, the customer service first and then the latest; the number of each, his newest message and how many are unread. */
+/**
+ * The conversations of a member: customer service first, then the others, the latest first.
+ * Each has the other's number, the newest message and how many are unread.
+ */
 export function conversationsOf(member: number) {
   const byPeer = new Map<number, Kept[]>()
   for (const message of chats.messages) {

@@ -2,32 +2,32 @@
 import { dayEnd, days, newId, now } from '../../desk/clock'
 import { remember } from '../../desk/memory'
 
-/** What any coupon of a kind is good for. */
+/** The terms that all coupons of a type share. */
 export interface Terms {
   coupon_type_id: number
   coupon_name: string
-  /** Cents off, or for "discount" what is left to pay of ten, such as 8.5, and the most that this takes off. */
+  /** A "reward" takes `off` cents off. A "discount" leaves `off` tenths to pay, such as 8.5, and takes off `most` cents at most. */
   type: 'reward' | 'discount'
-  /** Friends have split it. */
+  /** The coupon is a share of one that friends have split. */
   shared?: boolean
   off: number
   most: number
-  /** Cents from which it counts; 0 for any. */
+  /** The lowest sum that it can be used for, in cents; 0 for any. */
   at_least: number
   /** Only these goods count for it; empty for all. */
   goods: number[]
 }
 
 export interface CouponType extends Terms {
-  /** How many there are, and how many of them had been taken before the shop kept its coupons here. */
+  /** How many there are, and how many of them were taken before the shop opened. */
   count: number
   taken: number
   /** How many one member may have; 0 for no limit. */
   max_fetch: number
-  /** Seconds until nobody can take one any more, and how many days one lasts from then; 0 for ever. */
+  /** When taking them ends, in seconds, or 0. `fixed_term` is how many days one lasts once it is taken; with 0 it lasts until `end_time`. */
   end_time: number
   fixed_term: number
-  /** Not in the coupon centre: the shop gives it out by itself, or by a link. */
+  /** The coupon centre doesn't show it: members get it from the shop, or by a link. */
   hidden?: boolean
 }
 

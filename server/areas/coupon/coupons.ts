@@ -48,7 +48,7 @@ export const leadOf = ({ coupon_type_id, taken }: CouponType) =>
 export const heldOf = ({ coupon_type_id }: CouponType, member: Account) =>
   couponsOf(member).filter(coupon => coupon.coupon_type_id === coupon_type_id).length
 
-/** Why this member can't take one; nothing when he can. */
+/** The reason why this member can't take one; undefined if they can. */
 export function refusalOf(type: CouponType, member?: Account): CouponRefusal | undefined {
   if (type.end_time && type.end_time <= now()) return 'expire'
   if (leadOf(type) >= type.count) return 'out'
@@ -65,7 +65,7 @@ export function dropCoupons(member: Account) {
   held.coupons = held.coupons.filter(({ member_id }) => member_id !== member.member_id)
 }
 
-/** What a coupon takes off a purchase, in cents; 0 where it can't be used. `paid` is what each goods of it costs. */
+/** The cents that a coupon takes off a purchase; 0 if it can't be used. `paid` is the price of each goods. */
 export function worthOf(coupon: Coupon, paid: { goods_id: number, cents: number }[]): number {
   if (isExpired(coupon) || isUsed(coupon)) return 0
   const cents = paid.filter(({ goods_id }) => !coupon.goods.length || coupon.goods.includes(goods_id)).reduce((sum, line) => sum + line.cents, 0)
@@ -74,5 +74,5 @@ export function worthOf(coupon: Coupon, paid: { goods_id: number, cents: number 
   return Math.min(off, coupon.most || off, cents)
 }
 
-control('coupon/give', 'A member gets a coupon for some yuan off.', { account: 'user', off: 10, at_least: 0 }, ({ account, off, at_least }) =>
+control('coupon/give', 'Gives a member a coupon for some yuan off.', { account: 'user', off: 10, at_least: 0 }, ({ account, off, at_least }) =>
   takeCoupon(newCouponType({ coupon_name: '店铺优惠券', off: Math.round(off * 100), at_least: Math.round(at_least * 100) }), accountNamed(account)))

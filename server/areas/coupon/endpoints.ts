@@ -50,7 +50,7 @@ const stateOf = (coupon: Coupon): MemberCoupon['state'] => isUsed(coupon) ? 2 : 
 
 shop.forMember('/coupon/api/coupon/num', (_, member) => usableCoupons(member))
 
-/** `related_id` asks for a single one, or for those of one kind. */
+/** `related_id` asks for one coupon, or for all of one type. */
 shop.forMember('/coupon/api/coupon/memberpage', (form, member) => {
   const related = form.number('related_id')
   const found = couponsOf(member).filter(coupon => stateOf(coupon) === form.number('state') && (!related || [coupon.coupon_id, coupon.coupon_type_id].includes(related)))

@@ -15,7 +15,7 @@ export interface Activity {
   start_time: number
   end_time: number
   remark: string
-  /** Of a coupon: the cents from which it counts, the goods that it counts for, and how many days it lasts; 0 until the activity ends. */
+  /** For a coupon: the lowest sum in cents, the goods that count, and how many days it lasts; 0 until the activity ends. */
   at_least: number
   goods: number[]
   fixed_term: number

@@ -66,7 +66,7 @@ shop.forMember('/divideticket/api/divideticket/launchPage', (form, member) =>
 shop.forMember('/hongbao/api/hongbao/launchPage', (form, member) =>
   pageOf(ownGroups('hongbao', form.text('status'), member).map(({ id, ...row }) => ({ ...row, hongbao_id: id })), form))
 
-/** `id` is what the page calls the activity. */
+/** `id` is the activity's name in the page's query. */
 function posterFor(form: Form<Record<'group_id' | 'inviter_id', unknown>>, activity: Activity, page: string, id: 'cid' | 'hid') {
   const inviter = memberById(form.number('inviter_id'))
   const group = groupWith(activity, form.number('group_id'))

@@ -5,7 +5,7 @@ import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
 
-/** They need three friends each. */
+/** Two activities in which three friends each split an amount. */
 const kinds: { api: string, join: string, activity: Record<string, number>, amount: number }[] = [
   { api: '/divideticket/api/divideticket', join: 'divideticket', activity: { coupon_id: 1 }, amount: 30_00 },
   { api: '/hongbao/api/hongbao', join: 'divide', activity: { hongbao_id: 4 }, amount: 8_88 },
@@ -23,7 +23,7 @@ const group = async ({ api, activity }: Kind, token: string, group_id = 0) =>
   (await shop.post<SplitActivity>(`${api}/info`, { token, ...activity, group_id, inviter_id: 0 })).data.group_info as SplitGroup
 const cents = (money: string) => Math.round(Number(money) * 100)
 
-test.each(kinds)('with the last friend each has his share once, and the shares are the amount ($api)', async kind => {
+test.each(kinds)('when the last friend joins, each gets one share, and the shares add up to the amount ($api)', async kind => {
   const { data: id } = await launch(kind, tokens[0]!)
   expect((await launch(kind, tokens[0]!)).code).toBeLessThan(0)
   for (const token of [tokens[1]!, tokens[1]!, tokens[2]!]) expect((await join(kind, token, id)).code).toBe(0)

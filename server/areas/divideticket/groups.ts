@@ -1,4 +1,4 @@
-/** Friends who split an amount: whoever starts a group brings the others, and with the last of them each has his share. */
+/** Groups of friends who split an amount. When the last friend joins, each gets a share. */
 import type { SplitGroup } from '@/types/splitting'
 import { isRunning, newId, now } from '../../desk/clock'
 import { remember } from '../../desk/memory'
@@ -49,7 +49,7 @@ export function launch(member: Account, activity: Activity): number {
   return group.group_id
 }
 
-/** Changes nothing for a member who is in the group already. */
+/** Adds a member to a group, unless they are in it already. */
 export function join(member: Account, kind: Activity['kind'], group_id: number) {
   const group = book.groups.find(one => one.activity.kind === kind && one.group_id === group_id) ?? refuse('该瓜分团不存在')
   if (isIn(group, member)) return
@@ -66,7 +66,7 @@ function share(group: Group) {
   let left = activity.cents
   members.forEach((member, index) => {
     const others = members.length - index - 1
-    // Nobody has more than twice what is left for each.
+    // No share is larger than twice the average of those that are left.
     const most = Math.min(left - others, Math.floor(2 * left / (others + 1)))
     member.cents = others ? 1 + Math.floor(Math.random() * most) : left
     left -= member.cents

@@ -10,7 +10,7 @@ import { remember } from '../../desk/memory'
 import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
 
-/** By name or by number. */
+/** The layouts of the pages, by name or by number. */
 const layouts: Record<string, () => DiyData> = {
   DIY_VIEW_INDEX: home, DIY_VIEW_GOODS_CATEGORY: categoryPage, DIY_VIEW_MEMBER_INDEX: () => memberCentre, 1: () => gallery, 2: () => distribution,
 }
@@ -34,7 +34,7 @@ control('layout', 'Decorates a page anew: its name or number, and its layout as 
     edited[page] = layout
   })
 
-control('layout/read', `Tells the layout of a page, to make another one of it: ${Object.keys(layouts).join(', ')}. Page 1 has every widget in each of its styles, at "/pages_tool/index/diy?id=1".`,
+control('layout/read', `Returns the layout of a page, as a start for another one: ${Object.keys(layouts).join(', ')}. Page 1 has every widget in each of its styles, at "/pages_tool/index/diy?id=1".`,
   { page: 'DIY_VIEW_INDEX' }, ({ page }) => {
     if (Object.hasOwn(edited, page)) return JSON.parse(edited[page]!)
     return Object.hasOwn(layouts, page) ? layouts[page]!() : refuse(`There is no page "${page}".`)

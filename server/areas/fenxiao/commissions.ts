@@ -1,4 +1,4 @@
-/** What distributors earn by their friends' purchases. It is counted when an order is paid, and theirs when the order is completed. */
+/** Commissions of distributors on their friends' purchases. They are counted when an order is paid, and paid out when it is completed. */
 import { orderStatus } from '@/types/order'
 import type { FenxiaoOrder } from '@/types/fenxiao'
 import { newId, now } from '../../desk/clock'
@@ -16,7 +16,7 @@ import { settings } from './settings'
 
 export interface Commission {
   id: number
-  /** Who earns it. */
+  /** The distributor who earns it. */
   member_id: number
   buyer: number
   order_id: number
@@ -27,7 +27,7 @@ export interface Commission {
   create_time: number
   /** When it was paid out to the distributor, in seconds; 0 before. */
   settled: number
-  /** The line has been given back. */
+  /** The line has been refunded. */
   back: boolean
 }
 

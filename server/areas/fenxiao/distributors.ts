@@ -1,4 +1,4 @@
-/** Members who earn by bringing others: how they become that, and what they have bought themselves. */
+/** Distributors: members who earn by bringing others. How they become distributors, and what they have bought themselves. */
 import type { ApplicationStatus } from '@/types/fenxiao'
 import { orderStatus } from '@/types/order'
 import { newId } from '../../desk/clock'
@@ -16,7 +16,7 @@ export interface Distributor {
   member_id: number
   fenxiao_name: string
   frozen: boolean
-  /** Place of his level. */
+  /** The place of the distributor's level among all levels. */
   level: number
 }
 
@@ -47,7 +47,7 @@ export const purchasesOf = ({ member_id }: { member_id: number }) => allOrders()
 
 export const spentOn = (orders: ReturnType<typeof purchasesOf>) => orders.reduce((sum, { pay_money }) => sum + pay_money, 0)
 
-/** Why a member can't become a distributor yet; empty when he can. */
+/** The reason why a member can't become a distributor yet; empty if they can. */
 function hindrance(member: Account): string {
   const orders = purchasesOf(member)
   const { condition, orders: least, spent, goods } = settings
@@ -74,20 +74,20 @@ export function applyFor(member: Account, fenxiao_name: string, mobile: string) 
 
 export const levelOf = (member: { member_id: number } | undefined) => levels[(member && distributorOf(member)?.level) ?? 0]!
 
-/** In a shop without applications, members become distributors as soon as they meet the condition. */
+/** Makes members distributors as soon as they meet the condition, if the shop takes no applications. */
 duty(() => {
   if (settings.is_apply || !settings.condition) return
   for (const member of allMembers()) if (!distributorOf(member) && member.status && !hindrance(member)) admit(member)
 })
 
-control('fenxiao/decide', 'The shop decides on a member\'s application to distribute.', { account: 'newbie', decision: ['accept', 'refuse'] }, ({ account, decision }) => {
+control('fenxiao/decide', 'Accepts or refuses a member\'s application to become a distributor.', { account: 'newbie', decision: ['accept', 'refuse'] }, ({ account, decision }) => {
   const member = accountNamed(account)
-  const application = known.applications.get(member.member_id) ?? refuse('He hasn\'t applied.')
+  const application = known.applications.get(member.member_id) ?? refuse('This member hasn\'t applied.')
   if (decision === 'accept') admit(member, application.fenxiao_name)
   else application.status = -1
 })
 
-control('fenxiao/freeze', 'A distributor neither earns nor withdraws until he is set free.', { account: 'user', frozen: ['yes', 'no'] }, ({ account, frozen }) => {
-  const distributor = distributorOf(accountNamed(account)) ?? refuse('He is no distributor.')
+control('fenxiao/freeze', 'Freezes a distributor, who then neither earns nor withdraws, or ends this.', { account: 'user', frozen: ['yes', 'no'] }, ({ account, frozen }) => {
+  const distributor = distributorOf(accountNamed(account)) ?? refuse('This member is no distributor.')
   distributor.frozen = frozen === 'yes'
 })

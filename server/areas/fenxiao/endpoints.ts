@@ -98,7 +98,7 @@ const rowOf = ({ member, time }: ReturnType<typeof broughtBy>[number]): TeamMemb
   }
 }
 
-/** A member's team by tier, the last one first: in tier 1 whom he has brought, in tier 2 whom those have brought. */
+/** A member's team, the latest first. Tier 1 are the members whom they have brought, tier 2 those whom tier 1 has brought. */
 const tier = (member: Account, level: number) => level === 2
   ? broughtBy(member).flatMap(({ member }) => broughtBy(member)).sort((one, other) => other.time - one.time)
   : broughtBy(member)
@@ -108,7 +108,7 @@ shop.forMember('/fenxiao/api/fenxiao/team', (form, member) => {
   return pageOf(found.filter(({ order_num }) => form.number('is_pay') !== 1 || order_num), form)
 })
 
-/** In this list `one_child_num` doesn't count distributors. */
+/** Lists the distributors whom a member has brought. Here `one_child_num` doesn't count distributors. */
 shop.forMember('/fenxiao/api/fenxiao/childfenxiao', (form, member) => pageOf(broughtBy(member).map(rowOf).filter(({ is_fenxiao }) => is_fenxiao)
   .map(row => ({ ...row, one_child_num: row.one_child_num - row.one_child_fenxiao_num })), form))
 
@@ -161,7 +161,7 @@ const templates: Record<string, string> = { default: 'upload/adv/team-600x600.jp
 shop.forAnyone('/fenxiao/api/fenxiao/posterTemplateIds', () => Object.keys(templates))
 shop.forAnyone('/fenxiao/api/fenxiao/posterList', () => [])
 
-/** The login tells whose poster it is. */
+/** The poster of the member who is logged in. */
 shop.forMember('/fenxiao/api/fenxiao/poster', (form, member) => {
   const image = templates[form.text('template_id')] ?? refuse('海报模板不存在')
   return drawnFor(form, { image, title: `${member.nickname} 邀您一起逛`, line: { words: '好物好价，开黑不缺队友' } }, { source_member: member.member_id })

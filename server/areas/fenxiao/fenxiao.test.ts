@@ -31,7 +31,7 @@ async function giveBack(token: string, order_goods_id: number) {
   await shop.dev('refund/decide', { order_goods_id, decision: 'agree' })
 }
 
-test('a friend\'s purchase earns when it is done, and what was earned can be taken out', async () => {
+test('a friend\'s purchase earns a commission when it is completed, and the commission can be withdrawn', async () => {
   await buy(friend)
   await bind(friend, 1001)
   const before = await info()
@@ -53,7 +53,7 @@ test('a friend\'s purchase earns when it is done, and what was earned can be tak
   expect(end).toMatchObject({ total_commission: after.total_commission, account_withdraw: '5.00', account_withdraw_apply: '0.00' })
 })
 
-test('what a friend gives back earns nothing, also when it had been settled and spent', async () => {
+test('a refunded purchase earns nothing, even if its commission had been paid out and spent', async () => {
   await bind(friend, 1001)
   const early = await buy(friend)
   const late = await buy(friend)
@@ -66,7 +66,7 @@ test('what a friend gives back earns nothing, also when it had been settled and 
   expect(await info()).toMatchObject({ account: '-6.45' })
 })
 
-test('the first invitation counts; one\'s own, and that of a friend of one\'s own, bind nobody', async () => {
+test('only a member\'s first inviter counts, who can\'t be the member or one of the friends they have brought', async () => {
   const size = (await team()).length
   for (const [token, inviter] of [[user, 1001], [user, 1006], [friend, 1001], [friend, 1006]] as const) {
     expect((await bind(token, inviter)).code).toBe(0)
@@ -75,13 +75,13 @@ test('the first invitation counts; one\'s own, and that of a friend of one\'s ow
   expect((await team(2)).length).toBeGreaterThan(0)
 })
 
-test('no commission is expected from orders that the clock has called off, not even by the first request after that', async () => {
+test('orders that have closed by the clock promise no commission, not even to the first request after that', async () => {
   await shop.dev('clock/advance', { seconds: 30 * 24 * 3600 })
   const first = await info()
   expect(cents(first.in_progress_money)).toBe((await commissions(1)).reduce((sum, { commission }) => sum + cents(commission), 0))
 })
 
-test('a member applies, is looked at, and earns from then on; a frozen one doesn\'t', async () => {
+test('a member applies, is accepted, and earns from then on; a frozen distributor earns nothing', async () => {
   const status = async () => (await shop.post<{ status: unknown }>('/fenxiao/api/apply/status', { token: friend })).data.status
   expect([await status(), await info(friend)]).toEqual(['', null])
   await shop.post('/fenxiao/api/apply/applyfenxiao', { token: friend, fenxiao_name: '阿柚', mobile: '13800010005' })

@@ -1,4 +1,4 @@
-/** Goods that earn a commission, and who follows them. */
+/** Goods that earn a commission, and the members who follow them. */
 import type { FenxiaoGoodsItem } from '@/types/fenxiao'
 import { newId } from '../../desk/clock'
 import { remember } from '../../desk/memory'
@@ -16,7 +16,7 @@ export const commissionGoods = () => goodsOnSale().filter(({ commission }) => co
 
 const followOf = ({ goods_id }: Goods, member: Account | undefined) => member && ownOf(member, follows.kept).find(kept => kept.goods_id === goods_id)
 
-/** What a distributor earns when a friend buys a piece at this price, in cents. */
+/** The cents that a distributor earns when a friend buys a piece at this price. */
 export const earnedWith = (cents: number, visitor: Account | undefined) => percentOf(cents, Number(levelOf(visitor).one_rate))
 
 export function commissionItem(goods: Goods, visitor: Account | undefined): FenxiaoGoodsItem {
@@ -30,7 +30,7 @@ export function commissionItem(goods: Goods, visitor: Account | undefined): Fenx
   }
 }
 
-/** Answers the id under which the member follows the goods; a second call answers the same. */
+/** Makes a member follow a goods. Returns the id of this, and the same id for a second call. */
 export function follow(goods: Goods, member: Account): number {
   const known = followOf(goods, member)
   if (known) return known.collect_id

@@ -1,4 +1,4 @@
-/** What distributors have done, and how far they have risen by it. */
+/** The counts that distributors have reached, and the levels to which they rise by them. */
 import type { FenxiaoCounters, FenxiaoLevel } from '@/types/fenxiao'
 import { lastDuty } from '../../desk/duties'
 import { moneyText } from '../../desk/money'

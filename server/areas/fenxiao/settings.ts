@@ -1,4 +1,4 @@
-/** How the shop runs its distribution. */
+/** The shop's settings for distribution. */
 import type { FenxiaoLevel } from '@/types/fenxiao'
 import { control } from '../../desk/controls'
 import { remember } from '../../desk/memory'
@@ -8,7 +8,7 @@ export const settings = remember(() => ({
   level: 2,
   is_apply: 1 as 0 | 1,
   is_examine: 1 as 0 | 1,
-  /** What makes a member a distributor: 2 so many orders, 3 an amount spent, 4 one of these goods; 0 asks for nothing. */
+  /** The condition for becoming a distributor: 2 a number of orders, 3 an amount spent, 4 one of these goods, 0 none. */
   condition: 0,
   orders: 3,
   /** Cents. */
@@ -16,7 +16,7 @@ export const settings = remember(() => ({
   goods: [101, 102, 105, 106, 141],
 }))
 
-control('fenxiao/settings', 'How many tiers earn (0 for none), whether members apply and are looked at, and what they must have bought.', {
+control('fenxiao/settings', 'Sets how many tiers earn (0 for none), whether members apply and are reviewed, and what they must have bought.', {
   level: 2, is_apply: ['yes', 'no'], is_examine: ['yes', 'no'], condition: ['none', 'orders', 'amount', 'goods'],
 }, ({ level, is_apply, is_examine, condition }) => Object.assign(settings, {
   level, is_apply: is_apply === 'yes' ? 1 : 0, is_examine: is_examine === 'yes' ? 1 : 0,
@@ -32,7 +32,7 @@ const step = (level_num: number, level_name: string, [one_rate, two_rate, three_
   ...asksNothing, level_id: 21 + level_num, level_num, level_name, one_rate, two_rate, three_rate, upgrade_type: 2, ...terms,
 })
 
-/** Every distributor begins at the first level. Members who are none see its commission. */
+/** Every distributor begins at the first level. Other members see its commission, too. */
 export const levels: FenxiaoLevel[] = [
   step(0, '初级分销', ['3', '1', '0.5'], {}),
   step(1, '青铜推广官', ['5', '2', '1'], { one_child_num: 5, order_num: 2, upgrade_type: 1 }),

@@ -1,4 +1,4 @@
-/** Commission on its way to a member's balance or account. */
+/** Withdrawals of commission, to a member's balance or account. */
 import type { FenxiaoWithdraw, FenxiaoWithdrawRules } from '@/types/fenxiao'
 import { newId, now } from '../../desk/clock'
 import { control } from '../../desk/controls'
@@ -10,7 +10,7 @@ import { transferTypes } from '../memberbankaccount/accounts'
 import { changeAccount } from '../memberaccount/ledger'
 import { distributorOf } from './distributors'
 
-/** In cents; the fee in per cent. */
+/** Limits in cents, and the fee in per cent. */
 const terms = { least: 1_00, most: 2000_00, rate: 1 }
 export const rules: FenxiaoWithdrawRules = { withdraw: moneyText(terms.least), max: moneyText(terms.most), withdraw_rate: String(terms.rate) }
 

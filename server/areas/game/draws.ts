@@ -1,4 +1,4 @@
-/** What members have drawn. A draw takes its points and gives its prize in one step. */
+/** Members' draws in the games. A draw takes its points and gives its prize in one step. */
 import { randomInt } from 'node:crypto'
 import { newId, now, today } from '../../desk/clock'
 import { control, glance } from '../../desk/controls'
@@ -17,7 +17,7 @@ export interface Draw {
   prize?: Prize
 }
 
-/** Members without an account of their own have won something in each game: in the wheel enough of them to fill its list twice. */
+/** Prizes that demo members have won in each game. The wheel has enough of them to fill its list twice. */
 const demoDraws = () => allGames().flatMap(({ game_id, type, prizes }) =>
   Array.from({ length: type === 'turntable' ? 12 : 5 }, (_, i): Draw => ({
     draw_id: newId(), game_id, member_id: 1006 + (i * 5 + game_id) % 14, prize: prizes[(i * 5 + game_id) % prizes.length],
@@ -26,7 +26,7 @@ const demoDraws = () => allGames().flatMap(({ game_id, type, prizes }) =>
 
 const played = remember(() => ({
   draws: demoDraws(),
-  /** What a tester wants the next draw of a game to bring. */
+  /** The prize that a tester wants the next draw of a game to bring. */
   next: new Map<Game['type'], Prize | undefined>(),
 }))
 
@@ -65,11 +65,11 @@ export function play(game: Game, member: Account): Draw {
   return draw
 }
 
-control('game/next', 'What the next draw in a game brings, whoever makes it.', {
+control('game/next', 'Sets the prize of the next draw in a game.', {
   game: gameTypes, prize: ['nothing', 'point', 'balance', 'coupon'],
 }, ({ game, prize }) => {
   played.next.set(game, newestOf(game).prizes.find(({ kind }) => kind === prize))
 })
 
-glance('game', 'What members have drawn in the games, the newest first.', () => played.draws.map(({ prize, ...draw }) =>
+glance('game', 'Members\' draws in the games, the newest first.', () => played.draws.map(({ prize, ...draw }) =>
   ({ ...draw, nickname: memberById(draw.member_id)?.nickname, prize: prize?.award_name })).reverse())

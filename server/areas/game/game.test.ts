@@ -41,8 +41,8 @@ test.each([
   ['over', { status: 'over' }, '活动已经结束'],
   ['without draws', { draws: 0 }, '您的抽奖次数已用完'],
   ['for others', { level: 3 }, '该活动只有黄金会员等级的会员可参与该活动'],
-  ['too dear', { points: 10_000 }, '积分不足'],
-])('nobody plays a game that is %s, and it costs nothing', async (_, change, refusal) => {
+  ['too expensive', { points: 10_000 }, '积分不足'],
+])('a game that is %s can\'t be played, and takes no points', async (_, change, refusal) => {
   for (const game of ['turntable', 'egg', 'cards'] as const) {
     await shop.dev('game/change', { game, ...change })
     const before = await owned()
@@ -51,7 +51,7 @@ test.each([
   }
 })
 
-test('draws come back each day, or never', async () => {
+test('daily draws come back the next day, others never do', async () => {
   const left = async () => [(await info('cards')).surplus_num, (await info('egg')).surplus_num]
   await play('cards')
   await play('egg')

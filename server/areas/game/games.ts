@@ -1,4 +1,4 @@
-/** The games that members play for points, and what there is to be won. */
+/** The games that members play for points, and their prizes. */
 import type { GameType } from '@/types/game'
 import { dayEnd, days, now, today } from '../../desk/clock'
 import { control } from '../../desk/controls'
@@ -21,17 +21,17 @@ export interface Game {
   game_id: number
   type: GameType
   game_name: string
-  /** What a draw costs. */
+  /** The price of a draw. */
   points: number
-  /** Which members may play; empty for all. */
+  /** Levels whose members may play; empty for all. */
   levels: number[]
-  /** How many draws each has, a day or in all. */
+  /** How many draws each member has: each day if `daily`, otherwise in all. */
   draws: number
   daily: boolean
   /** Seconds. */
   start_time: number
   end_time: number
-  /** `{points}` stands for what a draw costs. */
+  /** `{points}` stands for the price of a draw. */
   remark: string
   no_winning_desc: string
   prizes: Prize[]
@@ -71,7 +71,7 @@ export const levelNames = ({ levels }: Game) =>
 
 export const gameTypes = ['turntable', 'egg', 'cards'] as const satisfies GameType[]
 
-control('game/change', 'When a game runs, what a draw costs, how many each member has, and for which level it is; 0 is for all.', {
+control('game/change', 'Sets when a game runs, what a draw costs, how many draws each member has, and which level may play; 0 is for all.', {
   game: gameTypes, status: ['running', 'coming', 'over'], points: 20, draws: 3, level: 0,
 }, given => {
   const starts = given.status === 'coming' ? now() + days(1) : now() - days(7)

@@ -1,4 +1,4 @@
-/** Cards on their way to a friend. */
+/** Gift cards that members give to friends. */
 import { randomBytes } from 'node:crypto'
 import { now } from '../../desk/clock'
 import { remember } from '../../desk/memory'
@@ -19,7 +19,7 @@ const desk = remember(() => ({ gifts: [] as Gift[] }))
 
 const giftWith = (no: string) => desk.gifts.find(gift => gift.no === no) ?? refuse('礼品卡不存在')
 
-/** Whoever has the number may take the card, so nobody can guess one. Links have a "-" after the number, so it must have none. */
+/** Anybody who has the number may take the card, so it must be impossible to guess. Links have a "-" after it, so it contains none. */
 shop.forMember('/giftcard/api/membercard/blessing', (form, member) => {
   const card = ownCard(form.number('member_card_id'), member)
   if (offerWith(card.giftcard_id).keptBy) refuse('该礼品卡不能赠送')
@@ -51,7 +51,7 @@ shop.forAnyone('/giftcard/api/transfer/blessingdetail', (form, visitor) => {
   }
 })
 
-/** The friend who takes the card gets one of his own, which he can give away again. */
+/** Gives the card to the friend who takes it: they get a card of their own, which they can give away again. */
 shop.forMember('/giftcard/api/transfer/transfer', (form, member) => {
   const { member_card_id, blessing } = giftWith(form.text('no'))
   const card = cardNumbered(member_card_id)

@@ -43,7 +43,7 @@ const balance = async () => (await shop.post<{ balance: string }>('/api/memberac
 const newestOrder = async (by = token) => (await shop.post<{ list: OrderData[] }>('/api/order/lists', { token: by })).data.list[0]!
 const chosen = (...pieces: [sku_id: number, num: number][]) => ({ goods_sku_list: JSON.stringify(pieces.map(([sku_id, num]) => ({ sku_id, num }))) })
 
-test('a stored value is credited once, however often that is asked for', async () => {
+test('a stored value is credited once, however often the member asks', async () => {
   const { credit, detail } = await issue(MONEY)
   expect([(await credit()).code, (await credit()).code, await balance(), (await detail()).status]).toEqual([0, 0, '100.00', 'used'])
 })
@@ -65,14 +65,14 @@ describe('a goods card', () => {
   })
 
   test.each([
-    ['too few', [[1541, 2]], '请选择3件商品'],
-    ['too many', [[1541, 2], [1511, 2]], '请选择3件商品'],
-    ['others', [[1081, 3]], '所选商品不在可选范围内'],
-  ] as [string, [number, number][], string][])('isn\'t good for %s', async (_, pieces, words) => {
+    ['too few goods', [[1541, 2]], '请选择3件商品'],
+    ['too many goods', [[1541, 2], [1511, 2]], '请选择3件商品'],
+    ['goods that it doesn\'t hold', [[1081, 3]], '所选商品不在可选范围内'],
+  ] as [string, [number, number][], string][])('can\'t be redeemed for %s', async (_, pieces, words) => {
     expect((await (await issue(PICK_THREE)).redeem(chosen(...pieces))).message).toBe(words)
   })
 
-  test('counts as used while its courier is still to be paid, and comes back when he isn\'t', async () => {
+  test('counts as used while its delivery is unpaid, and can be used again when no payment comes', async () => {
     const { redeem, detail } = await issue(SNACKS, 'user')
     await redeem({}, 'local')
     const order = await newestOrder(await shop.logIn('user'))
@@ -81,7 +81,7 @@ describe('a goods card', () => {
     expect((await detail()).status).toBe('to_use')
   })
 
-  test('comes back when its order is refunded, which takes all of its goods', async () => {
+  test('can be used again when its order is refunded, which takes all of its goods', async () => {
     const { redeem, detail } = await issue(SNACKS)
     await redeem()
     const { order_id, order_goods } = await newestOrder()
@@ -106,7 +106,7 @@ describe('a goods card', () => {
 })
 
 describe('a gift', () => {
-  test('belongs to the first who takes it, by any of its numbers', async () => {
+  test('belongs to the first friend who takes it, by any of its numbers', async () => {
     const { offer, detail, credit } = await issue(MONEY)
     const [first, second] = [await offer('早点休息'), await offer()]
     expect(first).toMatch(/^[^-]{20,}$/)
@@ -120,25 +120,25 @@ describe('a gift', () => {
     expect(await cardsOf(friend, { source: 'gift' })).toMatchObject([{ status: 'to_use', from_member_nickname: '刚下载的阿柚', is_transfer: 0 }])
   })
 
-  test('that its giver uses meanwhile can\'t be taken', async () => {
+  test('can\'t be taken once its giver has used the card', async () => {
     const { offer, redeem, detail } = await issue(SNACKS)
     const no = await offer()
     await redeem()
     expect([(await take(no)).message, (await look(no)).message, (await detail()).is_transfer]).toEqual(['该礼品卡已使用', '该礼品卡已使用', 0])
   })
 
-  test('that was taken can\'t be ordered from a checkout that was open before', async () => {
+  test('can\'t be used by its giver once it was taken, not even from a checkout that was open before', async () => {
     const { offer, redeem } = await issue(SNACKS)
     await take(await offer())
     expect((await redeem()).message).toBe('该礼品卡已被领取')
   })
 
-  test('can\'t be made of a card that is for its buyer alone', async () => {
+  test('can\'t be made of a card that only its buyer may use', async () => {
     expect(await (await issue(KEPT)).offer()).toBeNull()
   })
 })
 
-test('a card that has lapsed is good for nothing, and keeps its last day when it is given away', async () => {
+test('an expired card can\'t be used, and a card keeps its last day when it is given away', async () => {
   const { offer } = await issue(CODE)
   await take(await offer())
   const [{ member_card_id, valid_time }] = await cardsOf(friend) as [MemberGiftcard]
@@ -148,7 +148,7 @@ test('a card that has lapsed is good for nothing, and keeps its last day when it
   expect((await cardsOf(friend, { status: 'expire' })).length).toBe(1)
 })
 
-test('a card on paper is activated once, by whoever knows its password', async () => {
+test('a card on paper is activated once, by a member who knows its password', async () => {
   const { card_no, card_cdk } = await shop.dev<Record<string, string>>('giftcard/print', { giftcard_id: SNACKS })
   const activate = (by: string, password = card_cdk!) => shop.post<number | null>('/giftcard/api/activate/activate', { token: by, card_no: card_no!, card_cdk: password })
   expect(await activate(token, '')).toMatchObject({ code: 0, data: null })
@@ -158,7 +158,7 @@ test('a card on paper is activated once, by whoever knows its password', async (
   expect((await cardsOf(token)).map(({ member_card_id }) => member_card_id)).toEqual([data])
 })
 
-test('nobody sees another\'s card', async () => {
+test('members can\'t see each other\'s cards', async () => {
   const [{ member_card_id }] = await cardsOf(await shop.logIn('user')) as [MemberGiftcard]
   expect((await shop.post('/giftcard/api/membercard/detail', { token, member_card_id })).message).toBe('礼品卡不存在')
 })

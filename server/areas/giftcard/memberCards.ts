@@ -1,4 +1,4 @@
-/** Gift cards that members have. Each ends once: its money is credited, its goods are ordered, a friend takes it, or its time is over. */
+/** Gift cards that members have. Each can be used once: its money is credited, its goods are ordered, or a friend takes it. */
 import { orderStatus } from '@/types/order'
 import type { CardStatus, MemberGiftcard } from '@/types/giftcard'
 import { days, newId, now } from '../../desk/clock'
@@ -22,7 +22,7 @@ export interface MemberCard {
   order_id: number
   /** Seconds; 0 never ends. */
   valid_time: number
-  /** Who gave it; 0 for nobody. */
+  /** The member who gave it; 0 for none. */
   from_member_id: number
   credited?: boolean
   /** Set once a friend has taken the card. */
@@ -106,5 +106,5 @@ shop.forMember('/giftcard/api/membercard/lists', (form, member) => {
 glance('giftcard', 'Gift cards that members have, the newest first.', () =>
   held.cards.map(card => ({ ...card, card_name: offerWith(card.giftcard_id).card_name, status: statusOf(card) })).reverse())
 
-control('giftcard/issue', 'A member gets a gift card for nothing.', { account: 'user', giftcard_id: 1 }, ({ account, giftcard_id }) =>
+control('giftcard/issue', 'Gives a member a gift card, free of charge.', { account: 'user', giftcard_id: 1 }, ({ account, giftcard_id }) =>
   issue({ member_id: accountNamed(account).member_id, giftcard_id, face: coverOf(offerWith(giftcard_id)), order_id: 0, from_member_id: 0 }))

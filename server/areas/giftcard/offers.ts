@@ -1,4 +1,4 @@
-/** Gift cards on sale, and what each holds. */
+/** Gift cards on sale, and the money or goods that each holds. */
 import type { Giftcard, GiftcardCategory } from '@/types/giftcard'
 import { control } from '../../desk/controls'
 import { remember } from '../../desk/memory'
@@ -12,10 +12,10 @@ interface Terms {
   card_name: string
   /** Cents. */
   price: number
-  /** Its pictures; the buyer chooses one of them unless there is nothing to choose. */
+  /** Pictures of the card. The buyer chooses one of them, unless `fixedFace` is set. */
   faces: string[]
   fixedFace?: boolean
-  /** Cents for the balance, pieces by SKU, or so many pieces of the holder's choice. */
+  /** Cents for the balance, pieces by SKU, or a number of pieces that the member chooses. */
   holds: { cents: number } | { pieces: Record<number, number> } | { pick: number, of: number[] }
   /** Days; 0 never ends. */
   valid: number
@@ -70,7 +70,7 @@ const shelf = remember(() => ({
 
 export const offerWith = (id: number) => shelf.offers.find(({ giftcard_id }) => giftcard_id === id) ?? refuse('礼品卡不存在')
 
-/** An offer that somebody wants to buy: refuses one that is no longer on sale. */
+/** Finds an offer that a member wants to buy. Refuses one that is no longer on sale. */
 export function offerOnSale(id: number): Offer {
   const offer = offerWith(id)
   return offer.on_sale ? offer : refuse('该礼品卡已下架')
@@ -91,7 +91,7 @@ export function goodsIn({ holds }: Offer) {
   return pieces.map(([id, num]) => ({ ware: wareById(Number(id))!, num }))
 }
 
-/** What a card says of itself, on sale and in its owner's hands. */
+/** The facts that pages show about a card, both on sale and in a member's hands. */
 export const factsOf = (offer: Offer) => ({
   card_name: offer.card_name, card_right_type: rightOf(offer) as 'balance' | 'goods',
   balance: moneyText('cents' in offer.holds ? offer.holds.cents : 0),
@@ -113,5 +113,5 @@ shop.forAnyone('/giftcard/api/giftcard/giftcardlistbycategory', () => shelves.ma
 
 shop.forAnyone('/giftcard/api/giftcard/detail', form => recordOf(offerOnSale(form.number('giftcard_id'))))
 
-control('giftcard/offer', 'What a gift card costs from now on, in yuan, and whether it is on sale.', { giftcard_id: 1, price: 95, sale: ['on', 'off'] },
+control('giftcard/offer', 'Sets the price of a gift card, in yuan, and whether it is on sale.', { giftcard_id: 1, price: 95, sale: ['on', 'off'] },
   ({ giftcard_id, price, sale }) => void Object.assign(offerWith(giftcard_id), { price: Math.round(price * 100), on_sale: sale === 'on' }))

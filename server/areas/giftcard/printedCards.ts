@@ -1,4 +1,4 @@
-/** Gift cards that were sold on paper: whoever has the number and the password makes one his. */
+/** Gift cards that were sold on paper. A member who has the number and the password can activate one. */
 import { control, glance } from '../../desk/controls'
 import { digits } from '../../desk/digits'
 import { remember } from '../../desk/memory'
@@ -33,7 +33,7 @@ shop.forMember('/giftcard/api/activate/activate', (form, member) => {
 glance('giftcard/printed', 'Numbers and passwords of gift cards that were sold on paper.', () =>
   press.cards.map(card => ({ ...card, card_name: offerWith(card.giftcard_id).card_name })))
 
-control('giftcard/print', 'One more gift card on paper; answers its number and password.', { giftcard_id: 1 }, ({ giftcard_id }) => {
+control('giftcard/print', 'Makes one more gift card on paper. Returns its number and password.', { giftcard_id: 1 }, ({ giftcard_id }) => {
   const card = print(offerWith(giftcard_id).giftcard_id)
   press.cards.push(card)
   return card

@@ -38,19 +38,19 @@ test('a paid purchase brings its cards with the chosen face, and no order of goo
   expect((await shop.post<PayInfo>('/api/pay/info', { out_trade_no: serial })).data.order_id).toBe(0)
 })
 
-test('a recalculation goes on with its key', async () => {
+test('a recalculation keeps its order key', async () => {
   const { costs } = await buy({ giftcard_id: 1 })
   const { data } = await shop.post<GiftcardPurchase>('/giftcard/api/ordercreate/calculate', { token, giftcard_id: 1, num: 2, order_key: costs.order_key })
   expect(data).toMatchObject({ order_key: costs.order_key, pay_money: '190.00' })
 })
 
-test('no balance pays for a stored-value card, whatever the phone asks for', async () => {
+test('the balance can\'t pay for a stored-value card, even if the phone asks for it', async () => {
   const { serial } = await buy({ giftcard_id: 1 })
   expect((await pay(serial)).code).toBeLessThan(0)
   expect([(await orders())[0]!.order_status, await cards()]).toEqual(['topay', []])
 })
 
-test('what costs nothing is there at once', async () => {
+test('a card that costs nothing is there at once', async () => {
   await shop.dev('giftcard/offer', { giftcard_id: 1, price: 0 })
   await buy({ giftcard_id: 1 })
   expect([(await orders())[0]!.order_status, (await cards()).length]).toEqual(['complete', 1])
@@ -70,7 +70,7 @@ test.each([
   ['no number', { num: 0 }, '购买数量有误'],
   ['half a card', { num: 1.5 }, '购买数量有误'],
   ['far too many', { num: 1e9 }, '每次最多购买100张'],
-  ['one that there isn\'t', { giftcard_id: 99 }, '礼品卡不存在'],
+  ['an unknown card', { giftcard_id: 99 }, '礼品卡不存在'],
 ])('refused: %s', async (_, fields, words) => {
   expect((await shop.post('/giftcard/api/ordercreate/calculate', { token, giftcard_id: 1, num: 1, ...fields })).message).toBe(words)
 })

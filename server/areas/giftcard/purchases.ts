@@ -1,4 +1,4 @@
-/** Orders of gift cards, which stand in a book of their own. */
+/** Orders of gift cards. They are kept apart from all other orders. */
 import type { GiftcardOrder } from '@/types/giftcard'
 import { days, newId, now } from '../../desk/clock'
 import { remember } from '../../desk/memory'
@@ -59,7 +59,7 @@ const billOf = ({ order_id, member_id, giftcard_id, num, price }: Purchase) =>
 
 const MOST = 100
 
-/** What a request wants to buy. Price and face come from the offer, whatever the phone sends. */
+/** The purchase that a request asks for. Price and face come from the offer, whatever the phone sends. */
 function wishIn(form: CheckoutForm): Pick<Purchase, 'giftcard_id' | 'face' | 'num' | 'price' | 'buyer_message'> {
   const offer = offerOnSale(form.number('giftcard_id'))
   const num = form.number('num')
@@ -71,7 +71,7 @@ function wishIn(form: CheckoutForm): Pick<Purchase, 'giftcard_id' | 'face' | 'nu
   }
 }
 
-/** A recalculation goes on with the key that the first one gave. */
+/** The key of the order. A recalculation keeps the key that the first one gave. */
 const keyFor = (form: CheckoutForm, member: Account) =>
   checkoutWith(form.text('order_key'))?.member_id === member.member_id ? form.text('order_key') : newKey(member)
 

@@ -1,4 +1,4 @@
-/** What becomes of a card in its owner's hands: money on his balance, or an order of goods. */
+/** Ways to use a card: its money is credited to the balance, or its goods are ordered. */
 import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
 import type { Account } from '../member/members'
@@ -35,7 +35,7 @@ function piecesFor(form: CheckoutForm, member: Account) {
   return chosen.reduce((sum, { num }) => sum + num, 0) === pick ? chosen : refuse(`请选择${pick}件商品`)
 }
 
-/** The card pays for the goods, whatever they cost; nothing else takes off or comes along. */
+/** The card pays for the goods, whatever they cost. Discounts, invoices and other extras don't apply. */
 const seller: Seller = {
   plain: true,
   basketOf: (form, member) => setAt(0, piecesFor(form, member)),

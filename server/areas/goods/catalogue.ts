@@ -1,4 +1,4 @@
-/** What the shop sells. */
+/** The shop's catalogue: its goods and the services of escorts. */
 import { now } from '../../desk/clock'
 import { control } from '../../desk/controls'
 import { remember } from '../../desk/memory'
@@ -22,12 +22,12 @@ export const goodsById = (id: number) => catalogue.goods.find(({ goods_id }) => 
 
 export const allGoods = (): readonly Goods[] => catalogue.goods
 
-/** The shop's own goods that are on sale, without what escorts offer. */
+/** The shop's own goods that are on sale, without the services of escorts. */
 export const goodsOnSale = () => catalogue.goods.filter(({ on_sale, skill }) => on_sale && !skill)
 
 export const skillsOnSale = () => catalogue.goods.filter(({ on_sale, skill }) => on_sale && skill)
 
-/** What an escort offers in this game, or else in another one; 0 for nothing. */
+/** The number of an escort's service in this game, or else in another one; 0 if they offer none. */
 export function skillOf(dailian_id: number, category_id: number): number {
   const skills = skillsOnSale().filter(skill => skill.dailian_id === dailian_id)
   return (skills.find(skill => skill.category_id === category_id) ?? skills[0])?.goods_id ?? 0
@@ -46,7 +46,7 @@ export const isDiscounted = ({ discount }: Goods) => discount.until > now()
 
 export const nameOf = ({ goods, sku }: Ware) => [goods.goods_name, ...sku.values].join(' ')
 
-/** Phones know what an escort offers by the whole addresses of its pictures. */
+/** The pictures of a goods. For the services of escorts, phones expect whole addresses. */
 export const imagesOf = ({ images, skill }: Goods) => skill ? images.map(wholeAddress) : images
 
 /** The picture of a SKU: its own, else the main one of the goods. */

@@ -1,4 +1,4 @@
-/** What the shop sells when it opens. */
+/** The goods that the shop sells when it opens. */
 import { now } from '../../desk/clock'
 import { shelves } from '../goodscategory/shelves'
 import { newGoods, type Goods, type Listing } from './listing'

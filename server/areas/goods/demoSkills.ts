@@ -1,4 +1,4 @@
-/** What escorts offer when the shop opens. */
+/** The services that escorts offer when the shop opens. */
 import { days, now } from '../../desk/clock'
 import { demoMembers } from '../member/demoMembers'
 import { newSkill, type Goods, type Listing } from './listing'

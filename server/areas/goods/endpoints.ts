@@ -16,7 +16,7 @@ shop.forAnyone('/api/goods/defaultSearchWords', () => ({ words: '头戴式游戏
 
 shop.forAnyone('/api/goods/hotSearchWords', () => ({ words: '耳机,键盘,卫衣,坚果,晚安熊,点券卡,掌机' }))
 
-/** One text for all that the shop sells, things and company. */
+/** One text for goods and for the services of escorts. */
 shop.forAnyone('/api/goods/aftersale', () => ({
   is_display: 1,
   content: '<p><strong>售后说明</strong></p><p>商品：自签收次日起 7 天内，完好可无理由退换；食品、定制商品和已使用的卡券除外。收到时有破损或少件，请在 48 小时内拍照联系客服，我们补发或退款。</p>'

@@ -65,7 +65,7 @@ describe('the price', () => {
     expect(await listed()).toMatchObject({ discount_price: '189.00', promotion_type: 0 })
   })
 
-  it('of a member whose level has one is his own, in the cart too, until the level ends', async () => {
+  it('is lower for a member whose level has a discount, in the cart too, until the level ends', async () => {
     const token = await shop.logIn('escort')
     await add(token, 1011, 1)
     const cart = async () => (await shop.post<CartLine[]>('/api/cart/lists', { token })).data
@@ -85,12 +85,12 @@ describe('the cart', () => {
     ['a goods off the shelf', 1121, 1, '该商品已下架'],
     ['less than one', 1011, -1, '购买数量有误'],
     ['a part of one', 1011, 0.5, '购买数量有误'],
-    ['what isn\'t sent', 1611, 1, '该商品不能加入购物车，请直接购买'],
-  ])('takes no %s', async (_, sku, num, message) => {
+    ['a goods that isn\'t sent', 1611, 1, '该商品不能加入购物车，请直接购买'],
+  ])('refuses %s', async (_, sku, num, message) => {
     expect(await add(await shop.logIn('user'), sku, num)).toMatchObject({ code: -1, message })
   })
 
-  it('adds to the line of a SKU, and counts what lies there against the limits', async () => {
+  it('adds to the line of a SKU, and counts its pieces against the limits', async () => {
     const token = await shop.logIn('user')
     const { data: line } = await add(token, 1051, 2)
     expect(await add(token, 1051, 1)).toMatchObject({ data: line })
@@ -100,13 +100,13 @@ describe('the cart', () => {
   })
 })
 
-it('what a member buys is gone from the stock, counts among the sales and for his limit', async () => {
+it('a purchase lowers the stock, and counts for the sales and for the member\'s limit', async () => {
   const token = await shop.logIn('user')
   const before = (await read({ goods_id: 108, token }))!
   await shop.dev('goods/buy', { sku_id: 1081 })
   expect(await read({ goods_id: 108, token })).toMatchObject({ stock: before.stock - 1, purchased_num: 2, sale_num: before.sale_num! + 1 })
   expect(await shop.post('/api/goods/goodsbarrage', { goods_id: 108 })).toMatchObject({ data: { list: [{ title: '小满不加班' }, { title: '拾光者' }] } })
-  // Whoever has yet to pay is no buyer.
+  // Members who have yet to pay are no buyers.
   expect(await shop.post('/api/goods/goodsbarrage', { goods_id: 107 })).toMatchObject({ data: { list: [{ title: '山野来信' }, { title: '南巷有猫' }] } })
 })
 
@@ -127,7 +127,7 @@ it('favourites and footprints are the member\'s own', async () => {
   expect((await marks(token))[0]).toBe(0)
 })
 
-it('a poster\'s code leads to the goods by way of who shares it', async () => {
+it('the code on a poster leads to the goods, and names the member who shares it', async () => {
   const poster = (page: string) => shop.post<{ path: string }>('/api/goods/poster', { page, qrcode_param: '{"goods_id":"101","source_member":1001}' })
   const { data } = await poster('/pages_tool/goods/detail')
   const png = Buffer.from(await (await fetch(`${shop.address}/${data.path}`)).arrayBuffer()).toString('base64')

@@ -11,7 +11,7 @@ export interface Sku {
   supply: number
 }
 
-/** What the shop knows of a goods. An escort's service is one too. */
+/** The shop's own record of a goods. An escort's service is one too. */
 export interface Goods {
   goods_id: number
   goods_name: string
@@ -51,17 +51,17 @@ export interface Goods {
   min_buy: number
   /** 0 for no limit. */
   max_buy: number
-  /** What `max_buy` counts: 1 a single purchase, 2 all that a member buys. */
+  /** The purchases that `max_buy` limits: 1 a single one, 2 all of a member's together. */
   limit_type: 1 | 2
   on_sale: boolean
-  /** How many were sold before the shop kept its orders here. */
+  /** How many were sold before the shop opened. */
   sale_num: number
   clicks: number
   /** The form that its buyer fills in; 0 for none. */
   form_id: number
-  /** Of a card: its terms, and how many of which SKU it holds. */
+  /** The terms of a service card, and the number of uses by SKU. */
   card?: Omit<CardInfo, 'relation_goods'> & { holds: Record<number, number> }
-  /** Of an escort's time, which is sold by the half hour. */
+  /** Facts about an escort's service, which is sold by the half hour. */
   skill?: {
     /** The game, the kind of company, and perhaps one below that. */
     categories: number[]
@@ -89,9 +89,9 @@ export interface Listing extends Partial<Omit<Goods, 'images' | 'specs' | 'skus'
   story?: string[]
   /** The values of each group, or the values and their pictures. */
   specs?: Record<string, string[] | Record<string, string>>
-  /** What a value adds to the price. */
+  /** The cents that a value adds to the price. */
   surcharges?: Record<string, number>
-  /** How many came in of each SKU, and the values of which there are fewer. */
+  /** The supply of each SKU, and the values that have a smaller one. */
   supply?: number
   fewer?: Record<string, number>
 }

@@ -28,7 +28,7 @@ const mine = async () => (await shop.post<{ list: EscortSkill[] }>('/api/goods/d
 const offered = async () => (await shop.post<{ list: EscortGoodsItem[] }>('/api/goods/memberDlGoodsLists', { category_id: 801, page_size: 50 }))
   .data.list.find(({ goods_name }) => goods_name === fields.goods_name)
 
-test('what an escort publishes is on sale at once, as long as his voice is', async () => {
+test('a skill that an escort publishes is on sale at once, with the length of its voice recording', async () => {
   const { pic_path } = await upload<UploadedFile>('headimg', new Uint8Array(Buffer.from('\x89PNG', 'latin1')))
   const voice = await upload<UploadedVoice>('voice', mp3(100))
   expect(voice.duration).toBe(3600)
@@ -42,7 +42,7 @@ test('what an escort publishes is on sale at once, as long as his voice is', asy
   expect(data.map(({ price }) => price)).toEqual(['30.00', '25.50'])
 })
 
-test('a skill that is taken off the shelf or deleted can\'t be ordered any more, and its order goes on showing it', async () => {
+test('a skill that is off the shelf or deleted can\'t be ordered any more, but earlier orders still show it', async () => {
   await shop.post('/api/goods/addGoods', { token, ...fields })
   const { goods_id } = (await offered())!
   const user = await shop.logIn('user')
@@ -65,7 +65,7 @@ test('a skill that is taken off the shelf or deleted can\'t be ordered any more,
   expect(data.list[0]!.order_goods).toMatchObject([{ goods_name: fields.goods_name }])
 })
 
-test('only its owner changes a skill; what he leaves as it came stays as it was', async () => {
+test('only its escort can change a skill, and fields that are sent back unchanged stay as they were', async () => {
   const [skill] = (await mine()).filter(({ goods_id }) => goods_id === 301)
   const { category_name, goods_image, goods_voice } = skill!
   const edited = { ...fields, goods_id: 301, category_id: '3,301', goods_image: goods_image!, goods_voice: goods_voice! }

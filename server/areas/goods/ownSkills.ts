@@ -1,4 +1,4 @@
-/** What an escort offers, as he himself keeps it. */
+/** The skills that escorts publish and change themselves. */
 import type { Asked } from '@/types/endpoints'
 import type { EscortSkill } from '@/types/skill'
 import { pathIn } from '../../desk/address'

@@ -12,7 +12,7 @@ import type { Goods } from './listing'
 import { priceFor } from './prices'
 import { firstWare } from './selling'
 
-/** What a poster shows; `image` is a path. */
+/** The contents of a poster; `image` is a path. */
 type Shown = Pick<Poster, 'title' | 'line' | 'isCard'> & { image: string }
 type Query = Record<string, string | number>
 
@@ -23,7 +23,7 @@ export function drawnFor(form: Form<PosterFields>, shown: Shown, query: Query) {
   return drawnWith(form.host, page, shown, query)
 }
 
-/** The same for a page that the shop knows by itself; `host` is the form's. */
+/** Draws a poster for a page that the shop itself has chosen. `host` comes from the form. */
 export function drawnWith(host: string, page: string, { image, ...said }: Shown, query: Query) {
   const { type, bytes } = pictureAt(image)
   const poster = drawPoster({
@@ -41,7 +41,7 @@ export function posterOf(form: Form<PosterFields>, goods: Goods, cents: number):
   return drawnFor(form, { image, title: goods.goods_name, line: { price: moneyText(cents) } }, Object.fromEntries(query))
 }
 
-/** What it shows is for everybody, so no member's own price stands on it. */
+/** A poster is for everybody, so it never shows a member's own price. */
 shop.forAnyone('/api/goods/poster', form => {
   const goods = goodsById(Number(form.json('qrcode_param').goods_id)) ?? refuse('海报生成失败')
   return posterOf(form, goods, priceFor(firstWare(goods)))

@@ -1,9 +1,9 @@
-/** What goods cost, in cents. */
+/** Prices of goods, in cents. */
 import { now } from '../../desk/clock'
 import type { Account } from '../member/members'
 import { isDiscounted, type Ware } from './catalogue'
 
-/** `discount` is the price itself while none runs; `member` is 0 without a price of his own. */
+/** Without a running discount, `discount` is the usual price. `member` is 0 if the visitor has no price of their own. */
 export function pricesFor({ goods, sku }: Ware, visitor?: Account) {
   const share = goods.for_members && visitor ? levelShare(visitor) : 100
   return {
@@ -13,15 +13,15 @@ export function pricesFor({ goods, sku }: Ware, visitor?: Account) {
   }
 }
 
-/** What this visitor pays for one. */
+/** The price of one piece for this visitor. */
 export function priceFor(ware: Ware, visitor?: Account): number {
   const { discount, member } = pricesFor(ware, visitor)
   return member ? Math.min(discount, member) : discount
 }
 
 /**
- * What an activity asks for one, at so many per cent of the usual price. As on the tags of a shop there are no odd cents: it ends on 90
- * cents, or on whole tenths below ten yuan.
+ * The price of one piece in an activity, at `percent` per cent of the usual price.
+ * It has no odd cents, like the price tags in shops: it ends on 90 cents, or on whole tenths below ten yuan.
  */
 export function tagPrice(ware: Ware, percent: number): number {
   const cents = perCent(priceFor(ware), percent)

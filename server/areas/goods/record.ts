@@ -1,4 +1,4 @@
-/** Goods as the shop's replies tell them. */
+/** Goods as the shop's replies show them. */
 import type { CartGoodsLine } from '@/types/cart'
 import type { ActivityFields, GoodsAttribute, GoodsListItem, GoodsReply, SkuSpec, SpecGroup } from '@/types/goods'
 import type { Flag } from '@/types/member'
@@ -17,7 +17,7 @@ import { boughtBy, firstWare, salesOf, stockOf } from './selling'
 
 const flag = (value: unknown): Flag => value ? 1 : 0
 
-/** What a page and a list both tell. */
+/** Fields that both pages and lists show. */
 function essence(ware: Ware, visitor?: Account) {
   const { goods, sku } = ware
   const { price, discount, member } = pricesFor(ware, visitor)
@@ -38,11 +38,11 @@ function essence(ware: Ware, visitor?: Account) {
 export const listed = (goods: Goods, visitor?: Account): GoodsListItem =>
   ({ ...essence(firstWare(goods), visitor), stock: waresOf(goods).reduce((sum, ware) => sum + stockOf(ware), 0) })
 
-/** An escort has one portrait for all that he offers, so where several games are listed the label tells which one it is. */
+/** A goods with its game as the label: escorts have one portrait for all games, so lists couldn't tell their services apart. */
 export const listedWithGame = (goods: Goods, visitor?: Account): GoodsListItem =>
   ({ ...listed(goods, visitor), ...goods.skill && { label_name: namesOf(goods.skill.categories)[0]! } })
 
-/** The line below the name. Of an escort it tells the game, the kind of company, and how good he is. */
+/** The line below the name. For an escort's service it names the game, the kind of company and the rank. */
 export const introductionOf = ({ introduction, skill }: Goods) => skill ? [...namesOf(skill.categories), skill.rank].join(' · ') : introduction
 
 export function recordOf(ware: Ware, visitor?: Account): GoodsReply & Omit<CartGoodsLine, 'cart_id' | 'num' | 'site_id' | 'site_name'> {
@@ -73,7 +73,7 @@ export function recordOf(ware: Ware, visitor?: Account): GoodsReply & Omit<CartG
   }
 }
 
-/** A SKU as an activity sells it: on its page no other offer of the shop's counts, and `price` is what it costs without the activity. */
+/** A SKU as an activity sells it. Its page shows none of the shop's other offers, and `price` is the price without the activity. */
 export const recordAt = (terms: ActivityFields, ware: Ware, visitor?: Account): GoodsReply & ActivityFields => ({
   ...recordOf(ware, visitor), price: moneyText(priceFor(ware, visitor)), goods_promotion: [], bundling_list: [],
   goods_stock: waresOf(ware.goods).reduce((sum, ware) => sum + stockOf(ware), 0), ...terms,

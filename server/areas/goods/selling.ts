@@ -1,4 +1,4 @@
-/** What the orders leave of a goods, and what a member may still buy. */
+/** Stock and sales: the pieces that orders leave of a goods, and those that a member may still buy. */
 import { orderStatus } from '@/types/order'
 import { control, glance } from '../../desk/controls'
 import { refuse } from '../../desk/refusal'
@@ -11,7 +11,7 @@ import { payOrder } from '../order/steps'
 import { allGoods, goodsNumbered, wareById, waresOf, type Ware } from './catalogue'
 import type { Goods } from './listing'
 
-/** What has been ordered of a goods and neither been called off nor given back, the oldest first. */
+/** The lines that have ordered a goods, without closed and refunded ones, the oldest first. */
 const ordered = ({ goods_id }: Goods) => allOrders()
   .filter(({ order_status }) => order_status !== orderStatus.closed)
   .flatMap(order => order.lines
@@ -28,7 +28,7 @@ export const stockOf = (ware: Ware) => ware.sku.supply
   - countOf(ordered(ware.goods).filter(({ sku_id }) => sku_id === ware.sku.sku_id))
   - keepers.reduce((sum, kept) => sum + kept(ware), 0)
 
-/** Escorts count their orders, however long each is. */
+/** How many were sold. For an escort each order counts once, however long it is. */
 export function salesOf(goods: Goods) {
   const sold = ordered(goods).filter(({ paid }) => paid)
   return goods.sale_num + (goods.skill ? sold.length : countOf(sold))
@@ -40,7 +40,7 @@ export const boughtBy = (member: Account, goods: Goods) => countOf(ownOf(member,
 export const buyersOf = (goods: Goods) =>
   [...new Set(ordered(goods).filter(({ paid }) => paid).map(({ member_id }) => member_id).reverse())].map(id => memberById(id)!)
 
-/** The SKU that a goods shows first: one that there is, if any. */
+/** The SKU that a goods shows first: one in stock, if there is any. */
 export function firstWare(goods: Goods): Ware {
   const wares = waresOf(goods)
   return wares.find(ware => stockOf(ware) > 0) ?? wares[0]!
@@ -55,7 +55,7 @@ export function mustBeThere(ware: Ware, num: number) {
   if (num > stock) refuse('库存不足')
 }
 
-/** Turns down a purchase that this member can't make at the usual terms; what lies in his cart already counts too. */
+/** Refuses a purchase that this member can't make at the usual terms. Pieces in the cart count too. */
 export function mustBeAvailable(ware: Ware, num: number, member: Account, inCart = { ofSku: 0, ofGoods: 0 }) {
   const { unit, min_buy, max_buy, limit_type, dailian_id } = ware.goods
   if (dailian_id === member.member_id) refuse('不能购买自己的服务')
@@ -83,7 +83,7 @@ control('goods/stock', 'Sets how much is left of a goods: of one of its SKUs, or
   for (const ware of wares) ware.sku.supply += stock - stockOf(ware)
 })
 
-control('goods/buy', 'A member orders a goods and pays for it.', { account: 'user', sku_id: 1011, num: 1 }, ({ account, sku_id, num }) => {
+control('goods/buy', 'Orders a goods for a member, and pays for it.', { account: 'user', sku_id: 1011, num: 1 }, ({ account, sku_id, num }) => {
   const ware = wareById(sku_id) ?? refuse(`There is no SKU ${sku_id}.`)
   const buyer = accountNamed(account)
   mustBeAvailable(ware, num, buyer)

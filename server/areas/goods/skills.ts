@@ -25,7 +25,7 @@ function itemOf(goods: Goods, visitor?: Account): EscortGoodsItem {
   }
 }
 
-/** What the list can be sorted by. Otherwise it stays in the shop's own order. */
+/** Measures that the list can be sorted by. Without one it keeps the shop's own order. */
 const measures: Record<string, (goods: Goods) => number> = {
   sale_num: salesOf, discount_price: goods => priceFor(firstWare(goods)), create_time: ({ goods_id }) => goods_id,
 }
@@ -38,7 +38,7 @@ shop.forAnyone('/api/goods/memberDlGoodsLists', (form, visitor) => {
   return { ...pageOf(found.map(goods => itemOf(goods, visitor)), form), display_config: display.config }
 })
 
-control('escort/display', 'What the category page tells of each escort.', { recent_orders: ['shown', 'hidden'], voice: ['shown', 'hidden'], tips: ['shown', 'hidden'] },
+control('escort/display', 'Sets what the category page shows of each escort.', { recent_orders: ['shown', 'hidden'], voice: ['shown', 'hidden'], tips: ['shown', 'hidden'] },
   ({ recent_orders, voice, tips }) => void (display.config = {
     show_recent_orders: recent_orders === 'shown', show_voice_preview: voice === 'shown', show_reward: tips === 'shown',
   }))

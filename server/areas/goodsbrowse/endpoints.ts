@@ -1,4 +1,4 @@
-/** What a member has looked at. */
+/** Footprints: the goods that members have looked at. */
 import { goodsById } from '../goods/catalogue'
 import { listedWithGame } from '../goods/record'
 import { ownOf } from '../member/members'
@@ -12,7 +12,7 @@ const footprints = remember(() => ({
   left: [] as { id: number, member_id: number, goods_id: number, browse_time: number }[],
 }))
 
-// Guests leave none, and needn't be told so.
+// Guests leave no footprints, and get no refusal either.
 shop.forAnyone('/api/goodsbrowse/add', (form, visitor) => {
   const goods_id = form.number('goods_id')
   if (!visitor || !goodsById(goods_id)) return

@@ -25,7 +25,7 @@ export const games = [
 games[1]!.child_list[0]!.child_list = ['青铜到黄金', '铂金到钻石', '大师以上'].map((category_name, index) =>
   ({ category_id: 30101 + index, category_name, image: `upload/game/mountain-legend-rank${index + 1}.jpg` }))
 
-/** What these categories are called, from the game down. */
+/** The names of these categories, from the game down. */
 export function namesOf([id, ...below]: number[], among: Category[] = games): string[] {
   const category = among.find(({ category_id }) => category_id === id)
   return category ? [category.category_name, ...namesOf(below, category.child_list)] : []

@@ -16,7 +16,7 @@ const settings = remember(() => ({ open: true }))
 
 shop.forAnyone('/api/goodsevaluate/config', () => ({ evaluate_audit: 1, evaluate_show: 1, evaluate_status: settings.open ? 1 : 0 }))
 
-control('goods/evaluations', 'Lets members rate what they have bought, or no longer.', { evaluations: ['closed', 'open'] }, ({ evaluations }) => {
+control('goods/evaluations', 'Lets members evaluate their purchases, or stops this.', { evaluations: ['closed', 'open'] }, ({ evaluations }) => {
   settings.open = evaluations === 'open'
 })
 
@@ -46,7 +46,7 @@ interface Entry {
   again_images?: string
 }
 
-/** What a request says of each line of the order. It is refused unless there are words for all of them. */
+/** The evaluation of each line of the order. Refuses unless every line has a text. */
 function entriesIn(form: Form<{ goods_evaluate: string }>, order: Order, words: 'content' | 'again_content') {
   const entries = Object.values(form.json('goods_evaluate')) as Entry[]
   return order.lines.map((line, place) => {
@@ -75,7 +75,7 @@ shop.forMember('/api/goodsevaluate/again', (form, member) => {
   order.evaluations = 2
 })
 
-/** By what the tabs of the page ask for: good, middling, bad. */
+/** The grades that the tabs of the page ask for: good, middling, bad. */
 const grades: Record<string, (scores: number) => boolean> = { 1: scores => scores >= 4, 2: scores => scores === 3, 3: scores => scores < 3 }
 const graded = (goods_id: number, grade: string) => evaluationsOf(goods_id).filter(({ scores }) => grades[grade]?.(scores) ?? true)
 

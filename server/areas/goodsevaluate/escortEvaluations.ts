@@ -1,4 +1,4 @@
-/** What buyers had said of escorts before the shop opened, by the numbers of their services. */
+/** Evaluations of escorts from before the shop opened, by the numbers of their services. */
 import type { GoodsEvaluation as Evaluation } from '@/types/goods'
 
 export type Row = [goods_id: number, hoursAgo: number, buyer: string, scores: number, content: string, more?: Partial<Evaluation>]

@@ -7,7 +7,7 @@ import { demoEvaluations } from './demoEvaluations'
 export interface GoodsEvaluation extends Omit<Evaluation, 'member_name' | 'member_headimg'> {
   goods_id: number
   member_id: number
-  /** Missing for what was bought before the shop kept its orders here. */
+  /** Missing for purchases from before the shop opened. */
   order_id?: number
 }
 
@@ -24,7 +24,7 @@ export const evaluationsOf = (goodsId: number): Evaluation[] => book.evaluations
 
 export const addEvaluation = (evaluation: GoodsEvaluation) => void book.evaluations.push(evaluation)
 
-/** Adds a later remark of the buyer's to his evaluation. */
+/** Adds a buyer's later remark to their evaluation. */
 export function addToEvaluation(order_id: number, goods_id: number, content: string, images: string) {
   const first = book.evaluations.find(known => known.order_id === order_id && known.goods_id === goods_id)
   if (!first) return

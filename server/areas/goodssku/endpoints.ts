@@ -36,7 +36,7 @@ shop.forAnyone('/api/goodssku/page', (form, visitor) => {
   const [keyword, category, brand, coupon] = [form.text('keyword').trim().toLowerCase(), form.number('category_id'), form.number('brand_id'), form.number('coupon')]
   const ids = form.text('goods_id_arr').split(',').map(Number).filter(Boolean)
   const among = (id: number, chosen: readonly number[] = []) => !chosen.length || chosen.includes(id)
-  // Who looks for a name or a game finds escorts first.
+  // A search for a name or a game shows escorts first.
   const found = [...keyword || category ? skillsOnSale() : [], ...goodsOnSale()].filter(goods =>
     wordsOf(goods).includes(keyword) && (!category || categoriesOf(goods).includes(category))
     && among(goods.goods_id, ids) && (!coupon || among(goods.goods_id, couponType(coupon)?.goods))

@@ -1,4 +1,4 @@
-/** What the shop offers under a page's own content, and how its cards look there. */
+/** Goods that the shop recommends below a page's own content, and the look of their cards. */
 import type { GoodsCardConfig } from '@/types/goods'
 import { goodsOnSale } from '../goods/catalogue'
 import type { Goods } from '../goods/listing'
@@ -14,7 +14,7 @@ interface Recommendation {
   wants?: (goods: Goods) => boolean
 }
 
-/** By the page that asks. */
+/** Recommendations by the page that asks for them. */
 const pages: Record<string, Recommendation> = {
   goods_detail: { title: '看了又看' },
   cart: { title: '顺手带一件', wants: ({ goods_class }) => goods_class === 1 },

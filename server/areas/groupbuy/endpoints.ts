@@ -1,4 +1,4 @@
-/** Goods that cost less for whoever takes several at once. */
+/** Goods that cost less when a member buys several pieces at once. */
 import { days, now } from '../../desk/clock'
 import { control } from '../../desk/controls'
 import { remember } from '../../desk/memory'
@@ -29,7 +29,7 @@ type Activity = typeof offer.activities[number]
 const goodsOf = ({ goods_id }: Activity) => goodsById(goods_id)!
 const isRunning = (activity: Activity) => activity.end_time > now() && goodsOf(activity).on_sale
 const activityWith = (id: number) => offer.activities.find(({ groupbuy_id }) => groupbuy_id === id)
-/** What a piece costs in the activity. It is the same for every SKU, and goes by the price of the first one. */
+/** The price of a piece in the activity. It is the same for every SKU, and follows the price of the first one. */
 const priceOf = (activity: Activity) => tagPrice(waresOf(goodsOf(activity))[0]!, activity.percent)
 
 const recordFor = (activity: Activity, ware: Ware, visitor?: Account) => ({
@@ -85,7 +85,7 @@ openTill('/groupbuy', {
 
 promotionKind('groupbuy', { name: '团购' })
 
-control('groupbuy/end', 'A group price ends in some minutes.', { groupbuy_id: 1, minutes: 0 }, ({ groupbuy_id, minutes }) => {
+control('groupbuy/end', 'Ends a group price in some minutes.', { groupbuy_id: 1, minutes: 0 }, ({ groupbuy_id, minutes }) => {
   const activity = activityWith(groupbuy_id) ?? refuse('There is no such activity.')
   activity.end_time = now() + minutes * 60
 })

@@ -1,4 +1,4 @@
-/** Whoever brings enough friends while the activity runs can claim its reward. */
+/** Members who bring enough friends while the activity runs can claim its reward. */
 import { days, isRunning, today } from '../../desk/clock'
 import { remember } from '../../desk/memory'
 import { refuse } from '../../desk/refusal'

@@ -38,10 +38,10 @@ export const statusOf = ({ start_time, end_time, closed }: Activity) => closed ?
 
 export const goodsIn = ({ goods }: Activity): Goods[] => goods.map(id => goodsById(id)!).filter(({ on_sale }) => on_sale)
 
-/** What a piece costs in a chain order. Members' own prices don't count there. */
+/** The price of a piece in a chain order. Members' own prices don't count there. */
 export const priceIn = (ware: Ware) => pricesFor(ware).discount
 
-/** Who has paid, and for what; the last one first. */
+/** Paid purchases in a chain order, the latest first. */
 export function purchasesIn({ jielong_id, early }: Activity): { member_id: number, goods: number[], pay_time: number }[] {
   const paid = allOrders()
     .filter(({ promotion, times, order_status }) =>
@@ -57,7 +57,7 @@ export const buyersIn = (activity: Activity): JielongBuyer[] => purchasesIn(acti
   return { headimg, nickname, pay_time, order_name: goods.length > 1 ? `${name} 等 ${goods.length} 件` : name }
 })
 
-control('jielong/period', 'A chain order begins and ends in so many minutes, or is closed.', {
+control('jielong/period', 'Lets a chain order begin and end in so many minutes, or closes it.', {
   jielong_id: 1, begins: 0, ends: 60, closed: ['no', 'yes'],
 }, ({ jielong_id, begins, ends, closed }) => {
   Object.assign(activityWith(jielong_id), { start_time: now() + begins * 60, end_time: now() + ends * 60, closed: closed === 'yes' })

@@ -1,4 +1,4 @@
-/** What members have put together for a chain order. */
+/** The members' carts for chain orders. */
 import type { QuantityRules } from '@/types/jielong'
 import { newId } from '../../desk/clock'
 import { remember } from '../../desk/memory'

@@ -11,12 +11,12 @@ const add = (sku_id: number, num: number) => shop.post<number>('/jielong/api/car
 const lines = async () => (await shop.post<JielongCartLine[]>('/jielong/api/cart/lists', { token, jielong_id: 1 })).data
 const buyers = async () => (await shop.post<{ list: JielongBuyer[] }>('/jielong/api/Goods/jielongBuyPage', { jielong_id: 1 })).data.list
 
-test('an order takes its lines out of the chain order\'s cart, and tells of its buyer once it is paid for', async () => {
+test('an order takes its lines out of the chain order\'s cart, and shows its buyer once it is paid for', async () => {
   const { data: cart_ids } = await add(1221, 2)
   await add(1041, 1)
   const order = await shop.order(token, '', { jielong_id: 1, cart_ids })
   if (typeof order === 'string') throw new Error(order)
-  // At the discount that runs
+  // The price includes the running discount.
   expect(order.pay_money).toBe('50.84')
   expect((await lines()).map(({ sku_id }) => sku_id)).toEqual([1041])
   const before = (await buyers()).length
@@ -28,8 +28,8 @@ test('an order takes its lines out of the chain order\'s cart, and tells of its 
 test.each([
   ['less than the smallest number', 1211, 1, '该商品3桶起售'],
   ['more than the limit', 1231, 6, '您选择的商品，已超过最大限购量'],
-  ['what the chain order doesn\'t sell', 1111, 1, '该商品未参与接龙'],
-  ['what is sold out', 1241, 1, '商品已售罄'],
+  ['a goods that the chain order doesn\'t sell', 1111, 1, '该商品未参与接龙'],
+  ['a goods that is sold out', 1241, 1, '商品已售罄'],
 ])('the cart refuses %s', async (_, sku_id, num, words) => {
   expect((await add(sku_id, num)).message).toBe(words)
 })

@@ -5,7 +5,7 @@ import { memberOfPlatform, registerFromPlatform } from '../tripartite/platformAc
 import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
 
-// A disabled member may log in: his record tells him, and the client, that he is disabled.
+// Disabled members may log in: their record tells the client that they are disabled.
 shop.forAnyone('/api/login/login', (form): LoginReply => {
   if (asksForCaptcha()) checkCaptcha(form)
   const account = memberByName(form.text('username'))

@@ -1,4 +1,4 @@
-/** Draws that members have paid from their stored value. An exchanged prize belongs to an order, which tells how far it has come. */
+/** Draws that members have paid for with stored value. An exchanged prize belongs to an order, whose status shows how far it has come. */
 import { randomInt } from 'node:crypto'
 import type { ExchangeStatus, LotteryDraw } from '@/types/lottery'
 import { orderStatus } from '@/types/order'
@@ -71,13 +71,13 @@ const note = ({ member_id }: Account, zone: Zone, award?: Award) =>
 const awards = zones.flatMap(zone => zone.wheel.flatMap(award => award ? [{ zone, award }] : []))
 const names = awards.map(({ award }) => award.award_name)
 
-control('lottery/results', `What the next draws of the lottery bring, separated by commas; what their zone doesn't have is a loss. There are: ${names.join(', ')}.`, {
+control('lottery/results', `Sets what the next draws of the lottery bring, separated by commas. A prize that their zone doesn't have is a loss. There are: ${names.join(', ')}.`, {
   awards: `${names[0]},${LOSS}`,
 }, given => {
   lottery.results = given.awards.split(',').map(name => name.trim())
 })
 
-control('lottery/win', 'A member has won something in the lottery.', { account: 'user', award: names, num: 1 }, given => {
+control('lottery/win', 'Lets a member win something in the lottery.', { account: 'user', award: names, num: 1 }, given => {
   const { zone, award } = awards.find(({ award }) => award.award_name === given.award)!
   for (let i = 0; i < given.num; i++) note(accountNamed(given.account), zone, award)
 })

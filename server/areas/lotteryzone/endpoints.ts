@@ -1,4 +1,4 @@
-/** Zones where members draw prizes, and the way to get what they have won. */
+/** Zones where members draw prizes, and the exchange of these prizes. */
 import type { LotteryPrizeRecord } from '@/types/lottery'
 import { moneyText } from '../../desk/money'
 import { pageOf } from '../../desk/paging'

@@ -1,4 +1,4 @@
-/** Turns prizes into an order. The escort who takes it brings them to the member in the game. */
+/** Turns prizes into an order. The escort who takes the order hands them to the member in the game. */
 import { refuse } from '../../desk/refusal'
 import { enter, orderWith } from '../order/book'
 import { newOrder, stranger, type CompanionOrder } from '../order/record'
@@ -13,15 +13,15 @@ export function prizesIn(text: string, member: Account): Prize[] {
   return prizes.length ? prizes : refuse('奖品不存在')
 }
 
-/** The prizes that one order can bring: those not exchanged yet, and of several kinds only the first. */
+/** The prizes that one order can bring: those not exchanged yet, and of these only one kind. */
 export function exchangeable(prizes: Prize[]): Prize[] {
   const waiting = prizes.filter(({ order_id }) => !order_id)
   return waiting.length ? waiting.filter(({ award }) => award === waiting[0]!.award) : refuse('奖品已兑换，请在我的奖品中查看')
 }
 
 /**
- * Whoever didn't hear the answer sends the same prizes again, and hears of the same order. Until an escort has taken it,
- * what the member says last counts.
+ * Exchanges prizes for an order, and returns its number. A member whose answer was lost sends them again, and gets the same order.
+ * Until an escort has taken the order, the latest details count.
  */
 export function exchange(prizes: Prize[], member: Account, game: Pick<CompanionOrder['companion'], 'name' | 'game_sn' | 'game_region'>, buyer_message: string): number {
   const { order_id, award, zone } = prizes[0]!
@@ -43,7 +43,7 @@ export function exchange(prizes: Prize[], member: Account, game: Pick<CompanionO
     companion: { ...stranger, category_id: zone.category_id, ...game, fee: cents * prizes.length, prize: true },
   })
   for (const prize of prizes) prize.order_id = order.order_id
-  // It costs nothing, so it is settled at once and escorts hear of it.
+  // The order costs nothing, so its bill is settled at once, and escorts hear of it.
   billOf(order)
   return order.order_id
 }

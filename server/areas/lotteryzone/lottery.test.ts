@@ -26,7 +26,7 @@ async function win(award = '守护之戒', num = 2, account = 'user') {
 }
 const exchange = (record_ids: string, fields = {}) => ask('createExchangeOrder', { record_ids, ...game, ...fields })
 
-test('draws are paid at once from the stored value alone, and both are noted', async () => {
+test('draws are paid for at once, from the stored value alone, and both draws and payment are recorded', async () => {
   await shop.dev('memberaccount/adjust', { account_type: 'balance', amount: 12 })
   await shop.dev('lottery/results', { awards: '守护之戒,谢谢参与,曙光号飞船' })
   const { data } = await draw(1, 5)
@@ -41,19 +41,19 @@ test('draws are paid at once from the stored value alone, and both are noted', a
   expect((await ask('recentRecords', { zone_id: 2 })).data.list).toEqual([])
   expect(await prizes()).toHaveLength(data.draws.filter(({ is_win }) => is_win).length)
 
-  // Cash doesn't pay for draws, however much of it he has.
+  // Cash doesn't pay for draws, however much of it the member has.
   expect(await draw(1, 5)).toMatchObject({ code: -1, message: '余额不足', data: 'NEED_RECHARGE' })
   for (const times of [0, -1, 3, 1.5]) expect((await draw(1, times)).message).toBe('请选择抽奖档位')
   expect(await balance()).toBe(2)
 })
 
-test('one zone tells its whole wheel, the other what can be won and where', async () => {
+test('the first zone sends its whole wheel, the other one its prizes with their places', async () => {
   const [one, other] = [(await ask('zoneInfo', { zone_id: 1 })).data, (await ask('zoneInfo', { zone_id: 2 }, '')).data]
   expect([one.awards!.length, one.award_list, one.zone!.draw_tiers]).toEqual([8, undefined, [1, 5, 10]])
   expect([other.award_list!.map(({ position }) => position), other.awards, other.zone!.draw_tiers, other.balance]).toEqual([[1, 3, 4, 6, 8], undefined, '1，3', undefined])
 })
 
-test('the rules of each zone and of boxes that cost money tell the odds of all that may come', async () => {
+test('the rules of each zone, and of blind boxes that cost money, name the odds of all results', async () => {
   const boxes = await shop.post<{ remark: string }>('/blindbox/api/goods/info', { blindbox_id: 1 })
   const zones = await Promise.all([1, 2].map(async zone_id => (await ask('zoneInfo', { zone_id })).data.zone!.rules))
   for (const rules of [boxes.data.remark, ...zones]) {
@@ -62,7 +62,7 @@ test('the rules of each zone and of boxes that cost money tell the odds of all t
   }
 })
 
-test('two prizes of a kind become one order, which pays the escort who brings them their worth, and the winner nothing', async () => {
+test('two prizes of a kind become one order, which pays their worth to the escort and costs the winner nothing', async () => {
   const ids = await win()
   expect((await ask('exchangePreview', { record_ids: ids })).data).toMatchObject({ award_name: '守护之戒', award_price: '18.00', num: 2, record_ids: ids })
   const { data } = await exchange(ids)
@@ -92,7 +92,7 @@ test('two prizes of a kind become one order, which pays the escort who brings th
   expect(await record()).toMatchObject({ ...nothing, order_status: 10 })
 })
 
-test('a prize is exchanged once, whoever asks again', async () => {
+test('a prize is exchanged once, even if the member asks again', async () => {
   const ids = await win()
   const [one, other] = ids.split(',') as [string, string]
   const first = await exchange(one)
@@ -104,7 +104,7 @@ test('a prize is exchanged once, whoever asks again', async () => {
   expect((await ask('exchangePreview', { record_ids: one })).code).toBe(-1)
 })
 
-test('only a member\'s own prizes are exchanged, of one kind, by somebody who says where he plays', async () => {
+test('members can exchange only their own prizes, of one kind, and have to say where they play', async () => {
   const ids = await win()
   const both = `${ids},${await win('玫瑰回城特效', 1)}`
   expect((await exchange(both)).message).toBe('一次只能兑换同一种奖品')
@@ -115,7 +115,7 @@ test('only a member\'s own prizes are exchanged, of one kind, by somebody who sa
   expect(await prizes({ status: 1 })).toEqual([])
 })
 
-test('an escort who has won doesn\'t bring it himself', async () => {
+test('an escort who has won a prize can\'t take the order for it', async () => {
   await win('守护之戒', 1, 'escort')
   const record_ids = (await ask('myPrize', {}, escort)).data.list![0]!.record_id
   const { data } = await ask('createExchangeOrder', { record_ids, ...game }, escort)

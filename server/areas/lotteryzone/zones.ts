@@ -1,4 +1,4 @@
-/** What can be won in the zones, and on which terms. An escort brings a prize in the game of its zone. */
+/** The zones of the lottery, with their prizes and prices. An escort hands over a prize in the game of its zone. */
 import type { LotteryAward } from '@/types/lottery'
 import { control } from '../../desk/controls'
 import { remember } from '../../desk/memory'
@@ -10,7 +10,7 @@ export interface Award {
   award_id: number
   award_name: string
   award_image: string
-  /** What the escort gets who brings the prize. */
+  /** The pay of the escort who brings the prize. */
   cents: number
   /** How many of a thousand draws bring it. */
   chance: number
@@ -36,7 +36,7 @@ const award = (award_id: number, award_name: string, picture: string, yuan: numb
 
 const gameNamed = (name: string) => games.find(({ category_name }) => category_name === name)!.category_id
 
-/** What costs money tells its odds. */
+/** The rules of a zone. They name the odds, since draws cost money. */
 function rulesOf({ price, wheel }: Pick<Zone, 'price' | 'wheel'>): string {
   const awards = wheel.filter(award => award !== undefined)
   const odds = [...awards, { award_name: LOSS, chance: 1000 - awards.reduce((sum, { chance }) => sum + chance, 0) }]
@@ -69,14 +69,14 @@ const usual = [
 
 export const zones: Zone[] = remember(() => [...usual])
 
-control('lottery/price', 'What a draw in a zone costs from now on, in yuan.', { zone_id: 1, price: 20 }, ({ zone_id, price }) => {
+control('lottery/price', 'Sets the price of a draw in a zone, in yuan.', { zone_id: 1, price: 20 }, ({ zone_id, price }) => {
   const place = zones.findIndex(known => known.zone_id === zone_id)
   zones[place] = zone({ ...zones[place] ?? refuse(`There is no zone ${zone_id}.`), price: Math.round(price * 100) })
 })
 
 const shown = ({ award_id, award_name, award_image }: Award): LotteryAward => ({ award_id, award_name, award_image, award_type: 'goods' })
 
-/** The first zone sends its wheel as it stands; the others only what can be won, with its place from 1. */
+/** The first zone sends its whole wheel. The others send only their prizes, with their places counted from 1. */
 export const wheelOf = ({ zone_id, wheel }: Zone) => zone_id === 1
   ? { awards: wheel.map((award): LotteryAward => award ? shown(award) : { award_id: 0, award_name: LOSS, award_image: '', award_type: 'thanks' }) }
   : { award_list: wheel.flatMap((award, place) => award ? [{ ...shown(award), position: place + 1 }] : []) }

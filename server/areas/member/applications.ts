@@ -5,7 +5,7 @@ import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
 import { auditors } from '../user/auditors'
 
-/** Why the next applications are turned down; empty accepts them at once. */
+/** The reason why the next applications are refused; empty accepts them at once. */
 const answer = remember(() => ({ refusal: '' }))
 
 shop.forMember('/api/member/applyDailian', (form, member) => {
@@ -16,5 +16,5 @@ shop.forMember('/api/member/applyDailian', (form, member) => {
   member.member_type = 1
 })
 
-control('escort/applications', 'Turns down those who apply to be escorts, for this reason; without one they are accepted at once.',
+control('escort/applications', 'Refuses the next members who apply to be escorts, for this reason; without one they are accepted at once.',
   { reason: '资料不完整，请补充段位截图' }, ({ reason }) => void (answer.refusal = reason))

@@ -1,7 +1,7 @@
-/** Escorts whom members find in the shop, beside the two that people log in as. */
+/** Escorts whom members find in the shop, beside the two with a login. */
 import type { Member } from '@/types/member'
 
-/** What his pictures are called, his name, and whether he is a man (1) or a woman (2). */
+/** The name of the escort's pictures, the nickname, and 1 for a man or 2 for a woman. */
 export const demoEscorts: [slug: string, nickname: string, sex: Member['sex']][] = [
   ['sunian', '苏念', 2], ['linwanzhao', '林晚照', 2], ['jiangwanzhou', '江晚舟', 2], ['luxinghe', '陆星河', 1], ['xuyuanchi', '许愿池', 2],
   ['gunanzhi', '顾南枝', 2], ['bailu', '白露', 2], ['wenyining', '温以宁', 2], ['chengye', '程野', 1], ['ruanruan', '阮软', 2],

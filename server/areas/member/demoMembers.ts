@@ -1,4 +1,4 @@
-/** Who had joined before the shop opened. */
+/** Members who had joined before the shop opened. */
 import { days, midnight, now, someTime, today } from '../../desk/clock'
 import { games } from '../goodscategory/games'
 import { demoEscorts } from './demoEscorts'
@@ -12,7 +12,7 @@ const escort = (): Partial<Account> => ({
   category_voice_remind: JSON.stringify(Object.fromEntries(games.map(({ category_id }) => [category_id, 1]))),
 })
 
-/** Members who have ordered company, and as whom nobody logs in. Not everybody shows his face. */
+/** Members who have ordered companions. Nobody logs in as them, and some show no face. */
 const others: [nickname: string, picture: string][] = [
   ['晚风吹过夏', 'avatar/girl-wanfeng'], ['今天也要早睡', 'goods/plush-bear'], ['糖炒栗子', 'avatar/girl-lizi'], ['山野来信', 'game/snow-mountain'],
   ['拾光者', 'avatar/boy-shiguang'], ['阿肆同学', 'avatar/boy-asi'], ['2046', 'game/neon'], ['橘子汽水', 'goods/oranges'], ['不吃香菜', 'avatar/girl-xiangcai'],

@@ -3,7 +3,7 @@ import { bindInviter, memberByMobile, memberByName, recordOf } from './members'
 import { refuse } from '../../desk/refusal'
 import { LOGIN_ENDED, shop } from '../../desk/shop'
 
-// A disabled member gets his record too: its `status` tells the client to log him out.
+// Disabled members get their record too: its `status` tells the client to log them out.
 shop.forAnyone('/api/member/info', (_, visitor = refuse('请先登录', LOGIN_ENDED)) => ({ ...recordOf(visitor), coupon_num: usableCoupons(visitor) }))
 
 shop.forMember('/api/member/membereqrcode', (_, { member_code }) =>

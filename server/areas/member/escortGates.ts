@@ -1,4 +1,4 @@
-/** What the shop asks of an escort before he may take an order. */
+/** The conditions that escorts must meet to take an order. */
 import { adjustAccount } from '../memberaccount/adjust'
 import { days, now } from '../../desk/clock'
 import { control } from '../../desk/controls'
@@ -19,7 +19,7 @@ const cards = {
   none: () => withLevel(earnedLevel, 0),
 }
 
-control('escort/gates', 'Opens or closes what an escort must have to take orders: real-name check, deposit and member card.', {
+control('escort/gates', 'Gives or takes what an escort needs to take orders: real-name check, deposit and member card.', {
   account: 'escort', real_name: ['passed', 'missing'], deposit: ['paid', 'unpaid'], card: ['valid', 'expired', 'none'],
 }, ({ account, real_name, deposit, card }) => {
   const escort = accountNamed(account)

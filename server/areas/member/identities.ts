@@ -1,4 +1,4 @@
-/** The names, identity numbers and photos by which escorts have proved who they are. No endpoint tells them. */
+/** The names, identity numbers and photos by which escorts have proved who they are. No endpoint returns them. */
 import { remember } from '../../desk/memory'
 import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'

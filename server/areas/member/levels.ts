@@ -9,7 +9,7 @@ const plain = {
 const step = (level_id: number, level_name: string, growth: number, known: Partial<GrowthLevel> = {}): GrowthLevel =>
   ({ ...plain, level_id, level_name, growth, is_default: growth ? 0 : 1, ...known })
 
-/** By growth, the first is where everyone begins. */
+/** The levels by growth. Every member begins at the first one. */
 export const growthLevels: GrowthLevel[] = [
   step(1, '普通会员', 0, { remark: '购物积分 1 倍', bg_color: '#6f7f95' }),
   step(2, '白银会员', 1000, { bg_color: '#5c6b82', point_feedback: 2, send_point: 200 }),
@@ -37,7 +37,7 @@ const collectorCard = card(8, '尊享会员', { month: '38.00', quarter: '98.00'
   send_point: 300, send_balance: 5, send_coupon: '1',
 })
 
-/** Escorts need theirs to take orders. */
+/** The cards that a member can buy. Escorts need theirs to take orders. */
 export const cardsFor = (isEscort: boolean) => isEscort ? [escortCard, collectorCard] : [buyerCard, collectorCard]
 
 /** How long a card lasts, in days, by its period. */

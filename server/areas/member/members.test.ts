@@ -39,7 +39,7 @@ describe('a login', () => {
     expect(await shop.post('/api/cart/lists', { token })).toMatchObject({ code: -10009 })
   })
 
-  it('of a disabled member shows him his record and nothing else', async () => {
+  it('of a disabled member shows their record and nothing else', async () => {
     const token = await shop.logIn('disabled')
     expect(await info(token)).toMatchObject({ code: 0, data: { status: 0 } })
     expect(await shop.post('/api/cart/lists', { token })).toMatchObject({ code: -1 })
@@ -57,14 +57,14 @@ describe('a login', () => {
 describe('a newcomer from the platform', () => {
   const platform = { weapp_openid: 'o-1', nickName: '小柚' }
 
-  it('is unknown until he gives a name, and known ever after', async () => {
+  it('is unknown until they give a name, and known ever after', async () => {
     expect(await shop.post('/api/login/auth', { weapp_openid: 'o-1' })).toMatchObject({ code: -1, message: 'MEMBER_NOT_EXIST' })
     expect(await shop.post('/api/login/auth', platform)).toMatchObject({ data: { is_register: 1 } })
     const { data } = await shop.post<LoginReply>('/api/login/authonlylogin', { weapp_openid: 'o-1' })
     expect((await info(data.token)).data).toMatchObject({ nickname: '小柚', mobile: '' })
   })
 
-  it('proves his number with the code sent to it', async () => {
+  it('proves their number with the code sent to it', async () => {
     const mobile = '13900000000'
     const { data: { key } } = await shop.post<{ key: string }>('/api/tripartite/mobileCode', { mobile, ...await shop.captcha() })
     const { code } = await shop.dev<{ code: string }>('sms')
@@ -82,7 +82,7 @@ describe('the messaging socket', () => {
     await once(socket, 'open')
     return socket
   }
-  /** A ping behind a frame tells when the shop has read both. */
+  /** Sends a frame, and a ping behind it. The answer to the ping tells that the shop has read both. */
   const say = async (socket: WebSocket, frame: string) => {
     socket.send(frame)
     socket.send('ping')
@@ -92,7 +92,7 @@ describe('the messaging socket', () => {
 
   const news = { type: 'escort_new_order', order: { order_id: 1 } } as const
 
-  it('reaches a member who is logged in, on each of his connections', async () => {
+  it('reaches a member who is logged in, on each of their connections', async () => {
     const sockets = await Promise.all([open(), open()])
     await say(sockets[0], chatLogin)
     expect(push(1002, news)).toBe(0)

@@ -10,14 +10,14 @@ import { remember } from '../../desk/memory'
 import { moneyText } from '../../desk/money'
 import { refuse } from '../../desk/refusal'
 
-/** A member as the shop keeps him, with the password itself. What he owns is in the ledger. */
+/** A member as the shop keeps them, with the password itself. Their money and points are in the ledger. */
 export interface Account extends Omit<Required<Member>, 'password' | AccountType> {
   password: string
-  /** When he joined, in seconds. */
+  /** When the member joined, in seconds. */
   reg_time: number
   /** An escort's deposit is paid. */
   has_deposit: boolean
-  /** Midnight of the last day on which he has signed in. */
+  /** Midnight of the last day on which the member has signed in. */
   signed_on: number
 }
 
@@ -32,14 +32,14 @@ export const demoPassword = 'demo1234'
 const shopMembers = remember(() => ({
   accounts: demoMembers().map((known, i) => newAccount(1001 + i, { password: demoPassword, reg_time: now() - days(60), ...known })),
   logins: new Map<string, Login>(),
-  /** Who brought whom and when, by member id. */
+  /** The inviter who has brought a member, and when, by the member's id. */
   inviters: demoInviters(),
 }))
 
 export const allMembers = (): readonly Account[] => shopMembers.accounts
 export const memberById = (id: number) => shopMembers.accounts.find(account => account.member_id === id)
 export const memberByName = (username: string) => shopMembers.accounts.find(account => account.username === username)
-/** These two refuse an unknown member. Requests name members by number, controls by account. */
+/** Finds a member, or refuses. Requests name members by number, controls name them by account. */
 export const accountWith = (id: number) => memberById(id) ?? refuse('会员不存在')
 export const accountNamed = (username: string) => memberByName(username) ?? refuse(`There is no account "${username}".`)
 export const memberByMobile = (mobile: string) => shopMembers.accounts.find(account => account.mobile !== '' && account.mobile === mobile)
@@ -82,7 +82,10 @@ export function forgetMember(member: Account) {
   Object.assign(member, newAccount(member.member_id, { status: 0, username: '', is_edit_username: 0, nickname: '已注销用户', reg_time: member.reg_time }))
 }
 
-/** Notes who has brought a member. Only the first invitation counts, and none by himself or by somebody whom he has brought. */
+/**
+ * Notes who has brought a member. Only the first invitation counts.
+ * Members can't be brought by themselves, or by somebody whom they have brought.
+ */
 export function bindInviter(member: Account, inviter: number) {
   const bound = new Set([accountWith(inviter).member_id])
   for (let id = inviterOf({ member_id: inviter }); id; id = inviterOf({ member_id: id })) bound.add(id)
@@ -95,10 +98,10 @@ const hearers: ((friend: Account, inviter: Account) => void)[] = []
 /** Adds a function that runs each time a member has brought another. */
 export const whenBrought = (hear: (friend: Account, inviter: Account) => void) => void hearers.push(hear)
 
-/** Who has brought a member; undefined for nobody. */
+/** The id of the member who has brought this one; undefined if nobody has. */
 export const inviterOf = ({ member_id }: { member_id: number }) => shopMembers.inviters.get(member_id)?.inviter
 
-/** Whom a member has brought, the last one first. */
+/** The members whom a member has brought, the latest first. */
 export const broughtBy = ({ member_id }: { member_id: number }) => [...shopMembers.inviters]
   .filter(([, { inviter }]) => inviter === member_id)
   .map(([id, { time }]) => ({ member: accountWith(id), time }))
@@ -111,13 +114,13 @@ export const newcomersOf = (inviter: { member_id: number }, { start_time, end_ti
 
 export const SIGN_CYCLE = 30
 
-/** On how many days in a row a member has signed in. A missed day ends the row; after a full row, the next day begins a new one. */
+/** The number of days in a row on which a member has signed in. A missed day ends the row; after a full row, a new one begins. */
 export function rowOfDays({ signed_on, sign_days_series }: Pick<Account, 'signed_on' | 'sign_days_series'>): number {
   if (signed_on === today()) return sign_days_series
   return signed_on === today() - days(1) && sign_days_series < SIGN_CYCLE ? sign_days_series : 0
 }
 
-/** The member as he travels: without his password or a card that has run out. An escort's growth says that his deposit is paid. */
+/** The member's record in replies: without the password or a card that has run out. An escort's growth says that the deposit is paid. */
 export const recordOf = ({ has_deposit, signed_on, reg_time, ...account }: Account): Required<Member> => ({
   ...account,
   sign_days_series: rowOfDays({ signed_on, sign_days_series: account.sign_days_series }),
@@ -146,13 +149,13 @@ const loginsOf = (username: string) => {
   return [...shopMembers.logins].filter(([, login]) => login.member_id === member_id)
 }
 
-control('member/bring', 'Somebody registers by the link of an account.', { account: 'user' }, ({ account }) =>
+control('member/bring', 'Registers a new member by the link of an account.', { account: 'user' }, ({ account }) =>
   bindInviter(addMember({}), accountNamed(account).member_id))
 
 glance('accounts', 'All members.', () =>
   shopMembers.accounts.map(({ member_id, username, nickname, member_type, status }) => ({ member_id, username, nickname, member_type, status })))
 
-control('member/login', 'Logs an account in without its password; answers the token and the member record.', { account: 'user' }, ({ account }) => {
+control('member/login', 'Logs an account in without its password. Returns the token and the member\'s record.', { account: 'user' }, ({ account }) => {
   const member = accountNamed(account)
   return { token: logIn(member), member: recordOf(member) }
 })

@@ -1,4 +1,4 @@
-/** What an escort wants to be told of. */
+/** The reminders that escorts switch on and off. */
 import type { CategorySwitches, Flag } from '@/types/member'
 import type { Account } from './members'
 import { shop } from '../../desk/shop'

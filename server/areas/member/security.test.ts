@@ -6,7 +6,7 @@ const shop = await openTestShop()
 
 const sms = async () => (await shop.dev<{ code: string }>('sms')).code
 
-test('a number is bound by the code that went to it, which a refused change leaves good', async () => {
+test('a number is bound by the code that was sent to it, which is still good after a refused change', async () => {
   const [token, mobile, seen] = [await shop.logIn('newbie'), '13900000000', await shop.captcha()]
   const send = (to: string) => shop.post<{ key: string }>('/api/member/bindmobliecode', { token, mobile: to, ...seen })
   await send(mobile)
@@ -22,7 +22,7 @@ test('a number is bound by the code that went to it, which a refused change leav
   expect(await send(mobile)).toMatchObject({ code: 0 })
 })
 
-test('a code for the payment password is used up by the password alone', async () => {
+test('a code for the payment password is only used up when the password is set', async () => {
   const token = await shop.logIn('user')
   const { data: { key } } = await shop.post<{ key: string }>('/api/member/paypwdcode', { token })
   const proof = { token, key, code: await sms() }
@@ -33,7 +33,7 @@ test('a code for the payment password is used up by the password alone', async (
   expect(codes).toEqual([0, -1, 0, -1])
 })
 
-test('a login password is changed for the old one, and set for a code where there is none', async () => {
+test('a login password is changed with the old one, or set with a code if there is none', async () => {
   const token = await shop.logIn('user')
   const change = async (fields: object) => (await shop.post('/api/member/modifypassword', { token, new_password: 'abc123', ...fields })).code
   expect([await change({ old_password: 'x' }), await change({ old_password: 'demo1234', new_password: '1' }), await change({ old_password: 'demo1234' })])
@@ -43,7 +43,7 @@ test('a login password is changed for the old one, and set for a code where ther
   expect([await change({ old_password: '' }), await change({ key, code: await sms() })]).toEqual([-1, 0])
 })
 
-test('a username is changed once, and to a free one', async () => {
+test('a username can be changed once, and only to a free one', async () => {
   const token = await shop.logIn('user')
   const rename = async (username: string) => (await shop.post('/api/member/modifyusername', { token, username })).message
   expect([await rename('escort'), await rename('xiaoman'), await rename('xiaoman2')]).toEqual(['该用户名已存在', '操作成功', '用户名仅可修改一次'])

@@ -1,4 +1,4 @@
-/** Passwords, and the mobile number that a member proves himself with. */
+/** Passwords, and the mobile number by which members prove who they are. */
 import { control, glance } from '../../desk/controls'
 import { remember } from '../../desk/memory'
 import { refuse } from '../../desk/refusal'
@@ -14,7 +14,7 @@ const payments = remember(() => ({ passwords: new Map<number, string>() }))
 
 const numberOf = ({ mobile }: Account) => mobile || refuse('请先绑定手机号')
 
-/** A member may bind the number that is bound already, as from a phone that hasn't heard of it yet. */
+/** Refuses a number that another member has. Members may bind their own again, as from a phone that doesn't know of it yet. */
 function mustBeFree(mobile: string, { member_id }: Account) {
   const owner = memberByMobile(mobile)
   if (owner && owner.member_id !== member_id) refuse('该手机号已被其他账号绑定')
@@ -26,7 +26,7 @@ shop.forMember('/api/member/bindmobliecode', (form, member) => {
   return sendCode(form.text('mobile'))
 })
 
-// The captcha that comes along was for sending the code; the code is the proof.
+// The captcha in this request was for sending the code. Here the code is the proof.
 shop.forMember('/api/member/modifymobile', (form, member) => {
   mustBeFree(form.text('mobile'), member)
   checkCode(form, form.text('mobile'))
@@ -61,9 +61,9 @@ shop.forMember('/api/member/modifypaypassword', (form, member) => {
   payments.passwords.set(member.member_id, form.text('password'))
 })
 
-glance('member/paypasswords', 'Who has set a password for payments from the balance.', () =>
+glance('member/paypasswords', 'Members who have set a password for payments from the balance.', () =>
   [...payments.passwords.keys()].map(id => memberById(id)?.username))
 
-control('member/password', 'Gives an account another login password; an empty one is none.', { account: 'user', password: '' }, ({ account, password }) => {
+control('member/password', 'Gives an account another login password; an empty one removes it.', { account: 'user', password: '' }, ({ account, password }) => {
   accountNamed(account).password = password
 })

@@ -1,4 +1,4 @@
-/** Whether the books are sound: what has happened once has moved money once, and nobody owes the shop anything. */
+/** Checks the members' ledgers: nothing has moved money twice, and nobody owes the shop anything. */
 import { glance } from '../../desk/controls'
 import { allMembers, type Account } from '../member/members'
 import { allOrders } from '../order/book'
@@ -20,8 +20,8 @@ function contradictions(member: Account): string[] {
     ...heldBy(member, 'balance') < 0 ? [`${member.username} has less than nothing`] : [],
     ...causes.filter((cause, i) => causes.indexOf(cause) !== i).map(cause => `${member.username}: twice ${cause}`),
     ...allOrders().filter(order => sumOf(refunds.filter(({ type_tag }) => type_tag === order.order_id)) > order.pay_money)
-      .map(({ order_id }) => `${member.username} got back more than he paid for ${order_id}`),
+      .map(({ order_id }) => `${member.username} got back more than they paid for ${order_id}`),
   ]
 }
 
-glance('memberaccount/audit', 'What is wrong in the members\' ledgers; nothing, if all is well.', () => allMembers().flatMap(contradictions))
+glance('memberaccount/audit', 'Faults in the members\' ledgers; empty if all is well.', () => allMembers().flatMap(contradictions))

@@ -1,4 +1,4 @@
-/** What the members had earned and spent before the shop opened. */
+/** Entries of the members' ledgers from before the shop opened. */
 import { now, someTime } from '../../desk/clock'
 import type { AccountType, Entry } from './ledger'
 
@@ -33,7 +33,7 @@ const histories: Record<number, Row[]> = {
     [33 * day, 'balance_money', 1573_96, 'dailian', '上月接单结算'],
     [20 * day, 'balance_money', -200_00, 'withdraw', '提现到微信'],
     [19 * day, 'balance_money', -200_00, 'withdraw', '提现到微信'],
-    // Tips, with the numbers of their givers.
+    // Tips, with the ids of the members who gave them.
     [9 * day, 'balance_money', 41_60, 'reward', '生日蛋糕', 1009],
     [2790, 'balance_money', 105_00, 'dailian', '排位上分', 1],
     [2780, 'balance_money', 15_92, 'reward', '抱抱熊', 1006],

@@ -5,7 +5,7 @@ const member = { member_id: 7 }
 const change = (account_type: AccountType, account_data: number) =>
   changeAccount({ ...member, account_type, account_data, from_type: 'order', remark: '' })
 
-it('nobody spends more than he has, nor from another of his accounts', () => {
+it('members can\'t spend more than an account holds, even if another of their accounts has enough', () => {
   change('balance', 10_00)
   change('point', 5)
   expect(() => change('balance', -10_01)).toThrow('储值余额不足')

@@ -1,4 +1,4 @@
-/** What members own. Each change is an entry that says where it came from; what somebody has is the sum of his entries. */
+/** The members' accounts. Each change is an entry that names its source, and an account holds the sum of its entries. */
 import { now } from '../../desk/clock'
 import { glance } from '../../desk/controls'
 import { remember } from '../../desk/memory'
@@ -26,7 +26,7 @@ export interface Entry {
   account_data: number
   from_type: keyof typeof sources
   remark: string
-  /** The number of the order, tip or whatever else is behind it; of a refund always that of the order. */
+  /** The number of the order, tip or other record behind the entry. For a refund it is always that of the order. */
   type_tag?: number
   /** The record of an activity that it belongs to. */
   related_id?: number
@@ -35,7 +35,7 @@ export interface Entry {
 
 const ledger = remember(() => ({ entries: demoEntries() }))
 
-/** Adds to an account or takes from it. More than there is can only be taken with `owing`, for what a refund takes back. */
+/** Adds to an account, or takes from it. Only with `owing` it may fall below zero, when a refund takes back what the order had earned. */
 export function changeAccount(entry: Omit<Entry, 'create_time'>, owing = false, create_time = now()) {
   const { account_type, account_data } = entry
   if (!account_data) return
@@ -53,16 +53,16 @@ export const entriesOf = ({ member_id }: Pick<Entry, 'member_id'>, accounts: rea
 
 export const heldBy = (member: Pick<Entry, 'member_id'>, account_type: AccountType) => sumOf(entriesOf(member, [account_type]))
 
-/** What has moved accounts of this type so far. */
+/** The sources that have changed accounts of this type so far. */
 export function sourcesOf(account_type: AccountType) {
   const known = new Set(ledger.entries.filter(entry => entry.account_type === account_type).map(({ from_type }) => from_type))
   return (Object.keys(sources) as Entry['from_type'][]).filter(kind => known.has(kind))
 }
 
-/** What a member can pay with, from both balances: what he owes in one counts against the other. */
+/** The cents that a member can pay with, from both balances. A debt in one counts against the other. */
 export const spendableBy = (member: Pick<Entry, 'member_id'>) => Math.max(0, heldBy(member, 'balance') + heldBy(member, 'balance_money'))
 
 export const sumOf = (entries: Entry[]) => entries.reduce((sum, { account_data }) => sum + account_data, 0)
 
-glance('memberaccount/entries', 'What has changed the members\' balances, points and growth, the newest first; money in cents.', () =>
+glance('memberaccount/entries', 'All changes of the members\' balances, points and growth, the newest first; money in cents.', () =>
   ledger.entries.map(entry => ({ ...entry, type_name: sources[entry.from_type] })).reverse())

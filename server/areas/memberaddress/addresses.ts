@@ -1,4 +1,4 @@
-/** The addresses that members have things sent to. */
+/** The addresses to which members have goods sent. */
 import type { AddressType, MemberAddress } from '@/types/address'
 import type { StoreRecord } from '@/types/store'
 import { remember } from '../../desk/memory'
@@ -39,7 +39,7 @@ export const addressesOf = (member: Account, type: AddressType) => ownOf(member,
 
 export const defaultAddress = (member: Account, type: AddressType) => addressesOf(member, type).find(({ is_default }) => is_default)
 
-/** One of each type is the default. */
+/** Makes an address the default of its type. */
 export function makeDefault({ id, member_id, type }: KnownAddress) {
   for (const address of book.addresses) {
     if (address.member_id === member_id && address.type === type) address.is_default = address.id === id ? 1 : 0
@@ -48,6 +48,6 @@ export function makeDefault({ id, member_id, type }: KnownAddress) {
 
 const COURIER_RANGE = 10
 
-/** Whether a store's own courier gets there. Of an address without a position only its city is known. */
+/** Tells whether a store's own courier delivers to an address. If the address has no position, its city decides. */
 export const reaches = (store: StoreRecord, address: MemberAddress) => isOpen(store) && store.is_o2o === 1
   && (address.latitude ? distance(store, address) <= COURIER_RANGE : address.city_id === hangzhou.city_id)

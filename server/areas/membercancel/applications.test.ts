@@ -18,7 +18,7 @@ test('an approved application empties the account and frees its name and number'
   expect(await shop.post('/api/register/username', { username: 'user', mobile: '13800010001', password: 'abc123', ...await shop.captcha() })).toMatchObject({ code: 0 })
 })
 
-test('a refused one tells why and can be made anew, one under review can be withdrawn', async () => {
+test('a refused application gives the reason and can be made again; one under review can be withdrawn', async () => {
   const token = await shop.logIn('user')
   await cancel('apply', token)
   await shop.dev('membercancel/decide', { account: 'user', decision: 'refuse', reason: '订单未完成' })
@@ -27,7 +27,7 @@ test('a refused one tells why and can be made anew, one under review can be with
   expect((await cancel('info', token)).data).toBeNull()
 })
 
-test('who he really is doesn\'t change once it is known, and is forgotten with his account, like the photos of his card', async () => {
+test('an identity can\'t be changed once it is known, and is deleted with the account, like the photos of the identity card', async () => {
   const token = await shop.logIn('escort')
   await shop.dev('escort/gates', { real_name: 'missing' })
   const images = `data:image/png;base64,${Buffer.from('\x89PNG card', 'latin1').toString('base64')}`

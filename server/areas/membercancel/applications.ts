@@ -35,7 +35,7 @@ function deleteAccount(member: Account) {
   forgetMember(member)
 }
 
-control('membercancel/decide', 'The shop approves that an account is deleted, or refuses it for a reason.', {
+control('membercancel/decide', 'Approves that an account is deleted, or refuses it for a reason.', {
   account: 'user', decision: ['approve', 'refuse'], reason: '您还有未完成的订单，请处理后再申请',
 }, ({ account, decision, reason }) => {
   const member = accountNamed(account)

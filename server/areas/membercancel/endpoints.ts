@@ -43,5 +43,5 @@ shop.forMember('/membercancel/api/membercancel/apply', (_, member) => apply(memb
 
 shop.forMember('/membercancel/api/membercancel/cancelApply', (_, member) => withdraw(member))
 
-// A deleted account still gets this answer by its old login, and no other.
+// The old login of a deleted account still gets this answer, and no other.
 shop.forAnyone('/membercancel/api/membercancel/info', (_, visitor) => applicationOf(visitor ?? refuse('请先登录', LOGIN_ENDED)) ?? null)

@@ -1,4 +1,4 @@
-/** What members earn by paying: growth for each whole yuan, and as many points as their level says. */
+/** Rewards for payments: growth for each whole yuan, and points by the member's level. */
 import type { PaymentReward } from '@/types/payment'
 import { remember } from '../../desk/memory'
 import { shop } from '../../desk/shop'
@@ -13,13 +13,13 @@ export function rewardPayment(bill: Bill) {
   reward(bill, bill.cents)
 }
 
-/** After a presale the member asks about the bill that he has paid last. He is told the reward for the bill of the order that came of it. */
+/** After a presale the client asks about the bill that was paid last. It gets the reward for the bill of the order that followed. */
 export const tellRewardWith = (first: Bill, order: Bill) => void rewards.orders.set(first, order)
 
-/** Lowers the reward after a refund, which leaves `cents` of the bill paid. What was too much is taken back, even if it's spent. */
+/** Lowers the reward after a refund; `cents` is what is still paid of the bill. The difference is taken back, even if it's spent. */
 export const reduceReward = (bill: Bill, cents: number) => rewards.earned.has(bill) && reward(bill, cents)
 
-/** Points for each yuan, by the level that the member had when he paid. */
+/** Points for each yuan, by the level that the member had at the payment. */
 const pointsFor = (bill: Bill) => rewards.times.get(bill) ?? 1
 
 function reward(bill: Bill, cents: number) {

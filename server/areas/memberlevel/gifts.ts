@@ -1,4 +1,4 @@
-/** What a level brings, and how long one that was bought lasts. */
+/** The gifts that come with a level, and the time that a bought one lasts. */
 import type { MemberLevel } from '@/types/member'
 import { days, now } from '../../desk/clock'
 import { takeCoupon } from '../coupon/coupons'
@@ -15,13 +15,13 @@ export function giveLevelGifts(member: Account, level: MemberLevel, tag: number)
   for (const id of level.send_coupon.split(',').filter(Boolean)) takeCoupon(couponType(Number(id))!, member)
 }
 
-/** Gives a member a card for `more` days. The card that he has already is prolonged, any other one replaced. */
+/** Gives a member a card for `more` days. If they have the same card already, it is prolonged; any other one is replaced. */
 export function holdCard(member: Account, card: MemberLevel, more: number) {
   const left = member.member_level === card.level_id ? Math.max(0, member.level_expire_time - now()) : 0
   Object.assign(member, withLevel(card, now() + left + days(more)))
 }
 
-/** Gives a member the card that he has bought with an order, unless he has another one that lasts longer. */
+/** Gives a member the card that was bought with an order, unless they have another card that lasts longer. */
 export function addCard(member: Account, card: MemberLevel, more: number) {
   if (member.member_level === card.level_id || member.level_expire_time < now() + days(more)) holdCard(member, card, more)
 }

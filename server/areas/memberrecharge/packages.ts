@@ -1,4 +1,4 @@
-/** What members pay for their balance, and escorts for their deposit. */
+/** Packages by which members buy balance, and escorts pay their deposit. */
 import type { RechargeOrder, RechargePackage } from '@/types/recharge'
 import { newId, now } from '../../desk/clock'
 import { control } from '../../desk/controls'
@@ -42,13 +42,13 @@ interface Order {
   id: number
   member_id: number
   offer: Package
-  /** What comes onto the balance. */
+  /** The cents that go to the balance. */
   credit: number
   create_time: number
   paid?: boolean
 }
 
-/** What members had recharged before the shop opened, as their ledgers tell it. */
+/** Recharges from before the shop opened, as the members' ledgers have them. */
 const demoOrders = (): Order[] => demoEntries()
   .filter(({ account_type, from_type }) => account_type === 'balance' && from_type === 'memberrecharge')
   .map(({ member_id, account_data: credit, create_time }, place) => ({
@@ -57,13 +57,13 @@ const demoOrders = (): Order[] => demoEntries()
 
 const desk = remember(() => ({
   orders: demoOrders(),
-  /** What the platform keeps of a user's payment in per cent, by the system of his phone. */
+  /** The platform's fee on a user's payment in per cent, by the phone's system. */
   fees: { android: 0, ios: 0 },
 }))
 
 export const rechargeFees = () => desk.fees
 
-control('recharge/fees', 'Sets what the platform keeps of a user\'s recharge, in per cent.', { android: 6, ios: 30 }, fees => {
+control('recharge/fees', 'Sets the platform\'s fee on a user\'s recharge, in per cent.', { android: 6, ios: 30 }, fees => {
   desk.fees = fees
 })
 
@@ -84,7 +84,7 @@ const billFor = billKind('memberrecharge', {
   takesBalance: id => !!desk.orders.find(order => order.id === id)?.offer.deposit,
 })
 
-/** Users bear the platform's fee; escorts and the older page, which names no phone, get the face value. */
+/** Orders a package. Users bear the platform's fee. Escorts get the face value, and so does the older page, which names no phone. */
 export function orderRecharge(member: Account, recharge_id: number, platform: string): string {
   const offer = packages.find(known => known.recharge_id === recharge_id) ?? refuse('该充值套餐已下架')
   if (offer.deposit && member.member_type !== 1) refuse('仅陪玩师可缴纳保障服务')

@@ -1,4 +1,4 @@
-/** Each friend whom a member brings earns him something at once. */
+/** Members get a reward at once for each friend whom they bring. */
 import { days, isRunning, today } from '../../desk/clock'
 import { remember } from '../../desk/memory'
 import { moneyText } from '../../desk/money'

@@ -13,7 +13,7 @@ const invitation = () => ask<InviteActivity>('/inviteactivity/api/invite/info')
 const claim = async () => (await shop.post('/inviteactivity/api/invite/claim', { token })).code
 const balance = async () => Number((await ask<{ balance: string }>('/api/memberaccount/info', { account_type: 'balance' })).balance)
 
-test('a friend who registers earns his inviter the reward once; an older member who is bound earns him nothing', async () => {
+test('a friend who registers earns the inviter a reward once; an older member who is bound earns the inviter nothing', async () => {
   const [known, held] = [await friends(), await balance()]
   await shop.dev('member/bring', { account: 'user' })
   const after = await friends()
@@ -35,7 +35,7 @@ test('friends beyond the limit are counted, but earn nothing', async () => {
   expect(await balance() - held).toBe(room * 5)
 })
 
-test('the reward for several friends can be claimed once there are enough, once, and while the activity runs', async () => {
+test('the reward for several friends can be claimed a single time, when there are enough of them, while the activity runs', async () => {
   const held = await balance()
   expect([await invitation(), await claim()]).toMatchObject([{ progress: 80, can_claim: false, claimed: false }, -1])
   await shop.dev('member/bring', { account: 'user' })

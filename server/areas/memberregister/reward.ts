@@ -1,4 +1,4 @@
-/** What the shop gives to those who join it. */
+/** The shop's gifts to new members. */
 import type { RegisterReward } from '@/types/login'
 import { moneyText } from '../../desk/money'
 import { shop } from '../../desk/shop'

@@ -1,4 +1,4 @@
-/** What members take out of the shop: the application takes the money, and whatever fails gives it back once. */
+/** Withdrawals of members' cash. An application takes the money from the account; if it is refused or fails, the money comes back once. */
 import type { MemberWithdraw, WithdrawStatus, WithdrawType } from '@/types/withdrawal'
 import { newId, now, someTime, today } from '../../desk/clock'
 import { control } from '../../desk/controls'
@@ -10,7 +10,7 @@ import { changeAccount } from '../memberaccount/ledger'
 import { transferTypes } from '../memberbankaccount/accounts'
 import { billKind, serialOf } from '../pay/bills'
 
-/** In cents; the fee in per cent. */
+/** Limits in cents, and the fee in per cent. */
 export const terms = remember(() => ({ min: 1_00, max: 200_00, rate: 0.6 }))
 const PER_DAY = 3
 const TAX_DUE = -10087
@@ -29,7 +29,7 @@ interface Withdrawal extends Pick<MemberWithdraw, 'id' | 'bank_name' | 'account_
 
 const desk = remember(() => ({
   withdrawals: demoWithdrawals(),
-  /** What members owe for last month, in cents, by member. */
+  /** Tax that members owe for last month, in cents, by member. */
   taxes: new Map<number, { id: number, cents: number }>(),
 }))
 
@@ -87,7 +87,7 @@ const taxBill = billKind('tax', {
 
 const TRANSFER_SECONDS = 2
 
-/** A member has an approved withdrawal paid out. A second request changes nothing. */
+/** Pays out an approved withdrawal that its member accepts. A second request changes nothing. */
 export function take(withdrawal: Withdrawal) {
   if (withdrawal.status > 1) return
   if (withdrawal.status !== 1 || withdrawal.transfer_type !== 'wechatpay') refuse('该提现暂不能收款')
@@ -107,11 +107,11 @@ control('withdrawal/decide', 'Decides on a member\'s newest withdrawal that is s
   return recordOf(withdrawal)
 })
 
-control('withdrawal/tax', 'A member owes tax for last month, in yuan, and can\'t withdraw before he has paid it.', { account: 'escort', amount: 12.5 },
+control('withdrawal/tax', 'Lets a member owe tax for last month, in yuan. Until it is paid, the member can\'t withdraw.', { account: 'escort', amount: 12.5 },
   ({ account, amount }) => {
     desk.taxes.set(accountNamed(account).member_id, { id: newId(), cents: Math.round(amount * 100) })
   })
 
-control('withdrawal/fee', 'What the shop keeps of a withdrawal from now on, in per cent.', { rate: 6 }, ({ rate }) => void (terms.rate = rate))
+control('withdrawal/fee', 'Sets the shop\'s fee on withdrawals, in per cent.', { rate: 6 }, ({ rate }) => void (terms.rate = rate))
 
 export const isTransferType = (text: string): text is WithdrawType => text in transferTypes

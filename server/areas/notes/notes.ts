@@ -1,4 +1,4 @@
-/** What the shop writes about its goods, who has read it, and who likes it. */
+/** The shop's notes about its goods, with their readers and likes. */
 import type { NoteGroup, NoteRecord, StoreNote } from '@/types/notes'
 import { morning } from '../../desk/clock'
 import { remember } from '../../desk/memory'
@@ -72,7 +72,7 @@ const isLike = (note_id: number, member: Account | undefined) => (like: typeof m
 
 export const likes = (note_id: number, member: Account | undefined) => memory.likes.some(isLike(note_id, member))
 
-/** Liking a note again, or taking back a like that has gone, changes nothing and is answered like the first time. */
+/** Sets or removes a like. The same request again changes nothing, and gets the same answer. */
 export function setLike(note_id: number, member: Account, liked: boolean): number {
   memory.likes = memory.likes.filter(like => !isLike(note_id, member)(like))
   if (liked) memory.likes.push({ member_id: member.member_id, note_id })

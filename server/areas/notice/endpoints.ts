@@ -1,4 +1,4 @@
-/** What the shop has to announce. */
+/** The shop's announcements. */
 import type { NoticePage, NoticeSummary } from '@/types/notice'
 import { morning } from '../../desk/clock'
 import { pageOf, pickedOf } from '../../desk/paging'

@@ -12,7 +12,7 @@ import { refuse } from '../../desk/refusal'
 
 const { unpaid, paid, sent, taken, completed, closed } = orderStatus
 
-/** What may follow on each status. An order that is paid for closes when its money goes back. */
+/** The statuses that may follow each status. A paid order closes when its money goes back. */
 const ways: Record<'goods' | 'companion', Partial<Record<OrderStatus, OrderStatus[]>>> = {
   goods: { [unpaid]: [paid, closed], [paid]: [sent, completed, closed], [sent]: [completed, closed], [completed]: [closed] },
   companion: { [unpaid]: [paid, closed], [paid]: [taken, closed], [taken]: [completed, closed], [completed]: [closed] },
@@ -49,7 +49,7 @@ glance('order', 'All orders, the newest first. A refund goes by the number of it
 export function advance(order: Order, status: OrderStatus, time = now()) {
   const next = ways[order.companion ? 'companion' : 'goods'][order.order_status]
   if (!next?.includes(status)) refuse('订单状态已变化，请刷新后再试')
-  // Here only an unpaid order gives its points back. Those of a paid one go back with the refund of each line.
+  // Only unpaid orders give their points back here. Paid ones give them back with the refund of each line.
   const points = status === closed && order.order_status === unpaid ? order.purchase?.points : 0
   order.order_status = status
   order.times[status] = time
@@ -64,6 +64,6 @@ export const orderWith = (id: number) => allOrders().find(({ order_id }) => orde
 /** The id of an order's line. */
 export const lineId = ({ order_id }: Order, place: number) => order_id * 100 + place + 1
 
-/** The number that people read. */
+/** The order number that people read. */
 export const orderNumber = ({ order_id, times }: Pick<Order, 'order_id' | 'times'>) =>
   timeText(times[unpaid]!).replace(/\D/g, '') + String(order_id).slice(-6).padStart(6, '0')

@@ -30,10 +30,10 @@ function stateName(order: Order): string {
 
 const refundNames = { 0: '', 1: '退款中', 3: '退款成功', 4: '待退货', 5: '退货中', [-1]: '退款失败' }
 
-/** The lines of this order can only be refunded together. */
+/** Tells whether the lines of this order can only be refunded together. */
 const isBound = (order: Order) => order.lines.length > 1 && promotionOf(order)?.isWhole
 
-/** The order's buttons, the most wanted one last. Completing what an escort has taken is offered on the order's page alone. */
+/** The order's buttons, the most important one last. An order that an escort has taken is completed on its own page alone. */
 function actionsOf(order: Order, onPage: boolean): OrderRow['action'] {
   const { order_status, companion, parcels, lines } = order
   const trace = parcels?.some(({ delivery_no }) => delivery_no) ? [{ action: 'trace', title: '查看物流' } as const] : []
@@ -53,7 +53,7 @@ function actionsOf(order: Order, onPage: boolean): OrderRow['action'] {
 export const isEvaluable = (order: Order) =>
   order.order_status === completed && order.lines.every(line => goodsOf(order, line)) && (order.evaluations ?? 0) < 2
 
-/** What a line shows. Company that was asked for by form names its escort, as soon as one is chosen or has taken the order. */
+/** The name and picture of a line. A companion order by form shows its escort as soon as one is chosen or has taken it. */
 export function faceOf(order: Order, line: OrderLine): Pick<OrderLine, 'sku_name' | 'sku_image'> {
   const { sku_name, sku_image } = line
   const escort = order.companion?.dailian_id || order.companion?.goods_dailian_id
@@ -87,7 +87,7 @@ const icons: Partial<Record<OrderStatus, string>> = {
   [unpaid]: 'order-icon', [sent]: 'state-sent', [completed]: 'order-icon-received', [closed]: 'order-icon-close',
 }
 
-/** How long after it was received something can be given back. */
+/** How long an order can be refunded after it was received. */
 const RETURNS = days(15)
 
 export function recordOf(order: Order): OrderData {
@@ -142,7 +142,7 @@ export function recordOf(order: Order): OrderData {
   }
 }
 
-/** Whether an order can be refunded. Sold codes, used cards and prizes can't. */
+/** Tells whether an order can be refunded. Sold codes, used cards and prizes can't. */
 export function mayGiveBack(order: Order): boolean {
   const { order_status, times, soldCards } = order
   if (soldCards || (classOf(order) === 5 && !isUntouched(order)) || isHeld(order) || isPrize(order) || promotionOf(order)?.isFinal) return false

@@ -18,7 +18,7 @@ const codes = ({ action }: OrderData) => action!.map(({ action }) => action)
 const member = async () => (await ask<Member>('member/info')).data
 const money = async () => Number((await member()).balance)
 
-/** A headset at 129 and two bears at 79, with five yuan off and sent for nothing. */
+/** Buys a headset at 129 and two bears at 79, with five yuan off and free delivery. */
 async function buy() {
   await shop.dev('memberaccount/adjust', { account_type: 'balance', amount: 1000 })
   const { data } = await ask<{ order_key: string }>('ordercreate/payment', { cart_ids: '1' })
@@ -28,7 +28,7 @@ async function buy() {
   return (await ask<OrderData>('order/detail', { order_id: 0, merchant_trade_no: out_trade_no })).data
 }
 
-test('an order is paid, sent in two parcels, received and rated, and a guest reads that', async () => {
+test('an order is paid, sent in two parcels, received and evaluated, and a guest can read the evaluation', async () => {
   const { order_id, order_goods } = await buy()
   expect([await tab('waitsend'), codes(await order(order_id))]).toEqual([expect.arrayContaining([order_id]), ['memberBatchRefund']])
   expect(await ask('order/takedelivery', { order_id })).toMatchObject({ code: -1 })
@@ -49,7 +49,7 @@ test('an order is paid, sent in two parcels, received and rated, and a guest rea
   expect(await order(order_id)).toMatchObject({ is_evaluate: 0 })
 })
 
-test('what was paid for before the shop opened has a paid bill, and what still waits an open one', async () => {
+test('paid orders from before the shop opened have a paid bill, and unpaid ones an open bill', async () => {
   const states = async (tab: string) => {
     const { list } = (await ask<{ list: OrderRow[] }>('order/lists', { order_status: tab, page_size: 50 })).data
     return Promise.all(list.map(async ({ order_id, pay_money }) => {
@@ -62,7 +62,7 @@ test('what was paid for before the shop opened has a paid bill, and what still w
   expect(await states('waitpay')).toEqual([[0, true]])
 })
 
-test('each line brings back its share of what was paid, once, and with the last one the order closes', async () => {
+test('each line is refunded once, with its share of the payment, and the order closes with the last one', async () => {
   const { point, growth } = await member()
   const { order_id, order_goods, pay_money } = await buy()
   const before = await money()
@@ -85,11 +85,11 @@ test('each line brings back its share of what was paid, once, and with the last 
   await decide(ids[1]!, 'agree')
   expect(Math.round((await money() - before) * 100)).toBe(Math.round(Number(pay_money) * 100))
   expect(await order(order_id)).toMatchObject({ order_status: -1 })
-  // What it had earned is gone as well.
+  // The points and growth that the order had earned are gone as well.
   expect(await member()).toMatchObject({ point, growth })
 })
 
-test('several lines are given back together or not at all, and none takes anything from its buyer', async () => {
+test('several lines are refunded together or not at all, and no share is below zero', async () => {
   const { order_id, order_goods } = await buy()
   const [one, other] = order_goods.map(({ order_goods_id }) => order_goods_id)
   const apply = (order_goods_ids: string) => ask('orderrefund/refund', { order_goods_ids, refund_type: 1, refund_reason: '不想要了' })
@@ -103,7 +103,7 @@ test('several lines are given back together or not at all, and none takes anythi
   expect([Math.min(...worth), worth.reduce((sum, cents) => sum + cents)]).toEqual([0, 3])
 })
 
-test('goods that were sent have to come back before their money does', async () => {
+test('goods that were sent have to come back before they are refunded', async () => {
   const { order_id, order_goods: [line] } = await buy()
   const order_goods_id = line!.order_goods_id
   await shop.dev('order/send', { order_id })

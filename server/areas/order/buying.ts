@@ -1,4 +1,4 @@
-/** What buyers ask of their orders, and do with them. */
+/** Requests of buyers about their orders. */
 import { orderStatus, type OrderStatus, type Parcel } from '@/types/order'
 import { now, timeText } from '../../desk/clock'
 import type { Form } from '../../desk/form'
@@ -19,7 +19,7 @@ const ordersOf = (member: Account) => ownOf(member, allOrders())
 const ownOrder = (form: Form<{ order_id: number }>, member: Account) => form.pick('order_id', ordersOf(member))
 
 const isIn = ({ order_status }: Order, ...states: OrderStatus[]) => states.includes(order_status)
-/** What the tabs of the order list show. */
+/** The orders that each tab of the order list shows. */
 const tabs: Record<string, (order: Order) => boolean> = {
   waitpay: order => isIn(order, unpaid),
   waitsend: order => isIn(order, paid) && !hasCode(order),
@@ -27,7 +27,7 @@ const tabs: Record<string, (order: Order) => boolean> = {
   wait_use: order => isIn(order, paid) && hasCode(order),
 }
 
-/** The member's orders for a list, by their state and by what is searched for; the newest first. */
+/** The member's orders for a list, by tab and search text, the newest first. */
 export function ordersAsked(form: Form<{ order_status: string, searchText: string }>, member: Account): Order[] {
   const [text, tab] = [form.text('searchText'), tabs[form.text('order_status')]]
   return ordersOf(member)

@@ -1,4 +1,4 @@
-/** What follows on a payment or is done in the shop: codes are shown, parcels are sent, orders are fetched. */
+/** The delivery of paid orders: codes are shown, parcels are sent, goods are fetched. */
 import { orderStatus } from '@/types/order'
 import { now } from '../../desk/clock'
 import { control } from '../../desk/controls'
@@ -15,10 +15,10 @@ const classes = ({ lines }: Order) => lines.map(({ goods_id }) => goodsById(good
 /** The `goods_class` of the ordered goods; an order of several classes counts as 1, things that are sent. */
 export const classOf = (order: Order) => new Set(classes(order)).size === 1 ? classes(order)[0]! : 1
 
-/** Whether the buyer shows a code, to fetch the goods from a store or to use what he has bought. */
+/** Tells whether the buyer shows a code, to fetch the goods from a store or to use a service. */
 export const hasCode = (order: Order) => !order.companion && (order.purchase?.delivery.name === 'store' || [2, 4].includes(classOf(order)))
 
-/** Codes and cards need no parcel: they are there as soon as they are paid for. */
+/** Hands over codes and cards. They need no parcel: buyers have them as soon as they have paid. */
 export function handOver(order: Order) {
   const kind = classOf(order)
   if (kind === 3) order.soldCards = order.lines.flatMap(({ num }) => Array.from({ length: num }, () => ({ cardno: digits(12), password: digits(8) })))
@@ -26,11 +26,11 @@ export function handOver(order: Order) {
   if (kind === 3 || kind === 5) advance(order, orderStatus.completed)
 }
 
-control('order/send', 'The shop sends an order, in one parcel or one for each of its lines.', { order_id: 0, parcels: ['one', 'several'] }, ({ order_id, parcels }) => {
+control('order/send', 'Sends an order, in one parcel or one for each of its lines.', { order_id: 0, parcels: ['one', 'several'] }, ({ order_id, parcels }) => {
   const order = orderWith(order_id)
   if (order.companion || hasCode(order)) refuse('There is nothing to send.')
   if (isHeld(order)) refuse('Its group isn\'t full yet.')
-  if (isBeingRefunded(order)) refuse('Its buyer waits for an answer to his refund.')
+  if (isBeingRefunded(order)) refuse('Its buyer has asked for a refund, which must be decided first.')
   advance(order, orderStatus.sent)
   const places = [...order.lines.keys()].filter(place => order.lines[place]!.refund?.status !== 3)
   const byCourier = order.purchase?.delivery.name === 'local'
@@ -44,7 +44,7 @@ export const codeOf = (order: Order) =>
     ? String(order.order_id).slice(-8).padStart(8, '7')
     : ''
 
-/** Somebody in a store reads the order's code, which completes the order. A code works once. */
+/** Reads the order's code in a store, which completes the order. A code works once. */
 export function writeOff(order: Order, verifier: string, member_id?: number) {
   if (!codeOf(order)) refuse('该订单没有可用的核销码')
   if (order.verified) refuse('该核销码已使用')
@@ -53,5 +53,5 @@ export function writeOff(order: Order, verifier: string, member_id?: number) {
   order.verified = { time: now(), verifier, member_id }
 }
 
-control('order/verify', 'Somebody in the shop reads the code of an order that is fetched or used there.', { order_id: 0 }, ({ order_id }) =>
+control('order/verify', 'Reads the code of an order that is fetched or used in a store.', { order_id: 0 }, ({ order_id }) =>
   writeOff(orderWith(order_id), '西湖店 前台'))

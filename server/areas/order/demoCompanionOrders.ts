@@ -35,7 +35,7 @@ const rows: Row[] = [
   { minutesAgo: 3, buyer: '青柠不酸', category_id: 3, service: '英雄教学', hours: 1, price: 4000, name: '青柠', game_sn: 'FJ-31507', game_region: '华东一区', buyer_message: '想学两个打野英雄，会开麦' },
 ]
 
-/** How many hours ago escorts began with what they have taken besides. */
+/** Further orders of escorts, by how many hours ago they were taken. */
 const busy: [escort: string, category_id: number, hoursAgo: number[]][] = [
   ['程野', 72, [1, 5, 20, 30, 55, 130, 300, 500, 900]], ['顾南枝', 72, [2, 26, 50, 140, 310, 620]], ['陆星河', 72, [4, 28, 75, 200, 700]],
   ['秦朗', 72, [3, 90, 410]], ['白露', 72, [29, 52, 330]], ['宋予', 72, [100, 800]], ['楚云深', 72, [22, 260]], ['乔一', 72, [640]],

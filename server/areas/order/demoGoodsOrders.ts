@@ -1,4 +1,4 @@
-/** What members had bought before the shop opened. */
+/** Orders of goods from before the shop opened. */
 import { orderStatus, type OrderStatus } from '@/types/order'
 import { now } from '../../desk/clock'
 import { wareById } from '../goods/catalogue'
@@ -8,7 +8,7 @@ import type { Order } from './record'
 
 const { unpaid, paid, sent, completed, closed } = orderStatus
 
-/** What is bought by SKU, then the last status. */
+/** `bought` has the number of pieces by SKU. `status` is the last one that the order has reached. */
 type Row = [hoursAgo: number, buyer: string, bought: Record<number, number>, status: OrderStatus]
 
 const rows: Row[] = [

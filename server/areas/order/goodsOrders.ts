@@ -1,4 +1,4 @@
-/** Orders of what lies on the shop's shelves. */
+/** Orders of the shop's own goods. */
 import { imageOf, nameOf, type Ware } from '../goods/catalogue'
 import { priceFor } from '../goods/prices'
 import type { Account } from '../member/members'
@@ -6,7 +6,7 @@ import { newOrder, type Money, type Order } from './record'
 
 const nothing: Money = { goods: 0, delivery: 0, promotion: 0, coupon: 0, point: 0, invoice: 0, invoice_delivery: 0, member_card: 0, cards: 0 }
 
-/** An order at the buyer's own prices, sent to his address. */
+/** An order at the buyer's own prices, sent to the buyer's address. */
 export function newGoodsOrder(buyer: Account, items: { ware: Ware, num: number }[], buyer_message = ''): Order {
   const order = newOrder({
     member_id: buyer.member_id, buyer_message,

@@ -53,7 +53,7 @@ it('an order that nobody pays for in time is closed', async () => {
   expect(await take(escort, id)).toMatchObject({ message: '订单已关闭' })
 })
 
-it('an order for one escort is nobody else\'s', async () => {
+it('an order for one escort is neither shown to others nor taken by them', async () => {
   const id = await place({ escort: 'escort2' })
   expect([await has(escort, 'paid', id), await has(escort2, 'paid', id)]).toEqual([false, true])
   expect(await take(escort, id)).toMatchObject({ message: '该订单已指定其他陪玩师' })
@@ -73,7 +73,7 @@ it.each([
   expect(await take(escort, id)).toMatchObject({ code: 0 })
 })
 
-it('games are counted for each tab, and narrow it', async () => {
+it('each tab counts its orders by game, and can show a single game', async () => {
   const open = [...await listed(escort, 'paid'), ...await listed(escort, 'paid', { page: 2 })]
   const { data } = await shop.post<OrderCategory[]>('/api/order/receiveCategorys', { token: escort, order_status: 'paid' })
   expect(data.reduce((sum, { num }) => sum + num, 0)).toBe(open.length)

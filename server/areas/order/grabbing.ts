@@ -10,7 +10,7 @@ import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
 import { completeOrder, takeOrder } from './steps'
 
-/** What the tabs of the escorts' pages show of the orders that they have taken. */
+/** The status of the orders that each tab of the escorts' pages shows. */
 const tabs: Record<string, OrderStatus> = { received: orderStatus.taken, complete: orderStatus.completed, close: orderStatus.closed }
 
 const ordersIn = (tab: string, escort: Account) => tab === 'paid'

@@ -11,11 +11,11 @@ export const isCompanionOrder = (order: Order): order is CompanionOrder => order
 
 export const companionOrders = () => allOrders().filter(isCompanionOrder)
 
-/** Whether an escort may take an order: not his own, nor one for another escort, nor one that wants the other sex. */
+/** Tells whether an escort may take an order: not their own, nor one for another escort, nor one that asks for the other sex. */
 export const isFor = ({ member_id: buyer, companion: { goods_dailian_id, sex: wanted } }: CompanionOrder, { member_id, sex }: Account) =>
   buyer !== member_id && (goods_dailian_id ? goods_dailian_id === member_id : !wanted || wanted === sex)
 
-/** What this escort could take; the last one that was paid for comes first. */
+/** The orders that this escort could take, the latest payment first. */
 export const openOrdersFor = (escort: Account) => companionOrders()
   .filter(order => order.order_status === orderStatus.paid && isFor(order, escort) && !isBeingRefunded(order))
   .sort((one, other) => other.companion.notice - one.companion.notice)
@@ -37,7 +37,7 @@ export function listed(order: CompanionOrder): EscortOrder {
   const line = order.lines[0]!
   const { sku_name } = line
   const goods_name = serviceOf(order)
-  // Her own portrait would stand beside the buyer's name.
+  // The service's picture is the escort's portrait, which would look like the buyer's beside the buyer's name.
   const sku_image = line.goods_id ? gameOf(order.companion).image : line.sku_image
   const prize = isPrize(order)
   const money = moneyText(fee)

@@ -18,7 +18,7 @@ const orders = async (path: string, order_status: string) =>
   (await shop.post<{ list: { order_id: number }[] }>(path, { token: user, page: 1, page_size: 100, order_status, searchText: '' })).data.list.map(({ order_id }) => order_id)
 const pay = (out_trade_no: string) => shop.post('/api/pay/pay', { token: user, out_trade_no, pay_type: '', is_balance: 1 })
 
-/** Three half hours of the escort's sweet kind. */
+/** Orders three half hours of the escort's sweet kind. */
 async function hire(givenByShop = {}) {
   const { data: [, sweet] } = await shop.post<{ sku_id: number }[]>('/api/goodssku/goodsSku', { goods_id: 301 })
   const bought = { token: user, sku_id: sweet!.sku_id, num: 3, ...givenByShop }
@@ -29,7 +29,7 @@ async function hire(givenByShop = {}) {
   return { out_trade_no: data, order_id }
 }
 
-test('who is hired by his page alone gets the order, for the time that was bought', async () => {
+test('only the escort whose service was bought gets the order, for the time that was bought', async () => {
   const { out_trade_no, order_id } = await hire()
   expect((await hall(escort)).map(row => row.order_id)).not.toContain(order_id)
   expect(await pay(out_trade_no)).toMatchObject({ data: { pay_success: true } })
@@ -40,23 +40,23 @@ test('who is hired by his page alone gets the order, for the time that was bough
 
   await shop.post('/api/order/receive', { token: escort, order_id })
   expect(await orders('/api/publish/lists', 'waitconfirm')).toContain(order_id)
-  // She names the game, not her own service, which is called as she is.
+  // The escort names the game, because the service itself has the escort's name.
   const { data: { list: talks } } = await shop.post<{ list: { last_message: string }[] }>('/api/chat/sessionList', { token: user })
   expect(talks.map(({ last_message }) => last_message.split('，')[0])).toContain('我已接单「峰境传说」')
   expect((await shop.post('/api/order/completeReceive', { token: escort, order_id })).code).toBe(0)
-  // The buyer confirms what has just been completed.
+  // The buyer can still confirm an order that the escort has just completed.
   expect((await shop.post('/api/order/membervirtualtakedelivery', { token: user, order_id })).code).toBe(0)
   expect((await shop.post('/api/publish/detail', { token: user, order_id })).data).toMatchObject({ order_type: 4, is_evaluate: 1, dailian: '沈知意' })
 })
 
-test('an escort can\'t hire himself', async () => {
+test('escorts can\'t hire themselves', async () => {
   const { data: [plain] } = await shop.post<{ sku_id: number }[]>('/api/goodssku/goodsSku', { goods_id: 301 })
   const bought = { token: escort, sku_id: plain!.sku_id, num: 1 }
   const { data: { order_key } } = await shop.post<{ order_key: string }>('/api/ordercreate/payment', bought)
   expect((await shop.post('/api/ordercreate/create', { ...bought, order_key })).message).toContain('不能购买自己的服务')
 })
 
-test('nobody takes or completes an order whose buyer wants his money back, until that is decided', async () => {
+test('an order whose buyer wants a refund can\'t be taken or completed until the refund is decided', async () => {
   const { out_trade_no, order_id } = await hire()
   await pay(out_trade_no)
   const refund = () => shop.post('/api/orderrefund/refund', { token: user, order_goods_ids: order_id * 100 + 1, refund_type: 1, refund_reason: '不想要了' })
@@ -74,7 +74,7 @@ test('nobody takes or completes an order whose buyer wants his money back, until
   expect(await complete()).toBeLessThan(0)
 })
 
-test('an order pays its escort his own price, or its buyer: what is refunded afterwards is taken back, even if it has been spent', async () => {
+test('an order pays its escort the full price, and a later refund takes that back, even if it has been spent', async () => {
   const cash = async () => Number((await shop.post<Member>('/api/member/info', { token: escort })).data.balance_money)
   const before = await cash()
   const { out_trade_no, order_id } = await hire({ coupon: '{"coupon_id":1}', is_point: 1 })
@@ -89,7 +89,7 @@ test('an order pays its escort his own price, or its buyer: what is refunded aft
   await shop.post('/api/orderrefund/refund', { token: user, order_goods_ids: order_id * 100 + 1, refund_type: 1, refund_reason: '不想要了' })
   await shop.dev('refund/decide', { order_goods_id: order_id * 100 + 1, decision: 'agree' })
   expect(await cash()).toBeCloseTo(-earned)
-  // What he owes costs nobody else anything: the platform still pays his bills.
+  // The escort's debt costs nobody else anything: the platform still pays the escort's bills.
   const { data } = await shop.post<{ out_trade_no: string }>('/api/reward/create', { token: escort, gift_id: 2, escort_member_id: 1003, goods_id: 302 })
   await shop.post('/api/pay/pay', { token: escort, out_trade_no: data.out_trade_no, pay_type: 'wechatpay', is_balance: 0 })
   const [charge] = await shop.dev<{ package: string }[]>('platform/charges')
@@ -97,7 +97,7 @@ test('an order pays its escort his own price, or its buyer: what is refunded aft
   expect((await shop.post('/api/pay/status', { out_trade_no: data.out_trade_no })).data).toEqual({ pay_status: 2 })
 })
 
-test('what a member publishes is priced by the hour, waits for its payment, and then is for every escort', async () => {
+test('an order by form is priced by the hour, waits for its payment, and is then open to every escort', async () => {
   const wish = { token: user, store_id: '', category_id: 3, hour: '1.5', price: '30', sex: 0, remark: '开麦' }
   for (const wrong of [{ hour: '0' }, { hour: '-1' }, { price: '1e3' }, { price: '0.001' }, { hour: '0.01', price: '0.1' }, { category_id: 99 }, { store_id: 1001 }]) {
     expect((await shop.post('/api/ordercreate/publish', { ...wish, ...wrong })).code).toBeLessThan(0)
@@ -112,7 +112,7 @@ test('what a member publishes is priced by the hour, waits for its payment, and 
   expect((await shop.post('/api/order/receive', { token: escort, order_id: bill.order_id })).message).toBe('订单已被抢')
 })
 
-test('company by form counts as one thing among orders and refunds, however long it is', async () => {
+test('a companion order by form counts as one piece among orders and refunds, however long it is', async () => {
   const { order_id } = await shop.dev<{ order_id: number }>('order/place', { game: '峰境传说', hours: 1.5, price: 30 })
   await shop.post('/api/orderrefund/refund', { token: user, order_goods_ids: order_id * 100 + 1, refund_type: 1, refund_reason: '不想要了' })
   const { data: orders } = await shop.post<{ list: object[] }>('/api/order/lists', { token: user })
@@ -120,7 +120,7 @@ test('company by form counts as one thing among orders and refunds, however long
   expect([orders.list[0], refunds.list[0]]).toMatchObject([{ order_id, goods_num: 1 }, { num: 1, price: '45.00', refund_apply_money: '45.00' }])
 })
 
-test('an order by form leads to its escort\'s service once there is one, and is rated there', async () => {
+test('an order by form leads to its escort\'s service once there is one, and is evaluated there', async () => {
   const { order_id } = await shop.dev<{ order_id: number }>('order/place', { game: '峰境传说', hours: 1, price: 10, paid: 'no' })
   await shop.dev('order/adjust', { order_id, pay_money: 9.9 })
   const detail = async () => (await shop.post<OrderData>('/api/order/detail', { token: user, order_id })).data
@@ -153,7 +153,7 @@ test('a tip reaches its escort once it is paid for', async () => {
   expect(await tips()).toMatchObject([{ gift_name: '小星星', member_nickname: '小满不加班' }])
 })
 
-test('the escorts for a published order stand beside the code, priced by the hour', async () => {
+test('the escorts for an order by form stand beside the code of the reply, priced by the hour', async () => {
   const { list } = await shop.post('/api/store/lists', { category_id: 3 }) as { list?: { store_id: number, price: string }[] }
   expect(list).toHaveLength(25)
   expect(list![0]).toMatchObject({ store_id: 1002, price: '48.00' })

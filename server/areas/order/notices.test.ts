@@ -8,7 +8,7 @@ import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
 
-/** The frames that a member's socket gets, from his chat login on. */
+/** Collects the frames that a member's socket gets after its chat login. */
 async function listen(member_id: number) {
   const frames: unknown[] = []
   const socket = new WebSocket(`${shop.address.replace('http', 'ws')}/wss`)
@@ -31,7 +31,7 @@ async function unheard(token: string, last_order_id: number) {
   return data.list.map(({ type, category_name }) => type ?? category_name)
 }
 
-it('a paid order reaches every escort, a designated one only the chosen', async () => {
+it('a paid order reaches every escort, an order for one escort reaches that one only', async () => {
   const [token, token2] = [await shop.logIn('escort'), await shop.logIn('escort2'), await shop.logIn('user')]
   const [escort, escort2, user] = [await listen(1002), await listen(1003), await listen(1001)]
   const before = await newest(token)
@@ -50,7 +50,7 @@ it('a paid order reaches every escort, a designated one only the chosen', async 
   expect([await unheard(token, before), await unheard(token, await newest(token))]).toEqual([[], []])
 })
 
-it('a new escort hears of the orders in their name, and of a game once it is chosen', async () => {
+it('a new escort hears of orders for them, and of a game\'s orders once they have chosen it', async () => {
   await shop.dev('member/type', { account: 'newbie', member_type: 1 })
   const token = await shop.logIn('newbie')
   const before = await newest(token)
@@ -76,7 +76,7 @@ it('no order is missed by a phone that has heard of later ones', async () => {
   expect(await unheard(await shop.logIn('escort'), heard)).toEqual(['极速漂移'])
 })
 
-it('an escort can read who has ordered him, and who wants the money back', async () => {
+it('an escort can read who has ordered them, and who wants a refund', async () => {
   const [escort, user] = [await shop.logIn('escort'), await shop.logIn('user')]
   const summary = async () => (await shop.post<SystemNoticeSummary>('/api/systemnotice/summary', { token: escort })).data
   const { unread_count: before = 0 } = await summary()
@@ -100,7 +100,7 @@ it('an escort can read who has ordered him, and who wants the money back', async
   expect((await summary()).unread_count).toBe(0)
 })
 
-it('whoever has taken an order from the hall hears what its buyer does with it, and why money leaves his account', async () => {
+it('an escort who has taken an order hears what its buyer does with it, and why money leaves the account', async () => {
   const [escort, user] = [await shop.logIn('escort'), await shop.logIn('user')]
   const order_id = await place({ service: '排位上分', price: 45, hours: 2 })
   await shop.post('/api/order/receive', { token: escort, order_id })
@@ -142,7 +142,7 @@ it('a message is pushed, polled and counted until it is read', async () => {
   })
 })
 
-it('a tip is on the escort\'s account at once, and he is told of each one once', async () => {
+it('a tip is on the escort\'s account at once, and the escort hears of each tip once', async () => {
   const token = await shop.logIn('escort')
   const balance = async () => Number((await shop.post<{ balance_money: string }>('/api/member/info', { token })).data.balance_money)
   const before = await balance()

@@ -1,4 +1,4 @@
-/** How escorts learn of companion orders that they could take, and of what becomes of their own. */
+/** Tells escorts of companion orders that they could take, and of refunds for those that they have. */
 import { allOrders } from './book'
 import { sendMessage } from '../chat/messages'
 import { newId } from '../../desk/clock'
@@ -10,7 +10,7 @@ import { shop } from '../../desk/shop'
 import { push } from '../../desk/sockets'
 import { writeNotice } from '../systemnotice/notices'
 
-/** The order has just been paid for: whoever could take it is told. */
+/** Tells every escort who could take an order that it has just been paid for. */
 export function announce(order: CompanionOrder) {
   const { goods_dailian_id } = order.companion
   if (goods_dailian_id) {
@@ -23,8 +23,8 @@ export function announce(order: CompanionOrder) {
 }
 
 /**
- * Tells the escort who has taken an order, or was chosen for it, what becomes of its refund. The notice stays; the message, from
- * the buyer or from the shop's customer service, is also heard by the pages that he has open.
+ * Tells the escort who has taken an order, or was chosen for it, what happens to its refund. The notice stays.
+ * The message comes from the buyer or from the shop's customer service, and also reaches the escort's open pages.
  */
 export function tellOfRefund(order: Order, title: string, text: string, from = 0) {
   const escort = order.companion?.dailian_id || order.companion?.goods_dailian_id
@@ -42,7 +42,7 @@ const noticeOf = ({ companion }: CompanionOrder) => {
   return { order_id: companion.notice, category_id, category_name, ...companion.goods_dailian_id && { type: 'designated' } }
 }
 
-/** With `reset` there is no list, only the number of the newest notice: the escort's phone asks from there on. */
+/** With `reset` the list is empty. The escort's phone only wants the number of the newest notice, to ask from there on. */
 shop.forEscort('/api/order/voiceRemindCheck', (form, escort) => {
   const heard = form.number('reset') ? Infinity : form.number('last_order_id')
   const unheard = openOrdersFor(escort).filter(order => order.companion.notice > heard && wants(escort, order)).map(noticeOf).reverse()

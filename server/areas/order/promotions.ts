@@ -1,25 +1,25 @@
-/** Activities that orders come from: what each adds to the life of those that it has sold. */
+/** Activities that sell goods, and what each of them changes in its orders. */
 import type { Entry } from '../memberaccount/ledger'
 import type { Order } from './record'
 
 interface Ways {
   /** The activity's name, as buyers read it. */
   name: string
-  /** Takes the place of handing the order over once it is paid for. */
+  /** Runs once the order is paid for, in place of handing it over. */
   paid?: (order: Order) => void
-  /** Runs when the order closes, unpaid or refunded whole. */
+  /** Runs when the order closes, either unpaid or wholly refunded. */
   closed?: (order: Order) => void
-  /** What the ledger calls the points that a refund gives back. */
+  /** The ledger's source for the points that a refund gives back. */
   pointsBack?: (order: Order) => Pick<Entry, 'from_type' | 'type_tag'>
-  /** How the activity stands for this buyer, in a few words. */
+  /** The state of the activity for this buyer, in a few words. */
   state?: (order: Order) => string
-  /** When the shop means to send it, in seconds. */
+  /** When the shop plans to send the order, in seconds. */
   sendsAt?: (order: Order) => number
   /** True while the activity is undecided: a paid order is then neither sent, written off nor refunded. */
   waits?: (order: Order) => boolean
-  /** Its goods are given back together or not at all. */
+  /** Its goods can only be refunded together. */
   isWhole?: boolean
-  /** Nothing of it can be given back. */
+  /** Its orders can't be refunded. */
   isFinal?: boolean
 }
 

@@ -1,4 +1,4 @@
-/** An order as the shop keeps it, of goods and of companions alike. */
+/** The shop's own record of an order, for goods and companions alike. */
 import type { DeliveryName } from '@/types/checkout'
 import { orderStatus, type FormAnswer, type OrderStatus, type RefundStatus, type RefundType } from '@/types/order'
 import { newId, now } from '../../desk/clock'
@@ -14,22 +14,22 @@ export interface Order {
   pay_money: number
   buyer_message: string
   order_status: OrderStatus
-  /** When it came to each status. */
+  /** When the order has reached each status. */
   times: Partial<Record<OrderStatus, number>>
   companion?: Companion
-  /** What its checkout has settled. */
+  /** The terms that were settled at the checkout. */
   purchase?: Purchase
-  /** By how much the shop has changed what is to be paid, in cents. */
+  /** The cents by which the shop has changed the price. */
   adjusted?: number
-  /** What has been sent, in one parcel or several. */
+  /** The parcels that have been sent. */
   parcels?: SentParcel[]
-  /** The buyer shows a code where his order is handed over: when it was read there, and by whom. */
+  /** When and by whom the buyer's code was read in a store. */
   verified?: { time: number, verifier: string, member_id?: number }
-  /** What the buyer gets to see once it is paid for. */
+  /** Codes or cards that the buyer sees once they are paid for. */
   soldCards?: { cardno: string, password: string }[]
-  /** The activity that it was bought in, and which of that activity's records it belongs to. */
+  /** The activity that has sold the order, and the activity's record that it belongs to. */
   promotion?: { type: string, id: number }
-  /** 0 before the buyer has rated it, 1 before he has added to that. */
+  /** 0 before the buyer has evaluated the order, 1 before they have added to that. */
   evaluations?: number
 }
 
@@ -42,7 +42,7 @@ interface SentParcel {
 }
 
 export interface Purchase {
-  /** Cents that make up what is to be paid. */
+  /** The parts of the price, in cents. */
   money: Money
   /** Points that were spent on it. */
   points: number
@@ -51,11 +51,11 @@ export interface Purchase {
   /** How the goods reach the buyer. Without a `name` there is nothing to deliver. */
   delivery: { name: DeliveryName | '', title: string, store_id: number, from: string, to: string }
   receiver: { name: string, mobile: string, full_address: string, address: string }
-  /** Who the buyer is in the game. */
+  /** The buyer's account in the game. */
   game?: { name: string, sn: string, region: string }
   invoice?: Invoice
   form: FormAnswer[]
-  /** The member card that was bought along, by its period. */
+  /** The period of the member card that was bought along. */
   card_unit?: string
 }
 
@@ -82,12 +82,12 @@ export interface Money {
   invoice: number
   invoice_delivery: number
   member_card: number
-  /** What service cards have covered. */
+  /** The part that service cards have paid. */
   cards: number
 }
 
 export interface OrderLine {
-  /** 0 when a member asks for company in a game, not for a service that an escort has published. */
+  /** 0 for a companion order by form, which asks for a game and not for a service that an escort has published. */
   goods_id: number
   sku_id: number
   goods_name: string
@@ -95,7 +95,7 @@ export interface OrderLine {
   sku_image: string
   /** Cents. */
   price: number
-  /** Pieces; of a companion's time half hours, or hours where the member has asked for it himself. */
+  /** Pieces. For a companion's time these are half hours, or hours in an order by form. */
   num: number
   /** The service card that pays for some of it, and how many cents that is. */
   card?: { item_id: number, uses: number, cents: number }
@@ -103,31 +103,31 @@ export interface OrderLine {
   refund?: Refund
 }
 
-/** The goods that a line leads to, and that is rated with it. Company that was asked for by form is known by what its escort offers. */
+/** The goods that a line leads to, and where it is evaluated. For a companion order by form it is a service of its escort. */
 export const goodsOf = ({ companion }: Order, { goods_id }: OrderLine) => goods_id || (companion?.skill_id ?? 0)
 
-/** How long company is wanted: skills are sold by the half hour. */
+/** The length of a companion order in hours. Published services are sold by the half hour. */
 export const hoursOf = ({ goods_id, num }: OrderLine) => goods_id ? num / 2 : num
 
-/** How many pieces a line counts as. Company that was asked for by form is one, however long it is wanted. */
+/** How many pieces a line counts as. A companion order by form counts as one, however long it is. */
 export const piecesOf = (order: Order, { goods_id, num }: OrderLine) => goods_id || isPrize(order) ? num : 1
 
-/** Applications that have not been decided yet, or still lead to something. */
+/** Refunds that are undecided, or whose goods still have to come back. */
 export const refundsUnderWay: RefundStatus[] = [1, 4, 5]
 
 export const isBeingRefunded = ({ lines }: Order) => lines.some(({ refund }) => refund && refundsUnderWay.includes(refund.status))
 
-/** An application to give a line back, and what has become of it. */
+/** An application for the refund of a line, and its state. */
 export interface Refund {
   status: RefundStatus
   refund_no: string
   type: RefundType
   reason: string
-  /** Cents and points that it is about. */
+  /** Cents and points to give back. */
   cents: number
   points: number
   remark: string
-  /** When the money went back. */
+  /** When the money was paid back, in seconds. */
   done: number
   log: { by: 'buyer' | 'shop', time: number, action: string, desc: string }[]
 }
@@ -139,17 +139,17 @@ interface Companion {
   goods_dailian_id: number
   /** The escort who has taken it, 0 while nobody has. */
   dailian_id: number
-  /** What the escort offers in the shop, where the buyer has asked for company by form. 0 while no escort is known, and for prizes. */
+  /** The escort's service, for an order by form. 0 while no escort is known, and for prizes. */
   skill_id: number
-  /** How the buyer is called in the game, his code and region there. */
+  /** The buyer's name, code and region in the game. */
   name: string
   game_sn: string
   game_region: string
   /** 1 when a man is wanted, 2 for a woman. */
   sex: number
-  /** Cents that the escort gets. Whatever the shop takes off his price, the shop pays. */
+  /** Cents that the escort gets. Discounts on the escort's price are paid by the shop. */
   fee: number
-  /** Its buyer has won it, and pays nothing. */
+  /** The buyer has won it, and pays nothing. */
   prize?: true
   /** The number of the notice that escorts get of the order. It grows in the order of the payments, unlike `order_id`. */
   notice: number
@@ -159,7 +159,7 @@ export interface CompanionOrder extends Order {
   companion: Companion
 }
 
-/** Whether the order is for a lottery prize instead of an escort's time. */
+/** Tells whether the order is for a lottery prize instead of an escort's time. */
 export const isPrize = ({ companion }: Order) => companion?.prize === true
 
 export const newOrder = (wish: Pick<Order, 'member_id' | 'lines' | 'buyer_message'>): Order => ({
@@ -170,11 +170,11 @@ export const newOrder = (wish: Pick<Order, 'member_id' | 'lines' | 'buyer_messag
   times: { [orderStatus.unpaid]: now() },
 })
 
-/** What a member says when he orders company. */
+/** The wishes of a member who orders a companion. */
 export interface CompanionWish extends Partial<Omit<Companion, 'dailian_id' | 'skill_id' | 'notice' | 'fee' | 'prize'>> {
   member_id: number
   category_id: number
-  /** What the escort is to do, and on which terms. */
+  /** The service that the member asks for, and its kind. */
   service?: string
   kind?: string
   hours: number
@@ -197,5 +197,5 @@ export function newCompanionOrder({ member_id, service, kind, hours, price, buye
 
 export const gameOf = ({ category_id }: Pick<Companion, 'category_id'>) => games.find(game => game.category_id === category_id)!
 
-/** What company is called between its buyer and its escort. A service that escorts have published bears their own names, so the game says more. */
+/** The name of a service between buyer and escort. A published service has the escort's name, so the game says more. */
 export const serviceOf = ({ companion, lines: [line] }: Order) => companion && line!.goods_id ? gameOf(companion).category_name : line!.goods_name

@@ -1,4 +1,4 @@
-/** What people do with orders, and all that follows from it. */
+/** The steps of an order, from its payment on, and all that follows from each. */
 import { orderStatus } from '@/types/order'
 import { advance, enter, orderWith } from './book'
 import { control } from '../../desk/controls'
@@ -42,7 +42,7 @@ export const billOf = ({ order_id, member_id, pay_money, lines, times }: Order) 
   subject: order_id, member_id, cents: pay_money, pay_body: lines.length > 1 ? `${lines[0]!.goods_name} 等 ${lines.length} 件` : lines[0]!.goods_name,
 }, times[orderStatus.paid] !== undefined)
 
-/** Settles an order without its buyer: as if the platform had taken all of it, or with what he has `paid` already by other bills. */
+/** Settles an order without its buyer: as if the platform had taken the whole sum, or with other bills that are `paid` already. */
 export function payOrder(order: Order, paid: Bill[] = []) {
   const bill = billOf(order)
   if (!order.pay_money) return
@@ -51,7 +51,10 @@ export function payOrder(order: Order, paid: Bill[] = []) {
   tellRewardWith(paid.at(-1)!, bill)
 }
 
-/** An escort whose answer got lost sends his request again. Here and below, a repeated request succeeds and changes nothing. */
+/**
+ * Gives an order to an escort. An escort whose answer was lost sends the request again.
+ * Here and below, a repeated request succeeds and changes nothing.
+ */
 export function takeOrder(order: CompanionOrder, escort: Account) {
   const { companion } = order
   if (order.order_status === orderStatus.closed) refuse('订单已关闭')
@@ -69,7 +72,7 @@ export function takeOrder(order: CompanionOrder, escort: Account) {
   sendMessage(escort.member_id, order.member_id, `我已接单「${serviceOf(order)}」，${next}`)
 }
 
-/** The escort completes an order, or the buyer confirms it. Whoever comes second changes nothing. */
+/** Completes an order, for its escort or for the buyer who confirms it. The second of them changes nothing. */
 export function completeOrder(order: Order, by: Account) {
   if (order.order_status === orderStatus.completed) return
   mustNotBeRefunded(order, by)
@@ -89,7 +92,7 @@ function payEscort(order: Order, takenBack = false) {
   changeAccount({ ...entry, account_data: takenBack ? -fee : fee, remark }, takenBack)
 }
 
-/** Closes an order that was refunded whole. What its escort got for it is taken back, even if he has spent it. */
+/** Closes an order that was wholly refunded. The escort's pay for it is taken back, even if it has been spent. */
 export function closeRefunded(order: Order) {
   const isPaid = order.companion && order.order_status === orderStatus.completed
   if (isPaid) payEscort(order, true)
@@ -100,7 +103,7 @@ export function closeRefunded(order: Order) {
 const mustNotBeRefunded = (order: Order, { member_id }: Account) =>
   isBeingRefunded(order) && refuse(`${member_id === order.member_id ? '您' : '买家'}正在申请退款，处理后才能继续`)
 
-control('order/place', 'A member orders a companion: any escort, or the one whose account is given.', {
+control('order/place', 'Orders a companion for a member: any escort, or the one whose account is given.', {
   from: 'user', escort: '', game: games.map(({ category_name }) => category_name), service: '排位上分', hours: 2, price: 45, remark: '会开麦就行',
   paid: ['yes', 'no'],
 }, ({ from, escort, game, service, hours, price, remark, paid }) => {
@@ -114,10 +117,10 @@ control('order/place', 'A member orders a companion: any escort, or the one whos
   return order
 })
 
-control('order/pay', 'An order that waits for its payment is paid for.', { order_id: 0 }, ({ order_id }) =>
+control('order/pay', 'Pays for an order that waits for its payment.', { order_id: 0 }, ({ order_id }) =>
   payOrder(orderWith(order_id)))
 
-control('order/adjust', 'The shop changes what an unpaid order costs, in yuan.', { order_id: 0, pay_money: 9.9 }, ({ order_id, pay_money }) => {
+control('order/adjust', 'Changes the price of an unpaid order, in yuan.', { order_id: 0, pay_money: 9.9 }, ({ order_id, pay_money }) => {
   const order = orderWith(order_id)
   if (order.order_status !== orderStatus.unpaid) refuse('It has been paid for.')
   const cents = Math.round(pay_money * 100)

@@ -1,4 +1,4 @@
-/** What the shop sells at its usual terms: one SKU, or lines of the member's cart. */
+/** Purchases at the shop's usual terms: one SKU, or lines of the member's cart. */
 import type { Asked } from '@/types/endpoints'
 import type { Form } from '../../desk/form'
 import { sharesOf } from '../../desk/money'
@@ -16,13 +16,13 @@ export interface BasketLine {
   num: number
   /** The goods' form as the cart has it, as JSON text. */
   form_data: string
-  /** What an activity takes for one, in cents; the usual price has discounts of its own. */
+  /** The activity's price for one, in cents. Without it the usual price counts, with its discounts. */
   price?: number
-  /** What an activity takes off the whole line, in cents. */
+  /** The cents that an activity takes off the whole line. */
   off?: number
   /** The service card that pays for all of it. */
   card_item?: CardItem
-  /** Why it can't be bought. */
+  /** The reason why the line can't be bought. */
   error?: string
 }
 
@@ -37,13 +37,13 @@ export function basketOf(form: CheckoutForm, member: Account): BasketLine[] {
 
 export const cartIds = (form: CheckoutForm) => form.text('cart_ids').split(',').filter(Boolean).map(Number)
 
-/** Why this line can't be bought, if so. Limits count all SKUs of a goods together. */
+/** The reason why this line can't be bought, if any. Limits count all SKUs of a goods together. */
 function hindrance(line: BasketLine, lines: BasketLine[], member: Account): string | undefined {
   const ofGoods = lines.filter(other => other !== line && other.ware.goods === line.ware.goods).reduce((sum, { num }) => sum + num, 0)
   return refusalOf(() => mustBeAvailable(line.ware, line.num, member, { ofSku: 0, ofGoods }))
 }
 
-/** What an activity sells for `price` cents each; `check` refuses what its own rules don't allow. */
+/** A line that an activity sells for `price` cents each. `check` refuses what the activity's own rules don't allow. */
 export const lineAt = (price: number, ware: Ware, num: number, check = () => {}): BasketLine => ({
   ware, num, form_data: '', price,
   error: refusalOf(() => {
@@ -52,14 +52,14 @@ export const lineAt = (price: number, ware: Ware, num: number, check = () => {})
   }),
 })
 
-/** Several goods for one price: each line keeps its usual price, and has its share of what the set saves. */
+/** Several goods for one price: each line keeps its usual price, and gets its share of what the set saves. */
 export function setAt(cents: number, items: { ware: Ware, num: number }[], check?: () => void): BasketLine[] {
   const worth = items.map(({ ware, num }) => ware.sku.cents * num)
   const shares = sharesOf(worth.reduce((sum, one) => sum + one, 0) - cents, worth)
   return items.map(({ ware, num }, place) => ({ ...lineAt(ware.sku.cents, ware, num, check), off: shares[place] }))
 }
 
-/** What the member has chosen of these SKUs, each once. */
+/** The pieces that the member has chosen of these SKUs, each SKU once. */
 export function chosenOf(skus: number[], form: CheckoutForm, field: 'sku_list_json' | 'goods_sku_list'): { ware: Ware, num: number }[] {
   const chosen = new Map<number, number>()
   for (const { sku_id, num } of Object.values(form.json(field)) as { sku_id: number, num: number }[]) {

@@ -1,4 +1,4 @@
-/** The checkouts that members have open, and what they have chosen there. */
+/** The members' open checkouts, and the choices made there. */
 import { randomBytes } from 'node:crypto'
 import type { Delivery } from '@/types/checkout'
 import { remember } from '../../desk/memory'
@@ -8,15 +8,15 @@ import type { PaymentData } from '@/types/checkout'
 import { basketOf, type BasketLine, type CheckoutForm } from './basket'
 import { isVirtual, type Choice } from './quote'
 
-/** Who sells it: the shop at its usual terms, or an activity at its own. */
+/** The seller of a purchase: the shop at its usual terms, or an activity at its own. */
 export interface Seller {
-  /** The lines that are bought. It refuses what this member can't have at all. */
+  /** The lines that are bought. Refuses goods that this member can't buy at all. */
   basketOf: (form: CheckoutForm, member: Account) => BasketLine[]
-  /** What the checkout is told about the activity. */
+  /** The activity's facts for the checkout. */
   info?: (form: CheckoutForm, member: Account) => Partial<PaymentData>
   /** It takes neither coupons nor points, and no member card is bought along. */
   plain?: boolean
-  /** Its parcels cost nothing. */
+  /** Its parcels are free. */
   sendsFree?: (form: CheckoutForm) => boolean
   /** The activity's record that the order will belong to, such as a group. If this refuses, there is no order. */
   enrol?: (form: CheckoutForm, member: Account) => Order['promotion']
@@ -24,13 +24,13 @@ export interface Seller {
 
 export const usual: Seller = { basketOf }
 
-/** A checkout makes one order, however often it is asked to. */
+/** The checkouts by their keys. Each makes one order, however often it is asked to. */
 const checkouts = remember(() => ({ known: new Map<string, Checkout>() }))
 
 interface Checkout {
   member_id: number
   seller: Seller
-  /** Once there is an order: answers the serial of its bill. */
+  /** Returns the serial of the order's bill, once there is an order. */
   serial?: () => string
 }
 
@@ -42,7 +42,7 @@ export function newKey({ member_id }: Account, seller = usual): string {
 
 export const checkoutWith = (key: string) => checkouts.known.get(key)
 
-/** What a field holds as JSON text; an empty record where it is missing. */
+/** The record that a field holds as JSON text; empty if the field is missing. */
 export const given = <Fields extends object>(form: CheckoutForm, name: 'coupon' | 'delivery' | 'member_goods_card' | 'member_address' | 'form_data') =>
   (form.text(name) ? form.json(name) : {}) as Partial<Fields>
 

@@ -13,7 +13,7 @@ openTill('', {
   enrol: (form, member) => sellerOf(form).enrol?.(form, member),
 })
 
-/** All checkouts ask here, whoever sells. */
+/** The checkouts of all sellers ask here. */
 shop.forMember('/api/ordercreate/getcouponlist', (form, member): UsableCoupon[] => {
   const choice = choiceIn(form, member, checkoutWith(form.text('order_key'))?.seller)
   return quote(choice).coupons.map(coupon => ({

@@ -12,7 +12,7 @@ beforeEach(async () => void (token = await shop.logIn('user')))
 
 const express = JSON.stringify({ delivery_type: 'express', delivery_type_name: '物流配送' })
 
-/** A checkout for one goods, and what each of its steps answers. */
+/** Opens a checkout for one goods, with functions for its further steps. */
 async function checkOut(choice: Record<string, string | number>) {
   const fields = { token, num: 1, is_point: 0, delivery: express, ...choice }
   const load = await shop.post<PaymentData>('/api/ordercreate/payment', fields)
@@ -25,9 +25,9 @@ const member = async () => (await shop.post<Member>('/api/member/info', { token 
 const coupon = (coupon_id: number) => JSON.stringify({ coupon_id })
 
 test.each([
-  // One headset at 129 travels free; a phone stand doesn't.
+  // One headset at 129 is delivered free, a phone stand isn't.
   ['parcels are free from 99 on', { sku_id: 1011 }, { delivery_money: '0.00', pay_money: '129.00' }],
-  ['below that they cost something', { sku_id: 1101, num: 2 }, { goods_money: '51.60', delivery_money: '8.00', pay_money: '59.60' }],
+  ['parcels below 99 cost something', { sku_id: 1101, num: 2 }, { goods_money: '51.60', delivery_money: '8.00', pay_money: '59.60' }],
   ['a full reduction', { sku_id: 1111 }, { promotion_money: '40.00', pay_money: '859.00' }],
   ['a coupon from an amount on', { sku_id: 1111, coupon: coupon(2) }, { coupon_money: '30.00', pay_money: '829.00', coupon_id: 2 }],
   ['a coupon that has ended', { sku_id: 1011, coupon: coupon(4) }, { coupon_money: '0.00', coupon_id: 0 }],
@@ -35,19 +35,19 @@ test.each([
   ['points pay half at the most', { sku_id: 1101, num: 2, is_point: 1 }, { point_money: '12.80', max_usable_point: 1280 }],
   ['a service card pays for its pieces', { sku_id: 1211, num: 8, member_goods_card: '{"1211":1}' }, { promotion_money: '77.40', pay_money: '25.80' }],
   ['an invoice', { sku_id: 1011, is_invoice: 1, invoice_type: 2 }, { invoice_money: '3.87', pay_money: '132.87' }],
-  ['the card that is bought along already counts', { sku_id: 1011, is_open_card: 1, member_card_unit: 'month' }, { promotion_money: '6.45', member_card_money: '12.90', pay_money: '135.45' }],
-  ['what is shown by code isn\'t delivered', { sku_id: 1611 }, { is_virtual: 1, delivery_money: '0.00', pay_money: '30.00' }],
+  ['a member card that is bought along already counts', { sku_id: 1011, is_open_card: 1, member_card_unit: 'month' }, { promotion_money: '6.45', member_card_money: '12.90', pay_money: '135.45' }],
+  ['a service that is used by code isn\'t delivered', { sku_id: 1611 }, { is_virtual: 1, delivery_money: '0.00', pay_money: '30.00' }],
 ])('%s', async (_, choice, costs) => {
   const { step, create } = await checkOut(choice)
   const calculated = (await step<CalculateData>('calculate')).data
   expect(calculated).toMatchObject(costs)
-  // Whatever the client says it costs.
+  // The shop's own sum counts, whatever the client sends.
   const { data, message } = await create({ pay_money: '0.01' })
   if ('coupon' in choice && !calculated.coupon_id) return expect(message).toContain('优惠券')
   expect((await info(data)).pay_money).toBe(calculated.pay_money)
 })
 
-test('a checkout makes one order, and takes from the cart what it has ordered', async () => {
+test('a checkout makes one order, and takes the ordered lines out of the cart', async () => {
   const { create } = await checkOut({ cart_ids: '1,3' })
   const [first, again] = [await create(), await create()]
   expect(again.data).toBe(first.data)
@@ -72,30 +72,30 @@ test('stock, coupon and points are held for an unpaid order, and come back when 
   expect((await shop.post('/api/pay/pay', { token, out_trade_no: serial, pay_type: '', is_balance: 1 })).message).toContain('已关闭')
 })
 
-test('what has sold out since the checkout opened is refused by name', async () => {
+test('a goods that has sold out since the checkout opened is refused by name', async () => {
   const { create } = await checkOut({ sku_id: 1011 })
   await shop.dev('goods/stock', { goods_id: 101, stock: 0 })
   expect((await create()).message).toBe('夜航 N1 头戴式游戏耳机：商品已售罄')
 })
 
-test('a service card that was used up meanwhile is refused: nobody pays what he hasn\'t seen', async () => {
+test('a service card that was used up meanwhile is refused, so that no member pays a sum they haven\'t seen', async () => {
   const choice = { sku_id: 1211, num: 6, member_goods_card: '{"1211":1}' }
   const [first, second] = [await checkOut(choice), await checkOut(choice)]
   expect([await first.create(), await second.create()]).toMatchObject([{ code: 0 }, { code: -1, message: '次卡已不可用，请重新选择' }])
 })
 
-test('an activity offers no service card for its prices', async () => {
+test('service cards can\'t pay for goods at an activity\'s price', async () => {
   const { data } = await shop.post<CalculateData>('/groupbuy/api/ordercreate/calculate', { token, groupbuy_id: 1, sku_id: 1211, num: 6, delivery: express })
   expect(data.goods_list).toEqual([expect.not.objectContaining({ member_card_list: expect.anything() as unknown })])
 })
 
-test('no courier sets out for less than the store asks for', async () => {
+test('a courier doesn\'t deliver orders below the store\'s smallest sum', async () => {
   const local = { sku_id: 1221, delivery: JSON.stringify({ delivery_type: 'local', store_id: 1 }) }
   const [little, enough] = [await checkOut(local), await checkOut({ ...local, num: 2 })]
   expect([await little.create(), await enough.create()]).toMatchObject([{ code: -1, message: '商品满30元起送' }, { code: 0 }])
 })
 
-test('what costs nothing is paid at once', async () => {
+test('an order that costs nothing is paid at once', async () => {
   const { create } = await checkOut({ sku_id: 1211, num: 6, member_goods_card: '{"1211":1}', delivery: JSON.stringify({ delivery_type: 'store', store_id: 1 }) })
   expect(await info((await create()).data)).toMatchObject({ pay_status: 2, pay_money: '0.00' })
 })

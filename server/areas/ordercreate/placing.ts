@@ -1,4 +1,4 @@
-/** From a checkout to its order. */
+/** Turns a checkout into its order. */
 import type { Buyer, Delivery, FilledForms } from '@/types/checkout'
 import type { FormAnswer } from '@/types/order'
 import { refuse } from '../../desk/refusal'
@@ -16,7 +16,7 @@ import { cartIds, type CheckoutForm } from './basket'
 import { checkoutWith, choiceIn, given, type Seller } from './checkouts'
 import { COURIER_FROM, courierFrom, INVOICE_RATE, isVirtual, quote, type Choice } from './quote'
 
-/** Once for each key: a repetition answers what the first request was answered. */
+/** Makes the order for a key, once. A repeated request gets the first answer again. */
 export function createOnce(form: CheckoutForm, member: Account, make: (seller: Seller) => () => string): string {
   const checkout = checkoutWith(form.text('order_key'))
   if (checkout?.member_id !== member.member_id) return refuse('订单信息已过期，请重新下单')
@@ -24,7 +24,7 @@ export function createOnce(form: CheckoutForm, member: Account, make: (seller: S
   return checkout.serial()
 }
 
-/** The order that a checkout asks for. It is refused where it can't be had like this any more. */
+/** The order that a checkout asks for. Refuses if it can't be had on these terms any more. */
 export function agreedIn(form: CheckoutForm, member: Account, seller: Seller) {
   const choice = choiceIn(form, member, seller)
   const broken = choice.lines.find(({ error }) => error)

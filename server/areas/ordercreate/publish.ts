@@ -1,4 +1,4 @@
-/** Orders by form: a member asks one escort, or all of them, for company. */
+/** Orders by form: a member asks one escort, or all of them, for their time. */
 import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
 import { games } from '../goodscategory/games'

@@ -1,4 +1,4 @@
-/** What a purchase costs. Only the shop works that out, from what the member has chosen; all in cents. */
+/** The price of a purchase, in cents. Only the shop works it out, from the member's choices. */
 import type { FullReduction } from '@/types/checkout'
 import { itemsFor, leftOf, poolOf } from '../cardservice/memberCards'
 import { couponsOf, worthOf, type Coupon } from '../coupon/coupons'
@@ -17,7 +17,7 @@ const PARCEL = 8_00
 const PARCEL_FREE_FROM = 99_00
 const COURIER = 6_00
 export const COURIER_FROM = 30_00
-/** From how many cents on a store's courier delivers; 0 when service cards pay for all of the goods. */
+/** The smallest sum that a store's courier delivers, in cents; 0 when service cards pay for all of the goods. */
 export const courierFrom = ({ goods, cards }: Money) => goods > cards ? COURIER_FROM : 0
 /** Per cent. */
 export const INVOICE_RATE = 3
@@ -31,15 +31,15 @@ export interface Choice {
   coupon_id: number
   usesPoints: boolean
   delivery: 'express' | 'store' | 'local' | ''
-  /** The activity that sells it pays for the carriage. */
+  /** The activity pays for the delivery. */
   sendsFree?: boolean
   /** 1 on paper, 2 by mail. */
   invoice: 0 | 1 | 2
-  /** The member card that is bought along. */
+  /** The period of the member card that is bought along. */
   card_unit: string
-  /** By SKU, the service card that pays. */
+  /** The service card that pays for each SKU. */
   goodsCards: Record<string, number>
-  /** Coupons that he could still take. */
+  /** Coupons that the member could still take. */
   offered?: Coupon[]
 }
 
@@ -99,7 +99,7 @@ export function quote(choice: Choice) {
 export const cardPrices = JSON.parse(buyerCard.charge_rule) as Record<string, string>
 const cardPrice = (unit: string) => Math.round(Number(cardPrices[unit] ?? 0) * 100)
 
-/** What the buyer's card would have saved him on these goods, beside what an activity takes off. */
+/** The cents that the buyer's card would save on these goods, beside what an activity takes off. */
 export const savedByCard = (choice: Choice) =>
   quote({ ...choice, card_unit: 'month' }).priced.reduce((sum, { saved, off = 0 }) => sum + saved - off, 0)
 

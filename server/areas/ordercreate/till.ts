@@ -1,4 +1,4 @@
-/** A checkout: what it begins with, what the present choices cost, and its order. */
+/** The steps of a checkout: its first terms, the price of the present choices, and its order. */
 import type { CalculateData, CheckoutActivity, Delivery, DeliveryOffer, PaymentData } from '@/types/checkout'
 import { moneyText } from '../../desk/money'
 import { shop } from '../../desk/shop'
@@ -15,7 +15,7 @@ import { choiceIn, given, newKey, offersCard, type Seller } from './checkouts'
 import { create } from './placing'
 import { cardPrices, courierFrom, INVOICE_RATE, isVirtual, manjian, quote, savedByCard } from './quote'
 
-/** The ways in which the member can have it. A courier's stores are those that reach him. */
+/** The ways of delivery. For a courier, only stores that reach the member's address are listed. */
 function offers(form: CheckoutForm, member: Account): DeliveryOffer[] {
   const open = storesFrom(placeIn(form), stores.filter(isOpen))
   const address = defaultAddress(member, 2)
@@ -31,7 +31,7 @@ const lineOf = ({ ware, num }: BasketLine, price: number) => ({
   sku_spec_format: ware.sku.values.length ? JSON.stringify(specsOf(ware)) : '', price: moneyText(price), num,
 })
 
-/** The form that asks about the stairs, for big goods that are carried up. */
+/** The form with questions about the stairs, for big goods that are carried up. */
 const HOW_TO_DELIVER = 2
 const isBig = ({ ware }: BasketLine) => ware.goods.goods_id === 111
 

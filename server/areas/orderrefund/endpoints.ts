@@ -28,7 +28,10 @@ const typesFor = ({ order }: Returned): RefundType[] => {
   return order.parcels || wasFetched ? [1, 2] : [1]
 }
 
-/** These lines, with those that can only be refunded together with them. The buyer has to name them all, unless the shop has refused them before. */
+/**
+ * These lines, with all that can only be refunded together with them.
+ * The buyer has to name them all, unless the shop has refused them before.
+ */
 function whole(lines: Returned[]): Returned[] {
   const all = [...new Map(lines.flatMap(boundTo).map(returned => [returned.id, returned])).values()]
   if (all.length > lines.length && all.some(({ line }) => line.refund?.status !== -1)) refuse('礼品卡兑换的商品需要一起退，请选择全部商品')

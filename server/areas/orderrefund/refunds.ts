@@ -1,4 +1,4 @@
-/** Lines that are given back: what each is worth, and the ways that an application may go. */
+/** Refunds of lines: the worth of each line, and the steps of an application. */
 import { orderStatus, type RefundType } from '@/types/order'
 import { newId, now } from '../../desk/clock'
 import { control } from '../../desk/controls'
@@ -25,13 +25,13 @@ export const allLines = (orders: readonly Order[]): Returned[] =>
 /** The lines that can only be refunded together with this one. Each step of a refund is done for all of them. */
 export const boundTo = (returned: Returned): Returned[] => promotionOf(returned.order)?.isWhole ? allLines([returned.order]) : [returned]
 
-/** Shares something over the lines by what they cost; where service cards have paid for all of them, by what they are worth. */
+/** Splits a whole over the lines by what was due for each. If service cards have paid for everything, it goes by the usual prices. */
 function shares({ lines }: Order, whole: number): number[] {
   const [worth, due] = [lines.map(({ price, num }) => price * num), lines.map(({ price, num, card }) => price * num - (card?.cents ?? 0))]
   return sharesOf(whole, due.some(Boolean) ? due : worth)
 }
 
-/** What was paid for a line itself, in cents. */
+/** The cents that were paid for a line itself, without delivery. */
 export function paidFor({ order, line }: Pick<Returned, 'order' | 'line'>): number {
   const { delivery = 0, member_card = 0 } = order.purchase?.money ?? {}
   return shares(order, Math.max(0, order.pay_money - delivery - member_card))[order.lines.indexOf(line)]!
@@ -39,7 +39,7 @@ export function paidFor({ order, line }: Pick<Returned, 'order' | 'line'>): numb
 
 export function worthOf({ order, line }: Returned): { cents: number, points: number } {
   const { purchase, pay_money, order_status } = order
-  // Carriage comes back unless it was used.
+  // The delivery fee is refunded, too, unless the goods have been sent.
   const used = order_status === orderStatus.paid ? 0 : (purchase?.money.delivery ?? 0)
   const place = order.lines.indexOf(line)
   return {
@@ -83,7 +83,7 @@ export function sendBack(returned: Returned, parcel: string) {
   }
 }
 
-/** The money goes back once, and with the last line the order is closed. */
+/** Pays the money back, once. With the last line the order closes. */
 function payBack({ order, line: { refund, goods_name } }: Returned) {
   refund!.status = 3
   refund!.done = now()
@@ -96,7 +96,7 @@ function payBack({ order, line: { refund, goods_name } }: Returned) {
   if (order.lines.every(({ refund }) => refund?.status === 3)) closeRefunded(order)
 }
 
-/** The shop itself calls a paid order off, without being asked: all that was paid goes back. */
+/** Refunds a whole order, because the shop itself calls it off. */
 export function refundWhole(order: Order, reason: string) {
   for (const returned of allLines([order])) {
     if (returned.line.refund?.status === 3) continue
@@ -107,7 +107,7 @@ export function refundWhole(order: Order, reason: string) {
   }
 }
 
-control('refund/decide', 'The shop agrees to an application, refuses it, or has got back what was returned.', {
+control('refund/decide', 'Agrees to an application, refuses it, or confirms that the returned goods have arrived.', {
   order_goods_id: 0, decision: ['agree', 'refuse', 'received'], remark: '',
 }, ({ order_goods_id, decision, remark }) => {
   const returned = allLines(allOrders()).find(({ id }) => id === order_goods_id) ?? refuse('There is no such line.')

@@ -26,6 +26,6 @@ test('A bill is settled once: stored value goes first, then cash, and nothing mo
   expect(billWith(serialOf(dear)).pay_status).toBe(0)
 })
 
-test('What costs nothing is settled at once', () => {
+test('A bill that costs nothing is settled at once', () => {
   expect(billFor(terms(7003, 0)).pay_status).toBe(2)
 })

@@ -1,4 +1,4 @@
-/** What members owe. A bill is settled once, whatever phones and networks do. */
+/** The members' bills. Each is settled once, whatever phones and networks do. */
 import { randomBytes } from 'node:crypto'
 import type { PayInfo } from '@/types/payment'
 import { remember } from '../../desk/memory'
@@ -7,7 +7,7 @@ import { refuse } from '../../desk/refusal'
 import { changeAccount, heldBy, spendableBy, type Entry } from '../memberaccount/ledger'
 
 export interface Bill {
-  /** The newest is in use; the earlier ones still lead here. */
+  /** The newest serial is in use; the earlier ones still lead to this bill. */
   serials: string[]
   /** How many serials, from the first on, are for an amount that has changed since. */
   outdated: number
@@ -18,21 +18,21 @@ export interface Bill {
   pay_body: string
   /** Cents. */
   cents: number
-  /** Cents that its owner has chosen to pay from his balances; the platform takes the rest. */
+  /** Cents that the member has chosen to pay from the balances; the platform takes the rest. */
   fromBalance?: number
   pay_status: 0 | 2
-  /** Who paid how much of it, in cents. */
+  /** The cents that the platform and each balance have paid. */
   parts: { platform: number, balance: number, balance_money: number }
 }
 
 interface Kind {
-  /** Whether it can still be paid for. */
+  /** Tells whether it can still be paid for. */
   isOpen(subject: number): boolean
-  /** What follows once it is. */
+  /** Does what follows once it is paid for. */
   settled(bill: Bill): void
-  /** What the client is told beside the amount. */
+  /** Facts for the client, beside the amount. */
   info?(bill: Bill): Partial<PayInfo>
-  /** Whether balances may pay for it; they may unless it says otherwise. */
+  /** Tells whether balances may pay for it. Without this function they may. */
   takesBalance?(subject: number): boolean
 }
 
@@ -40,8 +40,8 @@ const kinds = new Map<string, Kind>()
 const till = remember(() => ({ bills: [] as Bill[] }))
 
 /**
- * Declares something that members pay for. The returned function gives the one bill for a `subject`; a bill for nothing is settled
- * at once. What was `paid` before the shop kept its bills here had been paid through the platform.
+ * Declares something that members pay for. The returned function gives the one bill for a `subject`.
+ * A bill for nothing is settled at once. `paid` marks purchases from before the shop opened, which were paid through the platform.
  */
 export function billKind(kind: Bill['kind'], ways: Kind) {
   kinds.set(kind, ways)
@@ -58,18 +58,18 @@ export function billKind(kind: Bill['kind'], ways: Kind) {
   }
 }
 
-/** Whoever knows a serial may ask about its bill, so nobody can guess one. */
+/** A serial that nobody can guess, since anybody who knows it may ask about its bill. */
 const newSerial = () => `TV${randomBytes(12).toString('hex')}`
 
 export const serialOf = ({ serials }: Bill) => serials.at(-1)!
 
-/** The platform takes one amount for each serial, so another amount needs a new serial. */
+/** Gives a bill a new serial. The platform takes one amount for each serial, so another amount needs another serial. */
 export function renewSerial({ serials }: Bill): string {
   serials.push(newSerial())
   return serials.at(-1)!
 }
 
-/** Ends the serials for which the owner has seen another amount: nothing can be paid by them any more. */
+/** Ends the serials for which the member has seen another amount: nothing can be paid by them any more. */
 function outdate(bill: Bill) {
   bill.outdated = bill.serials.length
   renewSerial(bill)
@@ -83,7 +83,7 @@ export function changeBill(bill: Bill, cents: number) {
   if (!cents) settle(bill, 0)
 }
 
-/** The owner has chosen to pay another part of the bill from his balances. */
+/** Changes the part of a bill that the member pays from the balances. */
 export function changeBalance(bill: Bill, fromBalance: number) {
   if (bill.pay_status || bill.fromBalance === fromBalance) return
   bill.fromBalance = fromBalance
@@ -97,7 +97,10 @@ export const isPayable = ({ kind, subject, pay_status }: Bill) => !pay_status &&
 
 export const takesBalance = ({ kind, subject }: Bill) => kinds.get(kind)!.takesBalance?.(subject) ?? true
 
-/** The platform has paid its part, and the rest comes from the balances, stored value first. Nothing moves unless all of it can. */
+/**
+ * Settles a bill. `platform` cents have come from the platform; the rest comes from the balances, stored value first.
+ * Nothing moves unless all of it can.
+ */
 export function settle(bill: Bill, platform: number) {
   if (!isPayable(bill)) refuse('该订单已支付或已关闭')
   const rest = bill.cents - platform
@@ -113,14 +116,14 @@ export function settle(bill: Bill, platform: number) {
   kinds.get(bill.kind)!.settled(bill)
 }
 
-/** Settles a bill with what its owner has paid by others already. */
+/** Settles a bill with other bills that the member has paid already. */
 export function settleWith(paid: Bill[], bill: Bill) {
   settle(bill, bill.cents)
   const sum = (part: keyof Bill['parts']) => paid.reduce((sum, { parts }) => sum + parts[part], 0)
   bill.parts = { platform: sum('platform'), balance: sum('balance'), balance_money: sum('balance_money') }
 }
 
-/** How a bill was paid, in words; empty when nothing was due. */
+/** The way in which a bill was paid, in words; empty when nothing was due. */
 export const wayOfPaying = ({ cents, parts }: Bill) => !cents ? '' : parts.platform ? '在线支付' : '余额支付'
 
 export const infoOf = (bill: Bill): PayInfo => ({

@@ -22,7 +22,7 @@ shop.forMember('/api/pay/resetpay', form => {
   return renewSerial(bill)
 })
 
-/** The balance pays only for its owner, the platform for anyone. */
+/** Members can pay from their own balance only. Through the platform, anybody can pay. */
 shop.forMember('/api/pay/pay', (form, member) => {
   const asked = form.text('out_trade_no')
   const bill = billWith(asked)

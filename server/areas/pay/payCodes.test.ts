@@ -15,7 +15,7 @@ const payCode = async () => (await shop.post<MemberPayCode>('/api/pay/memberpayc
 const charge = (auth_code: string, amount: number) => shop.dev<{ pay_status?: number, error?: string }>('store/charge', { auth_code, amount })
 const usable = async () => (await shop.post<{ usable_balance: string }>('/api/memberaccount/usablebalance', { token })).data.usable_balance
 
-test('a pay code charges once, stored value first, and one that can\'t bear the amount stays good for a smaller one', async () => {
+test('a pay code charges once, stored value first, and stays good for a smaller amount if the balance doesn\'t suffice', async () => {
   const code = await payCode()
   expect((await charge(code, 50.01)).error).toBe('余额不足')
   expect(await charge(code, 40)).toMatchObject({ pay_status: 2, balance: '30.00', balance_money: '10.00' })
@@ -23,7 +23,7 @@ test('a pay code charges once, stored value first, and one that can\'t bear the 
   expect(await usable()).toBe('10.00')
 })
 
-test('the next code ends the one before', async () => {
+test('a new pay code ends the earlier one', async () => {
   const [earlier, code] = [await payCode(), await payCode()]
   expect((await charge(earlier, 5)).error).toContain('付款码已失效')
   await charge(code, 5)

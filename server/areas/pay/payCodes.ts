@@ -1,4 +1,4 @@
-/** What members show at a store's till. A code pays once, and only until its member fetches the next one. */
+/** Codes that members show at a store's till. Each pays once, and only until its member fetches the next one. */
 import { newId } from '../../desk/clock'
 import { control } from '../../desk/controls'
 import { digits } from '../../desk/digits'
@@ -28,7 +28,7 @@ shop.forMember('/api/pay/memberpaycode', (_, { member_id }) => {
   return { auth_code: code.auth_code, dynamic_code: digits(4), ...secretCodes(code.auth_code) }
 })
 
-control('store/charge', 'A cashier reads a member\'s pay code and charges his balance, in yuan.', { auth_code: '', amount: 9.9 }, ({ auth_code, amount }) => {
+control('store/charge', 'Reads a member\'s pay code at a till, and charges the balance, in yuan.', { auth_code: '', amount: 9.9 }, ({ auth_code, amount }) => {
   const { id, member_id } = till.codes.find(code => code.auth_code === auth_code.replace(/\s/g, '')) ?? refuse('付款码已失效，请会员刷新后重新出示')
   const cents = Math.round(amount * 100)
   if (cents <= 0) refuse('An amount is more than 0.')

@@ -11,7 +11,7 @@ let token: string
 let out_trade_no: string
 beforeEach(async () => {
   token = await shop.logIn('user')
-  // The order that waits for its payment: a keyboard.
+  // A companion order of 200 yuan that waits for its payment.
   const { order_id } = await shop.dev<{ order_id: number }>('order/place', { from: 'user', hours: 2, price: 100, paid: 'no' })
   out_trade_no = (await shop.post<string>('/api/order/pay', { token, order_ids: order_id })).data
 })
@@ -23,7 +23,7 @@ const money = async () => {
 const pay = (fields = {}) => shop.post<{ pay_success?: boolean, data?: { package: string } }>('/api/pay/pay', { token, out_trade_no, pay_type: 'wechatpay', ...fields })
 const status = async () => (await shop.post<{ pay_status: number }>('/api/pay/status', { out_trade_no })).data.pay_status
 
-test('the balance bears what it can, the platform the rest, and a notice that comes twice counts once', async () => {
+test('the balance pays what it can, the platform the rest, and a notice that comes twice counts once', async () => {
   await shop.dev('memberaccount/adjust', { account_type: 'balance', amount: 50 })
   await shop.dev('memberaccount/adjust', { account_type: 'balance_money', amount: 30 })
   await shop.dev('platform/notices', { how: 'twice' })
@@ -36,7 +36,7 @@ test('the balance bears what it can, the platform the rest, and a notice that co
   expect((await pay({ is_balance: 1 })).data).toEqual({ pay_success: true })
 })
 
-test('what the platform took for a bill that was paid meanwhile is the member\'s', async () => {
+test('money that the platform took for a bill that was paid meanwhile goes to the member\'s balance', async () => {
   await shop.dev('memberaccount/adjust', { account_type: 'balance', amount: 300 })
   await shop.dev('memberaccount/adjust', { account_type: 'balance_money', amount: 0 })
   const { data } = await pay()
@@ -46,7 +46,7 @@ test('what the platform took for a bill that was paid meanwhile is the member\'s
   expect(await money()).toBe(300)
 })
 
-test('nobody pays a new amount by the serial of the old one, which still leads to the bill', async () => {
+test('a new amount can\'t be paid by the serial of the old one, which still leads to the bill', async () => {
   const { data: { order_id } } = await shop.post<PayInfo>('/api/pay/info', { out_trade_no })
   await shop.dev('order/adjust', { order_id: order_id!, pay_money: 150 })
   for (const way of [{}, { is_balance: 1 }]) expect((await pay(way)).message).toBe('支付金额已变化，请重新确认')
@@ -75,7 +75,7 @@ test.each<[what: string, bill: () => Promise<string>, meanwhile: () => Promise<u
   ['a deposit that was due', () => reserve(0), wait(1801)],
   ['a last payment whose time is over', payRest, wait(2 * 3600)],
   ['a bill whose other part has been spent', () => reserve(1), spend],
-])('what the platform takes for %s comes back to whoever has paid it, and his balance says what for', async (_, bill, meanwhile, by = 'user') => {
+])('money that the platform takes for %s goes back to its payer, whose ledger says what for', async (_, bill, meanwhile, by = 'user') => {
   await shop.dev('memberaccount/adjust', { account_type: 'balance', amount: 20 })
   await shop.dev('memberaccount/adjust', { account_type: 'balance_money', amount: 0 })
   const payer = await shop.logIn(by)
@@ -103,7 +103,7 @@ test('a serial stands for one amount, and a renewed one for the same bill', asyn
   expect(await money()).toBe(50)
 })
 
-test('nobody pays from another member\'s balance', async () => {
+test('members can\'t pay from another member\'s balance', async () => {
   const other = await shop.logIn('escort')
   expect((await pay({ token: other, pay_type: '', is_balance: 1 })).message).toBe('只能用自己的余额支付')
 })

@@ -16,9 +16,9 @@ interface Charge {
   /** The payment serial, which is good for one amount. */
   serial: string
   cents: number
-  /** What the whole bill came to; the rest was to come from the balance. */
+  /** The sum of the whole bill. The balance was to pay the rest of it. */
   total: number
-  /** On whose phone it was last asked for; anybody may pay for a member. */
+  /** The member whose phone has last asked for it. Anybody may pay for a member. */
   payer: number
   paid: boolean
 }
@@ -30,7 +30,7 @@ const platform = remember(() => ({
   notices: 'at once', seconds: 0,
 }))
 
-/** What this serial has been asked for before, if anything. */
+/** The charge that was made for this serial before, if any. */
 export const chargeOf = (serial: string) => platform.charges.find(charge => charge.serial === serial)
 
 export function newCharge(bill: Bill, serial: string, cents: number): Charge {
@@ -42,10 +42,10 @@ export function newCharge(bill: Bill, serial: string, cents: number): Charge {
 export const signed = (charge: Charge): PlatformPayment =>
   ({ timeStamp: String(now()), nonceStr: randomBytes(16).toString('hex'), package: charge.package, signType: 'RSA', paySign: randomBytes(64).toString('base64') })
 
-/** Marks ledger entries of payments that came back, since they couldn't settle their bill, apart from refunds of goods. */
+/** Marks ledger entries of payments that came back because they couldn't settle their bill. Refunds of goods don't have it. */
 export const IN_VAIN = '支付退回'
 
-/** Money that has come for a bill which it can't settle any more goes back to whoever has paid it. */
+/** Tells the shop of a payment. If its bill can't be settled any more, the money goes back to the member who has paid. */
 function hear({ package: payment, serial, cents, total, payer }: Charge) {
   // After a reset the shop knows nothing of earlier payments.
   if (platform.heard.has(payment) || !platform.charges.some(charge => charge.package === payment)) return
@@ -68,10 +68,10 @@ function hear({ package: payment, serial, cents, total, payer }: Charge) {
 
 const chargeNamed = (payment: string) => platform.charges.find(charge => charge.package === payment) ?? refuse('There is no such payment.')
 
-glance('platform/charges', 'What the phone\'s platform has been asked to take from members, the newest first.', () =>
+glance('platform/charges', 'Payments that the phone\'s platform has been asked for, the newest first.', () =>
   platform.charges.map(charge => ({ ...charge, money: moneyText(charge.cents) })).reverse())
 
-control('platform/pay', 'The member pays on his phone what the platform knows by this name.', { package: '' }, ({ package: payment }) => {
+control('platform/pay', 'Pays by phone for the charge with this package.', { package: '' }, ({ package: payment }) => {
   const charge = chargeNamed(payment)
   if (charge.paid) refuse('This has been paid for.')
   charge.paid = true
@@ -81,10 +81,10 @@ control('platform/pay', 'The member pays on his phone what the platform knows by
   if (platform.notices === 'late') setTimeout(hear, platform.seconds * 1000, charge).unref()
 })
 
-control('platform/notices', 'How the platform tells the shop of payments from now on.', { how: ['at once', 'late', 'twice', 'never'], seconds: 5 },
+control('platform/notices', 'Sets how the platform tells the shop of payments.', { how: ['at once', 'late', 'twice', 'never'], seconds: 5 },
   ({ how, seconds }) => void Object.assign(platform, { notices: how, seconds }))
 
-control('platform/notify', 'The platform tells the shop (again) of a payment.', { package: '' }, ({ package: payment }) => {
+control('platform/notify', 'Tells the shop (again) of a payment.', { package: '' }, ({ package: payment }) => {
   const charge = chargeNamed(payment)
   if (!charge.paid) refuse('This hasn\'t been paid for.')
   hear(charge)

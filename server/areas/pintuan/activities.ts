@@ -1,4 +1,4 @@
-/** Goods that friends buy together, and on which terms; prices are per cent of the usual one. */
+/** Activities in which friends buy goods together, and their terms. Prices are per cent of the usual one. */
 import { days, now } from '../../desk/clock'
 import { control } from '../../desk/controls'
 import { remember } from '../../desk/memory'
@@ -6,7 +6,7 @@ import { refuse } from '../../desk/refusal'
 import { goodsById, waresOf, type Ware } from '../goods/catalogue'
 import { tagPrice } from '../goods/prices'
 
-/** "pinfan" is the kind in which lots decide who of a full group gets the goods. */
+/** In a "pinfan" group, lots decide which of its members get the goods. */
 export type GroupKind = 'pintuan' | 'pinfan'
 
 export interface GroupActivity {
@@ -14,9 +14,9 @@ export interface GroupActivity {
   /** Both kinds count from 1. */
   pintuan_id: number
   goods_id: number
-  /** How many may form a group, and what each of them pays. */
+  /** The sizes that a group may have, with the price for each member. */
   sizes: [size: number, percent: number][]
-  /** What the one pays who opens a group, where that is less. */
+  /** The price for the member who opens a group, where that is less. */
   leader?: number
   /** How long a group waits for friends. */
   hours: number
@@ -25,7 +25,7 @@ export interface GroupActivity {
   buy_num: number
   is_single_buy: boolean
   remark: string
-  /** Pieces that groups had bought before the shop kept its orders here. */
+  /** Pieces that groups had bought before the shop opened. */
   sold: number
   lots?: { winners: number, reward_type: 1 | 2 | 3 | 4, reward_type_num: number }
 }
@@ -65,7 +65,7 @@ export const activitiesOf = (kind: GroupKind) => offer.activities.filter(activit
 
 export const isOver = ({ end_time }: GroupActivity) => end_time <= now()
 
-/** Those that members can still take part in. */
+/** Activities that members can still take part in. */
 export const running = (kind: GroupKind) => activitiesOf(kind).filter(activity => !isOver(activity) && goodsById(activity.goods_id)?.on_sale)
 
 export const waresFor = ({ goods_id }: GroupActivity) => waresOf(goodsById(goods_id)!)
@@ -88,7 +88,7 @@ export function groupPrice({ sizes, leader }: GroupActivity, ware: Ware, size: n
   return tagPrice(ware, opens && leader ? leader : percent)
 }
 
-control('group/end', 'An activity of group buying ends in some minutes; its groups end with it.', {
+control('group/end', 'Ends an activity of group buying in some minutes, and its groups with it.', {
   kind: ['pintuan', 'pinfan'], pintuan_id: 1, minutes: 0,
 }, ({ kind, pintuan_id, minutes }) => {
   const activity = activitiesOf(kind).find(one => one.pintuan_id === pintuan_id) ?? refuse('There is no such activity.')

@@ -118,7 +118,7 @@ for (const kind of ['pintuan', 'pinfan'] as const) {
     return waresFor(activity).map(ware => recordFor(activity, ware, visitor))
   })
 
-  /** "pinfan_id" says so itself; "id" may be the number of the activity, or of its entry for a SKU. */
+  /** "pinfan_id" is always the number of the activity; "id" may also be that of its entry for a SKU. */
   shop.forAnyone(`/${kind}/api/goods/poster`, form => {
     const { id, pinfan_id, group_id } = form.json('qrcode_param')
     const activity = activityWith(pinfan_id ?? id) ?? refuse('海报生成失败')

@@ -23,15 +23,15 @@ const balance = async (buyer = token) => Number((await shop.post<{ balance: stri
 
 test.each([
   ['a size of a ladder has its own price', 1, { extend: '{"pintuan_num":5}' }, 'pintuan_price_2'],
-  ['who joins pays what the group\'s size costs', 1, { group_id: 1 }, 'pintuan_price_2'],
-  ['who opens a group may pay less', 2, { group_id: 0 }, 'promotion_price'],
-  ['than those who join it', 2, { group_id: 3 }, 'pintuan_price'],
+  ['a member who joins a group pays the price of its size', 1, { group_id: 1 }, 'pintuan_price_2'],
+  ['a member who opens a group may pay less', 2, { group_id: 0 }, 'promotion_price'],
+  ['a member who joins such a group pays the usual group price', 2, { group_id: 3 }, 'pintuan_price'],
 ] as const)('%s', async (_, activity, terms, price) => {
   const record = await goods('pintuan', activity)
   expect((await made('pintuan', { pintuan_goods_id: record.id!, ...terms })).pay_money).toBe(record[price])
 })
 
-test('a group begins with its first payment, and with the last one its orders go on', async () => {
+test('a group begins with its first payment, and its orders go on after the last one', async () => {
   const { id, goods_id } = await goods('pintuan', 3)
   const opener = await made('pintuan', { pintuan_goods_id: id! })
   expect(await groupsOf(goods_id)).toEqual([])
@@ -51,7 +51,7 @@ test('a group begins with its first payment, and with the last one its orders go
   expect(await order('pintuan', { pintuan_goods_id: id!, group_id: group!.group_id })).toContain('您已参与该团')
 })
 
-test('when its time is over the money comes back once, and what was unpaid closes', async () => {
+test('when a group\'s time is over its money comes back once, and its unpaid orders close', async () => {
   const { id } = await goods('pintuan', 3)
   const before = await balance()
   const opener = await made('pintuan', { pintuan_goods_id: id! })
@@ -68,7 +68,7 @@ test('when its time is over the money comes back once, and what was unpaid close
 test.each([
   ['user', { order_status: 1, promotion_status_name: '已拼中' }, 0],
   ['member1010', { order_status: -1, promotion_status_name: '未拼中' }, 1],
-])('lots decide who gets the goods, here %s; the others have their money back and a reward that leads to its entry', async (winner, outcome, rewards) => {
+])('lots decide who gets the goods, here %s; the others get a refund, and a reward with its entry', async (winner, outcome, rewards) => {
   const { id, goods_id } = await goods('pinfan', 1)
   const [group] = await groupsOf(goods_id, 'pinfan')
   await shop.dev('group/draw', { accounts: winner })

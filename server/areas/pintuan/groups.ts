@@ -26,13 +26,13 @@ export interface Group {
   begun: number
   end_time: number
   status: GroupStatus
-  /** Who got the goods, where lots decide. */
+  /** The members who got the goods, if lots decide. */
   winners?: number[]
-  /** By order, what the others got: an entry of the ledger, or a coupon. */
+  /** The rewards of the others, by order: an entry of the ledger, or a coupon. */
   rewards: Record<number, { m_related_id: number } | { c_related_id: number }>
 }
 
-const books = remember(() => ({ groups: demoGroups(), /** Whom the next lots fall on. */ lucky: [] as number[] }))
+const books = remember(() => ({ groups: demoGroups(), /** Members who win the next lots. */ lucky: [] as number[] }))
 
 export const allGroups = () => books.groups.filter(({ begun }) => begun)
 export const groupWith = (id: number) => allGroups().find(({ group_id }) => group_id === id) ?? refuse('该团不存在')
@@ -42,7 +42,7 @@ const { unpaid, paid, closed } = orderStatus
 const ordersOf = ({ group_id, activity }: Group) =>
   allOrders().filter(({ promotion }) => promotion?.id === group_id && promotion.type === activity.kind)
 
-/** The orders of those who have paid, the first one first; also orders that were refunded later. */
+/** The paid orders of the group, the first one first, also those that were refunded later. */
 export const membersOf = (group: Group) => ordersOf(group).filter(({ times }) => times[paid] !== undefined)
   .sort((one, other) => one.times[paid]! - other.times[paid]!)
 
@@ -103,7 +103,7 @@ function reward({ member_id, order_id, lines }: Order, { reward_type, reward_typ
   return { m_related_id: order_id }
 }
 
-/** Its time is over: what waits for a payment closes, and who has paid gets his money back. */
+/** Ends a group whose time is over: unpaid orders close, and paid ones are refunded. */
 function runOut(group: Group) {
   group.status = 1
   for (const order of places(group)) {

@@ -1,4 +1,4 @@
-/** Places in groups, sold by the ordinary checkout. */
+/** Sells places in groups through the ordinary checkout. */
 import { now } from '../../desk/clock'
 import { control, glance } from '../../desk/controls'
 import { refuse } from '../../desk/refusal'
@@ -48,7 +48,7 @@ const seller = (kind: GroupKind): Seller => ({
 openTill('/pintuan', seller('pintuan'))
 openTill('/pinfan', seller('pinfan'))
 
-/** A member takes one piece in a group, and pays for it. */
+/** Orders one piece in a group for a member, and pays for it. */
 function takePlace(member: Account, group: Group, sku_id = 0) {
   const ware = waresFor(group.activity).find(({ sku }) => sku.sku_id === sku_id) ?? waresFor(group.activity)[0]!
   mustBeThere(ware, 1)
@@ -59,10 +59,10 @@ function takePlace(member: Account, group: Group, sku_id = 0) {
   payOrder(enter(order))
 }
 
-/** Demo members as whom nobody logs in. */
+/** Demo members without a login. */
 const extras = () => allMembers().filter(({ username, mobile, member_type }) => username.startsWith('member') && !mobile && member_type !== 1)
 
-control('group/open', 'A member opens a group and pays; without an account one of the demo members does.', {
+control('group/open', 'Opens a group for a member, and pays for it; without an account a demo member opens it.', {
   kind: ['pintuan', 'pinfan'], pintuan_id: 1, size: 0, account: '',
 }, ({ kind, pintuan_id, size, account }) => {
   const activity = activitiesOf(kind).find(one => one.pintuan_id === pintuan_id) ?? refuse('There is no such activity.')
@@ -71,7 +71,7 @@ control('group/open', 'A member opens a group and pays; without an account one o
   return { group_id: group.group_id }
 })
 
-control('group/join', 'Demo members join a group and pay, or the one whose account is given does; 0 is the newest group.', {
+control('group/join', 'Lets demo members join a group and pay, or the member whose account is given; 0 is the newest group.', {
   group_id: 0, members: 1, account: '',
 }, ({ group_id, members, account }) => {
   const group = group_id ? groupWith(group_id) : allGroups().at(-1) ?? refuse('There is no group.')
@@ -83,10 +83,10 @@ control('group/join', 'Demo members join a group and pay, or the one whose accou
   }
 })
 
-control('group/draw', 'Names those on whom the next lots fall, by accounts with commas between them.', { accounts: 'user' }, ({ accounts }) =>
+control('group/draw', 'Names the members who win the next lots, by accounts with commas between them.', { accounts: 'user' }, ({ accounts }) =>
   void letWin(accounts.split(',').filter(Boolean).map(name => accountNamed(name).member_id)))
 
-glance('group', 'The groups, with who has paid for a place.', () => allGroups().map(group => ({
+glance('group', 'The groups, with the members who have paid for a place.', () => allGroups().map(group => ({
   group_id: group.group_id, kind: group.activity.kind, pintuan_id: group.activity.pintuan_id, goods: nameOf(waresFor(group.activity)[0]!),
   status: { 1: 'ran out', 2: 'forming', 3: 'full' }[group.status], size: group.size, members: membersOf(group).map(({ member_id }) => member_id),
   minutes_left: Math.max(0, Math.round((group.end_time - now()) / 60)),

@@ -95,7 +95,7 @@ const wantedIn = (form: CheckoutForm) => {
   return { item, num, terms, point: terms.point * num }
 }
 
-/** Refuses an exchange for which the member has too few points, before he pays anything. */
+/** Refuses an exchange for which the member has too few points, before anything is paid. */
 const mustBeAffordable = (points: number, member: Account) => points > heldBy(member, 'point') && refuse('积分不足')
 
 function mustBeOffered({ item, num }: ReturnType<typeof wantedIn>) {
@@ -115,7 +115,7 @@ const seller: Seller = {
   },
 }
 
-/** Why a store's courier doesn't set out for so little. */
+/** The reason why a store's courier doesn't deliver so small an order. */
 const courierFault = ({ start_money = '0' }: NonNullable<CalculateData['delivery']>, cents: number) =>
   Number(start_money) * 100 > cents ? { error: 'local', error_msg: `商品满${Number(start_money)}元起送` } : { error: '', error_msg: '' }
 

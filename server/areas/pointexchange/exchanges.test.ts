@@ -22,7 +22,7 @@ const named = async (type: number, name: string) => {
   return (await shop.post<ExchangeDetail>('/pointexchange/api/goods/detail', { id: item.id })).data
 }
 
-/** Goods are fetched from a store. */
+/** Exchanges points for an item. Goods are fetched from a store. */
 async function exchange({ exchange_id, sku_id = 0 }: ExchangeDetail, num = 1) {
   const asked = { token, id: exchange_id, sku_id, num, delivery: JSON.stringify({ delivery_type: 'store', store_id: 1 }) }
   const { data, message } = await shop.post<ExchangePaymentData>('/pointexchange/api/ordercreate/payment', asked)
@@ -32,7 +32,7 @@ async function exchange({ exchange_id, sku_id = 0 }: ExchangeDetail, num = 1) {
   return { message: costs.message || message, data, costs: costs.data, created: await create(), create }
 }
 
-test('a goods for points alone becomes a paid order at once, and one key makes one of it', async () => {
+test('a goods for points alone becomes a paid order at once, and its key makes only one order', async () => {
   const { create, created } = await exchange(await named(1, '马克杯'), 2)
   expect((await create()).data).toBe(created.data)
   const [record, ...others] = await own()
@@ -43,7 +43,7 @@ test('a goods for points alone becomes a paid order at once, and one key makes o
   expect(data).toMatchObject({ order_status: 1, pay_money: '0.00' })
 })
 
-test('an exchange with money due waits for it; when it closes, by its owner or by the clock, points and piece are back', async () => {
+test('an exchange with money due waits for the payment; when it closes, by its member or by the clock, points and piece come back', async () => {
   const bear = await named(1, '晚安熊')
   for (const close of [
     (order_id: number) => shop.post('/pointexchange/api/order/close', { token, order_id }),
@@ -80,7 +80,7 @@ test('the refund of an exchange returns its points and its money', async () => {
   expect(data.list).toMatchObject([{ account_data: 500, type_tag: record!.order_id }])
 })
 
-test('a coupon lies among the member\'s own, a red packet in his balance', async () => {
+test('an exchanged coupon is among the member\'s coupons, an exchanged red packet in the balance', async () => {
   await exchange(await named(2, '无门槛'))
   const { data } = await shop.post<{ list: MemberCoupon[] }>('/coupon/api/coupon/memberpage', { token, state: 1 })
   expect(data.list).toContainEqual(expect.objectContaining({ coupon_name: '积分兑换券', money: '10.00' }))
@@ -90,7 +90,7 @@ test('a coupon lies among the member\'s own, a red packet in his balance', async
   expect((await own()).map(({ type, order_status }) => [type, order_status])).toEqual([[3, 1], [2, 1]])
 })
 
-test('what can\'t be had is refused, and costs nothing', async () => {
+test('an exchange that isn\'t possible is refused, and costs nothing', async () => {
   const { message, data, created } = await exchange(await named(1, '麦克风'), 2)
   expect([message, created.message, data.point]).toEqual(['积分不足', '积分不足', 5200])
   expect((await exchange(await named(1, '棒球帽'))).created.code).toBeLessThan(0)
@@ -98,7 +98,7 @@ test('what can\'t be had is refused, and costs nothing', async () => {
   expect([await held('point'), (await own()).length]).toEqual([5000, 0])
 })
 
-test('an item leaves the mall with its goods', async () => {
+test('an item leaves the points mall when its goods goes off the shelf', async () => {
   const { goods_id } = await named(1, '马克杯')
   await shop.dev('goods/shelf', { goods_id: goods_id!, shelf: 'off' })
   expect((await items(1)).some(({ name }) => name.includes('马克杯'))).toBe(false)

@@ -1,4 +1,4 @@
-/** What members have exchanged. Points and pieces are theirs at once; with money due it is done when that is paid. */
+/** Members' exchanges. Points and pieces are taken at once; if money is due, an exchange is complete when it is paid. */
 import { orderStatus } from '@/types/order'
 import type { ExchangeOrderRecord } from '@/types/pointExchange'
 import { newId, now } from '../../desk/clock'
@@ -26,12 +26,12 @@ interface Exchange {
   terms: Terms
   sku_id: number
   num: number
-  /** Cents for all of it, carriage included. */
+  /** Cents for all pieces, with delivery. */
   pay: number
   status: 0 | 1 | -1
   created: number
   closed: number
-  /** Of a goods: how it is to be sent, and the order that it became. */
+  /** For a goods: how it is to be sent, and the order that it became. */
   wish?: Pick<Order, 'member_id' | 'lines' | 'buyer_message'>
   purchase?: Purchase
   sentBy?: number
@@ -47,7 +47,7 @@ const countOf = (exchanges: Exchange[]) => exchanges.reduce((sum, { num }) => su
 const lasting = (item: Item) => book.exchanges.filter(exchange =>
   exchange.item === item && exchange.status !== -1 && (!exchange.sentBy || orderWith(exchange.sentBy).order_status !== orderStatus.closed))
 
-/** Keeps the pieces of exchanges that wait for their payment. A paid one has an order, which counts by itself. */
+/** Keeps the pieces of exchanges that wait for their payment. A paid exchange has an order, whose pieces are counted there. */
 keepPieces(({ sku }) => countOf(book.exchanges.filter(({ sku_id, status }) => status === 0 && sku_id === sku.sku_id)))
 
 /** How many pieces can still be exchanged; -1 for no limit. */
@@ -76,7 +76,7 @@ function movePoints(exchange: Exchange, from_type: 'pointexchange' | 'pointexcha
   changeAccount({ member_id, account_type: 'point', account_data, from_type, remark: item.name, type_tag: order_id })
 }
 
-/** Answers the serial of what is due in money; without any it is done at once. */
+/** Makes an exchange. The returned function gives the serial of its bill; if no money is due, the exchange is complete at once. */
 export function place(wanted: Omit<Exchange, 'order_id' | 'status' | 'created' | 'closed'>): () => string {
   const exchange: Exchange = { ...wanted, order_id: newId(), status: 0, created: now(), closed: 0 }
   movePoints(exchange, 'pointexchange')

@@ -1,4 +1,4 @@
-/** What points can be exchanged for. */
+/** Items that points can be exchanged for. */
 import type { ExchangeType } from '@/types/pointExchange'
 import { now, days } from '../../desk/clock'
 import { remember } from '../../desk/memory'
@@ -20,7 +20,7 @@ export interface Item extends Terms {
   image: string
   /** How many there were; -1 for no limit. */
   supply: number
-  /** How many had been exchanged before the shop kept its records here. */
+  /** How many had been exchanged before the shop opened. */
   exchanged: number
   /** The most that one exchange takes; 0 for no limit. */
   max_buy: number
@@ -94,12 +94,12 @@ const mall = remember(() => {
 
 export const waresFor = ({ goods_id }: Item): Ware[] => waresOf(goodsById(goods_id)!)
 
-/** The items that can be had now. One for goods that are off the shelf can't. */
+/** Items that can be exchanged now. Goods that are off the shelf can't. */
 export const itemsOnOffer = () => mall.items.filter(item => item.type !== 1 || goodsById(item.goods_id)?.on_sale)
 
 export const itemOf = (exchange_id: number) => mall.items.find(item => item.exchange_id === exchange_id) ?? refuse('该商品已下架')
 
-/** What one costs of this SKU. */
+/** The price of one piece of this SKU. */
 export const termsFor = (item: Item, sku_id: number): Terms => item.dearer[sku_id] ?? item
 
 export const wareFor = (item: Item, sku_id: number): Ware => {

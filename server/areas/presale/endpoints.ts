@@ -91,10 +91,10 @@ const depositIn = (form: CheckoutForm) => {
   return { deposit: deposit * form.number('num'), worth: worth * form.number('num'), each: deposit, refundable }
 }
 
-/** Why a store's courier doesn't deliver for so small a deposit; empty when he does. */
+/** The reason why a store's courier doesn't deliver for so small a deposit; empty if they do. */
 const belowCourier = (form: CheckoutForm) => depositIn(form).deposit < COURIER_FROM ? `定金满${COURIER_FROM / 100}元起送` : ''
 
-/** Why a store's courier doesn't deliver. Checkouts are told so even before the member chooses him. */
+/** The reason why a store's courier doesn't deliver. Checkouts get it even before the member chooses the courier. */
 function courierFault(form: CheckoutForm, { express_type = [] }: NonNullable<PaymentData['delivery']>): Partial<PresalePaymentData['delivery']> {
   const isNear = express_type.some(({ name, store_list }) => name === 'local' && store_list?.length)
   const error_msg = belowCourier(form) || (isNear ? '' : '当前地址超出配送范围')

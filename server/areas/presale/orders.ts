@@ -1,4 +1,4 @@
-/** Orders of what is paid for in advance, from the deposit to the ordinary order that they become. */
+/** Presale orders, from the deposit to the ordinary order that they become. */
 import type { PresaleOrderRecord, PresaleStatus } from '@/types/presale'
 import { days, newId, now } from '../../desk/clock'
 import { control } from '../../desk/controls'
@@ -24,13 +24,13 @@ interface PresaleOrder {
   refund_status: 0 | 1 | -1
   /** Seconds. */
   times: { created: number, deposit: number, final: number, closed: number }
-  /** Cents for all pieces: what was paid first, what that is worth, and what is left to pay. */
+  /** Cents for all pieces: the deposit, what it is worth against the price, and what is left to pay. */
   deposit: number
   worth: number
   final: number
-  /** How much of the deposit the member has chosen to pay from his balances. */
+  /** The part of the deposit that the member has chosen to pay from the balances. */
   fromBalance: number
-  /** Once he has asked to pay the rest. */
+  /** The bill for the rest, once the member has asked to pay it. */
   finalBill?: Bill
   wish: Pick<Order, 'member_id' | 'lines' | 'buyer_message'>
   purchase: Purchase
@@ -47,10 +47,10 @@ const promised = ({ presale_id }: Presale) => book.orders.filter(order => order.
 const piecesOf = (orders: PresaleOrder[]) => orders.reduce((sum, order) => sum + lineOf(order).num, 0)
 export const leftOf = (presale: Presale) => Math.max(0, presale.supply - piecesOf(promised(presale)))
 
-/** How many have been ordered by a paid deposit, by whomever. */
+/** How many pieces members have ordered with a paid deposit. */
 export const reservedOf = (presale: Presale) => presale.reserved + piecesOf(promised(presale).filter(({ status }) => status > 0))
 
-/** Pieces with a paid deposit, and those of them that wait for the rest. */
+/** The member's pieces: all, those with a paid deposit, and of these the ones that wait for the last payment. */
 export function boughtBy(member: Account | undefined, presale: Presale) {
   const own = member ? ownOf(member, promised(presale)) : []
   return {
@@ -71,7 +71,7 @@ const depositBill = billKind('presale', {
     order.times.deposit = now()
   },
 })
-/** Seconds in which the shop may still hear of a last payment that was begun in time. */
+/** Seconds after the end in which a last payment still counts if it was begun in time. */
 const GRACE = 15 * 60
 const finalBill = billKind('presalefinal', {
   isOpen(id) {
@@ -84,7 +84,7 @@ const finalBill = billKind('presalefinal', {
 const terms = (order: PresaleOrder, what: string) => ({ subject: order.id, member_id: order.member_id, pay_body: `${lineOf(order).goods_name} ${what}` })
 export const depositBillOf = (order: PresaleOrder): Bill => depositBill({ ...terms(order, '定金'), cents: order.deposit, fromBalance: order.fromBalance })
 
-/** What the balance still pays of the deposit: the member may have spent some of it since he ordered. */
+/** The part of the deposit that the balance still covers. The member may have spent some of it since ordering. */
 const balancePartOf = (order: PresaleOrder) => Math.min(order.fromBalance, spendableBy(order))
 
 export function payDeposit(order: PresaleOrder): string {
@@ -94,7 +94,7 @@ export function payDeposit(order: PresaleOrder): string {
   return serialOf(bill)
 }
 
-/** The serial for the rest; what the balance covers whole is settled at once. */
+/** The serial of the bill for the rest. If the balance covers all of it, the bill is settled at once. */
 export function payFinal(order: PresaleOrder, member: Account, usesBalance: boolean): string {
   if (!mayPayFinal(order)) refuse('现在不能支付尾款')
   const fromBalance = usesBalance ? Math.min(order.final, spendableBy(member)) : 0
@@ -110,7 +110,7 @@ export function place(order: Omit<PresaleOrder, 'id' | 'status' | 'refund_status
   return placed
 }
 
-/** The rest is paid: the goods comes into stock, and an ordinary order takes the presale order's place. */
+/** Runs when the rest is paid: the goods comes into stock, and an ordinary order takes the presale order's place. */
 function finish(bill: Bill) {
   const order = orderWith(bill.subject)
   order.status = 2
@@ -135,7 +135,7 @@ export function close(order: PresaleOrder, time = now()) {
   order.times.closed = time
 }
 
-/** A deposit that isn't given back is lost with its order. */
+/** Closes an order without refunding its deposit. */
 function forfeit(order: PresaleOrder, time: number) {
   order.status = -1
   order.times.closed = time
@@ -200,11 +200,11 @@ export function recordOf(order: PresaleOrder): PresaleOrderRecord {
   }
 }
 
-control('presale/refund', 'The shop answers to whoever asks for his deposit; 0 is the newest of them.', { order_id: 0, decision: ['agree', 'refuse'] },
+control('presale/refund', 'Agrees to refund a deposit, or refuses; 0 is the newest request.', { order_id: 0, decision: ['agree', 'refuse'] },
   ({ order_id, decision }) => {
-    const order = book.orders.findLast(one => one.refund_status === 1 && (!order_id || one.id === order_id)) ?? refuse('Nobody asks for his deposit.')
+    const order = book.orders.findLast(one => one.refund_status === 1 && (!order_id || one.id === order_id)) ?? refuse('No member asks for a deposit.')
     order.refund_status = decision === 'agree' ? 0 : -1
     if (decision === 'agree') close(order)
   })
 
-control('presale/close', 'The shop closes a presale order.', { order_id: 0 }, ({ order_id }) => close(orderWith(order_id)))
+control('presale/close', 'Closes a presale order.', { order_id: 0 }, ({ order_id }) => close(orderWith(order_id)))

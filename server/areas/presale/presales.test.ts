@@ -17,7 +17,7 @@ const info = async (out_trade_no: string) => (await shop.post<PayInfo>('/api/pay
 const own = async () => (await shop.post<{ list: PresaleOrderRecord[] }>('/presale/api/order/page', { token, order_status: '' })).data.list
 const step = <Data>(name: string, fields = {}) => own().then(([order]) => shop.post<Data>(`/presale/api/order/${name}`, { token, order_id: order!.id, ...fields }))
 
-/** Orders one by its deposit; each of these costs 329 yuan, 50 of them now for 80 of the price. */
+/** Orders a piece by its deposit. A piece costs 329 yuan, and the deposit of 50 counts for 80 of them. */
 async function reserve(more = {}) {
   const asked = { token, presale_id: 2, sku_id: 1721, num: 1, delivery: JSON.stringify({ delivery_type: 'store', store_id: 1 }), ...more }
   const load = await shop.post<PresalePaymentData>('/presale/api/ordercreate/depositPayment', asked)
@@ -27,7 +27,7 @@ async function reserve(more = {}) {
   return { load, costs, create, serial: (await create()).data }
 }
 
-test('a deposit is worth more than it costs, points take nothing off, and what the balance covers whole is paid at once', async () => {
+test('a deposit is worth more than it costs, points take nothing off it, and it is paid at once if the balance covers it', async () => {
   const before = await spendable()
   const { costs, create, serial } = await reserve({ is_balance: 1, is_point: 1 })
   const price = Number(costs.goods_money)
@@ -38,7 +38,7 @@ test('a deposit is worth more than it costs, points take nothing off, and what t
   expect((await reserve()).serial).toBeFalsy()
 })
 
-test('what was to come from a balance that is spent meanwhile is paid otherwise', async () => {
+test('if the balance that was to pay a deposit is spent meanwhile, the member can pay in another way', async () => {
   await shop.dev('memberaccount/adjust', { account_type: 'balance', amount: 20 })
   await shop.dev('memberaccount/adjust', { account_type: 'balance_money', amount: 0 })
   const { serial: out_trade_no } = await reserve({ is_balance: 1 })
@@ -51,7 +51,7 @@ test('what was to come from a balance that is spent meanwhile is paid otherwise'
   expect([await spendable(), (await own())[0]!.order_status]).toEqual([0, 1])
 })
 
-test('a deposit that came back, since the balance no longer bore its part, can be paid again', async () => {
+test('a deposit that came back, because the balance no longer covered its part, can be paid again', async () => {
   await shop.dev('memberaccount/adjust', { account_type: 'balance', amount: 20 })
   await shop.dev('memberaccount/adjust', { account_type: 'balance_money', amount: 0 })
   const payOnPhone = async (out_trade_no: string, meanwhile = async () => {}) => {
@@ -65,7 +65,7 @@ test('a deposit that came back, since the balance no longer bore its part, can b
   expect(await payOnPhone((await step<string>('payDeposit')).data)).toEqual([10_00, 1])
 })
 
-test('the rest is paid in its window, and makes an ordinary order of what both payments come to', async () => {
+test('the rest is paid in its window, and makes an ordinary order with the sum of both payments', async () => {
   await reserve({ is_balance: 1 })
   expect((await step('payFinal', { is_balance: 0 })).message).toContain('现在不能')
   await shop.dev('presale/window', { presale_id: 2 })
@@ -84,9 +84,9 @@ test('the rest is paid in its window, and makes an ordinary order of what both p
 })
 
 test.each([
-  ['a deposit comes back when the shop agrees', 'agree', 0, -1],
-  ['or stays when it refuses', 'refuse', -50_00, 1],
-])('%s, and meanwhile nothing is paid', async (_, decision, change, order_status) => {
+  ['a deposit comes back when the shop agrees to refund it', 'agree', 0, -1],
+  ['a deposit stays with the shop when it refuses a refund', 'refuse', -50_00, 1],
+])('%s, and before that the rest can\'t be paid', async (_, decision, change, order_status) => {
   const before = await spendable()
   await reserve({ is_balance: 1 })
   await step('refundDeposit')
@@ -96,7 +96,7 @@ test.each([
   expect([await spendable() - before, (await own())[0]!.order_status]).toEqual([change, order_status])
 })
 
-test('a last payment that was begun in time counts, though the shop hears of it later', async () => {
+test('a last payment that was begun in time counts, even if the shop hears of it later', async () => {
   await reserve({ is_balance: 1 })
   await shop.dev('presale/window', { presale_id: 2, hours: 1 })
   await shop.dev('memberaccount/adjust', { account: 'user', account_type: 'balance', amount: 0 })
@@ -108,7 +108,7 @@ test('a last payment that was begun in time counts, though the shop hears of it 
   expect(await own()).toMatchObject([{ order_status: 2 }])
 })
 
-test('who misses the last payment has a deposit back that may be refunded', async () => {
+test('a member who misses the last payment gets a refundable deposit back', async () => {
   const before = await spendable()
   await reserve({ is_balance: 1 })
   await shop.dev('presale/window', { presale_id: 2, hours: 1 })

@@ -15,9 +15,9 @@ export interface Presale {
   /** The most that a member may have. */
   presale_num: number
   supply: number
-  /** Pieces that others had ordered before. */
+  /** Pieces that had been ordered before the shop opened. */
   reserved: number
-  /** How it can be had: nobody sends a fragile piece by a courier. */
+  /** The ways of delivery. Couriers don't take fragile pieces. */
   ways: DeliveryName[]
   end_time: number
   pay_start_time: number
@@ -51,7 +51,7 @@ export const isOpen = ({ end_time, goods_id }: Presale) => end_time > now() && g
 /** The presale that sells a goods now. Meanwhile the goods' own page leads there. */
 export const presaleOf = (goods_id: number) => offer.presales.find(presale => presale.goods_id === goods_id && isOpen(presale))
 
-control('presale/window', 'The last payments of a presale can be made from now on, for some hours; nobody orders it any more.', { presale_id: 1, hours: 48 },
+control('presale/window', 'Ends the orders of a presale, and opens its last payments for some hours.', { presale_id: 1, hours: 48 },
   ({ presale_id, hours }) => {
     const presale = presaleWith(presale_id)
     presale.end_time = Math.min(presale.end_time, now())

@@ -1,4 +1,4 @@
-/** Which escorts of a game took the most orders. */
+/** The ranking of a game's escorts, by the orders that they have taken. */
 import type { RankedEscort, RankPeriod } from '@/types/rank'
 import { days, midnight, now, timeText } from '../../desk/clock'
 import { shop } from '../../desk/shop'
@@ -7,7 +7,7 @@ import { games } from '../goodscategory/games'
 import { allMembers } from '../member/members'
 import { takenSince } from './taken'
 
-/** When a period has begun, in the shop's time zone. */
+/** The start of a period, in the shop's time zone. */
 function beginOf(period: RankPeriod): number {
   const today = timeText(now()).slice(0, 10)
   switch (period) {

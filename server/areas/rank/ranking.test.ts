@@ -8,9 +8,9 @@ const shop = await openTestShop()
 const ranking = async (period: RankPeriod, category_id: number, limit = 10) =>
   (await shop.post<Answer<'/api/rank/escort'>>('/api/rank/escort', { category_id, period, limit })).data.ranking!
 
-test('an order counts from when it is taken, in each period for as long as that lasts', async () => {
+test('an order counts from the moment it is taken, in each period until the period ends', async () => {
   const hers = async (period: RankPeriod) => (await ranking(period, 8)).filter(({ nickname }) => nickname === '沈知意')
-  // A Thursday noon, where the shop stands.
+  // A Thursday noon in the shop's time zone.
   await shop.dev('clock/set', { time: '2026-10-15T12:00:00+08:00' })
   const token = await shop.logIn('escort')
   const { order_id } = await shop.dev<{ order_id: number }>('order/place', { from: 'user', game: '星海远航', hours: 1, price: 30, paid: 'yes' })
@@ -28,13 +28,13 @@ test('an order counts from when it is taken, in each period for as long as that 
   expect((await hers('total'))[0]).toMatchObject({ complete_count: 1, in_progress_count: 0 })
 })
 
-test('the busiest leads, and leads to what he offers in this game', async () => {
+test('the busiest escort comes first, with a link to their service in this game', async () => {
   const rows = await ranking('total', 72)
   expect(rows.map(({ order_count }) => order_count)).toEqual(rows.map(({ order_count }) => order_count).sort((one, other) => other - one))
   expect(rows[0]).toMatchObject({ nickname: '程野', goods_id: 328 })
 })
 
-test('nobody has taken more orders lately, as his card tells, than in all time', async () => {
+test('an escort\'s card never shows more recent orders than the escort has taken in all', async () => {
   const games = await shop.post<{ category_id: number }[]>('/api/goodscategory/tree', { level: 1 })
   const rows = (await Promise.all(games.data.map(({ category_id }) => ranking('total', category_id, 100)))).flat()
   const { data: { list } } = await shop.post<Answer<'/api/goods/memberDlGoodsLists'>>('/api/goods/memberDlGoodsLists', { page_size: 100 })

@@ -7,10 +7,10 @@ import { ordersTakenBy } from '../order/hall'
 
 const shop = remember(() => ({ opened: now() }))
 
-/** What an escort had sold before the shop kept its orders here came in evenly over this time. */
+/** Orders from before the shop opened count as spread evenly over this time. */
 const BEFORE = days(120)
 
-/** What an escort has taken since `begin`, in one game or in all of them. */
+/** The orders that an escort has taken since `begin`, in one game or in all of them. */
 export function takenSince(begin: number, dailian_id: number, game = 0) {
   const share = Math.min(1, Math.max(0, (shop.opened - begin) / BEFORE))
   const earlier = allGoods()

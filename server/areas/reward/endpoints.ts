@@ -6,7 +6,7 @@ import { refuse } from '../../desk/refusal'
 import { accountWith } from '../member/members'
 import { gifts, orderTip, tipsOf } from './tips'
 
-/** With `reset` there is no list, only the time of the newest tip: the escort's phone asks from there on. */
+/** With `reset` the list is empty. The escort's phone only wants the time of the newest tip, to ask from there on. */
 shop.forMember('/api/reward/remindCheck', (form, escort) => {
   const all = tipsOf(escort)
   const unseen = form.number('reset') ? [] : all.filter(tip => tip.pay_time > form.number('last_time'))

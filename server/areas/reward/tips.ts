@@ -34,7 +34,7 @@ interface Tip extends RewardRecord {
   escort: number
 }
 
-/** What escorts had been given before the shop opened, as their ledgers tell it. */
+/** Tips from before the shop opened, as the escorts' ledgers have them. */
 const demoTips = (): Tip[] => demoEntries().filter(({ from_type }) => from_type === 'reward').map((entry, place) => {
   const gift = gifts.find(({ name }) => name === entry.remark)!
   return {
@@ -46,10 +46,10 @@ const demoTips = (): Tip[] => demoEntries().filter(({ from_type }) => from_type 
 const given = remember(() => ({ tips: demoTips() }))
 let lastTime = 0
 
-/** A gift has been paid for: the escort gets his share at once. */
+/** Gives a tip that has been paid for. The escort gets their share at once. */
 export function giveTip(member: Account, escort: Account, gift: Gift): RewardRecord {
   const id = newId()
-  // Phones ask for what came after the newest time that they have seen, so no two are the same and none is earlier.
+  // Phones ask for tips after the newest time that they have seen. So each tip has a later time than the one before.
   lastTime = Math.max(now(), lastTime + 1)
   const share = Math.round(gift.cents * ESCORT_SHARE)
   changeAccount({ member_id: escort.member_id, account_type: 'balance_money', account_data: share, from_type: 'reward', remark: gift.name, type_tag: id })
@@ -86,10 +86,10 @@ export function orderTip(member: Account, escort: Account, gift: Gift) {
   return { out_trade_no: serialOf(bill), order_no: `DS${id}` }
 }
 
-control('tip/give', 'A member tips an escort with a gift that he has paid.', { from: 'user', to: 'escort', gift: names },
+control('tip/give', 'Tips an escort with a gift from a member, already paid for.', { from: 'user', to: 'escort', gift: names },
   ({ from, to, gift }) => giveTip(accountNamed(from), accountNamed(to), gifts.find(({ name }) => name === gift)!))
 
-control('tip/price', 'What a gift for escorts costs from now on, in yuan.', { gift: names, price: 19.9 }, ({ gift, price }) => {
+control('tip/price', 'Sets the price of a gift for escorts, in yuan.', { gift: names, price: 19.9 }, ({ gift, price }) => {
   const place = names.indexOf(gift)
   gifts[place] = { ...gifts[place]!, cents: Math.round(price * 100) }
 })

@@ -1,4 +1,4 @@
-/** While a festival lasts, each member gets its gift once. */
+/** Festivals. While one lasts, each member can get its gift once. */
 import { couponType } from '../coupon/couponTypes'
 import { award } from '../memberaccount/award'
 import { newId } from '../../desk/clock'
@@ -40,6 +40,6 @@ shop.forMember('/scenefestival/api/config/receive', (form, member) => {
   award(member, gift, { from_type: 'scenefestival', remark: festival.activity_name, type_tag: festival.festival_id })
 })
 
-control('gift/festival', 'A festival begins: each member finds its gift once.', { name: '元宵', remark: '' }, ({ name, remark }) => {
+control('gift/festival', 'Begins a festival, whose gift each member can claim once.', { name: '元宵', remark: '' }, ({ name, remark }) => {
   calendar.festival = { festival_id: newId(), activity_name: name, remark, received: new Set() }
 })

@@ -18,7 +18,7 @@ const buy = async ({ id }: SeckillGoods, num = 1, buyer = token) => {
   return shop.order(buyer, 'seckill', { seckill_id, sku_id, num })
 }
 
-test('the running slot comes first, and tomorrow has all of them again', async () => {
+test('the running slot comes first, and tomorrow has all slots again', async () => {
   await halfPastEleven()
   const list = await slots()
   expect(list[0]).toMatchObject({ seckill_start_time: 10 * 3600, type: 'today' })
@@ -26,7 +26,7 @@ test('the running slot comes first, and tomorrow has all of them again', async (
   expect(list.filter(({ id }) => id === list[0]!.id)).toHaveLength(2)
 })
 
-test('a flash sale sells at its price, in its slot, and not more than there is', async () => {
+test('a flash sale sells at its own price, only in its slot, and no more pieces than it has', async () => {
   await halfPastEleven()
   const [running, next] = await slots()
   const [goods] = await goodsOf(running!)
@@ -35,7 +35,7 @@ test('a flash sale sells at its price, in its slot, and not more than there is',
   const first = await buy(goods!)
   expect(first).toMatchObject({ pay_money: goods!.seckill_price })
   expect(await buy(goods!, 1, await shop.logIn('newbie'))).toContain('已售罄')
-  // Who doesn't pay leaves it to the next one.
+  // An order that closes unpaid leaves its piece to the next member.
   await shop.post('/api/order/close', { token, order_id: (first as { order_id: number }).order_id })
   expect(await buy(goods!, 1, await shop.logIn('newbie'))).toMatchObject({ pay_money: goods!.seckill_price })
 })

@@ -1,4 +1,4 @@
-/** Flash sales: each slot of the day sells some goods, so many pieces of each. */
+/** Flash sales: each slot of the day sells a limited number of pieces of some goods. */
 import type { SeckillSlot } from '@/types/seckill'
 import { days, now, today } from '../../desk/clock'
 import { control } from '../../desk/controls'
@@ -12,7 +12,7 @@ import { orderStatus } from '@/types/order'
 import { allOrders } from '../order/book'
 import { promotionKind } from '../order/promotions'
 
-/** In hours of the day, so that one always runs. */
+/** The limits of the slots, in hours. They cover the whole day, so that one always runs. */
 const hours = [0, 8, 10, 12, 14, 16, 18, 20, 22, 24]
 export const slots = hours.slice(1).map((end, index) => ({ id: index + 1, seckill_start_time: hours[index]! * 3600, seckill_end_time: end * 3600 }))
 export type Slot = typeof slots[number]
@@ -22,12 +22,12 @@ export interface Offer {
   id: number
   slot: Slot
   goods_id: number
-  /** Of the usual price. */
+  /** The price as a share of the usual one. */
   percent: number
   /** Pieces for a day, and how many a member may have of them. */
   supply: number
   each: number
-  /** How many of them had gone before the shop kept its orders here. */
+  /** How many of them were sold before the shop opened. */
   taken: number
 }
 
@@ -53,7 +53,7 @@ export const saleId = ({ id }: Slot) => id + 50
 export const isRunning = ({ seckill_start_time, seckill_end_time }: Slot) =>
   today() + seckill_start_time <= now() && now() < today() + seckill_end_time
 
-/** What is left of today, then tomorrow. */
+/** The slots that are left of today, then those of tomorrow. */
 export const slotsAhead = (): SeckillSlot[] => [
   ...slots.filter(({ seckill_end_time }) => now() < today() + seckill_end_time).map(slot => ({ ...slot, type: 'today' as const })),
   ...slots.map(slot => ({ ...slot, type: 'tomorrow' as const })),
@@ -69,7 +69,7 @@ const piecesOf = (orders: ReturnType<typeof sold>) => orders.reduce((sum, { line
 
 export const soldOf = (offer: Offer) => offer.taken + piecesOf(sold(offer))
 export const leftOfWare = (offer: Offer, ware: Ware) => Math.max(0, Math.min(offer.supply - soldOf(offer), stockOf(ware)))
-/** No sale promises more than the shop has. */
+/** The pieces that an offer has left, never more than the shop has. */
 export const leftOf = (offer: Offer) =>
   Math.min(Math.max(0, offer.supply - soldOf(offer)), waresOf(goodsById(offer.goods_id)!).reduce((sum, ware) => sum + leftOfWare(offer, ware), 0))
 
@@ -81,7 +81,7 @@ export function mustBeAllowed(offer: Offer, num: number, member: Account) {
   if (num + bought > offer.each) refuse(`该商品每人限购${offer.each}${unit}${bought ? `，您已购买了${bought}${unit}` : ''}`)
 }
 
-/** Flash sales go on every day. Pages that want an end are told one a month ahead. */
+/** Flash sales run every day. Pages that need an end get a date a month ahead. */
 export const endOfSales = () => today() + days(30)
 
 promotionKind('seckill', { name: '限时秒杀' })

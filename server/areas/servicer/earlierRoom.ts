@@ -1,4 +1,4 @@
-/** What had been said in the chat room before the shop opened. Agents write HTML. */
+/** Messages in the chat room from before the shop opened. Agents write HTML. */
 import { said, type ServiceDialogItem, type SaidKind } from '@/types/servicer'
 
 const { text, goods, order, image } = said

@@ -8,7 +8,7 @@ import { say, talkOf } from './room'
 
 const LONGEST = 5000
 
-/** What the shop answers by itself. */
+/** The shop's automatic answers. */
 const answers: Record<string, string> = {
   什么时候发货: '<p>下午 4 点前付款的订单当天发出，之后的第二天发出。</p>',
   怎么退款: '<p>在<a href="/pages_tool/order/list">我的订单</a>里打开那笔订单，点“申请退款”就可以了，一般 1 个工作日内处理。</p>',

@@ -1,4 +1,4 @@
-/** The chat room of the customer service. Its agent is whoever uses the controls. */
+/** The chat room of customer service. Testers play its agent, through the controls. */
 import { said, type ServiceDialogItem, type RoomFrame, type RoomLoginFrame } from '@/types/servicer'
 import { control } from '../../desk/controls'
 import { remember } from '../../desk/memory'
@@ -14,7 +14,7 @@ const room = remember(() => ({
   talks: new Map([[1001, earlierRoom()]]),
 }))
 
-/** Tells a member's phone who his agent is: 0 while nobody is on duty. */
+/** Tells a member's phone which agent it talks to: 0 while nobody is on duty. */
 const bound = (): RoomFrame => ({ type: 'bound', agent: { servicer_id: room.onDuty ? AGENT : 0, site_id: 1 } })
 
 const line = openLine<RoomFrame>('/servicer/wss', frame => {
@@ -29,7 +29,7 @@ export function say(member: number, ...what: Parameters<typeof itemOf>) {
   line.push(member, { type: 'news' })
 }
 
-control('servicer/say', 'The agent says something in a member\'s chat room: HTML, the number of a SKU or of an order, or the path of an image.',
+control('servicer/say', 'Writes as the agent in a member\'s chat room: HTML, the number of a SKU or of an order, or the path of an image.',
   { to: 'user', kind: ['text', 'goods', 'order', 'image'], content: '<p>您好，请问有什么可以帮您？</p>' }, ({ to, kind, content }) => {
     say(accountNamed(to).member_id, false, said[kind], content)
   })

@@ -1,7 +1,7 @@
 import { shop } from '../../desk/shop'
 import { site } from './site'
 
-// The reply's code says it all: a closed shop answers nothing else.
+// The code of the reply is all that counts: a closed shop refuses this request like every other.
 shop.forAnyone('/api/site/status', () => null)
 
 shop.forAnyone('/api/site/shopcontact', () => ({ mobile: site.site_tel }))

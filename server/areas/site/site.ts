@@ -1,4 +1,4 @@
-/** Who the shop is and where. */
+/** The shop's name, logo and telephone. */
 import type { SiteInfo } from '@/types/site'
 
 export const site = {

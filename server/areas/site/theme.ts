@@ -2,7 +2,7 @@
 import { control } from '../../desk/controls'
 import { remember } from '../../desk/memory'
 
-/** Each theme's main colour, as dark as words need it on white. */
+/** Each theme's main colour, dark enough for words on white. */
 const colours = {
   default: '#D23118', green: '#108335', blue: '#2471A8', pink: '#CC3365', gold: '#9D651D', purple: '#8F49E0', yellow: '#A16302', black: '#222222',
 } as const

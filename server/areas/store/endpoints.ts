@@ -12,7 +12,7 @@ shop.forAnyone('/api/store/page', form => {
 
 shop.forAnyone('/api/store/info', form => storesFrom(placeIn(form)).find(({ store_id }) => store_id === form.number('store_id')) ?? null)
 
-/** An order's checkout has said which stores may serve it. */
+/** The stores with these numbers. An order's checkout has told which ones may serve it. */
 shop.forAnyone('/api/store/getStorePage', form => {
   const ids = form.text('store_ids').split(',').map(Number)
   return pageOf(storesFrom(placeIn(form), stores.filter(({ store_id }) => ids.includes(store_id))), form)

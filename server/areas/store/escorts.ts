@@ -1,4 +1,4 @@
-/** The escorts among whom a member can choose when he publishes an order. */
+/** The escorts among whom a member can choose for an order by form. */
 import type { StoreEscort } from '@/types/hiring'
 import { moneyText } from '../../desk/money'
 import { wholeAddress } from '../../desk/address'

@@ -10,7 +10,7 @@ beforeEach(async () => {
   tokens = { user: await shop.logIn('user'), newbie: await shop.logIn('newbie') }
 })
 
-/** A Tuesday with 阿澈 in the first store. */
+/** Reserves a service on a Tuesday, with 阿澈 in the first store. */
 const reserve = async (who: keyof typeof tokens, { sku_id = 1811, uid = 31, ...fields } = {} as Record<string, string | number>) =>
   (await shop.post('/store/api/reserve/addreserve', {
     token: tokens[who], goods: JSON.stringify([{ sku_id, uid }]), store_id: 1, date: '2027-03-02', time: '10:00', remark: '靠窗', ...fields,
@@ -18,7 +18,7 @@ const reserve = async (who: keyof typeof tokens, { sku_id = 1811, uid = 31, ...f
 const own = async (who: keyof typeof tokens, reserve_state = 'all') =>
   (await shop.post<{ list: Reservation[] }>('/store/api/reserve/lists', { token: tokens[who], reserve_state })).data.list
 
-test('somebody\'s time is for one member; asked for again it is the same reservation, and called off it is free', async () => {
+test('a time can be reserved by one member; the same request again changes nothing, and a cancelled time is free', async () => {
   expect([await reserve('user'), await reserve('user')]).toEqual(['操作成功', '操作成功'])
   const [first, ...others] = await own('user')
   expect([first, others]).toMatchObject([{ reserve_state: 'wait_confirm', remark: '靠窗', item: [{ username: '阿澈' }] }, []])
@@ -29,8 +29,8 @@ test('somebody\'s time is for one member; asked for again it is the same reserva
 })
 
 test.each([
-  ['a store that doesn\'t do it', { sku_id: 1831, store_id: 2, uid: 41 }, '该门店不提供此服务'],
-  ['somebody of another store', { uid: 41 }, '该服务人员不在此门店'],
+  ['a service that the store doesn\'t offer', { sku_id: 1831, store_id: 2, uid: 41 }, '该门店不提供此服务'],
+  ['a servicer of another store', { uid: 41 }, '该服务人员不在此门店'],
   ['a closed weekday', { date: '2027-03-03' }, '该天不支持预约'],
   ['a time between two slots', { time: '10:30' }, '请选择时间段'],
   ['a time after the last slot', { time: '21:00' }, '请选择时间段'],
@@ -42,7 +42,7 @@ test.each([
   expect(await own('user')).toEqual([])
 })
 
-test('the store confirms, and marks who came; from then on nothing can be called off', async () => {
+test('the store confirms a reservation and marks that the member came; then it can\'t be cancelled any more', async () => {
   await reserve('user')
   for (const step of ['confirm', 'arrived']) await shop.dev('reservation/advance', { step })
   const [{ reserve_id, reserve_state }] = await own('user') as [Reservation]

@@ -1,4 +1,4 @@
-/** Reservations in the stores: which service a member has there, when, and by whom. */
+/** Reservations in the stores, each with its service, time and servicer. */
 import type { Reservation, ReserveHours, Servicer } from '@/types/reservation'
 import { days, midnight, newId, now } from '../../desk/clock'
 import { control } from '../../desk/controls'
@@ -11,7 +11,7 @@ import { imageOf, wareById } from '../goods/catalogue'
 import { accountWith, ownOf, type Account } from '../member/members'
 import { stores } from './stores'
 
-/** By store. The third one has nobody yet. */
+/** The servicers by store. The third store has none yet. */
 const staff: Record<number, Servicer[]> = {
   1: [{ uid: 31, username: '阿澈' }, { uid: 32, username: '小鹿' }, { uid: 33, username: '老唐' }], 2: [{ uid: 41, username: '木木' }, { uid: 42, username: '阿杰' }],
 }
@@ -20,7 +20,7 @@ const hours: Record<number, Required<ReserveHours>> = {
   2: { week: ['1', '2', '3', '4', '5'], start_time: '10:00', end_time: '20:00', interval: '0.5' },
   3: { week: [1, 2, 3, 4, 5, 6, 0], start_time: '09:00', end_time: '19:00', interval: 1 },
 }
-/** How far ahead somebody may plan. */
+/** How many days ahead members may reserve. */
 const MOST_DAYS = 90
 
 const states = { wait_confirm: '待确认', wait_to_store: '待到店', arrived_store: '已到店', completed: '已完成', cancelled: '已取消' }
@@ -48,7 +48,7 @@ shop.forAnyone('/store/api/reserve/servicerList', form => staff[form.number('sto
 
 const minutesOf = (time: string) => Number(time.slice(0, 2)) * 60 + Number(time.slice(3))
 
-/** The moment of a slot, in seconds. A time at which the store begins no service is refused. */
+/** The moment of a slot, in seconds. Refuses a time at which the store begins no service. */
 function momentIn(store_id: number, date: string, time: string): number {
   const { week, start_time, end_time, interval } = hoursOf(store_id)
   const [wanted, first, last] = [time, start_time, end_time].map(minutesOf) as [number, number, number]
@@ -61,7 +61,7 @@ function momentIn(store_id: number, date: string, time: string): number {
   return moment
 }
 
-/** Whether the time of a reservation is taken for others. */
+/** Tells whether a reservation keeps its time from others. */
 const isKept = ({ state }: Entry) => state !== 'cancelled'
 
 shop.forMember('/store/api/reserve/addreserve', (form, member) => {
@@ -117,7 +117,7 @@ const steps: Record<string, [from: State, to: State]> = {
   confirm: ['wait_confirm', 'wait_to_store'], arrived: ['wait_to_store', 'arrived_store'], done: ['arrived_store', 'completed'],
 }
 
-control('reservation/advance', 'The store goes on with a reservation; 0 is the newest that waits for this.', { reserve_id: 0, step: ['confirm', 'arrived', 'done'] },
+control('reservation/advance', 'Moves a reservation on to this step; 0 is the newest that waits for it.', { reserve_id: 0, step: ['confirm', 'arrived', 'done'] },
   ({ reserve_id, step }) => {
     const [from, to] = steps[step]!
     const entry = book.reservations.findLast(one => one.state === from && (!reserve_id || one.reserve_id === reserve_id))

@@ -1,4 +1,4 @@
-/** The shop's stores in Hangzhou, and how far they are from where somebody is. */
+/** The shop's stores in Hangzhou, and their distance from a place. */
 import type { StoreRecord } from '@/types/store'
 
 const at = (hours: number) => hours * 3600
@@ -48,13 +48,13 @@ export function distance(from: Place, to: Place): number {
 
 export const isOpen = ({ status, is_frozen }: StoreRecord) => status === 1 && !is_frozen?.is_frozen
 
-/** The nearest first, where it is known from where. */
+/** The stores, the nearest first if the member's place is known. */
 export function storesFrom(place: Place | undefined, known: readonly StoreRecord[] = stores): StoreRecord[] {
   if (!place) return [...known]
   return known.map(store => ({ ...store, distance: distance(place, store) })).sort((one, other) => one.distance - other.distance)
 }
 
-/** Where a request says that the member is. */
+/** The member's place, as the request names it. */
 export function placeIn(form: { text(name: 'latitude' | 'longitude'): string }): Place | undefined {
   const [latitude, longitude] = [form.text('latitude'), form.text('longitude')]
   return latitude && longitude ? { latitude, longitude } : undefined

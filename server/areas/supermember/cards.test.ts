@@ -7,7 +7,7 @@ const shop = await openTestShop()
 const DAY = 86_400
 const now = async () => (await shop.dev<{ seconds: number }>('clock/advance', { seconds: 0 })).seconds
 
-test('the same card adds to the time that is left, another one takes its place, and gifts come when one is opened', async () => {
+test('the same card adds to the time that is left, another card replaces it, and a new card brings its gifts', async () => {
   const token = await shop.logIn('user')
   await shop.dev('memberaccount/adjust', { account: 'user', account_type: 'balance', amount: 1000 })
   const info = async () => (await shop.post<Member>('/api/member/info', { token })).data
@@ -30,7 +30,7 @@ test('the same card adds to the time that is left, another one takes its place, 
   expect(await info()).toMatchObject({ member_level_name: '普通会员', member_level_type: 0, level_expire_time: 0 })
 })
 
-test('a week\'s card that comes with an order paid late leaves a year\'s card alone', async () => {
+test('a week\'s card that comes with an order paid late doesn\'t replace a year\'s card', async () => {
   const token = await shop.logIn('user')
   await shop.dev('memberaccount/adjust', { account: 'user', account_type: 'balance', amount: 1000 })
   const order = await shop.order(token, '', { sku_id: 1011, is_open_card: 1, member_card_unit: 'week' })
@@ -46,7 +46,7 @@ test('a week\'s card that comes with an order paid late leaves a year\'s card al
   expect([before[0], await held()]).toEqual(['尊享会员', before])
 })
 
-test('a balance can\'t buy balance, but an escort\'s deposit', async () => {
+test('the balance can\'t pay for a recharge, but it can pay for an escort\'s deposit', async () => {
   const recharge = async (account: string, recharge_id: number) => {
     const token = await shop.logIn(account)
     const { data: out_trade_no } = await shop.post<string>('/memberrecharge/api/ordercreate/create', { token, recharge_id })

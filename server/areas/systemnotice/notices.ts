@@ -1,4 +1,4 @@
-/** What the shop writes to single members. */
+/** Notices that the shop writes to single members. */
 import type { SystemNoticeItem } from '@/types/systemNotice'
 import { newId, now } from '../../desk/clock'
 import { control } from '../../desk/controls'

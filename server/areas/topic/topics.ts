@@ -12,7 +12,7 @@ interface Theme {
   bg_color: string
   start_time: number
   end_time: number
-  /** Of the usual price. */
+  /** The price as a share of the usual one. */
   percent: number
   goods: number[]
   content: string
@@ -47,7 +47,7 @@ export function entryWith(id: number): { topic: Theme, ware: Ware } | undefined 
 
 export const topicPrice = ({ percent }: Theme, ware: Ware) => tagPrice(ware, percent)
 
-control('topic/end', 'A themed sale ends in some minutes.', { topic_id: 1, minutes: 0 }, ({ topic_id, minutes }) => {
+control('topic/end', 'Ends a themed sale in some minutes.', { topic_id: 1, minutes: 0 }, ({ topic_id, minutes }) => {
   const topic = shelf.topics.find(one => one.topic_id === topic_id) ?? refuse('There is no such topic.')
   topic.end_time = now() + minutes * 60 - (minutes ? 0 : 1)
 })

@@ -1,4 +1,4 @@
-/** Members who come by their platform account and prove a mobile number. */
+/** Logins by a platform account together with a mobile number. */
 import { asksForCaptcha, checkCaptcha } from '../captcha/captchas'
 import { logInByMobile, platformNumber } from './platformAccounts'
 import { shop } from '../../desk/shop'
@@ -9,7 +9,7 @@ shop.forAnyone('/api/tripartite/mobileCode', form => {
   return sendCode(form.text('mobile'))
 })
 
-// The captcha that comes along was used up when the code was sent; the code is the proof.
+// The captcha in this request was used up when the code was sent. Here the code is the proof.
 shop.forAnyone('/api/tripartite/mobile', form => {
   checkCode(form, form.text('mobile'))
   return logInByMobile(form, form.text('mobile'))

@@ -1,4 +1,4 @@
-/** Members who come by their account on the phone's platform. */
+/** Accounts on the phone's platform, and the members to whom they belong. */
 import type { LoginReply } from '@/types/login'
 import type { Form } from '../../desk/form'
 import { addMember, bindInviter, logIn, memberById, memberByMobile, type Account } from '../member/members'
@@ -9,7 +9,7 @@ const platform = remember(() => ({ members: new Map<string, number>() }))
 
 export const memberOfPlatform = (form: Form) => memberById(platform.members.get(form.text('weapp_openid')) ?? 0)
 
-/** Logs in the member with this mobile number and binds his platform account to him. Without one there is a new member. */
+/** Logs in the member with this mobile number, and binds the platform account to them. Without such a member, a new one joins. */
 export function logInByMobile(form: Form, mobile: string): LoginReply {
   const known = memberByMobile(mobile)
   if (!known) return registerFromPlatform(form, mobile)
@@ -44,7 +44,7 @@ function bindPlatform(form: Form, account: Account) {
   if (form.text('weapp_openid')) platform.members.set(form.text('weapp_openid'), account.member_id)
 }
 
-/** Frees the platform accounts of a member, who can join anew with them. */
+/** Frees the platform accounts of a member, so that new members can join with them. */
 export function unbindPlatform({ member_id }: Account) {
   for (const [account, id] of platform.members) if (id === member_id) platform.members.delete(account)
 }

@@ -1,4 +1,4 @@
-/** Codes sent by text message; the receiver's key says which one he answers. */
+/** Codes sent by text message. The `key` of a request tells which code it answers. */
 import { randomInt, randomUUID } from 'node:crypto'
 import { now } from '../../desk/clock'
 import { glance } from '../../desk/controls'
@@ -12,7 +12,7 @@ interface Sent { mobile: string, code: string, until: number }
 
 const messages = remember(() => ({ sent: new Map<string, Sent>(), last: { mobile: '', code: '' } }))
 
-/** The reply to a request for a code. */
+/** Sends a code, and returns its key. */
 export function sendCode(mobile: string): { key: string } {
   if (!/^1[3-9]\d{9}$/.test(mobile)) refuse('请输入正确的手机号')
   const key = randomUUID()
@@ -28,7 +28,7 @@ export function compareCode(form: Form, mobile: string) {
   if (!sent || sent.mobile !== mobile || sent.code !== form.text('code') || now() > sent.until) refuse('动态码错误或已失效')
 }
 
-/** The same, and uses the code up: whatever else may be refused has to be checked before. */
+/** Checks a code and uses it up. So check first whatever else may be refused. */
 export function checkCode(form: Form, mobile: string) {
   compareCode(form, mobile)
   messages.sent.delete(form.text('key'))

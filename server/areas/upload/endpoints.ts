@@ -16,7 +16,7 @@ shop.forAnyone('/api/upload/voice', async form => keepVoice(await form.file('fil
 shop.forAnyone('/api/upload/headimgBase64', (form): UploadedFile =>
   ({ pic_path: keepPicture(Buffer.from(form.text('images').replace(/^data:[^,]*,/, ''), 'base64')) }))
 
-/** Takes an address over without fetching it, so only the shop's own pictures will do. */
+/** Takes an address over without fetching it. So only the shop's own pictures are accepted. */
 shop.forAnyone('/api/upload/headimgPull', (form): UploadedFile => {
   const address = URL.canParse(form.text('path')) ? new URL(form.text('path')) : undefined
   if (address?.host !== form.host || !address.pathname.startsWith('/upload/')) refuse('头像拉取失败')

@@ -13,7 +13,7 @@ export interface Picture {
 
 const album = remember(() => ({ uploads: new Map<string, Picture>() }))
 
-/** Told by their first bytes: what the sender calls a file proves nothing. */
+/** The types of pictures, known by their first bytes: the type that the sender names proves nothing. */
 const kinds = [
   { type: 'image/png', extension: 'png', begins: /^\x89PNG/ },
   { type: 'image/jpeg', extension: 'jpg', begins: /^\xff\xd8\xff/ },
@@ -23,7 +23,7 @@ const kinds = [
 
 const widths = { BIG: 800, MID: 400, SMALL: 200 }
 
-/** Keeps an upload under a name of its own and tells its path. */
+/** Keeps an upload under a name of its own, and returns its path. */
 export function keep(folder: string, extension: string, file: Picture): string {
   const path = `upload/${folder}/${randomUUID()}.${extension}`
   album.uploads.set(path, file)
@@ -36,7 +36,7 @@ export function keepPicture(bytes: Buffer): string {
   return keep('member', extension, { type, bytes })
 }
 
-/** Has a picture of its own sent where this one is asked for in that size; without one, all of it is. */
+/** Keeps a separate picture for one size of this path. Without it, a request for that size gets the whole picture. */
 export const keepSize = (path: string, size: keyof typeof widths, bytes: Buffer) =>
   void album.uploads.set(path.replace(/(?=\.\w+$)/, `_${size}`), { type: 'image/png', bytes })
 
@@ -54,14 +54,14 @@ export function pictureAt(path: string): Picture {
     ?? { type: 'image/svg+xml', bytes: drawPicture(plain, { width: size ? widths[size[1]] : undefined }) }
 }
 
-/** An operator's image server holds them as PNG files; a browser is as happy with the drawings themselves. */
+/** The client's own pictures. An operator's image server has them as PNG files; here browsers get the drawings themselves. */
 function clientPictureAt(path: string): Picture | undefined {
   const name = /^upload\/client\/([\w/-]+)\.png$/.exec(path)?.[1]
   const drawing = new URL(`../../../pictures/${name}.svg`, import.meta.url)
   return name && existsSync(drawing) ? { type: 'image/svg+xml', bytes: readFileSync(drawing) } : undefined
 }
 
-/** The shop's own pictures lie beside what is uploaded to it. */
+/** The shop's own pictures, which lie beside the uploaded ones. */
 export function decorationAt(path: string): Picture | undefined {
   const name = /^(?:app\/component\/view|public\/static\/img)\/[\w/]*?(\w+)\.png$/.exec(path)?.[1]
   const drawing = new URL(`../../artwork/decoration/${name}.svg`, import.meta.url)

@@ -1,4 +1,4 @@
-/** What escorts have recorded of themselves. */
+/** Escorts' recordings of their voices. */
 import type { UploadedVoice } from '@/types/upload'
 import { refuse } from '../../desk/refusal'
 import { keep, pictureAt } from './pictures'
@@ -9,7 +9,7 @@ export function keepVoice(bytes: Buffer): UploadedVoice {
   return { path: keep('voice', 'mp3', { type: 'audio/mpeg', bytes }), duration }
 }
 
-/** Whole seconds. */
+/** The length of a recording in whole seconds. */
 export function secondsOf(path: string): number {
   const bytes = path && pictureAt(path).bytes
   if (!(bytes instanceof Buffer)) return 0
@@ -19,13 +19,13 @@ export function secondsOf(path: string): number {
 const wavLength = (bytes: Buffer) => (bytes.length - 44) / bytes.readUInt32LE(28) * 1000
 
 const RATES = [44_100, 48_000, 32_000]
-/** Bit rates in kbit/s, by the number that an mp3 frame has for them; the first version numbers them otherwise than the later ones. */
+/** Bit rates in kbit/s, by their number in an mp3 frame. The first version numbers them differently from the later ones. */
 const BIT_RATES = {
   first: [0, 32, 40, 48, 56, 64, 80, 96, 112, 128, 160, 192, 224, 256, 320],
   later: [0, 8, 16, 24, 32, 40, 48, 56, 64, 80, 96, 112, 128, 144, 160],
 }
 
-/** In milliseconds, told by its frames; 0 for what is no mp3. */
+/** The length in milliseconds, added up from the frames; 0 for a file that is no mp3. */
 function mp3Length(bytes: Buffer): number {
   let length = 0
   for (let at = 0; at + 4 <= bytes.length;) {

@@ -16,7 +16,7 @@ import type { Order } from '../order/record'
 
 const desk = remember(() => ({ verifiers: new Set<number>() }))
 
-control('verifier/name', 'Makes a member one of those who may write off codes, or takes that from him.', { account: 'user', verifier: ['yes', 'no'] },
+control('verifier/name', 'Lets a member write off codes, or ends this.', { account: 'user', verifier: ['yes', 'no'] },
   ({ account, verifier }) => {
     const { member_id } = accountNamed(account)
     if (verifier === 'yes') desk.verifiers.add(member_id)

@@ -25,7 +25,7 @@ beforeEach(async () => {
 const order = async () => (await shop.post<OrderData>('/api/order/detail', { token: buyer, order_id })).data
 const at = <Data>(action: string, fields = {}, token = verifier) => shop.post<Data>(`/api/verify/${action}`, { token, ...fields })
 
-test('a verifier writes off the code of an order once; the order is done, and stands in his records', async () => {
+test('a verifier writes off the code of an order once; the order is then completed, and stands in the verifier\'s records', async () => {
   const verify_code = (await order()).virtual_code!
   expect((await at<VerifyInfo>('verifyInfo', { verify_code })).data).toMatchObject({ is_verify: 0, item_array: [{ num: 2, price: '88.00' }] })
   expect((await at('verify', { verify_code })).code).toBe(0)
@@ -37,7 +37,7 @@ test('a verifier writes off the code of an order once; the order is done, and st
   expect(data.list).toMatchObject([{ verify_code }])
 })
 
-test('nobody else learns what a code stands for, or uses it', async () => {
+test('a member who is no verifier can neither look up a code nor use it', async () => {
   const verify_code = (await order()).virtual_code!
   for (const action of ['verifyInfo', 'verify', 'getVerifyType', 'lists']) {
     expect(await at(action, { verify_code, verify_type: 'virtualgoods' }, buyer)).toMatchObject({ code: -1, data: null })
@@ -46,7 +46,7 @@ test('nobody else learns what a code stands for, or uses it', async () => {
   expect((await order()).order_status).toBe(1)
 })
 
-test('an order whose buyer wants his money back is not handed over meanwhile', async () => {
+test('an order whose buyer has asked for a refund isn\'t handed over', async () => {
   const { virtual_code, order_goods } = await order()
   await shop.post('/api/orderrefund/refund', {
     token: buyer, order_goods_ids: order_goods[0]!.order_goods_id, refund_type: 1, refund_reason: '不想要了', refund_remark: '',

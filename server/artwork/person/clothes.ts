@@ -1,4 +1,4 @@
-/** What people wear, from the neck down to their elbows. */
+/** Clothes, from the neck down to the elbows. */
 import { disc, line, lit, mirrored, path, row, shaded, sheer, type Sheet } from '../sheet'
 
 const body = 'M-13 55C-22 63 -42 65 -56 73C-72 82 -76 112 -80 240H80C76 112 72 82 56 73C42 65 22 63 13 55Q0 66 -13 55Z'

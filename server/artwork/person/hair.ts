@@ -5,7 +5,7 @@ type Hair = (colour: string, sheet: Sheet) => string
 export interface Cut {
   /** Hangs behind the shoulders. */
   back: Hair
-  /** The edge of what covers the forehead. */
+  /** The edge of the hair on the forehead. */
   front: string
   /** Falls over the shoulders. */
   locks?: Hair
@@ -48,7 +48,7 @@ export const cuts: Record<'girl' | 'boy', readonly Cut[]> = {
   boy: [{ back: none, front: textured }, { back: none, front: divided }, { back: none, front: brushed }],
 }
 
-/** What covers the forehead, with the light on it. */
+/** The hair on the forehead, with the light on it. */
 export const drawFront = (front: string, colour: string, sheet: Sheet) =>
   path(front, sheet.linear([lit(colour, 0.2), colour, shaded(colour, 0.14)], 70)) + within(sheet.clip(path(front, '#000')),
     path('M-37 -34Q0 -60 37 -34L36 -29Q29 -38 24 -34Q17 -44 9 -38Q2 -47 -6 -39Q-13 -45 -21 -35Q-28 -40 -36 -28Z', sheer(lit(colour, 0.6), 0.26)),

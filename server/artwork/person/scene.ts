@@ -1,4 +1,4 @@
-/** Where portraits are taken. */
+/** The places where portraits are taken. */
 import { box, disc, line, mirrored, oval, path, placed, row, sheer, type Sheet } from '../sheet'
 
 type Scene = (sheet: Sheet) => string

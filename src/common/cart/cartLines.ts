@@ -1,11 +1,11 @@
 /** Lines of the cart, changed at the shop and in the store together. What the shop refuses changes neither, and the member is told. */
-import { cartCalculate, getCartNumber } from '@/store/cart'
 import { presentLogin, setCartChange, store, type CartSummaryLine } from '@/store/state'
 import type { FormField } from '@/types/form'
 import { cardPrice } from '../goods/price'
 import { explain } from '../login/session'
 import { ask, asList, readAs, type Reply } from '../ask'
 import { fromCents } from '../values/cents'
+import { cartCalculate, getCartNumber } from './cartSummary'
 
 type Place = Pick<CartSummaryLine, 'goods_id' | 'sku_id'>
 type Line = Place & Pick<CartSummaryLine, 'cart_id'>

@@ -1,6 +1,6 @@
 /** A page's layout, made ready for drawing. */
 import type { DiyComponentValue, DiyData, DiySearchEntry } from '@/types/diy'
-import { isRecord } from '../values/isRecord'
+import { isRecord } from '@/types/isRecord'
 import { asRows } from '../values/reading'
 
 export interface PreparedRecord {

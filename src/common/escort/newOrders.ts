@@ -28,6 +28,7 @@ export function bindEscortOrderWs(): void {
   if (isSignedInEscort()) binding ??= [onPushedOrder(hear), watch(isIMSocketReady, () => nextPoll && pollOn())]
 }
 
+/** @public */
 export function unbindEscortOrderWs(): void {
   binding?.forEach(leave => leave())
   binding = undefined

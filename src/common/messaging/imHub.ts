@@ -69,6 +69,7 @@ export function stopIM(): void {
   setUnread(0)
 }
 
+/** @public */
 export function resetIM(): void {
   stopIM()
   keep('im_last_message_id', 0)

@@ -22,14 +22,17 @@ const templates: Readonly<Record<string, readonly (keyof typeof config.noticeTem
   buyer_pay_virtual: ['buyerOrder'],
 }
 
+/** @public */
 export const getSubscribeKeywords = (scene: string) => (SUBSCRIBE_KEYWORDS as Readonly<Record<string, string>>)[scene] ?? ''
 /** The templates of a scene, as far as the operator has set them up. */
 export const getSubscribeTmplIds = (scene: string) => (templates[scene] ?? []).map(name => config.noticeTemplates[name]).filter(Boolean)
+/** @public */
 export const getDefaultEscortTmplIds = () => getSubscribeTmplIds('escort')
 
 export const ESCORT_ORDER_PAGE_PATH = 'orderGrabbing/orderGrabbing'
 export const ESCORT_SUBSCRIBE_PAGE_PATHS = [ESCORT_ORDER_PAGE_PATH, 'proxyPlaying/proxyPlaying', 'gameCompanion/gameCompanion', 'my/orderList']
 
+/** @public */
 export const isEscortOrderPageUrl = (url: string) => url.includes(ESCORT_ORDER_PAGE_PATH)
 export const isEscortSubscribePageUrl = (url: string) => ESCORT_SUBSCRIBE_PAGE_PATHS.some(path => url.includes(path))
 
@@ -46,9 +49,12 @@ interface ConsentOptions {
 export function requestOrderSubscribeMessage(done?: () => void, _options?: ConsentOptions): void {
   done?.()
 }
+/** @public */
 export const requestEscortSubscribeMessage = requestOrderSubscribeMessage
 /** Before an escort acts on an order: tops up the consent for its kind of notice. */
 export const replenishOrderSubscribe = requestOrderSubscribeMessage
 
+/** @public */
 export const trySubscribeOrderMessages = (_scene: string, done?: () => void) => replenishOrderSubscribe(done)
+/** @public */
 export const subscribeMessageDirect = (_templates: readonly string[], done?: () => void) => requestOrderSubscribeMessage(done)

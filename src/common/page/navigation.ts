@@ -158,7 +158,7 @@ export function goBack(fallback: Route = HOME): void {
   else redirectTo(fallback)
 }
 
-/** Goes to where a login was started from. */
+/** Goes to where a login was started from. @public */
 export function loginComplete(target: string): void {
   const wanted = openRegisterRewardPath(target)
   removeStorage('initiateLogin')

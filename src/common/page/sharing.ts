@@ -9,7 +9,7 @@ interface ShareSettings {
   timeLine?: { title: string, query: string, imageUrl: string }
 }
 
-/** The share settings that the shop gives for a page, by default the present one. */
+/** The share settings that the shop gives for a page, by default the present one. @public */
 export async function getMpShare(route?: string): Promise<ShareSettings> {
   const path = route ?? getCurrentRoute().path
   if (!route && path === '/pages/member/index') return {}

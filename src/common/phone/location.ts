@@ -25,7 +25,7 @@ export function locationStorage(): (StoredPosition & { is_expired: boolean }) | 
   return position && { ...position, is_expired: Number(store.mapConfig.wap_valid_time) > 0 && now() / 1000 > position.valid_time }
 }
 
-/** Kilometres between two points on the globe. */
+/** Kilometres between two points on the globe. @public */
 export function getDistance(lat1: number, lng1: number, lat2: number, lng2: number): number {
   const radians = (degrees: number) => degrees * Math.PI / 180
   const half = (from: number, to: number) => Math.sin(radians(to - from) / 2) ** 2

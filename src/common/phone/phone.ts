@@ -14,9 +14,13 @@ export function getRechargePlatform(): 'ios' | 'android' {
   }
 }
 
+/** @public */
 export const isAndroid = () => getRechargePlatform() === 'android'
+/** @public */
 export const isIPhoneX = () => systemInfo().model.includes('iPhone X')
+/** @public */
 export const appIsIPhoneX = () => false
+/** @public */
 export const appIsIPhone11 = () => false
 /** The client never runs inside the platform's own web browser. */
 export const isWeiXin = () => false

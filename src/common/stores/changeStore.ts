@@ -1,7 +1,7 @@
 import { setStorage } from '@/shell/phone/storage'
-import { getCartNumber } from '@/store/cart'
 import { setGlobalStoreInfo } from '@/store/state'
 import type { StoreInfo } from '@/types/store'
+import { getCartNumber } from '../cart/cartSummary'
 import { getCurrRoute, HOME, redirectTo, tabRouteMatch } from '../page/navigation'
 
 /** Makes a store the chosen one; with `handOver` the member goes on at the home page. */

@@ -14,7 +14,7 @@ export function colourBlend(colour1: string, colour2: string, ratio: number): st
   return `#${mixed.join('')}`
 }
 
-/** Adds an amount to each of red, green and blue. */
+/** Adds an amount to each of red, green and blue. @public */
 export function lightenDarkenColor(colour: string, amount: number): string {
   const hash = colour.startsWith('#') ? '#' : ''
   const changed = [0, 2, 4].map(at => {

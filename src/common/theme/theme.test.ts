@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
+import { defaultTheme, themeTable } from '@/store/themes'
 import { readColour, readableColour, textOn } from './colour'
 import { readableVariables, styleVariables } from './theme'
-import { defaultTheme, themeTable } from './themes'
 
 test('a theme becomes style variables, its groups laid flat, with five light tones', () => {
   const text = styleVariables(defaultTheme, '56px')

@@ -1,8 +1,8 @@
 /** The chosen theme as style variables. */
 import { computed } from 'vue'
 import { store } from '@/store/state'
+import type { Theme } from '@/store/themes'
 import { colourBlend, readableColour } from './colour'
-import type { Theme } from './themes'
 
 const INITIAL_TAB_BAR_HEIGHT = '56px'
 

@@ -8,7 +8,7 @@ export function toCents(amount: string | number | null | undefined): number {
 
 export const fromCents = (cents: number) => (cents / 100).toFixed(2)
 
-/** Two decimals for whatever begins with a number; anything else stands as it is. */
+/** Two decimals for whatever begins with a number; anything else stands as it is. @public */
 export function moneyFormat<Value>(value: Value): string | Value {
   const amount = Number.parseFloat(String(value))
   return Number.isNaN(amount) ? value : amount.toFixed(2)

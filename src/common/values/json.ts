@@ -1,7 +1,7 @@
 /** What the shop writes as JSON text within its records. */
+import { isRecord } from '@/types/isRecord'
 import type { JsonText } from '@/types/member'
 import { asRows, readAnswer } from './reading'
-import { isRecord } from './isRecord'
 
 /** A list of records as such or as JSON text; "null", broken texts and everything else count as an empty one. */
 export function listOf<Entry>(given: JsonText<Entry[]> | undefined): Entry[]

@@ -4,7 +4,7 @@
  * declares it: `scripts/fieldKinds.ts` tells what that is. A field goes by its name wherever it stands, an answer by its address.
  */
 import declared from 'virtual:field-kinds'
-import { isRecord } from './isRecord'
+import { isRecord } from '@/types/isRecord'
 
 /** By name what a field may hold, in words such as "number optional". A name with "*" is that of a list's or an open record's entries. */
 const kinds = new Map(Object.entries(declared).flatMap(([kind, names]) => names.split(' ').map(name => [name, kind] as const)))

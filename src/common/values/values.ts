@@ -8,6 +8,7 @@ export const numberFixed = (value: number | string, digits = 0) => Number(value)
 /** The sum of counts, of which a shop may leave out any. */
 export const sum = (...counts: (number | string | undefined)[]) => counts.reduce<number>((total, count) => total + (Number(count) || 0), 0)
 
+/** @public */
 export const objToStyle = (style: Record<string, string | number>) =>
   Object.entries(style).map(([name, value]) => `${name}:${value}`).join(';')
 
@@ -17,6 +18,7 @@ export function unique<Item>(list: Item[], key: keyof Item): Item[] {
   return list.filter(item => !seen.has(item[key]) && seen.add(item[key]))
 }
 
+/** @public */
 export const inArray = <Item>(value: Item, list: readonly Item[] | null | undefined) => list?.indexOf(value) ?? -1
 
 /** A deep copy of a record or list; what is null comes out as an empty record. */
@@ -30,6 +32,7 @@ export function deepClone<Value extends object | null>(value: Value): NonNullabl
   return copy as NonNullable<Value>
 }
 
+/** @public */
 export function generateUUID(): string {
   let time = now()
   let fineTime = Math.floor(ticks() * 1000)

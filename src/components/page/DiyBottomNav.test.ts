@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { nextTick } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { merchantBottomNav } from '@/common/page/bottomNav'
+import { merchantBottomNav } from '@/store/bottomNav'
 import { decreaseUnread } from '@/common/messaging/imHub'
 import { setCartChange, setCartNumber, setCartPosition, setTabBarHeight, setTabBarList, setToken, store } from '@/store/state'
 import { placeOnPage } from '@/testing/openPage'

@@ -7,7 +7,7 @@ import { useBusy } from '@/common/useBusy'
 import { hideLoading, showLoading, showModal } from '@/shell/screen/overlays'
 import * as shell from '@/shell/stack'
 import { getStorage } from '@/shell/phone/storage'
-import { init } from '@/store/site'
+import { init } from '@/common/site'
 import { presentLogin, setMemberInfo, store } from '@/store/state'
 
 const LOGIN = '/pages_tool/login/login'

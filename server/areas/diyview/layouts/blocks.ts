@@ -1,4 +1,4 @@
-/** What layouts are put together from. */
+/** Parts that layouts are made of. */
 import type {
   DiyActivityGoodsEntry, DiyArticleEntry, DiyComponentValue, DiyGoodsListEntry, DiyGoodsRecommendEntry, DiyGraphicNavEntry, DiyManyGoodsListEntry,
   DiyNotesEntry, DiyPicture, DiyTextEntry,
@@ -75,7 +75,7 @@ export const navEntry = (name: string, link: DiyLink, mark = ''): NavEntry => ({
   label: { control: mark !== '', text: mark, textColor: '#ffffff', bgColorStart: '#e0502c', bgColorEnd: '#d23118' },
 })
 
-/** Goods with all that a card can tell. */
+/** A list of goods whose cards show all that they can. */
 export const goodsList = (template: DiyGoodsListEntry['template'], fields: Partial<DiyGoodsListEntry> = {}) => widget<DiyGoodsListEntry>('GoodsList', {
   template, style: 'style-1', sources: 'initial', count: 6, sortWay: 'default', nameLineMode: 'multiple', imgAroundRadius: 0, theme: 'default',
   elementBgColor: '#ffffff', elementAngle: 'round', topElementAroundRadius: 6, bottomElementAroundRadius: 6,
@@ -111,7 +111,7 @@ export const articles = (fields: Partial<DiyArticleEntry> = {}) => widget<DiyArt
   ...fields,
 })
 
-/** Notes with all that a card can tell. */
+/** Notes whose cards show all that they can. */
 export const notes = (fields: Partial<DiyNotesEntry> = {}) => widget<DiyNotesEntry>('Notes', {
   sources: 'initial', count: 2, title: '店铺笔记', titleTextColor: '#303133', more: '更多', moreTextColor: '#606266', contentBgColor: '#ffffff',
   notesLabel: 1, readNum: 1, uploadTime: 1, elementAngle: 'round', topElementAroundRadius: 12, bottomElementAroundRadius: 12,

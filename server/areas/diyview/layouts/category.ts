@@ -1,4 +1,4 @@
-/** Where members look for company. */
+/** The category page, where members look for companions. */
 import type { DiyCategoryEntry, DiyData } from '@/types/diy'
 
 export const categoryPage = (entry: Partial<DiyCategoryEntry> = {}): DiyData => ({

@@ -17,7 +17,7 @@ const game = (index: number, shape: string) => {
   return picture(`${nameOf(image)}-${shape}`, to(category_name, `${links.goods.wap_url}?category_id=${category_id}`))
 }
 
-/** An escort's portrait with what half an hour of this service costs. */
+/** An escort's portrait with the price of half an hour. */
 const escort = (id: number) => {
   const { goods_name, images, skus } = goodsById(id)!
   const price = skus[0]!.cents / 100

@@ -1,4 +1,4 @@
-/** What the member centre leads to beside the member's own things. */
+/** The links of the member centre, beside the member's own records. */
 import type { DiyData, DiyGraphicNavEntry, DiyMemberMyOrderEntry } from '@/types/diy'
 import { glyph, links, navEntry, to, widget } from './blocks'
 

@@ -1,6 +1,6 @@
 /** The cart as every page knows it: its lines by goods and SKU, and the totals. */
-import { ask, asList, onlyZero } from '@/common/ask'
-import { type CartGoods, type CartSummaryLine, presentLogin, setCartIds, setCartList, setCartMoney, setCartNumber, store } from './state'
+import { type CartGoods, type CartSummaryLine, presentLogin, setCartIds, setCartList, setCartMoney, setCartNumber, store } from '@/store/state'
+import { ask, asList, onlyZero } from '../ask'
 
 let newest = 0
 let answered = 0

@@ -1,7 +1,7 @@
-import { ask, asSettings, endedLogin } from '@/common/ask'
-import { isRecord } from '@/common/values/isRecord'
+import * as state from '@/store/state'
+import { isRecord } from '@/types/isRecord'
 import type { SiteConfig } from '@/types/site'
-import * as state from './state'
+import { ask, asSettings, endedLogin } from './ask'
 
 let underWay: { token: string, config: Promise<SiteConfig> } | undefined
 
