@@ -1,4 +1,4 @@
-/** What every file keeps to: sound TypeScript and Vue, one format, and who may import whom. */
+/** Rules for every file: sound TypeScript and Vue, one format, and which room may import which. */
 import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import stylistic from '@stylistic/eslint-plugin'
@@ -51,7 +51,7 @@ function areasOf(room) {
   return entries.filter(entry => entry.isDirectory()).map(entry => entry.name)
 }
 
-/** What only a browser has; the types of its things stay free everywhere. */
+/** Names that only a browser has. Its types may be used everywhere. */
 const shared = new Set(Object.keys(globals['shared-node-browser']))
 const browserOnly = [
   ...Object.keys(globals.browser).filter(name => /^[a-z]/.test(name) && !shared.has(name)),
@@ -63,7 +63,7 @@ const browserOnly = [
 const without = (properties, message) => properties.map(property => ({ property, message }))
 const noMarkup = without(['innerHTML', 'outerHTML', 'insertAdjacentHTML'], 'Text from outside must never become markup.')
 
-/** What iPhones before iOS 16.4 lack, though the types and the build let it pass. */
+/** Features that iPhones before iOS 16.4 lack, though the types and the build let them pass. */
 const laterThanPhones = {
   'no-restricted-properties': ['error', ...noMarkup, ...without(['toReversed', 'toSorted', 'toSpliced'], 'iPhones have it since iOS 16: change a copy.')],
   'no-restricted-syntax': ['error', {
@@ -71,7 +71,7 @@ const laterThanPhones = {
   }],
 }
 
-/** Vue keeps a component's styles once it has been loaded: what isn't scoped reaches every page that is opened later. */
+/** Vue keeps a component's styles once it has been loaded: styles that aren't scoped reach every page that is opened later. */
 const ownStyles = {
   create: context => ({
     Program() {
@@ -160,7 +160,7 @@ export default defineConfig(
     rules: { 'styles/own': 'error' },
   },
   {
-    // Types take long to work out for pages, and what a page starts stands in the files beside it.
+    // Pages are left out: their types take long to work out, and their promises mostly start in the files beside them.
     files: ['**/*.ts'],
     languageOptions: { parserOptions: { projectService: true } },
     rules: { '@typescript-eslint/no-floating-promises': 'error' },

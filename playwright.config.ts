@@ -7,7 +7,7 @@ export default defineConfig({
   fullyParallel: true,
   workers: '75%',
   forbidOnly: !!process.env.CI,
-  // Messages that stand for two seconds pass unseen where the processor is taken.
+  // On a busy processor a journey may miss messages that are shown for two seconds.
   retries: 2,
   timeout: 90_000,
   expect: { timeout: 15_000 },

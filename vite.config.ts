@@ -12,11 +12,11 @@ import { readSettings } from './scripts/settings.ts'
 
 const pathOf = (file: string) => fileURLToPath(new URL(file, import.meta.url))
 
-/** What asks for the first page's data, with all that it imports: the less this is, the sooner that is on its way. */
+/** The code that asks for the first page's data, with all that it imports. The less it is, the sooner the request is sent. */
 const start = ['src/application.ts', 'src/shell/client.ts', 'src/shell/base.css', 'node_modules/vant/es/style/css-variables.css'].map(pathOf)
 /**
- * What almost every page has comes in one file: a dozen small ones would queue up before the first page.
- * What the home page shares with many others belongs here too, or else they would fetch all of the home page's code.
+ * Parts of almost every page, in one file: a dozen small ones would queue up before the first page.
+ * Parts that the home page shares with many others belong here too, or else those would fetch all of the home page's code.
  */
 const shared = [
   'src/common/page/useDelayedJump.ts', 'src/components/page/DiyBottomNav.vue',
@@ -28,22 +28,22 @@ const shared = [
   'src/components/page/QxNavbar.vue', 'src/components/page/QxCopyright.vue', 'src/components/ui/FailedLoad.vue',
   ...['mjs', 'css'].map(kind => `node_modules/vant/es/swipe-item/index.${kind}`),
 ].map(pathOf)
-/** What the home page draws first. */
+/** Parts that the home page draws first. */
 const home = ['src/pages_tool/index/index.vue', 'src/pages_tool/index/DecoratedPage.vue', 'src/components/diy-components/PopWindow.vue'].map(pathOf)
-/** What most other pages have. */
+/** Parts of most other pages. */
 const lists = [
   'src/common/goods/price.ts', 'src/common/goods/record.ts', 'src/common/login/useLoginGate.ts', 'src/common/upload.ts', 'src/common/useBusy.ts',
   'src/shell/screen/typing.ts',
   ...['json', 'time', 'validate', 'yuan'].map(name => `src/common/values/${name}.ts`),
   'src/components/goods/GoodsPicture.vue', 'src/components/goods/PriceText.vue', 'src/components/ui/PagedList.vue', 'src/components/ui/RecordView.vue',
 ].map(pathOf)
-/** What a member fills in or chooses from. */
+/** Controls by which a member fills in or chooses something. */
 const forms = ['FormRow', 'ImageStrip', 'MomentPicker', 'OptionPicker', 'PickRegions'].map(name => pathOf(`src/components/form/${name}.vue`))
 /** Goods that can be put into the cart, wherever they are listed. */
 const goods = ['EvaluationEntry', 'GoodsCards', 'QxGoodsRecommend'].map(name => pathOf(`src/components/goods/${name}.vue`))
-/** What many pages have further down. */
+/** Parts that many pages have further down. */
 const lower = ['page/QxContact', 'page/SharePanels', 'page/ToTop', 'ui/EndClock', 'ui/RichText'].map(name => pathOf(`src/components/${name}.vue`))
-/** A friend's link leads there: all that is left comes in one file, too. */
+/** The page that a friend's link opens. All that is left of its code comes in one file, too. */
 const detail = ['src/pages_tool/goods/detail.vue'].map(pathOf)
 
 const groups = Object.entries({ start, shared, home, lists, forms, goods, lower, detail }).map(([name, files]) => {
@@ -51,10 +51,10 @@ const groups = Object.entries({ start, shared, home, lists, forms, goods, lower,
   return { name, test: (module: string) => files.includes(module.split('?')[0]!) }
 })
 
-/** An operator's settings may stand in a file ".env". What runs with the stand-in shop takes no notice of it. */
+/** An operator's settings may stand in a file ".env". Only builds for operators read it. */
 const settings = (mode: string) => mode === 'production' ? import.meta.dirname : false
 
-/** Where the client lives, between slashes, however the operator has written it. */
+/** The folder of the client on its server, between slashes, however the operator has written it. */
 const folder = (path = '') => `/${path}/`.replace(/\/+/g, '/')
 
 /** Mode "journeys" builds the same client with a shell whose services a test can script; no other build has that. */
@@ -95,7 +95,7 @@ export default defineConfig(({ command, mode }) => ({
     environment: 'node',
     env: { TAVRIN_BASE_URL: 'https://shop.example' },
     setupFiles: ['scripts/unitSetup.ts'],
-    // Every check of "npm test" wants the processor at the same time.
+    // The checks of "npm test" run at the same time and share the processor.
     testTimeout: 30_000,
   },
 }))

@@ -157,7 +157,7 @@ test('a page that has closed all others stays, however late a busy browser follo
   await expect(guest).toHaveURL(/shelf$/)
 })
 
-test('a reader who goes back while a page is still loading stays on the present page', async ({ guest }) => {
+for (const [next, how] of [['下一篇', 'above'], ['换一篇', 'in place of it']] as const) test(`a reader who goes back while a page is still loading ${how} stays on the present page`, async ({ guest }) => {
   await guest.getByRole('button', { name: '第1篇' }).tap()
   await guest.getByRole('textbox').fill('留着')
   let deliver = () => {}
@@ -166,7 +166,7 @@ test('a reader who goes back while a page is still loading stays on the present 
     await new Promise<void>(resolve => (deliver = resolve))
     await route.continue()
   })
-  await guest.getByRole('button', { name: '下一篇' }).tap()
+  await guest.getByRole('button', { name: next }).tap()
   await asked
   await guest.goBack()
   deliver()
@@ -205,6 +205,20 @@ test('a reader who goes forward to a slow page and back at once stays, with the 
   await expect(guest).toHaveURL(/list$/)
   await guest.goForward()
   await at(guest, '笔记')
+})
+
+test('a page that closes itself while the next one is still loading leaves that one open', async ({ guest }) => {
+  await guest.getByRole('button', { name: '第1篇' }).tap()
+  await at(guest, '笔记')
+  await guest.route('**/favicon.svg?note', route => setTimeout(() => route.continue(), 500))
+  const arrival = guest.waitForResponse('**/favicon.svg?note')
+  await guest.getByRole('button', { name: '下一篇' }).tap()
+  await guest.getByRole('button', { name: '读完了' }).tap()
+  await arrival
+  await expect(guest).toHaveURL(/id=2$/)
+  await guest.getByRole('textbox').fill('还在')
+  await guest.goBack()
+  await expect(guest).toHaveURL(/id=1$/)
 })
 
 test('a reader who taps another tab while one is still loading sees the last one alone', async ({ guest }) => {

@@ -8,7 +8,7 @@ let folder: string
 beforeEach(() => void (folder = mkdtempSync(join(tmpdir(), 'types-'))))
 afterEach(() => rmSync(folder, { recursive: true }))
 
-/** The table of a shop that answers with such records. */
+/** The table for a shop that answers with these records. */
 function tableOf(...answers: string[]) {
   const file = join(folder, 'endpoints.ts')
   writeFileSync(file, `import type { Flag, JsonText, MoneyText, Word } from '${join(import.meta.dirname, '../src/types/member')}'
@@ -20,13 +20,13 @@ export type Besides = { code: number }
   return fieldTable(file)
 }
 
-test('whoever declares a field need do nothing else', () => {
+test('a new field only has to be declared', () => {
   expect(tableOf('{ filed_at: number, fee: MoneyText, note?: string, filed: boolean, pages: string[], title: string }[]')).toEqual({
     'number optional': 'code filed_at', 'money text': 'fee', 'text optional': 'note', 'boolean optional': 'filed', list: '/0 pages',
   })
 })
 
-test('what a text or an open record holds counts, too', () => {
+test('fields in JSON texts and in open records count, too', () => {
   expect(tableOf('{ rule: JsonText<{ limit: number }[]>, switches?: Record<string, Flag> }')).toEqual({ 'number optional': 'code limit switches*', optional: 'switches' })
 })
 

@@ -1,6 +1,6 @@
 /**
  * Tells `src/common/values/reading.ts` what the shop's fields hold, as `src/types/` declares them. The client knows a field by its name
- * alone, so all that declare one name have to go together.
+ * alone, so all declarations of one name have to agree.
  */
 import { readdirSync } from 'node:fs'
 import { relative } from 'node:path'
@@ -11,7 +11,7 @@ import type { Plugin } from 'vite'
 const MODULE = 'virtual:field-kinds'
 const pathOf = (file: string) => fileURLToPath(new URL(`../${file}`, import.meta.url))
 
-/** What a single value can be read as. A field whose declarations leave a choice is read as the first. */
+/** The kinds that a single value can be read as. If the declarations of a field allow several, the first of them counts. */
 const singles = ['text', 'money', 'number', 'boolean'] as const
 
 /** A word is a text that never looks like a number, so it goes with each of the singles. */
@@ -24,7 +24,7 @@ interface Declaration {
   optional: boolean
 }
 
-/** Collects the fields of what `Endpoints` answer and of what comes `Besides`. What a list or an open record holds is called "name*". */
+/** Collects the fields in the answers of `Endpoints` and in `Besides`. The entries of a list or an open record are called "name*". */
 function declaredFields(file: string): Map<string, Declaration[]> {
   const { options } = ts.getParsedCommandLineOfConfigFile(pathOf('tsconfig.json'), {}, { ...ts.sys, onUnRecoverableConfigFileDiagnostic: () => {} })!
   const program = ts.createProgram([file], { ...options, types: [] })
@@ -61,7 +61,7 @@ function declaredFields(file: string): Map<string, Declaration[]> {
     if (type.flags & NumberLike) return 'number'
     if (type.flags & TemplateLiteral || (type.isStringLiteral() && !/^\d+$/.test(type.value))) return 'word'
     if (type.flags & StringLike) return 'text'
-    // Of the texts that carry a mark, only JSON is one like any other.
+    // Of the texts that carry a mark, only JSON is read like any other text.
     if (type.isIntersection() && type.types.some(({ flags }) => flags & StringLike)) return (['money', 'word'] as const).find(mark => type.getProperty(mark)) ?? 'text'
     if (types.isArrayType(type) || types.isTupleType(type)) return 'list'
     return type.flags & (Object | Intersection) ? 'record' : undefined
@@ -85,7 +85,7 @@ function placeOf({ declarations: [declaration] = [] }: ts.Symbol): string {
   return `${relative(pathOf('.'), file.fileName)}:${file.getLineAndCharacterOfPosition(declaration.getStart()).line + 1}`
 }
 
-/** What a field may hold, in words; "optional" where it is left out when there is nothing. */
+/** The kinds of value that a field may hold, in words; "optional" where it is left out when there is nothing. */
 function kindsOf(name: string, declarations: Declaration[]): string {
   const those = (...kinds: Kind[]) => declarations.filter(declaration => kinds.some(kind => declaration.kinds.has(kind)))
   const particular = those(...singles)
@@ -99,13 +99,13 @@ function kindsOf(name: string, declarations: Declaration[]): string {
     single !== 'text' && particular.length > 0 && single,
     texts.length > 0 && 'text',
     lists.length > 0 && 'list',
-    // No number is made up. Of a list that is called like a text, the list tells.
+    // A missing number isn't made up. If a name is declared as a list and as a text, the list's declaration decides.
     (single === 'number' || (lists.length ? lists : texts).every(({ optional }) => optional)) && 'optional',
     values.length > 0 && values.every(({ kinds }) => kinds.has('null')) && 'null',
   ].filter(Boolean).join(' ')
 }
 
-/** The names of fields by what they hold. Those that aren't in it hold a text, and always do. */
+/** The names of fields by their kinds. Fields that aren't listed are texts, and never left out. */
 export function fieldTable(file = pathOf('src/types/endpoints.ts')): Record<string, string> {
   const table: Record<string, string[]> = {}
   for (const [name, declarations] of declaredFields(file)) {

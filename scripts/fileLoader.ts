@@ -2,7 +2,7 @@
 import { fileURLToPath } from 'node:url'
 import type { Plugin } from 'vite'
 
-/** What Vite's own code for this is called. */
+/** The name of Vite's own module for this. */
 const replaced = '\0vite/preload-helper.js'
 const loader = fileURLToPath(new URL('../src/shell/fetchFiles.ts', import.meta.url))
 

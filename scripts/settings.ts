@@ -1,4 +1,4 @@
-/** The operator's settings. One that can't work ends the build: members would meet it only as requests that fail. */
+/** The operator's settings. One that can't work ends the build. Otherwise members would only see requests that fail. */
 import { readFileSync } from 'node:fs'
 import { loadEnv } from 'vite'
 

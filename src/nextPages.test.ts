@@ -5,7 +5,7 @@ import { prepareNextPages } from './nextPages'
 vi.mock('./pageFiles', () => ({}))
 vi.mock('@/components/goods/sku/SkuPicker.vue', () => ({}))
 
-test('the pages of the bottom navigation are fetched ahead, by whichever route the shop knows them', async () => {
+test('the pages of the bottom navigation load ahead, also where the shop names them by old routes', async () => {
   const tab = (wap_url: string) => ({ link: { wap_url } })
   chooseTabBar({ list: [tab('/pages/goods/category'), tab('/pages_tool/goods/cart?from=tab'), tab('https://shop.example/')] } as never)
   const fetched: string[] = []

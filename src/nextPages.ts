@@ -2,7 +2,7 @@ import { normalizePageRoute, rewriteLegacyTabUrl } from '@/common/page/navigatio
 import { pageStyle } from '@/common/page/pageTable'
 import { store } from '@/store/state'
 
-/** Loads the code of the pages to which members mostly go next, while the phone has little else to do. */
+/** Loads the code of the pages that members mostly open next, while the phone has little else to do. */
 export async function prepareNextPages(loadPage: (route: string) => Promise<unknown>): Promise<void> {
   await import('./pageFiles')
   await loadPage('pages_tool/goods/detail')

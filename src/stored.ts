@@ -1,4 +1,4 @@
-/** What the phone's storage holds under each key, for `getStorage` and `setStorage`. Notes of `begunWork` keep their type to themselves. */
+/** The type of each value in the phone's storage, for `getStorage` and `setStorage`. Notes of `begunWork` have theirs where they are used. */
 import type { Language } from './common/lang'
 import type { Identity } from './common/login/session'
 import type { Memory } from './common/messaging/memberMemory'
@@ -15,7 +15,7 @@ import type { PaySource } from './types/payment'
 import type { ReserveParams } from './types/reservation'
 import type { StoreInfo } from './types/store'
 
-/** What the state remembers for the next start. */
+/** State that is kept for the next start. */
 type Remembered = Pick<{ [Field in keyof StoreState]: NonNullable<StoreState[Field]> },
   'token' | 'memberInfo' | 'themeStyle' | 'addonIsExist' | 'defaultImg' | 'siteInfo' | 'globalStoreConfig' | 'globalStoreInfo'
   | 'defaultStoreInfo' | 'servicerConfig' | 'mapConfig' | 'copyright' | 'location'>
@@ -27,10 +27,10 @@ declare module './shell/phone/storage' {
     authInfo: Partial<PlatformAccount>
     /** The member to whom the `Memory` belongs. */
     remembered_member: number
-    /** The number of the member who has sent a link here. */
+    /** The id of the member whose link was opened here. */
     source_member: number
     is_test: 1
-    /** Where a registration leads to. */
+    /** The page that opens after a registration. */
     initiateLogin: string
     /** Keys of text message codes. */
     mobile_key: string
@@ -49,13 +49,13 @@ declare module './shell/phone/storage' {
     manual_store_info: StoreInfo
     manual_change_store: true
 
-    /** What is bought at each checkout, as the buying page has left it. */
+    /** The goods for each checkout, as the page that sells them has left them. */
     orderCreateData: CheckoutFields
     [activity: `${string}OrderCreateData`]: CheckoutFields
     card_pick: CheckoutFields
     giftcarduse: Redeemed
     purchases: object[]
-    /** What the member has filled in for a goods. */
+    /** The member's answers to the form of a goods. */
     goodFormData: { goods_id: number, form_data: Pick<FormField, 'id' | 'val'>[] }
     delivery: Partial<Delivery>
     /** The checkout for which an address is chosen. */

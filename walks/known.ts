@@ -38,4 +38,5 @@ export const known: Record<string, string> = {
   'an order that was called off by another choice is sent after all': 'buy|wait 1|submit|switch points|switch points',
   'money for a closed order comes back after the member has left, and nobody tells': 'buy|wait 1|submit|wait 3|confirm|wait 1900|phone pays|step back',
   'the balance pays the rest of a presale, and nobody tells that the money of the phone is back': 'pay the rest|wait 1|open the payment|wait 1|confirm|the shop hears very late of payments|wait 1|phone pays and says that it was called off|open the payment|wait 1|switch balance|confirm|wait 3',
+  'a refund isn\'t found since the clock was set back': 'buy|wait 1|submit|wait 1|confirm|wait 12|the clock goes back|the shop changes what his order costs',
 }

@@ -1,4 +1,4 @@
-/** What people do all day, each timed on a slow phone. */
+/** Everyday steps in the client, timed on a slow phone. */
 import { setTimeout as pause } from 'node:timers/promises'
 import type { Page } from '@playwright/test'
 import { GOODS, MESSAGES } from './realShop'
@@ -7,13 +7,13 @@ import type { SlowPhone } from './slowPhone'
 /** By the name of each reading. */
 export type Readings = Record<string, number>
 
-/** Milliseconds after which any first page stands with its pictures. */
+/** Milliseconds after which any first page is complete, with its pictures. */
 const FIRST_PAGE = 8000
 
-/** By then the slow line has brought what was asked for, even for pages that are closed. */
+/** Milliseconds after which the slow line has brought everything that was asked for, even for pages that are closed. */
 const QUIET = 10_000
 
-/** Of the page that comes when the client is opened: kB of code before its largest picture, and the seconds until that stands. */
+/** Measures the first page: the kB of code that load before its largest picture, and the seconds until that picture shows. */
 async function firstPage(page: Page, address: string) {
   await page.goto('about:blank')
   await page.goto(address, { waitUntil: 'commit' })
@@ -134,7 +134,7 @@ export async function browse({ page, heap }: SlowPhone, address: string): Promis
     while (onTop().querySelectorAll('.goods-card').length < total && last - begun < 120_000) {
       list.scrollTop += 60
       const now = await new Promise(requestAnimationFrame)
-      // The browser tells the time a little off.
+      // The browser's time is slightly off.
       frames.push(Math.round(now - last))
       last = now
     }

@@ -77,7 +77,7 @@ function installWatch() {
       if (performance.now() - begun > 30_000) throw new Error(`Never seen: ${stands}`)
       await frame()
     }
-    // What stands in the page is on the screen with the next frame.
+    // A change in the page is on the screen with the next frame.
     await frame()
     return performance.now() - begun
   }

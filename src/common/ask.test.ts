@@ -34,7 +34,7 @@ beforeEach(() => {
 
 test.each<[string, Answer, Partial<Reply>, told: boolean]>([
   ['an answer', accepted, { outcome: 'accepted', code: 0, data: { list: [] } }, true],
-  ['an answer in another hand', { body: { code: '0', message: null, data: { list: null } } }, { outcome: 'accepted', code: 0, data: { list: [] } }, true],
+  ['an answer in another form', { body: { code: '0', message: null, data: { list: null } } }, { outcome: 'accepted', code: 0, data: { list: [] } }, true],
   ['a refusal', { body: { code: -1, message: '库存不足', data: { stock: 1 } } }, { outcome: 'refused', message: '库存不足', detail: { stock: 1 }, told: false }, false],
   ['a refusal in a fault', { status: 500, body: { code: -1, message: '' } }, { outcome: 'refused' }, false],
   ['an ended login', { body: { code: -10009, message: '请登录' } }, { outcome: 'refused', told: true }, false],
@@ -56,7 +56,7 @@ test.each([
   ['twice', [new Error('lost'), accepted], 'accepted', 2],
   ['twice', [gateway], 'lost', 2],
   ['quiet', [new Error('lost'), accepted], 'lost', 1],
-] as const)('what is asked for "%s" says nothing by itself', async (manner, given, outcome, requests) => {
+] as const)('a request that is sent "%s" shows nothing by itself', async (manner, given, outcome, requests) => {
   answers(...given)
   const reply = await ask('/api/notice/page', {}, manner)
   expect([reply.outcome, sent.length, toasts]).toEqual([outcome, requests, []])
@@ -77,13 +77,13 @@ test('the endpoint decides between GET and POST', async () => {
   expect(sent.map(({ method }) => method)).toEqual(['GET', 'POST', 'POST'])
 })
 
-test('some questions take 0 alone for a yes', async () => {
+test('`onlyZero` accepts only the code 0', async () => {
   answers({ body: { code: 1, message: '请稍候', data: {} } })
   expect((await ask('/api/notice/page', {})).outcome).toBe('accepted')
   expect(await ask('/api/notice/page', {}).then(onlyZero)).toMatchObject({ outcome: 'refused', message: '请稍候' })
 })
 
-test('several answers are one: a refusal speaks for all, then a loss', async () => {
+test('several answers count as one: refused if any is refused, else lost if any is lost', async () => {
   const parts = (...given: Answer[]) => {
     answers(...given)
     return together({ first: ask('/api/notice/page', {}), second: ask('/api/x' as Path as '/api/pay/type') })

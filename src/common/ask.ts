@@ -19,12 +19,12 @@ export interface Refused {
   message: string
   /** The `data` of the refusal. */
   detail: unknown
-  /** Whether the client tells the member by other means: his login has ended, or the shop has closed. */
+  /** Whether the client tells the member by other means: their login has ended, or the shop has closed. */
   told: boolean
   data?: undefined
 }
 
-/** No answer, or a gateway's in the shop's place: nobody knows what has become of the request. */
+/** No answer, or a gateway's in the shop's place. The shop may have acted on the request, or not. */
 export interface Lost {
   outcome: 'lost'
   /** Whether the member has been told. */
@@ -35,8 +35,8 @@ export interface Lost {
 export type Reply<Data = unknown> = Accepted<Data> | Refused | Lost
 
 /**
- * What happens when an answer gets lost. Without a manner the member is told. "quiet": he isn't, since the caller has a message
- * of its own. "twice": he isn't, and the request is sent once more; never use it for what the shop would then do twice.
+ * The reaction to a lost answer. Without a manner the member is told. "quiet" shows nothing, since the caller has a message of its own.
+ * "twice" shows nothing either, and the request is sent once more; never use it for what the shop would then do twice.
  */
 export type Manner = 'quiet' | 'twice'
 
@@ -73,7 +73,7 @@ export async function ask<P extends FreePath>(url: P, ...question: Question<P>):
 
 const refusal = ({ code, message, data }: ApiResponse, told = isEndedLogin(code)): Refused => ({ outcome: 'refused', code, message, detail: data, told })
 
-/** "All went well" is no message: what was asked for may be missing all the same. */
+/** Drops the message `DONE`: the data that was asked for may be missing all the same. */
 export const replyFrom = <Data>(reply: ApiResponse<Data>, told?: boolean): Accepted<Data> | Refused => reply.code >= 0
   ? { outcome: 'accepted', code: reply.code, message: reply.message === DONE ? '' : reply.message, data: reply.data }
   : refusal(reply, told)
@@ -81,7 +81,7 @@ export const replyFrom = <Data>(reply: ApiResponse<Data>, told?: boolean): Accep
 /** For endpoints where only the code 0 means yes: `ask(...).then(onlyZero)`. */
 export const onlyZero = <Data>(reply: Reply<Data>): Reply<Data> => reply.outcome === 'accepted' && reply.code !== 0 ? refusal(reply) : reply
 
-/** For what belongs to the member: once his login has ended, the answer counts as lost. `ask(...).then(onlyThisLogin())`. */
+/** For data of the member: once their login has ended, the answer counts as lost. `ask(...).then(onlyThisLogin())`. */
 export function onlyThisLogin() {
   const login = presentLogin()
   return <Data>(reply: Reply<Data>): Reply<Data> => login === presentLogin() ? reply : lost
@@ -101,7 +101,7 @@ export const asSettings = <Settings extends object>(reply: Reply<Settings | null
 export const endedLogin = (reply: Reply) => reply.outcome === 'refused' && isEndedLogin(reply.code)
 
 /**
- * Tells the member why a request has failed, unless he is told by other means. For an ended login this message shows only where
+ * Tells the member why a request has failed, unless they are told by other means. For an ended login this message shows only where
  * no page offers a new login: `offerLogin` hides it.
  */
 export function tellWhy(reply: Reply): void {

@@ -14,7 +14,7 @@ test.each([
   expect(shop.toasts).toEqual([])
 })
 
-test('a refused page is none, of which the member is told unless the list has begun anew', async () => {
+test('a refused page isn\'t an empty one, and the member is told, unless the list has begun anew', async () => {
   const shop = scriptShop()
   shop.answers[PATH] = () => refuse('系统维护中')
   expect([await askPage(PATH, asked, () => false), shop.toasts]).toEqual([undefined, []])

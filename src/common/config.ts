@@ -24,19 +24,19 @@ export const config = {
   },
   /** Decorated lists of goods by price that name no category show this one. */
   priceCategory: Number(configured(import.meta.env.TAVRIN_PRICE_CATEGORY)) || 72,
-  /** Recharging outside the client: the operator's page for it, and the picture of the code that leads to his account. */
+  /** Recharging outside the client: the operator's page for it, and the picture of the code that leads to the operator's account. */
   officialRecharge: {
     url: configured(import.meta.env.TAVRIN_RECHARGE_URL) ?? `${baseUrl}/official-recharge-h5/`,
     code: configured(import.meta.env.TAVRIN_RECHARGE_CODE) ?? 'upload/code/official-account.png',
   },
-  /** The company that runs the shop, as the agreements name it. What isn't set is left out there. */
+  /** The company that runs the shop, as the agreements name it. They leave out what isn't set. */
   operator: {
     company: configured(import.meta.env.TAVRIN_COMPANY) ?? '',
     code: configured(import.meta.env.TAVRIN_COMPANY_CODE) ?? '',
     mail: configured(import.meta.env.TAVRIN_SUPPORT_MAIL) ?? '',
     phone: configured(import.meta.env.TAVRIN_SUPPORT_PHONE) ?? '',
     address: configured(import.meta.env.TAVRIN_POSTAL_ADDRESS) ?? '',
-    /** Whom members can complain to, separated by ";". */
+    /** The authorities that members can complain to, separated by ";". */
     regulators: configured(import.meta.env.TAVRIN_REGULATORS) ?? '',
     /** The date of the agreements' present version. */
     date: configured(import.meta.env.TAVRIN_AGREEMENTS_DATE) ?? '',

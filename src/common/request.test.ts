@@ -19,7 +19,7 @@ function answers(data: unknown, statusCode = 200) {
   }) as never
 }
 
-/** What a caller hears, in order. */
+/** The callbacks of a caller, in the order in which they ran. */
 function heard(data?: Record<string, unknown>) {
   const calls: string[] = []
   return new Promise<string[]>(resolve => {
@@ -45,7 +45,7 @@ beforeEach(() => {
   vi.mocked(redirectTo).mockClear()
 })
 
-test('every request carries the client, the login and the chosen store; the caller has the last word', async () => {
+test('every request carries the client, the login and the chosen store; the caller\'s own fields replace these', async () => {
   answers({ code: 0 })
   setToken('t&1')
   setDefaultStoreInfo({ store_id: 1 } as StoreInfo)
@@ -133,7 +133,7 @@ test('the refusal of a token that has been renewed meanwhile ends nothing', asyn
   expect(store.token).toBe('')
 })
 
-test('a caller whose answer fails him is done all the same', async () => {
+test('`complete` runs even if `success` has failed', async () => {
   answers({ code: 0 })
   const complete = vi.fn()
   const failure = new Promise(resolve => process.once('unhandledRejection', resolve))

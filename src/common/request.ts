@@ -33,7 +33,7 @@ const TRANSPORT_TOAST = 10_000
 const SHOP_CLOSED = -3
 const LOGIN_ENDED = [-10009, -10010]
 export const isEndedLogin = (code: number) => LOGIN_ENDED.includes(code)
-/** What callers get when the answer is HTML or empty. Its message can be shown to the member. */
+/** The reply that callers get when the answer is HTML or empty. Its message can be shown to the member. */
 export const noEnvelope: ApiResponse<never> = { code: -500, message: NO_REASON, data: null as never }
 
 /** With `async: false` it promises the reply envelope, whatever its `code`; otherwise the callbacks are told. */
@@ -65,7 +65,7 @@ interface Outcome<Data> {
   completed: boolean
 }
 
-/** What `sendRequest` and `ask` do alike. */
+/** The common part of `sendRequest` and `ask`. */
 export async function send<Data>(options: Request<Data>): Promise<Outcome<Data>> {
   if (!config.baseUrl) {
     showToast({ title: '未配置请求域名', duration: TRANSPORT_TOAST })
@@ -94,7 +94,7 @@ export async function send<Data>(options: Request<Data>): Promise<Outcome<Data>>
   }
 }
 
-/** What a reply says about the shop and the login. True when it has just closed the shop. */
+/** Reacts to what a reply says about the shop and the login. True when it has just closed the shop. */
 function heed(reply: ApiResponse, login: number, token: string): boolean {
   hearServerTime(reply.timestamp)
   if (reply.code === SHOP_CLOSED && store.siteState > 0) {

@@ -1,4 +1,4 @@
-/** The shop server's clock: what runs out in the shop runs out by it, wherever the phone's clock stands. */
+/** The shop server's clock. Everything that ends in the shop ends by it, whatever the phone's clock says. */
 import { shallowRef } from 'vue'
 import { now } from '@/shell/phone/clock'
 

@@ -37,7 +37,7 @@ test('the site configuration is applied, with the navigation of the stored ident
   expect(store.tabBarList?.list.map(tab => tab.text)).toEqual(['首页', '陪玩', '消息', '我的'])
   expect([store.defaultStoreInfo, store.globalStoreInfo]).toEqual([null, null])
 
-  // However his login ends, he is a guest like any other.
+  // However an escort's login ends, they then have the navigation of any guest.
   setMemberInfo({ member_id: 7, status: 0 } as Member)
   expect(store.tabBarList?.list.map(tab => tab.id)).toEqual(['a'])
 })
@@ -45,7 +45,7 @@ test('the site configuration is applied, with the navigation of the stored ident
 test.each([
   ['nothing at all', {}, undefined],
   ['empty lists for records', { style_theme: [], diy_bottom_nav: [], default_img: [], site_info: [], store_info: [] }, undefined],
-  ['a theme that nobody knows', { style_theme: { name: 'unheard of' } }, undefined],
+  ['an unknown theme', { style_theme: { name: 'unheard of' } }, undefined],
   ['tabs that are none', { diy_bottom_nav: { list: [null, 5, { id: 'a', link: null, style: null }] } }, 1],
   ['tabs numbered in a record', { diy_bottom_nav: { list: { 1: { id: 'a' } } } }, 1],
 ])('a configuration that holds %s leaves pages what they rely on', async (_, wrong, tabs) => {

@@ -29,7 +29,7 @@ async function fetchConfiguration(quiet: boolean): Promise<SiteConfig> {
   return reply.data
 }
 
-/** Asks for a configuration that got lost until it is there: without it no page has a bottom navigation, and a tab no way out. */
+/** Asks for a configuration that got lost until it is there. Without it there is no bottom navigation, and no way out of a tab. */
 export async function initLater(): Promise<void> {
   for (let wait = 2000; !state.store.initStatus; wait = Math.min(wait * 2, 30_000)) {
     await new Promise(resolve => setTimeout(resolve, wait))

@@ -6,10 +6,10 @@ export const NO_REASON = '服务器繁忙，请稍后再试'
 /** When the shop couldn't be reached. */
 export const NO_ANSWER = '网络异常，请稍后再试'
 
-/** When the shop has accepted a question, and answers nothing. */
+/** When the shop has accepted a question, but sent no data. */
 export const NO_DATA = '未获取到相关信息'
 
-/** When the shop has done something and says nothing of it. */
+/** When the shop has done something, but sent no message. */
 export const DONE = '操作成功'
 
 /** A short message; no icon and 1500 ms unless given. `success` is called at once. */
@@ -18,7 +18,7 @@ export function showToast({ success, ...toast }: Partial<overlays.Toast> & { suc
   success?.()
 }
 
-/** Says why something doesn't come: once, however often a page then asks for it by itself. */
+/** Tells the member why something doesn't load, but only once, however often a page asks for it again by itself. */
 export function complaint() {
   let told = false
   return {
@@ -26,7 +26,7 @@ export function complaint() {
       if (!told) showToast({ title })
       told = true
     },
-    /** It has come, or the member asks for it himself. */
+    /** To be called when it has loaded, or when the member asks for it. */
     end: () => void (told = false),
   }
 }

@@ -17,7 +17,7 @@ type UploadFields = Record<string, unknown> & { path: string }
 
 /**
  * Lets the member pick up to `count` pictures and sends them one after the other; `done` gets their paths when all have arrived.
- * `begun` is called once he has picked some. If he picks none, the promise may stay open.
+ * `begun` is called once they have picked some. If they pick none, the promise may stay open.
  */
 export async function upload(
   count: number, fields: UploadFields, done?: (paths: string[]) => void, address = '', begun?: () => void,

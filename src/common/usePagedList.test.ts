@@ -66,7 +66,7 @@ test('a page of the former list is dropped, and the old items stay until the new
   expect([shown(), list.empty]).toEqual(['', true])
 })
 
-test('a member sees nothing of the one before him', async () => {
+test('a member sees nothing of the list of the member before', async () => {
   const { list, asked, shown } = listAtHand()
   setToken('first')
   void list.restart()
@@ -79,7 +79,7 @@ test('a member sees nothing of the one before him', async () => {
   expect(shown()).toBe('m')
 })
 
-test('a guest who logs in reads on where he was', async () => {
+test('a guest who logs in reads on in the same place', async () => {
   const { list, asked, shown } = listAtHand()
   setToken('')
   void list.restart()
@@ -99,7 +99,7 @@ test('a reply that ends the login is not asked for again', async () => {
   expect([asked.length, list.empty]).toEqual([1, true])
 })
 
-test('what comes twice is listed once, and a page without anything new is the last', async () => {
+test('an item that comes twice is listed once, and a page without anything new is the last', async () => {
   const { list, asked, shown } = listAtHand()
   void list.restart()
   await asked[0]!.arrive('ab')
@@ -111,14 +111,14 @@ test('what comes twice is listed once, and a page without anything new is the la
   expect([shown(), list.ended]).toEqual(['abc', true])
 })
 
-test('no page is a failed one, not an empty one', async () => {
+test('a missing page counts as failed, not as empty', async () => {
   const { list, asked } = listAtHand()
   void list.restart()
   await asked[0]!.arrive()
   expect([list.failed, list.ended]).toEqual([true, false])
 })
 
-test('renewed, it loads all its pages behind what is shown, and once more for all that happened meanwhile', async () => {
+test('a renewed list loads all its pages behind what is shown, and once more for all calls meanwhile', async () => {
   const { list, asked, shown } = listAtHand()
   void list.renew()
   await asked[0]!.arrive('ab')
@@ -135,7 +135,7 @@ test('renewed, it loads all its pages behind what is shown, and once more for al
   expect([shown(), list.failed, list.renewing, asked.length]).toEqual(['nabc', false, false, 6])
 })
 
-test('who has changed something while the list was being renewed waits for a list that knows of it', async () => {
+test('a renewal that is asked for during another one ends with the newer list', async () => {
   const { list, asked, shown } = listAtHand()
   void list.renew()
   let seen = ''

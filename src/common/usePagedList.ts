@@ -12,7 +12,7 @@ export interface PageRequest {
 
 export const PAGE_SIZE = 10
 
-/** Handed to an owner who loads the pages himself: he fetches page `num`, then calls `endSuccess` or `endErr`. */
+/** For an owner that loads the pages itself: it fetches page `num`, then calls `endSuccess` or `endErr`. */
 export interface ListPaging {
   /** From 1, with which the list starts again. */
   num: number
@@ -108,7 +108,7 @@ export function usePagedList<Item extends object>(fetch: Fetch<Item>, key: keyof
   let outdated = false
   let renewal = Promise.resolve()
   /**
-   * The same list as it is now: all its pages load again behind the present items, so that nobody loses his place.
+   * Renews the whole list: all its pages load again behind the present items, so that members keep their place.
    * Any number of calls while that is under way mean one more round, which all of them wait for.
    */
   function renew(): Promise<void> {
@@ -148,7 +148,7 @@ export function usePagedList<Item extends object>(fetch: Fetch<Item>, key: keyof
     }
   }
 
-  /** All pages in one answer. A shop that gives fewer rows at once has them go on with the page after those that are full. */
+  /** Loads all pages in one answer. If the shop gives fewer rows at once, loading goes on after the last full page. */
   async function loadWhole(isCurrent: () => boolean): ReturnType<typeof follow> {
     const { length } = items.value
     const whole = await follow(() => [], 1, isCurrent, state.page * page_size).catch(failure => {

@@ -2,13 +2,13 @@ import { reactive, ref, shallowRef } from 'vue'
 import { lost, tellWhy, type Accepted, type Refused, type Reply } from './ask'
 import { NO_DATA } from './toast'
 
-/** What the shop says where it has no record. */
+/** The shop's reply when it has no record. */
 export type Missing = Accepted<unknown> | Refused
 
 /** The reply with a message that can be told as it is. */
 const worded = (reply: Missing): Missing => reply.outcome === 'accepted' && !reply.message ? { ...reply, message: NO_DATA } : reply
 
-/** A page that has nothing to show says so itself, a refusal is told in the shop's words. */
+/** Tells the member why the shop has refused. If there is just no record, the page says so itself. */
 const tellRefusal = (reply: Missing) => reply.outcome === 'refused' ? tellWhy(reply) : undefined
 
 /**
@@ -23,12 +23,12 @@ export function useRecord<Data>(
   const loading = ref(false)
   /** The last `load` has brought no record. */
   const failed = ref(false)
-  /** What the shop has said to that `load` instead. */
+  /** The shop's reply to that `load`, if it has answered without a record. */
   const instead = shallowRef<Missing>()
 
   let newest = 0
   let present: Promise<Reply | undefined> = Promise.resolve(undefined)
-  /** A load that is overtaken by a newer one ends together with that, so whoever waits for it finds the newest data. */
+  /** A load that is overtaken by a newer one ends together with that, so its caller finds the newest data. */
   const renew = () => present = follow()
 
   async function follow(): Promise<Reply | undefined> {

@@ -4,7 +4,7 @@ import { store } from '@/store/state'
 import { useBusy } from './useBusy'
 
 /**
- * Asks the shop again every `wait` milliseconds for what it doesn't tell by itself: while the member sees the page, and `isDue`.
+ * Repeats `load` every `wait` milliseconds, for news that the shop doesn't push: while the member sees the page, and `isDue`.
  * Pages load when they are shown, so the first time comes after one wait.
  */
 export function useRepetition(load: () => unknown, wait: number, isDue = () => true): void {

@@ -15,7 +15,7 @@ test('of several answers only the newest is used, in whatever order they come', 
   expect(heard).toEqual(['second'])
 })
 
-test('who has left the page hears nothing more, and no timer runs', async () => {
+test('once the page has been left, no answer counts and no timer runs', async () => {
   const page = effectScope()
   const stage = page.run(useStage)!
   const goOn = vi.fn()

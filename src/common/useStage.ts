@@ -1,15 +1,15 @@
 import { onScopeDispose } from 'vue'
 import { ShellFailure } from '@/shell/failure'
 
-/** What a stage waits for ends with this where another stage has begun. */
+/** The failure with which an earlier stage ends when another one has begun. */
 const over = new ShellFailure('fail over', { cancelled: true })
 
 /** Continues with the answer only while the stage lasts. */
 export type Still = <Answer>(answer: Promise<Answer> | Answer) => Promise<Answer>
 
 /**
- * What is under way on a page: each stage drops whatever an earlier one still waits for, timers too. So does leaving the page, for
- * good. A question whose newest answer alone counts is a stage, too.
+ * The work that is under way on a page. Each stage drops everything that an earlier one still waits for, timers too. Leaving the page
+ * drops all for good. A question of which only the newest answer counts is a stage, too.
  */
 export function useStage() {
   let turn = 0
@@ -55,7 +55,7 @@ export function useStage() {
       timers.push(timer)
       return timer
     },
-    /** Drops whatever would follow in the caller. */
+    /** Ends the caller's work here. */
     stop(): never {
       throw over
     },

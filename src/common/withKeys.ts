@@ -24,7 +24,7 @@ export const withKeys = <Row extends object>(
   return { ...page, list: isSame ? keyed : told([...before, ...rows]).slice(before.length) }
 }
 
-/** The key of a row is all that it says, and the count of rows like it so far. */
+/** Gives each row a key: its whole content, and how many rows like it there are so far. */
 function told<Row extends object>(rows: Row[]): Keyed<Row>[] {
   const counts = new Map<string, number>()
   return rows.map(row => {

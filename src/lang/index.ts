@@ -1,4 +1,4 @@
-/** The texts that every page knows. */
+/** The texts that all pages share. */
 import { lang as english } from './en-us/common'
 import { lang as chinese } from './zh-cn/common'
 

@@ -1,5 +1,5 @@
-/** The texts of single pages: few words each, so all come together with the first page that has some. */
+/** The texts of single pages. They are short, so all of them load with the first page that needs some. */
 import type { LangPack } from '.'
 
-/** By language, area and page, such as "./zh-cn/member/address.ts". */
+/** The packs by language, area and page, such as "./zh-cn/member/address.ts". */
 export const pagePacks = import.meta.glob<LangPack>('./*/*/*.ts', { import: 'lang', eager: true })

@@ -14,15 +14,15 @@ export interface Client {
   linkedRoute(url: string): string
   /** Style variables of everything on the screen. */
   rootStyle: Readonly<Ref<string>>
-  /** Once, before the first page; settles when a link may open its own page. */
+  /** Called once, before the first page. Its promise settles when a link may open its own page. */
   launch(): Promise<unknown>
   show(): void
   hide(): void
 }
 
 /**
- * Phones of 2022 don't know `inert` yet. As a mere attribute it would say "false", which styles take for a yes. `base.css` keeps taps
- * away from what is covered, and this keeps the focus away: the arrows above the keyboard would lead there.
+ * Makes `inert` work on phones of 2022, which don't know it. There Vue would write the attribute "false", which styles take for true.
+ * `base.css` keeps taps away from inert parts. This keeps the focus away: the arrows above the keyboard would lead there.
  */
 function teachInert({ prototype } = HTMLElement): void {
   if ('inert' in prototype) return
@@ -39,8 +39,8 @@ export function startClient(client: Client, basePath: string): void {
   const app = createApp(() => h(ClientRoot, { stuck: stuck.value }))
   installLastHandler(app)
   markMissingPictures()
-  // Back on the network, the top page asks anew for what got lost or is out of date.
-  // It listens before pages and other services do: these then find the requests under way.
+  // When the network is back, the top page renews what got lost or is out of date.
+  // This listens before pages and other services do, so that they find the requests under way.
   onNetworkStatusChange(({ isConnected }) => isConnected && inForeground() && tellTopPage('show'))
   const ready = client.launch().catch(() => {})
   client.show()

@@ -1,6 +1,6 @@
-/** Why a service of the phone did not do what it was asked. */
+/** A service of the phone that didn't do what it was asked to do. */
 export class ShellFailure extends Error {
-  /** The member himself called it off; nothing went wrong. */
+  /** The member called it off; nothing went wrong. */
   readonly cancelled: boolean
 
   constructor(readonly errMsg: string, options: { cancelled?: boolean, cause?: unknown } = {}) {

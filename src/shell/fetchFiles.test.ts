@@ -2,7 +2,7 @@
 import { expect, test, vi } from 'vitest'
 import { __vitePreload } from './fetchFiles'
 
-test('a further page is imported only when all its files are there; those that failed are asked for again', async () => {
+test('a later page is imported only once all its files have arrived, and files that failed are fetched again', async () => {
   document.body.dataset.page = 'first'
   const links: HTMLLinkElement[] = []
   vi.spyOn(document.head, 'append').mockImplementation(link => void links.push(link as HTMLLinkElement))

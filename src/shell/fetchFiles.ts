@@ -1,4 +1,4 @@
-/** How the built client loads a part of its code: `scripts/fileLoader.ts` puts this in place of Vite's own way. */
+/** Loads parts of the built client's code: `scripts/fileLoader.ts` puts this in place of Vite's own loader. */
 
 /** Files that are there or on their way, by address. The first ones come with the page. */
 const asked = new Map<string, Promise<unknown>>()
@@ -9,7 +9,7 @@ function fetchFile(file: string): Promise<unknown> {
   const address = import.meta.env.BASE_URL + file
   const known = asked.get(address)
   if (known) return known
-  // Asked by a link again, an iPhone only repeats that a script has failed.
+  // An iPhone doesn't fetch a failed script by a link again. It only repeats the failure.
   const arrival = failed.has(address) && !isStyle(file)
     ? fetch(address).then(({ ok }) => ok || Promise.reject(new Error(missing(file))))
     : link(file, { href: address, crossOrigin: '', ...isStyle(file) ? { rel: 'stylesheet' } : { rel: 'preload', as: 'script' } })
@@ -35,8 +35,8 @@ const link = (file: string, attributes: Partial<HTMLLinkElement>) => new Promise
 })
 
 /**
- * An iPhone may never again import a module that has once failed to come. So all its files are there before it is imported. The first page
- * would come later by that, and there nothing is lost when the client is loaded anew.
+ * Imports a module once all its files have arrived, since an iPhone may never retry a failed import. The first page doesn't wait for
+ * that, as it would open later: if its import fails, nothing is lost by loading the client anew.
  */
 export async function __vitePreload<Module>(load: () => Promise<Module>, files: string[] = []): Promise<Module> {
   const isFirst = !document.querySelector('[data-page]')

@@ -3,7 +3,7 @@ import { mount } from '@vue/test-utils'
 import { expect, test } from 'vitest'
 import { focusAgain, keepFocus } from './focus'
 
-test('the focus of a button that disappears goes to what is left around it, if anything', async () => {
+test('when the focused button disappears, the focus goes to the nearest element left around it, if there is one', async () => {
   const view = mount({ template: '<main><section><footer><button>确认收货</button><button>查看物流</button></footer></section></main>' }, { attachTo: document.body })
   const [main, footer, button] = ['main', 'footer', 'button'].map(name => view.get<HTMLElement>(name).element)
   keepFocus(main!)
@@ -17,7 +17,7 @@ test('the focus of a button that disappears goes to what is left around it, if a
   expect(document.activeElement).toBe(document.body)
 })
 
-test('a button that is disabled while it is busy has the focus again afterwards', async () => {
+test('a button that was disabled while it was busy gets the focus back', async () => {
   const button = mount({ template: '<button>提交</button>' }, { attachTo: document.body }).get<HTMLButtonElement>('button').element
   keepFocus(document.body)
   button.focus()
@@ -30,7 +30,7 @@ test('a button that is disabled while it is busy has the focus again afterwards'
   expect(document.activeElement).toBe(button)
 })
 
-test('where a question was asked for a button that is busy now, the focus goes back to what is around it', () => {
+test('after a question whose button is busy now, the focus goes to the element around that button', () => {
   const view = mount({ template: '<main><footer><button>立即抢单</button></footer></main>' }, { attachTo: document.body })
   const button = view.get('button').element
   keepFocus(document.body)

@@ -35,7 +35,7 @@ export function focusAgain(element: Element | null | undefined): boolean {
   return document.activeElement === place
 }
 
-/** The element, or its nearest ancestor if it has gone or is disabled. If its panel has gone too, that is what had opened the panel. */
+/** The element, or its nearest ancestor if it has gone or is disabled. If its panel has gone too, the element that had opened the panel. */
 function standing(element: Element | null | undefined): Element | null | undefined {
   if (!element || (element.isConnected && !element.matches(':disabled'))) return element
   const around = surroundings.get(element)?.find(place => place.isConnected || openers.has(place))

@@ -17,14 +17,14 @@ test.each([
 test.each([
   'TypeError: not a link: https://a.example/mine:1:2\n    at buy (https://shop.example/assets/a1.js:1:234)\n    at https://shop.example/assets/b2.js:3:4',
   'buy@https://shop.example/assets/a1.js:1:234\n@https://shop.example/assets/b2.js:3:4',
-])('the stack tells where it happened, and no more: %s', stack => {
+])('a failure is reported with the places of its stack, and nothing else of it: %s', stack => {
   const error = vi.spyOn(console, 'error').mockReturnValue()
   reportFailure(Object.assign(new TypeError('not a link: https://a.example/mine:1:2'), { stack }))
   const places = 'https://shop.example/assets/a1.js:1:234\nhttps://shop.example/assets/b2.js:3:4'
   expect(error).toHaveBeenCalledWith('[client]', `TypeError: not a link: https://a.example/mine:1:2\n${places}`)
 })
 
-test('a change of size that is told one frame later is no failure', () => {
+test('the browser\'s notice of a late change of size is not reported', () => {
   const error = vi.spyOn(console, 'error').mockClear().mockReturnValue()
   installLastHandler(createApp({}))
   for (const message of ['ResizeObserver loop completed with undelivered notifications.', 'ResizeObserver loop limit exceeded', 'Script error.']) {
@@ -33,7 +33,7 @@ test('a change of size that is told one frame later is no failure', () => {
   expect(error.mock.calls).toEqual([['[client]', 'Script error.']])
 })
 
-test('what a failure comes from is reported after it', () => {
+test('the cause of a failure is reported after it', () => {
   const error = vi.spyOn(console, 'error').mockReturnValue()
   reportFailure(new Error('the page can\'t be loaded', { cause: new TypeError('x is undefined') }))
   expect(error).toHaveBeenLastCalledWith('[client]', expect.stringMatching(/^TypeError: x is undefined/))

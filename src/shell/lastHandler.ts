@@ -1,4 +1,4 @@
-/** Catches what nothing else did. Messages are cut to their first line and lose anything that may be a secret; where it happened follows. */
+/** Reports failures that nothing else has caught: the first line of the message without possible secrets, and the places in the code. */
 import type { App } from 'vue'
 
 /** The name and value of a secret in addresses, forms and JSON; the word may be part of a longer name. */
@@ -15,7 +15,7 @@ export function reportFailure(error: unknown): void {
   if (isError && error.cause) reportFailure(error.cause)
 }
 
-/** Runs them all: one that fails is reported, and the others don't suffer for it. */
+/** Runs all steps. One that fails is reported, and the others still run. */
 export function runEach(steps: Iterable<() => void>): void {
   for (const step of steps) {
     try {
@@ -30,7 +30,7 @@ export function installLastHandler(app: App): void {
   app.config.errorHandler = reportFailure
   window.addEventListener('error', event => {
     event.preventDefault()
-    // No fault: the browser tells of a change of size one frame later.
+    // This is no fault: the browser only reports a change of size one frame later.
     if (event.message.startsWith('ResizeObserver loop')) return
     reportFailure(event.error ?? event.message)
   })

@@ -10,7 +10,7 @@ const Panel = defineComponent({
   template: '<section ref="panel" role="dialog" tabindex="-1"><slot /></section>',
 })
 
-test('who closes a panel that another one has opened goes on where he had opened the first', async () => {
+test('when a panel closes that another one has opened, the focus returns to the button that opened the first', async () => {
   keepFocus(document.body)
   const page = mount({ components: { Panel }, data: () => ({ open: [] as number[] }), template: `
     <button id="start" @click="open = [1]" />
@@ -19,7 +19,7 @@ test('who closes a panel that another one has opened goes on where he had opened
   for (const id of ['start', 'on', 'end']) {
     const button = page.get<HTMLElement>(`#${id}`)
     button.element.focus()
-    // The first has moved away by now.
+    // The first panel has closed by now.
     if (id === 'end') await page.setData({ open: [2] })
     await button.trigger('click')
   }

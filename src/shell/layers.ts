@@ -1,10 +1,10 @@
-/** What lies open over pages: panels, questions, celebrations. A step back goes to the topmost of them first, and so does the Escape key. */
+/** Layers over pages: panels, questions, celebrations. A step back or the Escape key goes to the topmost layer first. */
 import { computed, nextTick, onScopeDispose, shallowReactive, shallowRef, watch, type ComputedRef, type Ref } from 'vue'
 import { focusAgain, focusPanel, isFocusLost, openerOf } from './focus'
 import { currentPage, type Page } from './page'
 
 interface Layer {
-  /** The page that it covers; without one it covers them all. */
+  /** The page that it covers; without one it covers all pages. */
   page?: Page
   /** While it is open, what lies below can't be used. */
   modal: boolean
@@ -19,10 +19,10 @@ export const layersOver = (page: Page | undefined) => [
   ...layers.filter(layer => !layer.page),
 ]
 
-/** Whether something over the page wants to be dealt with first. */
+/** Whether a modal layer covers the page. */
 export const isCovered = (page: Page) => layersOver(page).some(({ modal }) => modal)
 
-/** Lets a step back be heard by what lies topmost over the page; false when there is nothing. */
+/** Passes a step back to the topmost layer over the page. False when there is none. */
 export function stepBackOver(page: Page | undefined): boolean {
   const top = layersOver(page).at(-1)
   top?.back()
@@ -31,12 +31,12 @@ export function stepBackOver(page: Page | undefined): boolean {
 
 /**
  * Makes a panel a layer for as long as it is drawn. A step back calls `back` instead of leaving the page.
- * A modal panel takes the focus and gives it back at its end; `takesFocus` says so for others. Its heading names it, unless it has a label.
+ * A modal panel takes the focus and gives it back at its end; `takesFocus` decides this for others. Its heading names it, unless it has a label.
  */
 export function useLayer(panel: Readonly<Ref<HTMLElement | null>>, back: () => void, modal = () => true, takesFocus = modal): {
-  /** Where panels of this page are drawn. */
+  /** The element in which panels of this page are drawn, as a selector. */
   place: string
-  /** Another panel lies above. */
+  /** True while another modal panel lies above. */
   covered: ComputedRef<boolean>
 } {
   const page = currentPage()

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { openPage } from '@/testing/openPage'
 import { onLoad, onShow } from './page'
 
-test('a step that fails is reported and keeps a page from none of the others', () => {
+test('when one step of a page fails, it is reported and the others still run', () => {
   const error = vi.spyOn(console, 'error').mockReturnValue()
   const steps: string[] = []
   openPage(() => {

@@ -1,4 +1,4 @@
-/** What a page, and every component on it, hears of its own life. */
+/** The events in a page's life, for the page and every component on it. */
 import { getCurrentInstance, inject, onBeforeMount, onBeforeUnmount, readonly, ref, type Component, type InjectionKey } from 'vue'
 import { runEach } from './lastHandler'
 import type { PageStyle } from './pageStyle'
@@ -36,7 +36,7 @@ export interface Page {
   title: string
   /** The title bar's colours, when the page changed them. */
   barColors?: { text: string, background: string }
-  /** On top of the stack; it stays true in the background. */
+  /** True for the page on top of the stack, also while the client is in the background. */
   shown: boolean
   /** Its place in the browser's history. */
   depth: number
@@ -74,13 +74,13 @@ function listen<Event extends keyof PageEvents>(event: Event, listener: PageEven
   onBeforeUnmount(() => heard.delete(listener))
 }
 
-/** Once, with the page's parameters, before the page is drawn for the first time and before `onShow`. */
+/** Runs once, with the page's query, before the page is drawn for the first time and before `onShow`. */
 export function onLoad(run: (query: Record<string, string>) => void): void {
   const page = usePage()
   beforeFirstDrawing('load', () => run({ ...page.query }))
 }
 
-/** Each time the page comes to the top, the client to the foreground or the network back; for the first time before the component is drawn. */
+/** Runs when the page comes to the top, the client to the foreground or the network back. The first time is before the component is drawn. */
 export function onShow(run: () => void): void {
   const page = usePage()
   listen('show', run)
@@ -89,13 +89,13 @@ export function onShow(run: () => void): void {
   })
 }
 
-/** Another page covers this one, or the client goes to the background. */
+/** Runs when another page covers this one, or the client goes to the background. */
 export const onHide = (run: () => void) => listen('hide', run)
-/** The page ends. */
+/** Runs when the page ends. */
 export const onUnload = (run: () => void) => listen('unload', run)
 export const onPullDownRefresh = (run: () => void) => listen('pullDownRefresh', run)
 export const onBackPress = (run: PageEvents['backPress']) => listen('backPress', run)
-/** What a share of this page carries. */
+/** Returns the record that a share of this page carries. */
 export const onShareRecord = (run: PageEvents['share']) => listen('share', run)
 
 /** Whether the member sees the page: it is on top, and the client in the foreground. */

@@ -1,4 +1,4 @@
-/** What a page may ask of the frame around it. */
+/** Changes that a page makes to the frame around it. */
 import { scrollBehavior } from './phone/system'
 import { topPage } from './stack'
 

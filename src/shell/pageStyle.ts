@@ -1,4 +1,4 @@
-/** How the runtime frames a page: its bar, its colours, its gestures. */
+/** The frame of a page: its bar, its colours, its gestures. */
 export interface PageStyle {
   title: string
   /** "custom": the page draws its own bar. */

@@ -1,4 +1,4 @@
-/** In builds for tests, `globalThis.shellScript` may take the place of any service of the phone; elsewhere nothing of this remains. */
+/** In builds for tests, `globalThis.shellScript` may replace any service of the phone. Other builds have nothing of this. */
 declare const __SCRIPTED_SHELL__: boolean | undefined
 declare global {
   var shellScript: Record<string, (...args: never[]) => unknown> | undefined

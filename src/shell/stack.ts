@@ -1,6 +1,6 @@
 /**
  * The stack of open pages over the browser's history. Every page has its own place in the history,
- * so the address bar, reload, back and forward work; the stack itself decides who is shown and told.
+ * so the address bar, reload, back and forward work. The stack decides which page is shown, and tells pages of their events.
  */
 import { nextTick, reactive, shallowReactive, shallowRef, markRaw, watch, type Component } from 'vue'
 import { formatAddress, parseAddress } from './address'
@@ -18,7 +18,7 @@ export interface PageSource {
   style(route: string): PageStyle | undefined
   /** The first page's code comes with the query that it will open with. */
   load(route: string, query?: Page['query']): Promise<Component>
-  /** Leads out of a page that was opened on its own; undefined where nobody needs it. */
+  /** Leads out of a page that was opened on its own; undefined for pages that need no such way. */
   wayOut(route: string): (() => void) | undefined
   /** The bottom navigation switches between these. */
   isTab(route: string): boolean
@@ -27,25 +27,25 @@ export interface PageSource {
 interface Place {
   id: string
   depth: number
-  /** How many places of the browser's history come before it, those of other sites and of frames among them. */
+  /** The number of places before it in the browser's history, those of other sites and of frames included. */
   index: number
   /** The lowest place that the browser still keeps. */
   floor: number
   /** The place that `guardFirstPage` leaves below the first page: a step back to it leaves the client. */
   exit?: boolean
-  /** The address of the page that is to come here. Until then the browser shows that of the page below. */
+  /** The address of the page that is still to open here. Until then the browser shows the address of the page below. */
   awaited?: string
 }
 
-/** Milliseconds after which the browser must have ignored a jump: it sends no event then. */
+/** Milliseconds after which a jump counts as ignored: the browser sends no event then. */
 const IGNORED_AFTER = 1000
-/** Milliseconds by which a reload may be answered later than a question that was asked after it. */
+/** Milliseconds that the answer to a reload may come later than the answer to a request sent after it. */
 const RELOAD_LEAD = 1000
 
 export const stack = shallowReactive<Page[]>([])
-/** A page's code is on its way. */
+/** True while a page's code takes long to load. */
 export const opening = shallowRef(false)
-/** The page that opens now comes in from the side, or the one that closes leaves there. */
+/** True when the page that opens slides in from the side, or the one that closes slides out. */
 export const sliding = shallowRef(false)
 
 let source: PageSource
@@ -89,9 +89,11 @@ export function reLaunch(url: string): Promise<void> {
   })
 }
 
-/** Goes back `delta` pages, at most to the first. */
+/** Goes back `delta` pages, at most to the first. A page that was still loading at the call, and has opened since, stays. */
 export function navigateBack(delta = 1, from: BackSource = 'navigateBack'): Promise<void> {
+  const asking = topPage()
   return inTurn(async () => {
+    if (topPage() !== asking) throw new ShellFailure('navigateBack:fail cancel', { cancelled: true })
     const count = Math.min(delta, stack.length - 1)
     if (count < 1) throw new ShellFailure('navigateBack:fail no page below')
     if (stays(from)) throw new ShellFailure('navigateBack:fail prevented')
@@ -121,7 +123,7 @@ export function stopPullDownRefresh(): void {
   for (const page of stack) page.refreshing = false
 }
 
-/** Whether the server answers. When it does and yet a page's code doesn't arrive, a newer client has taken this one's place. */
+/** Whether the server answers. If it does and a page's code still doesn't arrive, a newer client has replaced this one. */
 export const serverAnswers = () => fetch(`${base}/`, { method: 'HEAD', cache: 'no-store' }).then(({ ok }) => ok, () => false)
 
 /** Fetches a page's code before the page is wanted. */
@@ -157,7 +159,7 @@ export async function startStack(pageSource: PageSource, entry: string, ready: P
   window.addEventListener('keydown', event => {
     if (event.key === 'Escape' && !isForComposing(event)) stepBackOver(topPage())
   })
-  // The first page may be alone again, such as after a login to which it has led.
+  // The first page may be alone again, such as after a login that it has opened.
   watch([topPage, () => layersOver(topPage()).length], guardFirstPage)
 
   const link = route(addressAt(here))
@@ -169,8 +171,8 @@ export async function startStack(pageSource: PageSource, entry: string, ready: P
 }
 
 /**
- * Opens the first page, unless the start has led to one already, such as the notice of a closed shop. Who goes back before it is there,
- * as after a reload, gets the one below instead.
+ * Opens the first page, unless the start has already opened one, such as the notice of a closed shop. A member who goes back before
+ * it opens, as after a reload, gets the page below instead.
  */
 async function openFirst(url: string): Promise<void> {
   for (await allTurns(); !stack.length; await allTurns()) {
@@ -194,7 +196,7 @@ async function allTurns(): Promise<void> {
   for (let last; last !== tail; await last) last = tail
 }
 
-/** How long the member waits for pages that were asked for: until a step back, or until a tab is tapped. */
+/** The member's wait for pages that were asked for. It ends with a step back, or when a tab is tapped. */
 class Patience {
   endedBy?: 'back' | 'tab'
   private tell!: () => void
@@ -209,10 +211,10 @@ let patience = new Patience()
 
 /** The page that was asked for last, until it is open. */
 let underWay: { wish: string, result?: Promise<void> } | undefined
-/** The stack waits for a page's code. */
+/** True while the stack waits for a page's code. */
 let loading = false
 
-/** Ends the wait for all pages that were asked for and aren't there yet. They don't open any more. */
+/** Ends the wait for all pages that are still to open. They don't open any more. */
 function callOff(by: 'back' | 'tab'): void {
   patience.end(by)
   patience = new Patience()
@@ -238,8 +240,8 @@ function openOnce(operation: string, url: string, place: (page: Page) => void | 
 }
 
 /**
- * Makes a page as soon as its code is there; undefined when nobody waits for it any more. One that opens above the present page gets its
- * place in the browser's history at once: a step back on an iPhone passes over places that were added long after the last tap.
+ * Makes a page as soon as its code is there; undefined when the wait was called off. A page above the present one gets its place in
+ * the browser's history at once: a step back on an iPhone passes over places that were added long after the last tap.
  */
 async function create(operation: string, url: string, { ended }: Patience, isAbove = false): Promise<Page | undefined> {
   const { route, query } = parseAddress(url)
@@ -268,8 +270,8 @@ async function create(operation: string, url: string, { ended }: Patience, isAbo
 }
 
 /**
- * Passes a failure on once no reload can have caused it. As soon as the client is loaded anew, an iPhone drops the files that are on
- * their way, and a step through the history would then spoil the reload.
+ * Passes a failure on once it is clear that no reload has caused it. When the client is loaded anew, an iPhone drops the files that
+ * are on their way, and a step through the history would then spoil the reload.
  */
 async function failAfterReload(cause: unknown): Promise<never> {
   if (stack.length) {
@@ -290,13 +292,13 @@ function show(page: Page): void {
   runEach(page.listeners.show)
 }
 
-/** Tabs change on the spot, and so does everything on a phone that is asked to keep still. */
+/** Decides whether pages slide: not between tabs, and never on a phone that is set to little movement. */
 function slide(upper?: Page, lower?: Page): void {
   const amongTabs = upper && lower && source.isTab(upper.route) && source.isTab(lower.route)
   sliding.value = Boolean(lower) && !amongTabs && !prefersStillness()
 }
 
-/** Also ends the loading message: the next page doesn't wait for what was under way on this one. */
+/** Also ends the loading message: the next page doesn't wait for the work of this one. */
 function hide(page: Page, event: 'hide' | 'unload' = 'hide'): void {
   page.shown = false
   hideLoading()
@@ -321,14 +323,14 @@ function addPlace({ id, depth }: Pick<Page, 'id' | 'depth'>, awaited?: string): 
   history.replaceState({ ...here, awaited }, '')
 }
 
-/** Leaves the place of a page that doesn't come, unless a step back has done so. */
+/** Leaves the place of a page that won't open, unless a step back has done so. */
 async function removePlace(id: string, below: Place): Promise<void> {
   if (history.state?.id === id) await travel(-1)
   here = { ...below, floor: here.floor }
   renewAddress()
 }
 
-/** The query of a page may change while the browser is at another place. */
+/** Renews the top page's address: its query may have changed while the browser was at another place. */
 function renewAddress(): void {
   const page = topPage()
   if (page) changeQuery(page, page.query)
@@ -382,8 +384,8 @@ function travel(steps: number): Promise<void> {
 }
 
 /**
- * Pages that an iframe has opened are places in the history, too. How many lie behind, only a new last place tells. A step forward
- * undoes one back: that new place would take away the one to which it leads.
+ * Moves the browser through its history. Pages that an iframe has opened are places there, too, and only a new last place tells how
+ * many lie behind. A step forward, which undoes one back, adds none: the new place would delete the one to which it leads.
  */
 function go(steps: number): void {
   if (steps <= 0 && frames.length) {
@@ -395,11 +397,11 @@ function go(steps: number): void {
   history.go(steps)
 }
 
-/** The browser has moved: by our own wish, or because the member went back or forward. */
+/** Follows a move of the browser, which is the stack's own or the member's step back or forward. */
 function arrive({ state, hasUAVisualTransition }: PopStateEvent): void {
   if (arrived) return arrived()
   if (!isPlace(state)) return
-  // A page that was to take the place of the present one has none of its own, so the step has led away from here.
+  // A page that is to replace the present one has no place yet, so the step has led away from the present page.
   const isUndone = loading && here.id === topPage()?.id
   callOff('back')
   const asked = patience
@@ -407,7 +409,7 @@ function arrive({ state, hasUAVisualTransition }: PopStateEvent): void {
     const from = here
     if (isUndone) return returnTo(from)
     here = { ...state, floor: from.floor }
-    // A busy browser may come to the place of the top page when nobody has waited for it any longer.
+    // A busy browser may reach the place of the top page only after `travel` has stopped waiting for it.
     if (state.depth === from.depth && state.id !== from.id && stack.length) return settle(topPage()!)
     const back = state.depth < from.depth
     if (back && stays('backbutton')) return returnTo(from)
@@ -428,7 +430,7 @@ function arrive({ state, hasUAVisualTransition }: PopStateEvent): void {
     const page = await create('navigateTo', addressAt(state), asked).catch(() => undefined)
     if (!page) {
       if (history.state?.id === state.id) return returnTo(from)
-      // The member has gone on, and that comes next.
+      // The member has gone on, and that step is dealt with next.
       here = from
       return
     }
@@ -442,8 +444,8 @@ function arrive({ state, hasUAVisualTransition }: PopStateEvent): void {
 }
 
 /**
- * The browser tells of a step back only when it stays within the client. A first page that wants to hear of it, or over
- * which something lies open, gets a second place in the history, above its own.
+ * Gives the first page a second place in the history, above its own, if it listens for steps back or a layer lies over it.
+ * The browser tells only of steps back that stay within the client.
  */
 export function guardFirstPage(): void {
   void inTurn(async () => {
@@ -463,7 +465,7 @@ async function leave(): Promise<void> {
   settle(page)
 }
 
-/** Where the browser is, which the member may have moved since the last change of the stack. */
+/** The depth of the browser's present place. The member may have moved since the last change of the stack. */
 const browserDepth = () => isPlace(history.state) ? history.state.depth : here.depth
 
 const addressOf = (page: Page) => base + formatAddress(page)

@@ -76,7 +76,7 @@ export function usePull(
     distance,
     ready: computed(() => distance.value >= READY),
     refreshing: computed(refreshing),
-    // A transform would carry off what is fixed on the page.
+    // A transform would also move the fixed parts of the page.
     style: computed(() => enabled
       ? { marginTop: `${distance.value}px`, transition: pull.held ? '' : 'margin .2s' }
       : undefined),

@@ -3,7 +3,7 @@ import { sliding } from './stack'
 
 const DURATION = 260
 
-/** Lets a page come in from the side and leave there, when it is one that moves. */
+/** Slides a page in from the side when it opens and out when it closes, if `sliding` says so. */
 export function useSlide(frame: Readonly<Ref<HTMLElement | null>>): void {
   const instance = getCurrentInstance()!
   onMounted(() => {

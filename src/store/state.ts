@@ -83,7 +83,7 @@ const state = reactive({
 export type StoreState = typeof state
 export const store: Readonly<StoreState> = state
 
-/** Another number after each login and logout, by which late answers and what waits know whether they still belong here. */
+/** A new number for each login and logout. By it, late answers and waiting work know whether they still belong to the present login. */
 let login = 0
 let logins = 0
 export const presentLogin = () => login
@@ -93,20 +93,20 @@ export function setToken(token: string | null | undefined): void {
   replaceToken(token ?? '')
 }
 
-/** Asks for nothing more in the name of a login that has ended elsewhere. Storage holds the next member's, which no late answer may change. */
+/** Gives up a login that has ended elsewhere. Storage holds the next member's login by now, which no late answer may change. */
 export function abandonLogin(): void {
   // It equals no login, not even itself.
   login = NaN
   state.token = ''
 }
 
-/** The shop knows no member by the present token. */
+/** Ends the login, since the shop knows no member by the present token. */
 export function refuseLogin(): void {
   setMemberInfo(null)
   state.loginRefusals++
 }
 
-/** A new token for the same login. */
+/** Keeps a new token for the same login. */
 export function replaceToken(token: string): void {
   state.token = token
   setStorage('token', token || null)
@@ -130,7 +130,7 @@ export function setMemberInfo(member: Member | '' | null | undefined): void {
   removeStorage('goodFormData')
 }
 
-/** Operations that set a field and remember it for the next start. Shop and storage may hold anything: `read` makes of it what pages rely on. */
+/** Makes operations that set a field and keep it for the next start. `read` turns whatever shop or storage hold into what pages rely on. */
 const remembering = <Field extends keyof StoreState, Given = StoreState[Field]>(
   field: Field,
   read = (given: Given | null | undefined) => (isRecord(given) ? given : null) as StoreState[Field],

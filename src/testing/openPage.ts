@@ -7,7 +7,7 @@ import { stack } from '@/shell/stack'
 
 enableAutoUnmount(afterEach)
 
-/** A page that is on top, with what a test says of it. */
+/** A page that is on top, with the fields that a test gives it. */
 export const pageWith = (known: Partial<Page> = {}) => reactive({
   id: 'page', route: 'pages_tool/goods/list', query: {}, title: '', shown: true, depth: 0, scrollTop: 0, refreshing: false,
   style: {}, listeners: listeners(), ...known,
@@ -41,7 +41,7 @@ export function placeOnPage<View extends Component>(component: View, options: Pa
       page.listeners.hide.forEach(run => run())
     },
     pullDown: () => page.listeners.pullDownRefresh.forEach(run => run()),
-    /** What a step back does to it: true keeps the page. */
+    /** Steps back, and tells whether the page stays open. */
     back: () => [...page.listeners.backPress].map(run => run({ from: 'backbutton' })).includes(true),
     leave() {
       page.shown = false

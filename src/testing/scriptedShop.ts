@@ -43,7 +43,7 @@ export function scriptShop() {
   const sockets: ScriptedSocket[] = []
   const asked: { path: string, fields: Fields }[] = []
   const toasts: string[] = []
-  /** What each path answers as `data`; a path without an answer can't be reached. */
+  /** The `data` with which each path answers; a path without an answer can't be reached. */
   const answers: { [P in Path]?: (fields: Fields) => unknown } = {}
 
   globalThis.shellScript = {

@@ -1,4 +1,4 @@
-/** What members own, and each entry that changed it. */
+/** Accounts of a member (stored value, cash, points, growth), and their entries. */
 import type { NoFields, PageFields } from './api'
 import type { Flag, MoneyText } from './member'
 
@@ -10,7 +10,7 @@ export interface AccountInfo {
 }
 
 export interface MemberAccountEntry {
-  /** What the entry was for, in words. */
+  /** The reason for the entry, in words. */
   type_name: string
   remark: string
   /** Seconds. */
@@ -19,7 +19,7 @@ export interface MemberAccountEntry {
   account_data: MoneyText | number
   /** The kind of its source, such as "order". */
   from_type: string
-  /** The id of the record that caused the entry, for a refund that of its order; empty when there is none. */
+  /** The id of the record that caused the entry, for a refund that of its order. Empty without a record. */
   type_tag: number | string
 }
 
@@ -29,7 +29,7 @@ export type SourceTypes = Record<string, { type_name: string }>
 export type AccountFromTypes = Partial<Record<'balance' | 'balance_money' | 'point', SourceTypes | ''>>
 
 export interface AccountEndpoints {
-  /** `account_type` names the wanted accounts, separated by commas; without it the answer has those of money. */
+  /** `account_type` names the wanted accounts, separated by commas. Without it the answer has the money accounts. */
   '/api/memberaccount/info': { asked: { account_type?: string }, answer: AccountInfo }
   /** The answer comes without an envelope, see `wholeReplies`. */
   '/api/memberaccount/fromType': { answer: AccountFromTypes }

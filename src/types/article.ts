@@ -13,7 +13,7 @@ export interface ArticleSummary {
   create_time: number
 }
 
-/** The shop may let counts begin above 0: members see the sum of `read_num` and `initial_read_num`, and of the two for likes. */
+/** The shop may let counts begin above 0. Members see the sum of `read_num` and `initial_read_num`, and likewise for likes. */
 export interface Article {
   article_title: string
   /** HTML. */

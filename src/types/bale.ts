@@ -1,8 +1,8 @@
-/** Bundles: so many goods of the member's choice for one price. */
+/** Bundles: a fixed number of pieces, chosen by the member, for one price. */
 import type { MoneyText } from './member'
 
 export interface BaleActivity {
-  /** What `num` pieces cost together. */
+  /** The price of `num` pieces together. */
   price: MoneyText
   num: number
   /** 0 has yet to begin, 1 runs, 2 is over. */
@@ -19,11 +19,11 @@ export interface BaleSku {
   sku_id: number
   goods_name: string
   sku_name: string
-  /** What it is, such as its colour. */
+  /** The SKU's specification, such as its colour. */
   spec_name: string
   introduction: string
   sku_image: string
-  /** What one costs alone. */
+  /** The price of one piece alone. */
   price: MoneyText
   stock: number
 }

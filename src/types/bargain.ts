@@ -11,7 +11,7 @@ export interface BargainGoods {
   goods_image: string
   label_name: string
   price: MoneyText
-  /** How far the price can fall. */
+  /** The lowest price that a cut can reach. */
   floor_price: MoneyText
   /** Members who have taken part. */
   join_num: number
@@ -27,7 +27,7 @@ export interface RunningCut extends Omit<BargainGoods, 'sale_num' | 'bargain_sto
   end_time: number
 }
 
-/** 0 friends can still help, 1 it has reached its floor, 2 it ended above that. */
+/** 0 friends can still help, 1 has reached the lowest price, 2 ended above it. */
 export type CutStatus = 0 | 1 | 2
 
 interface Cut {
@@ -38,21 +38,21 @@ interface Cut {
   floor_price: MoneyText
   /** Seconds. */
   end_time: number
-  /** 0 while it hasn't been bought. */
+  /** 0 before the goods are bought. */
   order_id: number
 }
 
-/** One cut, as whoever looks at it sees it. */
+/** One cut, as any visitor of its page sees it. */
 export interface LaunchInfo extends Cut {
   bargain_id?: number
   headimg: string
   nickname: string
   /** How many friends have helped. */
   curr_num: number
-  /** `self`: the visitor has begun this cut. `cut`: he has helped with it already. */
+  /** `self`: the visitor has begun this cut. `cut`: the visitor has already helped with it. */
   self: boolean
   cut: boolean
-  /** What its owner cut himself when he began it. */
+  /** The amount that the owner of the cut took off by beginning it. */
   my_bargain_money: MoneyText
   /** 0 when its owner may buy before the floor is reached. */
   buy_type: number
@@ -74,7 +74,7 @@ export interface CutHelp {
   money: MoneyText
 }
 
-/** A cut that the member has begun, as his list of them shows it. */
+/** A cut that the member has begun, as the list of their own cuts shows it. */
 export interface OwnCut extends Cut {
   bargain_id: number
   /** 1 while the activity runs. */
@@ -86,7 +86,7 @@ export interface OwnCut extends Cut {
   bargain_record?: { headimg: string }[]
 }
 
-/** What the page of a bargain is told besides the record of its goods. */
+/** Fields that a bargain's page gets beside the record of its goods. */
 export interface BargainFields {
   /** 1 while the activity runs. */
   bargain_status: number
@@ -109,7 +109,7 @@ export interface BargainEndpoints {
   }
   '/bargain/api/bargain/record': { asked: { page: number, id: number }, answer: { list: CutHelp[], count?: number, page_count: number } }
   '/bargain/api/bargain/launchPage': { asked: PageFields & { status: CutStatus | 'all' }, answer: { list: OwnCut[], count?: number } }
-  /** Helps a friend with his cut. A second call changes nothing and gets the first one's answer. */
+  /** Helps with a friend's cut. A second call changes nothing and gets the first one's answer. */
   '/bargain/api/bargain/bargain': { asked: { id: number }, answer: { bargain_money: MoneyText } }
   '/bargain/api/bargain/share': { asked: { bargain_id: number }, answer: null }
   '/bargain/api/goods/poster': { asked: PosterFields, answer: { path: string } }

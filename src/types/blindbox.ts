@@ -3,7 +3,7 @@ import type { PageFields } from './api'
 import type { CalculateData, CheckoutFields, PaymentData } from './checkout'
 import type { Flag, MoneyText } from './member'
 
-/** What may be in a box. */
+/** A prize that may be in a box. */
 export interface BlindboxPrize {
   goods_id: number
   goods_name: string
@@ -23,7 +23,7 @@ export interface BlindboxItem {
 
 /** Times are in seconds. */
 export interface BlindboxInfo extends BlindboxItem {
-  /** What a newcomer pays; "0.00" where he pays as much as everybody. */
+  /** The price for a newcomer; "0.00" where newcomers pay the usual price. */
   new_price: MoneyText
   /** 0 for a newcomer. */
   is_new: Flag
@@ -46,7 +46,7 @@ export interface BlindboxGoods {
   status: Flag
 }
 
-/** What was in a box that has been paid for. */
+/** The prize of a box that has been paid for. */
 export interface OpenedBox {
   blindbox_id: number
   blindbox_goods_id: number
@@ -54,11 +54,11 @@ export interface OpenedBox {
   /** May be empty. */
   sku_image?: string
   sku_name: string
-  /** What the prize is worth. */
+  /** The value of the prize. */
   price: MoneyText
 }
 
-/** An activity with how far it has come, and what this member has opened. */
+/** An activity with its progress, and the number of boxes that this member has bought. */
 export interface OwnBlindbox extends BlindboxItem {
   end_time: number
   /** 1 runs, 2 has ended, -1 was closed. */
@@ -83,7 +83,7 @@ export interface BlindboxPrizeRecord {
   out_trade_no: string
 }
 
-/** Who has opened a box, and what he got. */
+/** A member who has opened a box, and the prize. */
 export interface BoxBuyer {
   headimg: string
   nickname: string
@@ -97,16 +97,16 @@ export interface BlindboxEndpoints {
   '/blindbox/api/goods/page': { asked: PageFields & { category_id: number }, answer: { list: BlindboxItem[], count?: number } }
   '/blindbox/api/goods/info': { asked: PageFields & { blindbox_id: number }, answer: BlindboxInfo | null }
   '/blindbox/api/goods/boxPage': { asked: { blindbox_id: number, page: number }, answer: { list: BlindboxGoods[], page_count: number } }
-  /** `price` is what the member was shown. Answers the serial to pay, which is settled already where nothing is left to pay. */
+  /** `price` is the price that the member saw. Answers the serial of the bill, which is already settled if nothing is left to pay. */
   '/blindbox/api/order/createOrder': {
     asked: { blindbox_id: number, blindbox_goods_id: number, is_balance: Flag, price: number }
     answer: string
   }
   '/blindbox/api/order/boxDetail': { asked: { out_trade_no: string }, answer: OpenedBox }
-  /** `status` 1 asks for those that run, 2 for those that have ended. */
+  /** `status` 1 asks for running activities, 2 for those that have ended. */
   '/blindbox/api/blindbox/myblindbox': { asked: PageFields & { status: '' | '1' | '2' }, answer: { list: OwnBlindbox[], count?: number } }
   '/blindbox/api/blindbox/blindboxInfo': { asked: { blindbox_id: number }, answer: OwnBlindbox }
-  /** `diff` 1 asks for the member's own prizes, 2 for what everybody got. */
+  /** `diff` 1 asks for the member's own prizes, 2 for those of all members. */
   '/blindbox/api/blindbox/box': {
     asked: PageFields & { blindbox_id: number, diff: '1' | '2' }
     answer: { list: (BlindboxPrizeRecord | BoxBuyer)[], count?: number }

@@ -13,7 +13,7 @@ export interface PackagedGoods {
   sku_id: number
   sku_name: string
   sku_image: string
-  /** What it costs alone. */
+  /** The price of one piece alone. */
   price: MoneyText
   stock: number
   unit: string

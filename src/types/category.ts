@@ -27,11 +27,11 @@ export interface EscortGoodsItem {
   /** Whole web addresses with "," between them. */
   goods_image: string
   label_name?: string
-  /** Orders that he has taken in the last 30 days. */
+  /** Orders that the escort has taken in the last 30 days. */
   receive_order_count_30d?: number
-  /** What the asking member pays for half an hour. */
+  /** The price of half an hour for the asking member. */
   price: MoneyText
-  /** "0.00" when the member has none. */
+  /** "0.00" without a member price. */
   member_price: MoneyText
   promotion_type: number
   market_price: MoneyText
@@ -40,7 +40,7 @@ export interface EscortGoodsItem {
   goods_voice: string
 }
 
-/** What the items of a list show; all of it where nothing is said. */
+/** Switches for parts of a list's items; a missing one is on. */
 export interface DisplayConfig {
   show_recent_orders?: boolean
   show_voice_preview?: boolean

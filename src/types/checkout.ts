@@ -1,4 +1,4 @@
-/** What a checkout and the shop tell each other before there is an order. */
+/** Records that a checkout and the shop exchange before there is an order. */
 import type { FormField, FormFieldDefinition } from './form'
 import type { SkuSpec } from './goods'
 import type { ChargeRule, Flag, JsonText, MoneyText, Word } from './member'
@@ -20,7 +20,7 @@ export interface Delivery {
   buyer_ask_delivery_time?: { start_date: string, end_date: string }
 }
 
-/** Who gets the goods where no parcel is sent, and who he is in the game. */
+/** The buyer's contact where no parcel is sent, and the buyer's account in the game. */
 export interface Buyer {
   name?: string
   mobile?: string
@@ -29,15 +29,15 @@ export interface Buyer {
   gameRegion?: string
 }
 
-/** All that a member has chosen in a checkout. The page before it hands over what he buys; each request sends the whole record. */
+/** All choices of a member in a checkout. The page before it fills in the goods; each request sends the whole record. */
 export interface OrderCreateData {
-  /** What is bought: a SKU, or lines of the cart, joined by commas. */
+  /** The goods to buy: a SKU, or ids of cart lines, joined by commas. */
   sku_id?: number
   goods_id?: number
   num?: number
   cart_ids?: string
   is_balance: Flag
-  /** Always empty: the member enters his payment password when he pays. */
+  /** Always empty: the member enters the payment password when paying. */
   pay_password?: string
   is_point: Flag
   is_invoice: Flag
@@ -52,9 +52,9 @@ export interface OrderCreateData {
   invoice_email?: string
   invoice_content?: string
   coupon: { coupon_id?: number }
-  /** For a gift card whose goods aren't delivered it has only `member_address`: whom the shop calls about them. */
+  /** For a gift card whose goods aren't delivered it has only `member_address`, so that the shop can call the buyer. */
   delivery: Delivery | { store_id?: number, member_address?: Buyer }
-  /** By SKU, the service card that pays for it; 0 for none. */
+  /** The service card that pays for each SKU, by the SKU's id; 0 for none. */
   member_goods_card: Record<string, number>
   /** The shop's key for this checkout. However often it is sent, it makes one order. */
   order_key: string
@@ -64,7 +64,7 @@ export interface OrderCreateData {
   member_address?: Buyer
   is_open_card?: Flag
   member_card_unit?: string
-  /** From here on ids of activities: each says which activity sells the goods, and what else the member has chosen there. */
+  /** From here on: ids of activities that sell the goods, each with the member's other choices there. */
   pintuan_goods_id?: number
   /** The group to join; 0 opens one, of the size in `extend`, a JSON text. */
   group_id?: number
@@ -74,9 +74,9 @@ export interface OrderCreateData {
   groupbuy_id?: number
   topic_goods_id?: number
   presale_id?: number
-  /** A package, and how many of it in `num`. */
+  /** A package; `num` is how many of it. */
   bl_id?: number
-  /** Several goods for one price: the JSON text of a list of `sku_id` and `num`. */
+  /** Several goods for one price: `sku_list_json` is the JSON text of a list of `sku_id` and `num`. */
   bale_id?: number
   sku_list_json?: string
   /** An exchange of the points mall. Its endpoint also takes the delivery time in the words that the member reads. */
@@ -91,10 +91,10 @@ export interface OrderCreateData {
   giftcard_id?: number
   media_id?: number
   media_path?: string
-  /** A gift card to redeem; where its holder picks, the JSON text of a list of `sku_id` and `num`. */
+  /** A gift card to redeem. If its holder picks the goods, `goods_sku_list` is the JSON text of a list of `sku_id` and `num`. */
   member_card_id?: number
   goods_sku_list?: string
-  /** `member_card_id` can also be a service card; this is then the JSON text of a list with `item_id` and `num` of what is taken from it. */
+  /** For a service card, whose id is then in `member_card_id`: the JSON text of a list of `item_id` and `num`, the uses to take from it. */
   member_card_item?: string
 }
 
@@ -104,7 +104,7 @@ export interface CustomForm {
   json_data: FormFieldDefinition[]
 }
 
-/** The answers to the order's own form, and by SKU those to the forms of its goods. */
+/** Answers to the order's own form. `goods_form` has those to the forms of its goods, by SKU. */
 export interface FilledForms {
   form_id?: number
   form_data?: FormField[]
@@ -121,7 +121,7 @@ interface CheckoutLine {
   num: number
 }
 
-/** What a checkout begins with. */
+/** The shop's first answer to a checkout: the goods, and the choices that the member has. */
 export interface PaymentData {
   order_key: string
   is_virtual: Flag
@@ -139,7 +139,7 @@ export interface PaymentData {
     support_trade_type?: string
   })[]
   system_form?: CustomForm
-  /** A member card that can be bought along; its price by period. */
+  /** A member card that can be bought with the order, and its price by period. */
   recommend_member_card?: { level_name?: string, charge_rule?: ChargeRule, discount_money?: MoneyText }
   /** For "/api/store/getStorePage". */
   available_store_ids?: string
@@ -163,7 +163,7 @@ export interface PaymentData {
   bale_info?: { price: MoneyText, num: number }
 }
 
-/** What a purchase earns from an amount on (`type` 0), or from a number of pieces. */
+/** Discounts and gifts of a purchase, from an amount on (`type` 0) or from a number of pieces on. */
 export interface FullReduction {
   type: number
   rule?: unknown
@@ -179,7 +179,7 @@ export interface FullReduction {
   }
 }
 
-/** A prepaid card for the uses of a goods. */
+/** A service card that can pay for a line of the order. */
 export interface MemberGoodsCard {
   item_id: number
   goods_name: string
@@ -192,7 +192,7 @@ export interface MemberGoodsCard {
   end_time: number
 }
 
-/** What the present choices cost. */
+/** The costs of the present choices. */
 export interface CalculateData {
   is_virtual?: Flag
   goods_list?: (CheckoutLine & {
@@ -210,9 +210,9 @@ export interface CalculateData {
   invoice_money: MoneyText
   invoice_delivery_money: MoneyText
   member_card_money: MoneyText
-  /** What is to be paid. */
+  /** The sum to pay. */
   pay_money: MoneyText
-  /** The coupon that counts; 0 for none. */
+  /** The coupon that is used; 0 for none. */
   coupon_id?: number
   max_usable_point?: number
   delivery?: {
@@ -241,7 +241,7 @@ export interface UsableCoupon {
   end_time?: number
 }
 
-/** What a checkout sends; records travel as JSON text. */
+/** Fields of a checkout's requests; records travel as JSON text. */
 export type CheckoutFields = Partial<OrderCreateData> & { form_data?: FilledForms }
 
 /** Activities that sell by the ordinary checkout, at addresses of their own. */

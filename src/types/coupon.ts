@@ -5,11 +5,11 @@ import type { Flag, MoneyText } from './member'
 interface CouponTerms {
   coupon_type_id: number
   coupon_name: string
-  /** What it takes off: `money`, or what is left to pay of ten. A "divideticket" was shared by friends. */
+  /** "reward" takes `money` off. "discount" is a rate in tenths: 8.5 leaves 85 % to pay. "divideticket" was split by friends. */
   type: 'reward' | 'discount' | 'divideticket'
   money?: MoneyText
   discount?: number | string
-  /** From how much on it counts; 0 for any. */
+  /** The lowest amount for which it can be used; 0 for any. */
   at_least: MoneyText
   /** The most that a rate takes off; "0.00" for no limit. */
   discount_limit: MoneyText
@@ -23,7 +23,7 @@ interface CouponTerms {
   end_time?: number
 }
 
-/** Why a coupon can't be had any more. */
+/** The reason why a member can't take a coupon. */
 export type CouponRefusal = 'out' | 'expire' | 'limit'
 
 export interface CouponTypeInfo extends CouponTerms {
@@ -46,7 +46,7 @@ export interface CouponTypeInfo extends CouponTerms {
 }
 
 export interface MemberCoupon extends CouponTerms {
-  /** Not every shop tells it, and a member may hold several of one type. */
+  /** Not every shop sends it, and a member may hold several of one type. */
   coupon_id?: number
   /** 1 unused, 2 used, 3 expired. */
   state: 1 | 2 | 3
@@ -58,10 +58,10 @@ export interface CouponEndpoints {
     answer: { list: CouponTypeInfo[], count?: number }
   }
   '/coupon/api/coupon/typeinfo': { asked: { coupon_type_id: number }, answer: CouponTypeInfo | null }
-  /** `is_exist` tells whether the member holds one now, `type` why he got none. A refusal answers this too. */
+  /** `is_exist` tells whether the member holds one now, `type` why they got none. A refusal has this answer, too. */
   '/coupon/api/coupon/receive': { asked: { coupon_type_id: number, get_type: 2 }, answer: { is_exist: Flag, type: CouponRefusal | '' } | null }
   '/coupon/api/coupon/receivedNum': { asked: { coupon_type_id: number }, answer: number }
-  /** How many a member can use now. */
+  /** The number of coupons that the member can use now. */
   '/coupon/api/coupon/num': { answer: number }
   '/coupon/api/coupon/memberpage': {
     asked: PageFields & { state: number, is_own: '', type: '', related_id: number }

@@ -14,7 +14,7 @@ export interface DiyData {
   value?: DiyComponentValue[]
 }
 
-/** What holds for the page as a whole. */
+/** Settings of the page as a whole. */
 export interface DiyGlobal extends NavBarRecord {
   /** The page has a navigation bar. */
   navBarSwitch?: DiySwitch
@@ -36,12 +36,12 @@ export interface DiyPopWindow {
 
 /** One widget of a page. */
 export interface DiyComponentValue {
-  /** Its kind. */
+  /** The widget's kind. */
   componentName: string
   id?: string
   /** From 1; given when the page is drawn. */
   moduleIndex?: number
-  /** The ground of the band across the page in which the widget lies. */
+  /** The colour of the band across the page in which the widget lies. */
   pageBgColor?: string
   margin?: { top?: number, bottom?: number, both?: number }
   /** The widget's own box. */
@@ -49,7 +49,7 @@ export interface DiyComponentValue {
   componentAngle?: string
   topAroundRadius?: number
   bottomAroundRadius?: number
-  /** The boxes of the single things in it. */
+  /** The boxes of the single items in the widget. */
   elementBgColor?: string
   elementAngle?: string
   topElementAroundRadius?: number
@@ -98,7 +98,7 @@ export interface DiyNoticeEntry extends DiyComponentValue, DiyIconChoice {
   /** "initial" shows the shop's notices, anything else the entry's own `list`. */
   sources?: string
   count?: number
-  /** Exactly these of the shop's notices. */
+  /** Shows exactly these of the shop's notices. */
   noticeIds?: (number | string)[]
   list?: { title: string, link?: DiyLink }[]
   scrollWay?: string
@@ -170,7 +170,7 @@ export interface DiyGoodsSelection {
   sortWay?: string
 }
 
-/** What the cards of goods tell, and in which colours; these count with the theme "diy". */
+/** Parts and colours of goods cards. The colours count only with the theme "diy". */
 export interface DiyGoodsLook {
   nameLineMode?: 'single' | 'multiple'
   imgAroundRadius?: number
@@ -185,14 +185,14 @@ export interface DiyGoodsTemplate {
   template?: 'row1-of1' | 'row1-of2' | 'row1-of3' | 'large-mode' | 'horizontal-slide'
   /** A variant of the template, "style-1" to "style-3". */
   style?: string
-  /** A strip either scrolls, with a space of its own between its cards when `goodsMarginType` is "diy", or slides by three. */
+  /** A strip scrolls, or slides by three cards. If it scrolls and `goodsMarginType` is "diy", `goodsMarginNum` is the gap between cards. */
   slideMode?: 'scroll' | 'slide'
   goodsMarginType?: string
   goodsMarginNum?: number
 }
 
 export interface DiyGoodsListEntry extends DiyComponentValue, DiyGoodsSelection, DiyGoodsTemplate, DiyGoodsLook {
-  /** "label" for the one of each goods, "diy" for the same `text` on all. */
+  /** "label" shows the label of each goods, "diy" the same `text` on all. */
   tag?: { value?: string, text?: string }
   btnStyle?: Partial<GoodsCardConfig>
 }
@@ -267,11 +267,11 @@ export interface DiyNotesEntry extends DiyComponentValue {
   count?: number | string
   title?: string
   titleTextColor?: string
-  /** Leads to all notes. */
+  /** The words of the link to all notes. */
   more?: string
   moreTextColor?: string
   contentBgColor?: string
-  /** What the cards tell. */
+  /** Parts that the cards show. */
   notesLabel?: DiySwitch
   readNum?: DiySwitch
   uploadTime?: DiySwitch
@@ -301,7 +301,7 @@ export interface DiyTopCategoryEntry extends DiyComponentValue {
   selectColor?: string
   noColor?: string
   moreColor?: string
-  /** What stands on the pictures of the goods: "default" for the label of each, "diy" for the picture of `tagImg`. */
+  /** The mark on the pictures of the goods: "default" for the label of each, "diy" for the picture of `tagImg`. */
   goodsTag?: string
   tagImg?: { imageUrl?: string }
 }
@@ -326,7 +326,7 @@ export interface DiyHorzLineEntry extends DiyComponentValue {
   color?: string
 }
 
-/** Who is logged in, and what he owns. */
+/** The member who is logged in, with points, balance and coupons. */
 export interface DiyMemberInfoEntry extends DiyComponentValue {
   /** 1 to 4. */
   style?: number | string
@@ -340,7 +340,7 @@ export interface DiyMemberInfoEntry extends DiyComponentValue {
   infoMargin?: number | string
 }
 
-/** Ways to the member's own orders. */
+/** Links to the member's own orders. */
 export interface DiyMemberMyOrderEntry extends DiyComponentValue {
   /** 3 has pictures of its own, any other shows the entry's glyphs. */
   style?: number | string
@@ -356,22 +356,22 @@ export interface DiyStoreEntry extends DiyComponentValue {
   textColor?: string
 }
 
-/** Where members look for escorts by their games. */
+/** The categories in which members look for escorts by game. */
 export interface DiyCategoryEntry extends DiyComponentValue {
   /** 1 lists categories, the others escorts; 4 has the games in a strip at the top. */
   template?: number | string
-  /** 2 lets the member choose among what is below a category. */
+  /** 2 lets the member choose among the subcategories of a category. */
   goodsLevel?: number | string
   /** "all" shows the lists below each other, which `goodsLevel` 1 alone allows. */
   loadType?: string
   /** How deep template 1 goes. */
   level?: number | string
-  /** Shows what lies in the cart. */
+  /** Shows the cart. */
   quickBuy?: DiySwitch
   sortWay?: string
 }
 
 export interface DiyEndpoints {
-  /** `value` is the layout as JSON text; pages are told by their number or their name. */
+  /** `value` is the layout as JSON text. A page is named by its id or its name. */
   '/api/diyview/info': { asked: { id?: string, name?: string }, answer: { value?: string } }
 }

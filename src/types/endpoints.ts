@@ -1,6 +1,6 @@
 /**
- * All that the shop answers, by path. Each noun's file declares its own endpoints; client and stand-in shop both read them here,
- * so a field that one of them calls otherwise than the other doesn't pass the type check.
+ * All endpoints of the shop, by path. Each noun's file declares its own. Client and stand-in shop both read them here,
+ * so a field that they name differently doesn't pass the type check.
  */
 import type { ApiResponse, NoFields } from './api'
 import type { AccountEndpoints } from './account'
@@ -116,18 +116,18 @@ export interface Endpoints extends
   VerifyEndpoints,
   WithdrawalEndpoints {}
 
-/** What else the shop writes: the envelope of its answers, and what it says on its sockets. */
+/** Other records that the shop writes: the envelope of its answers, and the messages on its sockets. */
 export type Besides = ApiResponse | ShopFrame | RoomFrame
 
 export type Path = keyof Endpoints
 
-/** What orders something, or takes a member's money or points: only `spend` asks for it, with the member's consent. */
+/** Endpoints that order something, or take a member's money or points. Only `spend` may ask them, with the member's consent. */
 export type SpendingPath = Extract<Path,
   | `${string}ordercreate/${'create' | 'depositCreate' | 'publish'}` | `/presale/api/order/${'payDeposit' | 'payFinal'}`
   | `/blindbox/api/order/${'create' | 'createOrder'}` | '/lotteryzone/api/lottery/draw' | '/api/reward/create' | '/api/pay/pay'
   | '/turntable/api/turntable/lottery' | '/egg/api/egg/lottery' | '/cards/api/cards/lottery'>
 
-/** What costs the member nothing. */
+/** Endpoints that cost the member nothing. */
 export type FreePath = Exclude<Path, SpendingPath>
 
 type FieldlessPost = { [P in Path]: Endpoints[P] extends { asked: infer Fields } ? keyof Fields extends never ? P : never : never }[Path]
@@ -149,5 +149,5 @@ export type Answer<P extends Path> = Endpoints[P]['answer']
 /** The fields that a request brings beside those of every request. */
 export type Asked<P extends Path> = Endpoints[P] extends { asked: infer Fields } ? AsSent<Fields> : NoFields
 
-/** All travels as text, so a number may be given as one. */
+/** All fields travel as text, so a number may also be given as text. */
 type AsSent<Fields> = { [Name in keyof Fields]: number extends Fields[Name] ? Fields[Name] | string : Fields[Name] }

@@ -9,11 +9,11 @@ export interface EscortOrder {
   /** `orderStatus`: a paid one waits for an escort. */
   order_status: number
   status: 'pending_pay' | 'pending_accept' | 'processing' | 'completed' | 'cancelled'
-  /** The label of `status`, or that the buyer wants his money back. */
+  /** The label of `status`, or a note that the buyer wants a refund. */
   statusText: string
   /** The escort whose skill was ordered, who alone may take it; 0 for an order open to all. */
   goods_dailian_id: number
-  /** The buyer's. */
+  /** The buyer's nickname. */
   nickname: string
   /** The ordered skill; empty for an order without goods. */
   goods_name: string
@@ -21,12 +21,12 @@ export interface EscortOrder {
   /** Image path or full address. */
   sku_image: string
   sku_spec_format: JsonText<SkuSpec[]> | SkuSpec[]
-  /** A type label that takes the place of the one the client would choose. */
+  /** Replaces the type label that the client would choose. */
   service_order_type?: string
   server: string
   order_money?: MoneyText
   pay_money: MoneyText
-  /** How the buyer is called in the game. */
+  /** The buyer's name and account in the game. */
   name?: string
   game_name?: string
   game_sn?: string
@@ -47,7 +47,7 @@ export interface OrderCategory {
   num: number
 }
 
-/** What an escort is told of an order that he could take. */
+/** A notice to an escort of an order that they could take. */
 export interface EscortNewOrder {
   order_id?: number | string
   /** "designated" when the buyer chose this escort; anything else is an order open to all. */
@@ -57,7 +57,7 @@ export interface EscortNewOrder {
   category_name?: string
 }
 
-/** The open orders, or what an escort has taken: all of it, or by its state. */
+/** "paid" is for the open orders. The others are for orders that the escort has taken: all of them, or those in one state. */
 export type EscortOrderTab = 'paid' | 'received' | 'complete' | 'close' | 'all'
 
 interface EscortOrderPage {

@@ -1,4 +1,4 @@
-/** Distribution: members who bring others, and what they earn when those buy. */
+/** Distribution: members bring others, and earn a commission when these buy. */
 import type { NoFields, PageFields } from './api'
 import type { PosterFields } from './goods'
 import type { Flag, MoneyText, Word } from './member'
@@ -21,7 +21,7 @@ export interface FenxiaoBasics {
   is_examine: Flag
 }
 
-/** How far a distributor has come. In a level the same fields are its conditions; one that is missing or 0 isn't asked for. */
+/** Figures of a distributor. In a level, the same fields are its conditions; a missing one or 0 is no condition. */
 export interface FenxiaoCounters {
   one_fenxiao_order_num: number
   one_fenxiao_total_order: MoneyText
@@ -40,7 +40,7 @@ export interface FenxiaoLevel extends Partial<FenxiaoCounters> {
   one_rate: string
   two_rate: string
   three_rate: string
-  /** 1 rises with any one of the conditions, anything else with all. */
+  /** 1: any one of the conditions is enough. Any other value: all are needed. */
   upgrade_type: number
 }
 
@@ -52,15 +52,15 @@ export interface FenxiaoInfo extends FenxiaoCounters {
   headimg: string
   nickname: string
   level_id: number
-  /** 0 before the first. */
+  /** 0 below the first level. */
   level_num: number
   level_name: string
-  /** Commission that can be withdrawn now. `total_commission` is all that was earned; of it the next two are withdrawn, or being withdrawn. */
+  /** Commission that can be withdrawn now. `total_commission` is all that was earned. The next two are withdrawn, and being withdrawn. */
   account: MoneyText
   total_commission: MoneyText
   account_withdraw: MoneyText
   account_withdraw_apply: MoneyText
-  /** Of orders that aren't done yet. */
+  /** Commission of orders that aren't completed yet. */
   in_progress_money: MoneyText
   today_commission: MoneyText
   condition?: { last_level?: FenxiaoLevel | null }
@@ -75,13 +75,13 @@ export interface FenxiaoCondition {
 }
 
 export interface FenxiaoAgreement {
-  /** "1" where it has to be accepted. */
+  /** `is_agreement` is 1 where the agreement has to be accepted. */
   agreement?: { is_agreement: Flag, img: string }
   /** `content` is HTML. */
   document?: { title: string, content?: string }
 }
 
-/** 1 is looked at, 2 was accepted, -1 refused; empty for no application. */
+/** 1 under review, 2 accepted, -1 refused; empty without an application. */
 export type ApplicationStatus = '' | 1 | 2 | -1
 
 export interface TeamMember {
@@ -90,7 +90,7 @@ export interface TeamMember {
   nickname: string
   headimg: string
   is_fenxiao?: Flag
-  /** His level as a distributor. */
+  /** The level as a distributor. */
   level_name?: string
   /** Seconds. */
   bind_fenxiao_time: number
@@ -100,7 +100,7 @@ export interface TeamMember {
   one_child_fenxiao_num: number
 }
 
-/** A line of somebody's order, and what it earns the distributor. */
+/** A line of an order, and the distributor's commission for it. */
 export interface FenxiaoOrder {
   fenxiao_order_id: number
   order_no: string
@@ -108,7 +108,7 @@ export interface FenxiaoOrder {
   sku_name: string
   price: MoneyText
   num: number
-  /** What was paid for it. */
+  /** The sum that was paid for the line. */
   real_goods_money: MoneyText
   commission: MoneyText
   /** The tier that earns it, from 1. */
@@ -201,13 +201,13 @@ export interface FenxiaoEndpoints {
   '/fenxiao/api/config/withdraw': { answer: FenxiaoWithdrawRules }
   /** Null for a member who is no distributor. */
   '/fenxiao/api/fenxiao/detail': { answer: FenxiaoInfo | null }
-  /** Who has brought the member. */
+  /** The distributor who has brought the member. */
   '/fenxiao/api/fenxiao/sourceinfo': { answer: { fenxiao_name: string } | null }
   '/fenxiao/api/fenxiao/teamnum': { answer: { num: number, fenxiao_num: number } }
   /** `level` is the tier; `is_pay` 1 asks for those who have ordered. */
   '/fenxiao/api/fenxiao/team': { asked: PageFields & { level: number, is_pay?: Flag }, answer: Paged<TeamMember> }
   '/fenxiao/api/fenxiao/childfenxiao': { asked: PageFields, answer: Paged<TeamMember> }
-  /** What one of the team has earned the distributor. */
+  /** Orders of one team member, with the distributor's commission. */
   '/fenxiao/api/fenxiao/getorder': { asked: PageFields & { fenxiao_id: number | '', sub_member_id: number | '' }, answer: Paged<FenxiaoOrder> }
   '/fenxiao/api/fenxiao/ranking': { asked: { type: RankingType }, answer: number }
   '/fenxiao/api/fenxiao/rankinglist': { asked: PageFields & { type: RankingType }, answer: Partial<Paged<FenxiaoRankingEntry>> }
@@ -219,7 +219,7 @@ export interface FenxiaoEndpoints {
   '/fenxiao/api/Level/lists': { answer: FenxiaoLevel[] }
   '/fenxiao/api/apply/status': { asked: NoFields, answer: { status: ApplicationStatus } }
   '/fenxiao/api/apply/applyfenxiao': { asked: { fenxiao_name: string, mobile: string }, answer: number }
-  /** `is_settlement` 0 asks for all, 1 for those to come, 2 for settled ones, 3 for those given back. */
+  /** `is_settlement` 0 asks for all, 1 for those to be settled, 2 for settled ones, 3 for refunded ones. */
   '/fenxiao/api/order/page': { asked: PageFields & { is_settlement: number }, answer: Paged<FenxiaoOrder> }
   '/fenxiao/api/order/info': { asked: { fenxiao_order_id: number }, answer: FenxiaoOrder }
   '/fenxiao/api/account/page': { asked: PageFields, answer: Paged<FenxiaoBillEntry> }

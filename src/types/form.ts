@@ -30,7 +30,7 @@ export interface FormFieldSettings {
 export interface FormFieldDefinition {
   id?: number | string
   controller: FormController
-  /** What is filled into "ID_CARD" has to be an identity number, into "MOBILE" a mobile number. */
+  /** "ID_CARD" takes only an identity number, "MOBILE" only a mobile number. */
   name: string
   value?: FormFieldSettings
   val?: string

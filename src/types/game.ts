@@ -4,7 +4,7 @@ import type { Flag, MoneyText } from './member'
 
 export type GameType = 'turntable' | 'egg' | 'cards'
 
-/** What a draw has won. `award_type` says which of the fields below it counts. */
+/** The prize of a draw. `award_type` says which of the fields below it counts. */
 interface Prize {
   award_name: string
   /** 1 points, 2 stored value, 3 a coupon, 4 a gift. */
@@ -47,12 +47,12 @@ export interface GameInfo {
   status: number
   /** How many draws the member has left. */
   surplus_num: number
-  /** What one costs; 0 for nothing. */
+  /** The price of one draw; 0 when it is free. */
   points: number
   /** The member levels that may play, joined by commas; 0 for all. */
   level_id: string | number
   level_name: string
-  /** 0 has `join_frequency` draws in all, anything else so many a day. */
+  /** 0: `join_frequency` draws in all. Any other value: so many each day. */
   join_type: number
   join_frequency: number
   /** Seconds. */
@@ -76,8 +76,8 @@ export interface GameEndpoints {
   '/egg/api/egg/lottery': DrawEndpoint
   '/cards/api/cards/info': InfoEndpoint
   '/cards/api/cards/lottery': DrawEndpoint
-  /** What the member has won in one game. */
+  /** The member's prizes in one game. */
   '/api/game/recordPage': { asked: PageFields & { id: number }, answer: { list: GameWinRecord[], count?: number } }
-  /** Nothing when none runs. */
+  /** Null when no game runs. */
   '/api/game/newestgame': { answer: { game_type: GameType, game_id: number } | null }
 }

@@ -1,9 +1,9 @@
-/** What the shop gives its members on festivals and on their birthday. */
+/** Gifts of the shop to its members on festivals and birthdays. */
 import type { Flag, MoneyText, Word } from './member'
 
 export interface Award {
   point: number | string
-  /** 0 is stored value, 1 can be withdrawn; each has an amount of its own. */
+  /** 0 gives stored value (`balance`), 1 cash that can be withdrawn (`balance_money`). */
   balance_type: Flag
   balance: MoneyText
   balance_money: MoneyText
@@ -16,7 +16,7 @@ export interface FestivalGift {
   festival_id: number
   activity_name: string
   remark: string
-  /** `award_type` names what is given; without it nothing is. */
+  /** `award_type` names the awards that are given; without it there are none. */
   award_list?: Award & { award_type?: string[] }
 }
 

@@ -7,13 +7,13 @@ import type { Flag, MoneyText } from './member'
 /** Money for the member's balance, or goods. */
 export type CardRight = 'balance' | 'goods'
 
-/** What a card says of itself, on sale and afterwards. */
+/** The description of a card, on sale and afterwards. */
 interface CardFace {
   card_name: string
   /** Image paths, joined by commas; the first is its face. */
   card_cover: string
   card_right_type: CardRight
-  /** What a stored-value card is worth, whatever it costs. */
+  /** The value of a stored-value card, whatever its price. */
   balance: MoneyText
   /** A goods card holds fixed goods, or lets its holder pick `card_right_goods_count` pieces of them. */
   card_right_goods_type: 'item' | 'all'
@@ -59,14 +59,14 @@ export interface MemberGiftcard extends CardFace {
   valid_time: number
   /** Whether it may be given away. */
   is_allow_transfer: Flag
-  /** 1 once a friend has taken it: from then on it is his. */
+  /** 1 once a friend has taken it. From then on it belongs to the friend. */
   is_transfer: Flag
-  /** Who gave it; 0 and empty for nobody. */
+  /** The member who gave it; 0 and empty if nobody did. */
   from_member_id: number
   from_member_nickname: string
   /** The order that it was redeemed in; 0 for none. */
   use_order_id: number
-  /** What it was given away with, and who has taken it. */
+  /** The blessing that it was given with, and the friend who has taken it. */
   blessing: string
   to_member_nickname: string
   to_member_headimg?: string
@@ -96,7 +96,7 @@ export interface GiftcardOrder {
   giftcard_info?: Pick<Giftcard, 'card_right_type'>
 }
 
-/** What a purchase comes to before there is an order. */
+/** A purchase and its sums before there is an order. */
 export interface GiftcardPurchase {
   /** Makes one order, however often it is sent. */
   order_key?: string
@@ -112,15 +112,15 @@ export interface GiftcardPurchase {
   giftcard_info?: Pick<Giftcard, 'card_right_type'>
 }
 
-/** A gift as the friend sees it whom it is offered. */
+/** A gift card as the friend sees it who may take it. */
 export interface GiftcardTransfer {
   card_name: string
   card_cover: string
   blessing: string
-  /** Who gives it. */
+  /** The member who gives it. */
   member_nickname: string
   member_headimg: string
-  /** 1 when the giver himself looks at it. */
+  /** 1 when the visitor is the giver. */
   is_self: Flag
   /** 1 once somebody has taken it. */
   is_transfer: Flag
@@ -143,30 +143,30 @@ interface Paged<Item> {
 export interface GiftcardEndpoints {
   '/giftcard/api/giftcard/giftcardlistbycategory': { answer: GiftcardCategory[] }
   '/giftcard/api/giftcard/detail': { asked: { giftcard_id: number }, answer: Giftcard }
-  /** Also what a checkout begins with. */
+  /** Also the first request of a checkout. */
   '/giftcard/api/ordercreate/calculate': { asked: CheckoutFields, answer: GiftcardPurchase }
   /** Answers the serial of the order's bill. */
   '/giftcard/api/ordercreate/create': { asked: CheckoutFields, answer: string }
   '/giftcard/api/order/lists': { asked: PageFields & { order_status: GiftcardOrder['order_status'] | 'all' }, answer: Paged<GiftcardOrder> }
-  /** `card_list` holds the cards that have come of it and are still the buyer's. */
+  /** `card_list` holds those cards of the order that still belong to the buyer. */
   '/giftcard/api/order/detail': { asked: { order_id: number }, answer: GiftcardOrder & { card_list?: OwnCard[] } }
   '/giftcard/api/order/close': { asked: { order_id: number }, answer: null }
   '/giftcard/api/membercard/lists': {
     asked: PageFields & {
       status: CardStatus | 'all'
-      /** Only those that friends have taken, or only the others. */
+      /** 1 for cards that friends have taken, 0 for the others. */
       is_transfer?: Flag
-      /** Only what one purchase has brought; 0 for all. */
+      /** Only the cards of one purchase; 0 for all. */
       order_id?: number
-      /** Only what friends have given. */
+      /** Only cards that friends have given to the member. */
       source?: 'gift'
-      /** What was given away last comes first. */
+      /** The cards that were given away last come first. */
       order?: 'transfer_time'
     }
     answer: Paged<MemberGiftcard>
   }
   '/giftcard/api/membercard/detail': { asked: OwnCard, answer: MemberGiftcard }
-  /** Offers the card to whoever gets the number that this answers, each time a new one. */
+  /** Offers the card to a friend. Answers the number by which the friend can take it, a new one each time. */
   '/giftcard/api/membercard/blessing': { asked: OwnCard & { blessing: string }, answer: string }
   '/giftcard/api/membercard/poster': { asked: PosterFields, answer: { path: string } }
   '/giftcard/api/transfer/blessingdetail': { asked: GiftNumber, answer: GiftcardTransfer }
@@ -174,9 +174,9 @@ export interface GiftcardEndpoints {
   '/giftcard/api/transfer/transfer': { asked: GiftNumber, answer: null }
   /** Puts a stored-value card's money onto the balance. */
   '/giftcard/api/carduse/balanceuse': { asked: OwnCard, answer: null }
-  /** Answers the `member_card_id` of the new card; nothing for a wrong number or password. */
+  /** Answers the `member_card_id` of the new card; null for a wrong number or password. */
   '/giftcard/api/activate/activate': { asked: { card_no: string, card_cdk: string }, answer: number | null }
-  /** Where a goods card is redeemed. */
+  /** The checkout that redeems a goods card. */
   '/giftcard/api/giftcardordercreate/payment': {
     asked: CheckoutFields
     answer: Omit<PaymentData, 'modules' | 'available_store_ids'> & Partial<Pick<PaymentData, 'modules' | 'available_store_ids'>>

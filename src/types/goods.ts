@@ -5,7 +5,7 @@ import type { FormFieldDefinition } from './form'
 import type { Flag, JsonText, MoneyText, Word } from './member'
 import type { DiyIconStyle } from './navigation'
 
-/** Something to choose about a goods, such as its colour. Each value names the SKU that it leads to. */
+/** A property that the member chooses, such as the colour. Each value names the SKU that it leads to. */
 export interface SpecGroup {
   spec_id: number
   spec_name: string
@@ -24,7 +24,7 @@ interface SpecValue {
   image?: string
 }
 
-/** What a SKU is, such as its colour. */
+/** A property of a SKU, such as its colour. */
 export interface SkuSpec {
   spec_id?: number
   spec_name: string
@@ -39,7 +39,7 @@ export interface GoodsAttribute {
   attr_value_name: string
 }
 
-/** One SKU of a goods with all that its page tells. Several pictures come as one text with commas. */
+/** One SKU of a goods with all that its page shows. Several pictures come as one text with commas. */
 export interface GoodsReply {
   goods_id: number
   sku_id: number
@@ -52,7 +52,7 @@ export interface GoodsReply {
   is_virtual?: Flag
   /** The escort whose service this is; 0 for what the shop itself sells. */
   dailian_id?: number
-  /** Of an escort: his voice, as an address or a path, his rank in the game, and when he takes orders. */
+  /** For an escort's service: the voice as an address or a path, the rank in the game, and the hours in which the escort takes orders. */
   goods_voice?: string
   duanwei?: string
   receive_time?: string
@@ -112,7 +112,7 @@ export interface GoodsReply {
   card_info?: CardInfo
 }
 
-/** What an activity adds to the record of a goods that it sells. The id that is there, such as `seckill_id`, tells which activity. */
+/** Fields that an activity adds to the record of its goods. The id that is there, such as `seckill_id`, tells which activity. */
 export interface ActivityFields {
   /** The activity's own entry for this SKU. */
   id?: number
@@ -120,29 +120,29 @@ export interface ActivityFields {
   pintuan_id?: number
   group_id?: number
   pintuan_type?: 'ordinary' | 'ladder'
-  /** Sizes of a group, and what its members pay; a size of 0 isn't offered. */
+  /** Sizes of a group, and the price for its members; a size of 0 isn't offered. */
   pintuan_num?: number
   pintuan_num_2?: number
   pintuan_num_3?: number
   pintuan_price?: MoneyText
   pintuan_price_2?: MoneyText
   pintuan_price_3?: MoneyText
-  /** What the leader pays who opens a group. */
+  /** The price for the leader, who opens the group. */
   promotion_price?: MoneyText
   /** Which of the sizes is chosen. */
   pintuan_num_field?: 'pintuan_num' | 'pintuan_num_2' | 'pintuan_num_3'
   /** 1 when its leader pays less than those who join. */
   is_promotion?: Flag
-  /** 1 when it can also be had alone, at its ordinary price. */
+  /** 1 when the goods can also be bought alone, at the ordinary price. */
   is_single_buy?: Flag
-  /** What is left in all SKUs. */
+  /** Pieces that are left in all SKUs. */
   goods_stock?: number
   /** Pieces that groups have bought. */
   order_num?: number
   group_num?: number
   /** The shop's rules for the activity. */
   remark?: string
-  /** Group buying where so many of a full group get the goods, and the others a reward. */
+  /** Group buying with a draw: `chengtuan_num` members of a full group get the goods, the others a reward. */
   pinfan_id?: number
   chengtuan_num?: number
   /** 1 and 2 are money, 3 a coupon, 4 points. */
@@ -181,10 +181,10 @@ export interface ActivityFields {
   /** When the rest can be paid, in seconds. */
   pay_start_time?: number
   pay_end_time?: number
-  /** 0 is sent at `deliver_time`, else so many days after the last payment. */
+  /** 0: sent at `deliver_time`. Any other value: sent `deliver_time` days after the last payment. */
   deliver_type?: number
   deliver_time?: number
-  /** Of the pieces that the member has paid a deposit for, those that wait for the rest. */
+  /** Pieces for which the member has paid the deposit, and not yet the rest. */
   buying_num?: number
   /** A price for several goods of the member's choice. */
   bale_id?: number
@@ -192,7 +192,7 @@ export interface ActivityFields {
   activity_sku_ids?: string[]
 }
 
-/** A SKU as the lists of SKUs tell it: at the least what differs from one SKU to the next. */
+/** A SKU in a list of SKUs. It has at least the fields that differ from one SKU to the next. */
 export type SkuReply = Partial<GoodsReply> & ActivityFields & { sku_id: number }
 
 export interface GoodsPromotion {
@@ -248,7 +248,7 @@ export interface GoodsListItem {
   is_limit: Flag
 }
 
-/** How the shop wants the cards of a list. */
+/** The shop's settings for the cards of a list. */
 export interface GoodsCardConfig {
   /** Physical goods have a cart button. */
   control: boolean
@@ -267,7 +267,7 @@ export interface GoodsCardConfig {
   nameLineMode?: 'single' | 'multiple'
   /** Set by widgets only: goods that can't lie in the cart have the button too, and it opens their page. */
   virtual?: boolean
-  /** What stands before the number of those sold, if not "已售". */
+  /** The word before the number of sold pieces, if not "已售". */
   sold?: string
 }
 
@@ -284,7 +284,7 @@ export interface Favourite {
   discount_price: MoneyText
 }
 
-/** What lists tell so that their goods can be bought from there. */
+/** Fields that are needed to buy goods right from a list. */
 type Buying = 'sku_id' | 'stock' | 'is_virtual' | 'goods_spec_format' | 'min_buy' | 'max_buy' | 'is_limit'
 
 /** A goods that a member has looked at. */

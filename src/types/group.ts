@@ -1,12 +1,12 @@
-/** Friends who buy together: group buying ("pintuan"), and the kind of it where lots decide who gets the goods ("pinfan"). */
+/** Group buying ("pintuan"), and the kind of it where a draw decides who gets the goods ("pinfan"). */
 import type { PageFields } from './api'
 import type { ActivityFields, GoodsReply, PosterFields } from './goods'
 import type { Flag, MoneyText } from './member'
 
-/** What members of a full group get whom the draw has passed over: 1 and 2 money, 3 a coupon, 4 points. */
+/** The reward for members of a full group who don't win the goods: 1 and 2 money, 3 a coupon, 4 points. */
 export type RewardType = 1 | 2 | 3 | 4
 
-/** 1 it ran out, 2 it still forms, 3 it is full. */
+/** 1 has run out, 2 is still forming, 3 is full. */
 export type GroupStatus = 1 | 2 | 3
 
 export interface GroupMember {
@@ -18,11 +18,11 @@ export interface PintuanGroup {
   group_id: number
   pintuan_id?: number
   status: GroupStatus
-  /** Who opened it. */
+  /** The member who opened it. */
   head_id: number
   headimg: string
   nickname?: string
-  /** How many it takes, and how many places this visitor can't have: others may yet have to pay for theirs. */
+  /** The size of the group, and the number of places that this visitor can't have. Some of these may still have to be paid for. */
   pintuan_num: number
   pintuan_count: number
   /** Seconds. */
@@ -31,19 +31,19 @@ export interface PintuanGroup {
   sku_name: string
   sku_image: string
   pintuan_price: MoneyText
-  /** The visitor has opened it himself. */
+  /** 1 when the visitor has opened it. */
   is_self?: Flag
   /** The visitor's own order in it that waits for its payment. */
   order_id?: number
 }
 
-/** A group that a member has taken part in, with his order. */
+/** A group that a member has taken part in, with the member's order. */
 export interface PintuanMemberOrder {
   id: number
   order_id: number
   pintuan_id: number
   group_id: number
-  /** Also 1 for a member whom the draw has passed over. */
+  /** Also 1 for a member of a full group who didn't win the goods. */
   pintuan_status: GroupStatus
   /** 1 while the activity runs. */
   status: number
@@ -55,7 +55,7 @@ export interface PintuanMemberOrder {
   pintuan_num: number
   pintuan_count: number
   pintuan_price: MoneyText
-  /** What it cost him, and what it costs alone. */
+  /** The sum of the member's order, and the price without a group. */
   order_money: MoneyText
   discount_price: MoneyText
   /** Pieces that groups have bought of it. */
@@ -63,7 +63,7 @@ export interface PintuanMemberOrder {
   head_id: number
   member_list: GroupMember[]
   reward_type?: RewardType
-  /** The ledger entry of his reward, or the coupon. */
+  /** The ledger entry of the member's reward, or the coupon. */
   m_related_id?: number
   c_related_id?: number
 }

@@ -1,4 +1,4 @@
-/** A lower price for whoever takes several at once. */
+/** A lower price for members who buy several pieces at once. */
 import type { PageFields } from './api'
 import type { ActivityFields, GoodsReply, PosterFields, SkuReply } from './goods'
 import type { MoneyText } from './member'

@@ -9,7 +9,7 @@ export interface HelpClass {
 export interface HelpItem {
   id: number
   title: string
-  /** A web page that answers it; empty when the shop does so itself. */
+  /** A web page with the answer; empty when the shop's own text answers it. */
   link_address: string
 }
 

@@ -5,21 +5,21 @@ import type { GoodsReply } from './goods'
 import type { MoneyText } from './member'
 import type { OrderData, OrderRow } from './order'
 
-/** An escort whom a member may choose when he publishes an order. */
+/** An escort whom a member can choose for an order by form. */
 export interface StoreEscort {
-  /** His member id. */
+  /** The escort's member id. */
   store_id: number
   store_name: string
   /** 1 a man, 2 a woman, 0 untold; or in words. */
   gender?: number | string
   image?: string
-  /** What he says of himself. */
+  /** The escort's own description. */
   strength?: string
-  /** For an hour. */
+  /** The price of an hour. */
   price?: MoneyText
 }
 
-/** Somebody of the shop who looks at applications. */
+/** An employee of the shop who reviews applications. */
 export interface Auditor {
   uid: number
   username: string
@@ -27,7 +27,7 @@ export interface Auditor {
 
 /** An order by form, which escorts can take. */
 export interface PublishOrderParams {
-  /** The escort whom he wants; empty leaves it to whoever comes first. */
+  /** The wanted escort. Empty leaves the order to the first one who takes it. */
   store_id: number | ''
   category_id: number
   /** Number of hours, and yuan for each of them. */
@@ -39,7 +39,7 @@ export interface PublishOrderParams {
 }
 
 export interface EscortApplication {
-  /** The auditor's. */
+  /** The auditor's id. */
   uid: number
   realname: string
   mobile: string

@@ -1,17 +1,17 @@
-/** What members earn by bringing friends. */
+/** Rewards for members who bring friends. */
 import type { NoFields, PageFields } from './api'
 import type { PosterFields } from './goods'
 import type { MoneyText } from './member'
 
 export type FriendReward = 'balance' | 'point' | 'coupon'
 
-/** An activity in which every friend whom a member brings earns him the same. */
+/** An activity with the same reward for every friend that a member brings. */
 export interface RecommendActivity {
   start_time: number
   end_time: number
   /** Empty where there is nothing to say. */
   remark: string
-  /** What is given: of the amounts below only these count. */
+  /** The kinds of reward. Of the amounts below only these count. */
   type?: FriendReward[]
   balance: MoneyText
   point: number | string
@@ -21,7 +21,7 @@ export interface RecommendActivity {
   max_fetch: number
 }
 
-/** A friend, and what he has earned the member. */
+/** A friend, and the member's reward for bringing them. */
 export interface RecommendRecord {
   source_member_nickname: string
   headimg: string

@@ -13,7 +13,7 @@ export interface LoginReply {
   is_register?: Flag
 }
 
-/** What the phone's platform tells of the member's account there, with what he has added himself. */
+/** The member's account on the phone's platform, with the name and picture that the member has chosen. */
 export interface PlatformAccount {
   weapp_openid?: string
   nickName?: string
@@ -34,7 +34,7 @@ export interface SmsAnswer {
   code?: string
 }
 
-/** What a new member gets. */
+/** Rewards for a new member. */
 export interface RegisterReward {
   point: number
   growth: number
@@ -46,7 +46,7 @@ interface Invited {
   source_member?: string
 }
 
-/** What a platform account brings to the shop; its credentials go along as they are. */
+/** A platform account as the shop gets it, with its credentials unchanged. */
 interface PlatformFields extends PlatformAccount, Invited {
   nickname?: string
   headimg?: string

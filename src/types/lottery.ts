@@ -1,4 +1,4 @@
-/** Prizes that members draw from their stored value, and what becomes of them. */
+/** Draws that members pay from their stored value, and the prizes they win. */
 import type { PageFields } from './api'
 import type { MoneyText, Word } from './member'
 
@@ -15,7 +15,7 @@ export interface LotteryZoneTerms extends LotteryZone {
   rules: string
 }
 
-/** What can be won, or a field of the wheel without a prize. */
+/** A prize, or a field of the wheel without one. */
 export interface LotteryAward {
   /** 0 without a prize. */
   award_id: number
@@ -30,20 +30,20 @@ export interface LotteryAward {
 
 export interface LotteryZoneInfo {
   zone?: LotteryZoneTerms
-  /** Eight awards are the wheel's eight fields in their order. Fewer or more, and those of `award_list`, go by their `position`. */
+  /** Eight awards are the wheel's eight fields in their order. Any other number, and `award_list`, are placed by `position`. */
   awards?: LotteryAward[]
   award_list?: LotteryAward[]
   /** The member's stored value; a guest has none. */
   balance?: MoneyText
 }
 
-/** One draw that is paid for, and what it has brought. */
+/** A paid draw and its prize. */
 export interface LotteryDraw extends Partial<Omit<LotteryAward, 'award_type'>> {
   /** Missing for a loss. */
   is_win?: boolean
 }
 
-/** An earlier draw of the member's own, a loss too. */
+/** An earlier draw of the member, won or lost. */
 interface LotteryRecord {
   /** Seconds. */
   create_time?: number
@@ -67,12 +67,11 @@ export interface LotteryPrizeRecord {
   verify_code: string
 }
 
-/** What an exchange would bring. */
 interface LotteryExchangePreview {
   award_id: number
   award_name: string
   award_image: string
-  /** What one prize is worth. */
+  /** The value of one prize. */
   award_price: MoneyText
   zone_id: number
   zone_name: string
@@ -85,7 +84,7 @@ export interface LotteryExchangeOrderParams {
   /** Joined by commas. */
   record_ids: string
   buyer_message: string
-  /** How the member is called in the game, his code and region there. */
+  /** The member's name, code and region in the game. */
   game_name: string
   game_sn: string
   game_region: string
@@ -99,9 +98,9 @@ export interface LotteryEndpoints {
   '/lotteryzone/api/lottery/balance': { answer: { balance?: MoneyText } }
   /** Pays for the draws and decides them. Where the balance is too low, the refusal's `data` is "NEED_RECHARGE". */
   '/lotteryzone/api/lottery/draw': { asked: { zone_id: number, times: number }, answer: { draws: LotteryDraw[] } | LotteryDraw | null }
-  /** `status` 0 asks for what waits, 1 for what is on its way or has been handed over; without it for all. */
+  /** `status` 0 asks for prizes that wait for their exchange, 1 for those on their way or handed over; without it for all. */
   '/lotteryzone/api/lottery/myPrize': { asked: PageFields & { status?: 0 | 1 }, answer: { list?: Partial<LotteryPrizeRecord>[], count?: number } }
   '/lotteryzone/api/lottery/exchangePreview': { asked: { record_ids: string }, answer: Partial<LotteryExchangePreview> }
-  /** Makes an order for escorts out of prizes. Sent again, the same prizes answer with the same order. */
+  /** Exchanges prizes for an order that escorts can take. The same prizes, sent again, answer the same order. */
   '/lotteryzone/api/lottery/createExchangeOrder': { asked: LotteryExchangeOrderParams, answer: { order_id?: number } | null }
 }

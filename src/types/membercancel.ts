@@ -1,4 +1,4 @@
-/** A member's wish to have his account deleted. */
+/** A member's application to have the account deleted. */
 import type { Flag, Member, MoneyText } from './member'
 
 export interface CancelApplication {
@@ -8,14 +8,14 @@ export interface CancelApplication {
   reason?: string
 }
 
-/** What a member loses with his account. */
+/** All that a member loses with the account. */
 export interface AccountSummary {
   member_info?: Required<Pick<Member, 'point' | 'balance' | 'balance_money' | 'is_fenxiao'>>
   member_coupon_count: number
   order_pay_count: number
   order_delivery_count: number
   order_refund_count: number
-  /** These two only for a distributor. */
+  /** These two are only there for a distributor. */
   fenxiao_info?: { account: MoneyText, account_withdraw_apply: MoneyText }
   fenxiao_order_count?: number
 }

@@ -16,18 +16,18 @@ export interface ImMessage {
   create_time: number
 }
 
-/** What a client says on the messaging socket to bind it to its member. */
+/** The client's message on the messaging socket that binds the socket to its member. */
 export interface ChatLoginFrame {
   type: 'chat_login'
   data: { member_id: number, member_type: number, site_id: number }
 }
 
-/** What the shop says on the messaging socket, beside the bare text "pong". */
+/** The shop's messages on the messaging socket, beside the bare text "pong". */
 export type ShopFrame =
   | { type: 'chat_message', message: ImMessage }
   | { type: 'escort_new_order', order: EscortNewOrder }
 
-/** Whom a member writes with. */
+/** The other side of a conversation. */
 export interface ChatPeer {
   nickname?: string
   headimg?: string
@@ -36,7 +36,7 @@ export interface ChatPeer {
 /** An entry in a member's list of conversations. */
 export interface ImSession {
   session_id: number
-  /** The other one; 0 is the shop's customer service. */
+  /** The member on the other side; 0 is the shop's customer service. */
   to_member_id: number
   is_platform: Flag
   peer_name: string

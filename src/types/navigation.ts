@@ -56,7 +56,7 @@ export interface TabBar {
   list: TabBarItem[]
 }
 
-/** What a navigation bar shows; decorated pages carry it in their global settings. */
+/** The contents of a navigation bar; decorated pages carry them in their global settings. */
 export interface NavBarRecord {
   /** 1 title, 2 picture and title, 3 picture and search box, 4 store chooser. */
   navStyle?: number | string

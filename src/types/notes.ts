@@ -21,12 +21,12 @@ export interface StoreNote {
   is_show_release_time: Flag
   is_show_read_num: Flag
   is_show_dianzan_num: Flag
-  /** The shop may let counts begin above 0: members see the sum of `initial_read_num` and `read_num`, and of the two for likes. */
+  /** The shop may let counts begin above 0. Members see the sum of `initial_read_num` and `read_num`, and likewise for likes. */
   initial_read_num: number
   read_num: number
   initial_dianzan_num: number
   dianzan_num: number
-  /** The member likes it. */
+  /** 1 when the member likes it. */
   is_dianzan?: Flag
   /** 1 once it is published. */
   status?: number

@@ -16,7 +16,7 @@ export interface NoticePage {
   count?: number
 }
 
-/** What the shop tells its members at length. */
+/** A longer text of the shop, such as a notice or an answer of its help pages. */
 export interface ShopText {
   title: string
   /** HTML. */
@@ -26,7 +26,7 @@ export interface ShopText {
 }
 
 export interface NoticeEndpoints {
-  /** `id_arr` wants exactly these notices, joined by commas. */
+  /** `id_arr` asks for exactly these notices, their ids joined by commas. */
   '/api/notice/page': { asked: PageFields & { id_arr?: string }, answer: NoticePage }
   '/api/notice/info': { asked: { id: number }, answer: ShopText }
 }

@@ -9,7 +9,7 @@ export const orderStatus = { unpaid: 0, paid: 1, sent: 3, taken: 6, completed: 1
 
 export type OrderStatus = typeof orderStatus[keyof typeof orderStatus]
 
-/** What a member may do with an order now. */
+/** A step that a member can take with an order now. */
 export type OrderAction
   = 'orderPay' | 'orderClose' | 'memberTakeDelivery' | 'memberVirtualTakeDelivery' | 'trace' | 'memberOrderEvaluation' | 'memberBatchRefund'
 
@@ -44,7 +44,7 @@ export interface OrderGoods {
   form?: FormAnswer[]
 }
 
-/** What lists of orders tell of each; its page tells all of `OrderData`. Times are in seconds, 0 for none. */
+/** An order as lists show it; its own page shows all of `OrderData`. Times are in seconds, 0 for none. */
 export interface OrderRow {
   order_id: number
   order_no: string
@@ -55,7 +55,7 @@ export interface OrderRow {
   action?: { action: OrderAction, title: string }[]
   create_time: number
   pay_money: MoneyText
-  /** By how much the shop has changed what is to be paid. */
+  /** The amount by which the shop has changed the sum to pay. */
   adjust_money: MoneyText
   order_money: MoneyText
   goods_num: number
@@ -79,7 +79,7 @@ export interface OrderData extends OrderRow {
   promotion_status_name?: string
   predict_delivery_time?: number
   close_cause?: string
-  /** Seconds that it waits for its payment. */
+  /** Seconds that an order waits for its payment. */
   auto_close: number
   close_time: number
   pay_status: number
@@ -132,7 +132,7 @@ export interface OrderData extends OrderRow {
   virtualgoods?: string
 }
 
-/** Where an order is fetched. */
+/** The store where an order is fetched. */
 export interface PickupStore {
   open_date: string
   full_address: string
@@ -183,7 +183,7 @@ export interface EvaluableGoods {
 /** The refund of a line: 0 none, 1 asked for, 3 done, 4 to be sent back, 5 on its way back, -1 refused or closed. */
 export type RefundStatus = 0 | 1 | 3 | 4 | 5 | -1
 
-/** 1 gives back money alone, 2 wants the goods back. */
+/** 1 refunds the money alone, 2 wants the goods back. */
 export type RefundType = 1 | 2
 
 export interface RefundStep {
@@ -191,9 +191,9 @@ export interface RefundStep {
   title: string
 }
 
-/** What an application for a refund shows and offers. */
+/** Data for the application for a refund. */
 export interface RefundData<Goods> {
-  /** What the shop allows for the line. */
+  /** The types that the shop allows for the line. */
   refund_type?: RefundType[]
   order_goods_info?: Goods
   refund_money: MoneyText
@@ -211,7 +211,7 @@ interface Refund extends RefundGoods {
   refund_action?: RefundStep[]
   refund_apply_money: MoneyText
   refund_real_money: MoneyText
-  /** What the shop has given back of its own accord. */
+  /** The sum that the shop has refunded of its own accord. */
   shop_active_refund_money: MoneyText
 }
 
@@ -239,11 +239,11 @@ export interface RefundRecord extends Refund {
   shop_active_refund_no: string
   shop_active_refund_money_type_name: string
   shop_active_refund_remark: string
-  /** Where the goods go back to. */
+  /** The address to which the goods are sent back. */
   shop_contacts: string
   shop_mobile: string
   shop_address: string
-  /** Who did what about it; `action_way` 1 is the buyer. */
+  /** The steps taken so far; `action_way` 1 is a step of the buyer. */
   refund_log_list: { action_way: number, action_time: number, action: string, desc: string }[]
 }
 
@@ -258,7 +258,7 @@ export type OrderCounts = Record<'waitpay' | 'waitsend' | 'waitconfirm' | 'refun
 export interface OrderEndpoints {
   /** `order_id` asks for this one alone, 0 for all. */
   '/api/order/lists': { asked: ListFields & { order_id: number }, answer: { list: OrderRow[], count?: number, auto_close: number } }
-  /** Either of the two names the order. */
+  /** Either of the two fields names the order. */
   '/api/order/detail': { asked: { order_id: number, merchant_trade_no?: string }, answer: OrderData }
   /** `order_status` names the states that are asked for, joined by ",". */
   '/api/order/num': { asked: { order_status: string }, answer: Partial<OrderCounts> }

@@ -1,33 +1,33 @@
 /** Bills, and how they are paid. */
 import type { Flag, MoneyText, Word } from './member'
 
-/** What a payment serial stands for. */
+/** The bill that a payment serial stands for. */
 export interface PayInfo {
-  /** The payment serial: whoever pays names the bill by it. */
+  /** The payment serial, by which requests name the bill. */
   out_trade_no: string
-  /** What is due; once paid, what the platform has taken. */
+  /** The sum to pay; for a paid bill, the sum that the platform has taken. */
   pay_money: MoneyText
   /** 0 unpaid, 2 paid. */
   pay_status: number
-  /** What the money is for, in words. */
+  /** The purpose of the payment, in words. */
   pay_body: string
   /** The shop order that it settles; 0 for other bills. */
   order_id?: number
-  /** What kind of bill it is, by its name at the shop. */
+  /** The shop's name for this kind of bill. */
   event: string
-  /** Where a paid bill leads, a page of the client or a web address; empty for the result page. */
+  /** The page that opens after the payment, of the client or on the web; empty for the result page. */
   return_url: string
-  /** What was taken from the member's stored value and from his cash. */
+  /** Amounts that were taken from the member's stored value and cash. */
   balance: MoneyText
   balance_money: MoneyText
 }
 
-/** What a bill is for that isn't an order of the shop. */
+/** The kind of a bill; empty for an order of the shop. */
 export type PaySource = '' | 'recharge' | 'deposit' | 'membercard' | 'presale' | 'giftcard' | 'pointexchange' | 'withdrawal'
 
 export type PayTypeCode = 'wechatpay' | 'alipay'
 
-/** What the phone's platform has to be given to let a member pay, signed by the shop. */
+/** Data that the phone's platform needs to let a member pay, signed by the shop. */
 export interface PlatformPayment {
   timeStamp: string
   nonceStr: string
@@ -36,7 +36,7 @@ export interface PlatformPayment {
   paySign: string
 }
 
-/** What a payment has earned besides. */
+/** Extra rewards for a payment. */
 export interface PaymentReward {
   is_reward: Flag
   point_num?: number
@@ -44,7 +44,7 @@ export interface PaymentReward {
   coupon_list?: unknown[]
 }
 
-/** What a member shows at a store's till to pay from his balance. */
+/** Codes that a member shows at a store's till to pay from the balance. */
 export interface MemberPayCode {
   auth_code: string
   /** Sources of its pictures, not paths on the image server. */
@@ -68,7 +68,7 @@ export interface PaymentEndpoints {
   '/api/pay/status': { asked: Serial, answer: { pay_status: number } }
   /** Answers a new serial for the same bill. */
   '/api/pay/resetpay': { asked: Serial, answer: string }
-  /** Pays from the balance, or answers what the platform has to be given for the rest. */
+  /** Pays from the balance, or answers the data that the platform needs for the rest. */
   '/api/pay/pay': {
     asked: Serial & { pay_type: PayTypeCode | '', is_balance?: Flag }
     answer: { pay_success: boolean, data?: PlatformPayment }

@@ -1,4 +1,4 @@
-/** What members exchange their points for. */
+/** The points mall, where members exchange points for goods, coupons and red packets. */
 import type { PageFields } from './api'
 import type { CheckoutFields, DeliveryName, DeliveryOffer } from './checkout'
 import type { ActivityFields, GoodsReply } from './goods'
@@ -22,9 +22,9 @@ interface ExchangeItem {
   /** -1 for no limit. */
   stock?: number
   stock_show?: Flag
-  /** What is in a red packet. */
+  /** The money in a red packet. */
   balance?: MoneyText
-  /** What a coupon is good for. */
+  /** The kind and terms of a coupon. */
   coupon_type?: 'random' | 'reward' | 'discount'
   at_least?: MoneyText
   money?: MoneyText
@@ -66,7 +66,7 @@ interface ExchangeDelivery {
   /** The member's own address for this kind of delivery. */
   member_address?: ExchangeAddress | null
   local?: { info?: ServiceHours & { time_is_open?: Flag } }
-  /** Why a store's courier doesn't deliver, as a code and in words; and the amount from which on he does. */
+  /** The reason why a store's courier doesn't deliver, as a code and in words, and the lowest amount for a delivery. */
   error?: string
   error_msg?: string
   start_money?: MoneyText
@@ -81,7 +81,7 @@ export interface ExchangePaymentData {
   point: number
   price: MoneyText
   delivery_money: MoneyText
-  /** What is to be paid in money. */
+  /** The sum to pay in money. */
   order_money: MoneyText
   member_account?: { nickname: string, mobile?: string }
   config?: { local?: { is_use: Flag } }
@@ -95,7 +95,7 @@ export interface ExchangeCalculateData extends Pick<ExchangePaymentData, 'delive
 export interface ExchangeOrderRecord {
   order_id: number
   order_no: string
-  /** The serial of what is paid in money; empty where points alone pay. */
+  /** The serial of the bill for the money; empty where only points are due. */
   out_trade_no: string
   type: ExchangeType
   /** The shop order by which exchanged goods are sent; 0 when there is none. */
@@ -136,7 +136,7 @@ export interface PointExchangeEndpoints {
   '/pointexchange/api/goods/detail': { asked: { id: number }, answer: ExchangeDetail | null }
   '/pointexchange/api/ordercreate/payment': { asked: CheckoutFields, answer: ExchangePaymentData }
   '/pointexchange/api/ordercreate/calculate': { asked: CheckoutFields, answer: ExchangeCalculateData }
-  /** Answers the serial of what is due in money. A refusal's `error_code` 10 is a missing address, 12 one out of reach. */
+  /** Answers the serial of the bill for the money. A refusal's `error_code` 10 is a missing address, 12 one out of reach. */
   '/pointexchange/api/ordercreate/create': { asked: CheckoutFields, answer: string }
   '/pointexchange/api/order/page': {
     asked: PageFields & { order_status: 'all' | 0 | 1 }

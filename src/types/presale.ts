@@ -11,10 +11,10 @@ export interface PresaleGoods {
   goods_image: string
   label_name: string
   price: MoneyText
-  /** Empty where members pay as much as everybody. */
+  /** Empty where members pay the usual price. */
   member_price: MoneyText | ''
   presale_deposit: MoneyText
-  /** What the deposit is worth against the price. */
+  /** The amount that the deposit takes off the price. */
   presale_price: MoneyText
 }
 
@@ -27,11 +27,11 @@ export interface PresalePaymentData extends Omit<PaymentData, 'modules' | 'avail
   /** 1 where a deposit isn't given back. */
   promotion_presale_info?: { is_deposit_back: Flag }
   presale_info?: { presale_deposit: MoneyText, deposit_agreement: string }
-  /** The deposit for all pieces; `presale_money` is what it is worth against their price. */
+  /** The deposit for all pieces; `presale_money` is the amount that it takes off their price. */
   presale_deposit_money: MoneyText
   presale_money: MoneyText
   member_account?: PaymentData['member_account'] & { balance_total: MoneyText }
-  /** Also says why a store's courier doesn't deliver, as a code and in words, and the amount from which on he does. */
+  /** Also has the reason why a store's courier doesn't deliver, as a code and in words, and the lowest amount for a delivery. */
   delivery?: PaymentData['delivery'] & { delivery_type?: 'local', error?: string, error_msg?: string, start_money?: MoneyText }
 }
 
@@ -41,7 +41,7 @@ type Untold = 'goods_list' | 'coupon_money' | 'point_money' | 'member_card_money
 export interface PresaleCalculateData extends Omit<CalculateData, Untold | 'delivery'>, Partial<Pick<CalculateData, Untold>> {
   delivery?: Partial<CalculateData['delivery']>
   order_money: MoneyText
-  /** What is to be paid later. `pay_money` is the deposit without what the balance pays of it. */
+  /** The sum to pay later. `pay_money` is the deposit without the part that the balance pays. */
   final_money: MoneyText
 }
 
@@ -58,7 +58,7 @@ export interface PresaleOrderRecord {
   order_status_name: string
   /** 1 while a refund is asked for, -1 once it has been refused. */
   refund_status: 0 | 1 | -1
-  /** 0 where the deposit can be had back. */
+  /** 0 where the deposit can be refunded. */
   is_deposit_back: Flag
   action?: { action: PresaleAction, title: string }[]
   /** When the rest can be paid. */
@@ -71,7 +71,7 @@ export interface PresaleOrderRecord {
   sku_image: string
   price: MoneyText
   num: number
-  /** What is still to pay of the deposit, and all of it. */
+  /** The part of the deposit that is still to pay, and the whole deposit. */
   pay_deposit_money: MoneyText
   presale_deposit_money: MoneyText
   presale_money: MoneyText

@@ -2,21 +2,21 @@ import type { Member } from './member'
 
 export type RankPeriod = 'day' | 'week' | 'month' | 'total'
 
-/** An escort among those of his game who took the most orders. */
+/** An escort in the ranking of a game, which goes by the number of orders taken. */
 export interface RankedEscort {
   /** From 1. */
   rank: number
-  /** His member id. */
+  /** The escort's member id. */
   dailian_id: number
-  /** The skill that can be ordered from him; 0 when there is none. */
+  /** The escort's skill that can be ordered; 0 when there is none. */
   goods_id?: number
   /** Image path or full address; may be empty. */
   avatar: string
   nickname: string
   sex?: Member['sex']
-  /** 0 when he doesn't tell. */
+  /** 0 when the escort doesn't tell. */
   age: number
-  /** Orders that he has taken in the period; how many of them are completed, and how many still run. */
+  /** Orders that the escort has taken in the period. Of these, the completed ones and those that still run. */
   order_count: number
   complete_count: number
   in_progress_count: number

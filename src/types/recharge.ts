@@ -4,10 +4,10 @@ import type { MoneyText } from './member'
 
 export interface RechargePackage {
   recharge_id: number
-  /** What comes onto the balance. */
+  /** The amount that is added to the balance. */
   face_value: MoneyText
   buy_price: MoneyText
-  /** What is given besides; 0 and empty for nothing. */
+  /** Extra gifts; 0 and empty for none. */
   point: number
   growth: number
   /** Ids of coupons, separated by commas. */
@@ -26,9 +26,9 @@ interface Packages {
 
 export interface RechargeEndpoints {
   '/memberrecharge/api/memberrecharge/page': { asked: PageFields, answer: Packages }
-  /** The packages by which an escort pays his deposit. */
+  /** The packages by which an escort pays the deposit. */
   '/memberrecharge/api/memberrecharge/deposit': { asked: PageFields, answer: Packages | RechargePackage[] | RechargePackage }
-  /** Answers the serial of the bill, by itself or in a record. `recharge_platform` is the phone's system, by which a user's fee goes. */
+  /** Answers the serial of the bill, by itself or in a record. A user's fee depends on `recharge_platform`, the phone's system. */
   '/memberrecharge/api/ordercreate/create': {
     asked: { recharge_id: number, recharge_platform?: 'ios' | 'android' }
     answer: string

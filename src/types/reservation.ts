@@ -11,10 +11,10 @@ export interface ServiceGoods {
   sale_num: number
 }
 
-/** A service's own record also names the stores that do it, for a list of stores. */
+/** The record of a service. `sale_store` has the ids of the stores that do it, for "/api/store/page". */
 export type ServiceDetail = GoodsReply & { sale_store: string }
 
-/** Somebody of the store who does the service. */
+/** An employee of the store who does the service. */
 export interface Servicer {
   uid: number
   username: string
@@ -22,7 +22,7 @@ export interface Servicer {
 
 type ClockTime = `${number}:${number}`
 
-/** When a store takes reservations. */
+/** The days and hours in which a store takes reservations. */
 export interface ReserveHours {
   /** The open weekdays from 0, Sunday; numbers or texts. */
   week?: (number | string)[]
@@ -33,7 +33,7 @@ export interface ReserveHours {
   interval: number | string
 }
 
-/** What is to be reserved; `goods` is the JSON text of a list with one `sku_id` and the `uid` of who does it. */
+/** A reservation to make. `goods` is the JSON text of a list with one `sku_id` and the `uid` of its servicer. */
 export interface ReserveParams {
   goods: string
   /** Such as "2026-03-05" and "10:00". */
@@ -73,7 +73,7 @@ export interface ReservationEndpoints {
   '/store/api/reserve/getTimeConfig': { asked: { store_id: number }, answer: { value?: ReserveHours } }
   '/store/api/reserve/servicerList': { asked: { store_id: number }, answer: Servicer[] }
   '/store/api/reserve/addreserve': { asked: ReserveParams & { remark: string, relaname: '', tel: '' }, answer: null }
-  /** The states by which a member can filter his reservations: a record by key, or a list. */
+  /** The states by which members can filter their reservations: a record by key, or a list. */
   '/store/api/reserve/status': { answer: Record<string, ReserveState> | ReserveState[] }
   '/store/api/reserve/lists': {
     asked: PageFields & { reserve_state: string }

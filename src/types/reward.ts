@@ -10,13 +10,13 @@ export interface RewardRecord {
   member_nickname: string
   /** The escort's share. */
   escort_amount?: MoneyText
-  /** What the gift costs. */
+  /** The price of the gift. */
   price: MoneyText
   /** Seconds. */
   pay_time: number
 }
 
-/** What members can tip an escort with. */
+/** A gift that members can tip an escort with. */
 export interface RewardGift {
   id: number
   name: string
@@ -32,7 +32,7 @@ export interface RewardEndpoints {
     answer: { list?: RewardRecord[], total_amount?: MoneyText, today_amount?: MoneyText, total_count?: number }
   }
   '/api/reward/giftList': { answer: RewardGift[] }
-  /** `goods_id` is what the escort offers, from where he is tipped. */
+  /** `goods_id` is the escort's skill from whose page the tip is given. */
   '/api/reward/create': {
     asked: { gift_id: number, escort_member_id: number, goods_id: number }
     answer: { out_trade_no?: string, order_no: string }

@@ -16,7 +16,7 @@ export interface ServiceCardItem {
   stock: number
   /** 1 is sent or fetched, 4 is done in a store, where `verify_code` is shown. */
   goods_class: number
-  /** Of the code, in seconds; 0 for ever. */
+  /** The end of the code's validity, in seconds; 0 for ever. */
   expire_time: number
   verify_code: string
   /** Image paths. */

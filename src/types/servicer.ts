@@ -1,6 +1,6 @@
 /** The chat room, where a member talks with an agent of the shop's customer service. */
 
-/** What a message in the room can be: the values of its `content_type`. */
+/** The kinds of messages in the room: the values of `content_type`. */
 export const said = { text: 0, goods: 1, order: 2, image: 3 } as const
 
 export type SaidKind = typeof said[keyof typeof said]
@@ -18,7 +18,7 @@ export interface ServiceDialogItem {
 }
 
 export interface RoomKeywords {
-  /** 1 when they are offered. */
+  /** 1 when the room offers the keywords. */
   is_open: number
   keyword_list?: { keyword: string }[]
 }
@@ -29,13 +29,13 @@ export interface BoundAgent {
   site_id: number
 }
 
-/** What a client says on the room's own socket, "/servicer/wss", beside the bare text "ping". */
+/** The client's message on the room's own socket, "/servicer/wss", beside the bare text "ping". */
 export interface RoomLoginFrame {
   type: 'login'
   token: string
 }
 
-/** What the shop says on that socket, beside the bare text "pong": who the agent is, and that there is something new to fetch. */
+/** The shop's messages on that socket, beside the bare text "pong": who the agent is, and that there are new messages to fetch. */
 export type RoomFrame = { type: 'bound', agent: BoundAgent } | { type: 'news' }
 
 type Saying<Fields> = Fields & { content_type: number, servicer_id: number, site_id?: number }

@@ -101,9 +101,9 @@ export interface ShareCard {
 
 export interface SiteEndpoints {
   '/api/config/init': { answer: SiteConfig }
-  /** What counts is the reply's `timestamp`. */
+  /** Asks for the server's clock, which is the reply's `timestamp`. */
   '/api/config/time': { asked: NoFields, answer: null }
-  /** How the zone of an activity looks. */
+  /** The look of an activity's zone. */
   '/api/config/promotionZoneConfig': { asked: { name: string }, answer: { bg_color: string } | null }
   '/api/config/getCaptchaConfig': { answer: CaptchaConfig }
   '/api/site/status': { asked: NoFields, answer: null }

@@ -1,11 +1,11 @@
-/** What an escort offers: his company in one game, by the half hour and at two prices. The shop sells it as a goods. */
+/** Skills of escorts: company in one game, by the half hour and at two prices. The shop sells each as a goods. */
 import type { MoneyText } from './member'
 
 /** A skill as the escort publishes it. */
 export interface SkillFields {
-  /** The game's number, and behind a comma that of the kind of company where the game has several. */
+  /** The id of the game. Where the game has several kinds of company, a comma and the id of the kind follow. */
   category_id: number | string
-  /** The name under which he offers it. */
+  /** The name under which the escort offers it. */
   goods_name: string
   /** Pictures with "," between them, the main one first. */
   goods_image: string
@@ -15,9 +15,9 @@ export interface SkillFields {
   sweet_price: number
   /** The same as `base_price`. */
   price: number
-  /** His rank in the game. */
+  /** The escort's rank in the game. */
   duanwei: string
-  /** When he takes orders. */
+  /** The hours in which the escort takes orders. */
   receive_time: string
   /** An address or a path; empty for none. */
   goods_voice: string
@@ -36,12 +36,12 @@ export interface EscortSkill extends Partial<Pick<SkillFields, 'goods_name' | 'g
   price?: MoneyText | number | null
   /** Whole seconds. */
   voice_duration?: number
-  /** On the shelf or, with anything else, off it. */
+  /** "online" is on sale; any other value counts as "offline". */
   status: 'online' | 'offline'
 }
 
 export interface SkillEndpoints {
-  /** The member's own ones. */
+  /** The member's own skills. */
   '/api/goods/dlGoodsLists': { asked: { page: number, pageSize: number, search_text: string }, answer: { list?: EscortSkill[], count?: number } }
   '/api/goods/addGoods': { asked: SkillFields, answer: null }
   '/api/goods/editGoods': { asked: SkillFields & { goods_id: number }, answer: null }

@@ -11,13 +11,13 @@ type Named<Kind extends keyof SplitIds> = Record<SplitIds[Kind], number>
 
 export interface SplitGroup {
   group_id: number
-  /** Who has started it. */
+  /** The member who has started it. */
   header_id: number
   header_nickname: string
   header_headimg?: string
-  /** How many members make it full, with the one who has started it. */
+  /** The number of members that make it full, its starter included. */
   num: number
-  /** `money` is the member's share, empty until the group is full. The times say when his coupon counts, in seconds. */
+  /** `money` is the member's share, empty until the group is full. The times, in seconds, say when the member's coupon can be used. */
   member_list: { member_id: number, headimg: string, money: MoneyText | '', coupon_start_time?: number, coupon_end_time?: number }[]
   /** 0 forming, 1 succeeded, 2 failed. */
   status: 0 | 1 | 2
@@ -47,7 +47,7 @@ export interface SplitActivity {
 export interface SplitActivityRow {
   name: string
   image: string
-  /** How many split it. */
+  /** The number of members who split it. */
   divide_num: number
   money: MoneyText
   /** 0 counts until `end_time`, anything else `fixed_term` days from receipt. */

@@ -40,7 +40,7 @@ export interface StoreInfo {
   distance?: number
 }
 
-/** A store as the lists and pages of stores and the checkouts tell it. */
+/** A store as checkouts and the pages about stores show it. */
 export interface StoreRecord extends StoreInfo, ServiceHours {
   /** The size is width and height in pixels, such as "750*375". */
   store_images?: { pic_path: string, pic_spec: string }[]
@@ -67,12 +67,12 @@ interface Whereabouts {
 export interface StoreEndpoints {
   /** `store_ids`, joined by commas, asks for some of them. */
   '/api/store/page': { asked: Whereabouts & { keyword?: string, store_ids?: string, status?: 'all' }, answer: { list: StoreRecord[] } }
-  /** The stores that may serve an order; `store_ids` is what its checkout said. */
+  /** The stores that may serve an order; `store_ids` comes from its checkout. */
   '/api/store/getStorePage': {
     asked: Whereabouts & { page: number, page_size: number, type: string, store_ids: string }
     answer: { list: StoreRecord[] }
   }
   '/api/store/info': { asked: Whereabouts & { store_id: number }, answer: StoreRecord | null }
-  /** What a place is called. */
+  /** The name of a place. */
   '/api/store/getLocation': { asked: Whereabouts, answer: { formatted_addresses?: { recommend: string } } }
 }

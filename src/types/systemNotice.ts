@@ -1,11 +1,11 @@
 import type { PageFields } from './api'
 import type { Flag } from './member'
 
-/** What the shop writes to one member. */
+/** A notice of the shop to one member. */
 export interface SystemNoticeItem {
   notice_id: number
   /**
-   * "designated_order_remind": the escort was ordered. "designated_order_refund": his buyer wants a refund, or what became of that.
+   * "designated_order_remind": a buyer has ordered this escort. "designated_order_refund": this buyer wants a refund, or it was decided.
    * Others are general notices.
    */
   notice_type: string

@@ -1,4 +1,4 @@
-/** Codes that customers show where something is handed over to them, and what verifiers do with them. */
+/** Codes that members show to get their goods or services, and the work of the verifiers who check them. */
 import type { PageFields } from './api'
 import type { Flag, MoneyText } from './member'
 
@@ -9,10 +9,10 @@ export interface VerifyItem {
   num: number
 }
 
-/** What a code stands for. */
+/** The goods or services that a code stands for. */
 export interface VerifyInfo {
   item_array: VerifyItem[]
-  /** The first says nothing of the order and isn't shown. */
+  /** The first entry says nothing of the order and isn't shown. */
   remark_array?: { title: string, value?: string }[]
   verify_type_name: string
   /** 0 while the code is still to be used. */

@@ -1,4 +1,4 @@
-/** Taking cash out of the shop: where it goes, the applications, and what became of them. */
+/** Withdrawals of cash: the accounts they go to, the applications, and their results. */
 import type { PageFields } from './api'
 import type { Flag, MoneyText, Word } from './member'
 
@@ -18,13 +18,13 @@ export interface BankAccount {
   withdraw_type_name?: string
 }
 
-/** Where a member can have money paid out to: names by key, in the shop's order. "balance" is his balance in the shop. */
+/** Ways to have money paid out: names by key, in the shop's order. "balance" is the member's balance in the shop. */
 export type TransferTypes = Partial<Record<WithdrawType | 'balance', Word>>
 
 export interface WithdrawTerms {
   is_use: Flag
   min: MoneyText
-  /** Of a single withdrawal; 0 or less is none. */
+  /** The most of a single withdrawal; 0 or less for no limit. */
   max: MoneyText
   /** Fee in per cent. */
   rate: string
@@ -78,6 +78,6 @@ export interface WithdrawalEndpoints {
   '/api/memberwithdraw/detail': { asked: { id: number }, answer: MemberWithdraw }
   /** The shop's merchant number on the phone's platform, and the way in which it pays out there. */
   '/wechatpay/api/transfer/getWithdrawConfig': { answer: { mch_id: string, transfer_type: WithdrawType } }
-  /** The member has an approved withdrawal paid out to his platform account. */
+  /** Pays an approved withdrawal out to the member's platform account. */
   '/wechatpay/api/transfer/transfer': { asked: { transfer_type: string, id: number }, answer: null }
 }

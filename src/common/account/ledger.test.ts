@@ -16,7 +16,7 @@ function open(query = {}) {
   return { shop, ledger, filters }
 }
 
-test('an activity\'s entries stay among themselves until the member asks for others', async () => {
+test('the ledger shows the entries of one activity until the member chooses a filter', async () => {
   const { ledger, filters } = open({ group_id: '7', from_type: 'pinfan' })
   await ledger.list.more()
   await ledger.list.more()
@@ -26,7 +26,7 @@ test('an activity\'s entries stay among themselves until the member asks for oth
   expect(ledger.month()).toBe('2026年03月')
 })
 
-test('entries that are alike all stand there, and a refused page can be tried again', async () => {
+test('entries with the same content are all listed, and a refused page can be tried again', async () => {
   const { ledger, shop } = open()
   await ledger.list.more()
   expect(ledger.list.items).toHaveLength(10)

@@ -15,7 +15,7 @@ const ALL = { label: '全部', value: '0' }
 export function useLedger(accounts: (keyof AccountFromTypes)[]) {
   const link = readLink(usePage().query)
   let from_type = link.text('from_type') || ALL.value
-  /** The activity whose entries the link asks for; 0 once the member has chosen a filter of his own. */
+  /** The activity whose entries the link asks for; 0 once the member has chosen a filter. */
   let related_id = link.id('related_id') || link.id('group_id')
 
   /** "2026-03"; empty for all months. */

@@ -4,7 +4,7 @@ import { fromCents, toCents } from '../values/cents'
 import { recordOf } from '../values/json'
 
 export interface Benefit {
-  /** Its name among the client's own pictures of levels. */
+  /** The name of its picture among the client's own. */
   picture: string
   name: string
   text: string

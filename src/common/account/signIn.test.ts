@@ -8,7 +8,7 @@ test.each([
   expect([days[0], days.at(-1)].filter(Boolean)).toEqual(ends)
 })
 
-test('the day that a row reaches brings its reward besides the daily one', () => {
+test('a day with a reward of its own brings that reward and the daily one', () => {
   const rewards = [{ day: 1, point: 5 }, { day: 7, point: 20 }, { day: 9 }]
   expect([6, 7, 9].map(day => pointsOn(day, rewards))).toEqual([5, 25, 5])
   expect(pointsOn(1, [])).toBe(0)

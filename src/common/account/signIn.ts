@@ -5,7 +5,7 @@ export const SHOWN_DAYS = 7
 
 /**
  * The days of the cycle to show to a member who has signed in `signed` days in a row, seven at most: the first week, later the
- * days around his last one.
+ * days around the last sign-in.
  */
 export function showSignDays(signed: number, cycle: number): number[] {
   let [first, last] = [1, SHOWN_DAYS]

@@ -71,10 +71,10 @@ export function useRecharge(kind: Kind) {
   const credit = (offer: RechargePackage) =>
     fromCents(rate.value === undefined ? toCents(offer.face_value) : percentOf(toCents(offer.buy_price), 100 - rate.value))
 
-  /** The chosen package with all that the page says of it. */
+  /** The chosen package with the terms that the page shows. */
   const terms = () => chosen.value && [chosen.value.recharge_id, chosen.value.buy_price, credit(chosen.value), giftsOf(chosen.value)]
 
-  /** Orders the chosen package and promises the serial of its bill. The consent is one to the `terms`. */
+  /** Orders the chosen package and promises the serial of its bill. The member consents to the `terms`. */
   async function order(consent: Consent): Promise<string | undefined> {
     if (!chosen.value) return void showToast({ title: '请选择套餐' })
     if (!await isStillSo(consent, offers.renew, '套餐')) return
@@ -95,7 +95,7 @@ export function useRecharge(kind: Kind) {
 
 export type Recharge = ReturnType<typeof useRecharge>
 
-/** What gifts are called where escorts pay their deposit. */
+/** Words for gifts on the page where escorts pay their deposit. */
 export const depositGifts: [string, string, string] = [' 积分', ' 成长值', '优惠券×']
 
 type Gifts = Pick<RechargePackage, 'point' | 'growth' | 'coupon_id'>

@@ -18,11 +18,11 @@ const INFO = '/api/memberwithdraw/info'
 const RECORDS = '/pages_tool/member/withdrawal'
 
 let shop: ScriptedShop
-/** What the shop has noted, the newest first. */
+/** The shop's withdrawals, the newest first. */
 let withdrawals: Pick<MemberWithdraw, 'id' | 'apply_money'>[]
-/** What the page has read of the shop's terms. */
+/** The shop's terms, as the page reads them. */
 let terms: object
-/** What the member is asked or told, and what he answers to it. */
+/** Texts of the dialogs that the member sees, and whether the member confirms. */
 let told: string[]
 let agrees: boolean
 
@@ -74,7 +74,7 @@ const isThere = expect.stringContaining('¥100.00提现已提交')
 const isUnknown = expect.stringContaining('没有收到申请结果')
 const mayComeTwice = expect.stringContaining('可能会重复提现')
 
-test('a withdrawal whose answer got lost is found among the records; the next one is another', async () => {
+test('a withdrawal whose answer got lost is found among the records; the same amount can then be withdrawn again', async () => {
   const { withdraw } = await open()
   shop.answers[APPLY] = fields => {
     pay(fields)
@@ -90,9 +90,9 @@ test('a withdrawal whose answer got lost is found among the records; the next on
 test.each([
   ['has arrived since', true, 1, false, [isThere], 1],
   ['may still arrive', false, 1, false, [mayComeTwice], 1],
-  ['may still arrive, which he risks,', false, 1, true, [mayComeTwice], 2],
+  ['may still arrive, which the member risks,', false, 1, true, [mayComeTwice], 2],
   ['has never arrived', false, 61, false, [], 2],
-])('after a reload, one that %s doesn\'t go out twice without his knowing', async (_, arrives, seconds, risks, words, sent) => {
+])('after a reload, a withdrawal that %s doesn\'t go out twice without the member knowing', async (_, arrives, seconds, risks, words, sent) => {
   vi.useFakeTimers({ toFake: ['Date'] })
   const first = await open()
   delete shop.answers[APPLY]
@@ -125,7 +125,7 @@ test('a member who comes back while a withdrawal is under way can\'t send a seco
   expect([told, answers.length]).toEqual([[isThere], 1])
 })
 
-test('after a refused withdrawal the page shows the shop\'s present terms, and the next one goes out unasked', async () => {
+test('after a refused withdrawal the page shows the shop\'s present terms, and the next withdrawal needs no confirmation', async () => {
   const { used: withdrawal, withdraw } = await open()
   shop.answers[APPLY] = () => refuse('余额不足')
   terms = { ...terms, held: 50_00, least: 20_00, most: 50_00 }
@@ -136,7 +136,7 @@ test('after a refused withdrawal the page shows the shop\'s present terms, and t
   expect([shop.count(APPLY), told]).toEqual([2, []])
 })
 
-test('a fee that has risen since the member read it is told before anything is withdrawn', async () => {
+test('if the fee has risen, the member is told before anything is withdrawn', async () => {
   vi.useFakeTimers()
   const { withdraw } = await open()
   terms = { ...terms, rate: '6' }
@@ -147,7 +147,7 @@ test('a fee that has risen since the member read it is told before anything is w
   expect(shop.count(APPLY)).toBe(1)
 })
 
-test('nothing is withdrawn while the member\'s withdrawals can\'t be loaded; a withdrawal that succeeds leads to them', async () => {
+test('nothing is withdrawn while the member\'s earlier withdrawals can\'t be loaded; a successful withdrawal leads to the list', async () => {
   vi.useFakeTimers()
   const { withdraw, hide } = await open()
   delete shop.answers[PAGE]

@@ -1,4 +1,4 @@
-/** Takes money out of the shop. Members can't take a withdrawal back, so none goes out a second time without their knowing. */
+/** Withdraws a member's money from the shop. A withdrawal can't be undone, so none is sent twice without the member knowing. */
 import { computed, reactive, ref, watch, type Ref } from 'vue'
 import { showModal } from '@/shell/screen/overlays'
 import { usePage } from '@/shell/page'
@@ -25,11 +25,11 @@ import { yuan } from '../values/yuan'
 /** Amounts in cents. */
 export interface WithdrawalTerms {
   account?: BankAccount | null
-  /** What the member can withdraw. Below zero where a refund took back money that he had already withdrawn. */
+  /** The money that the member can withdraw. Below zero where a refund took back money that was withdrawn before. */
   held: number
   least: number
   most: number
-  /** What the shop keeps, in per cent. */
+  /** The shop's fee in per cent. */
   rate: number | string
 }
 
@@ -41,11 +41,11 @@ interface Kind {
   route: Route
   records: Route
   apply: (application: Application) => Promise<Reply>
-  /** The member's withdrawals, the newest first; undefined when they can't be loaded, which the member has then been told. */
+  /** Loads the latest withdrawals, the newest first. Undefined when that fails; the member has then been told. */
   newest: (asked: PageRequest) => Promise<Page<{ id: number, money: MoneyText }> | undefined>
-  /** Whether the money goes onto the member's balance instead of his account. */
+  /** Whether the money goes to the member's balance instead of their account. */
   toBalance?: Readonly<Ref<boolean>>
-  /** An amount of 0 is sent, too: the shop decides about it. */
+  /** Sends an amount of 0, too: the shop decides about it. */
   takesZero?: boolean
   /** Called when the shop refuses; by default it tells the member why. */
   refused?: (reply: Refused) => unknown
@@ -53,7 +53,7 @@ interface Kind {
 
 interface Sent {
   cents: number
-  /** Numbers of the withdrawals that were there before this one. */
+  /** Ids of the withdrawals that were there before this one. */
   known: number[]
 }
 
@@ -72,7 +72,7 @@ export function useWithdrawal(terms: ReturnType<typeof useRecord<WithdrawalTerms
     if (!isBusy && page.shown && store.token) void terms.load()
   })
 
-  /** Where the money goes. */
+  /** The account that the money goes to. */
   const target = computed(() => {
     if (toBalance?.value) return { name: '余额', icon: 'wallet-3-fill' }
     const { withdraw_type, bank_account } = terms.data?.account ?? {}
@@ -108,7 +108,7 @@ export function useWithdrawal(terms: ReturnType<typeof useRecord<WithdrawalTerms
 
   async function send(application: Application, consent: Consent): Promise<void> {
     const before = await newest()
-    // Without the earlier withdrawals a new one couldn't be told from them if its answer got lost.
+    // The earlier withdrawals must be known. If the answer gets lost, only they show whether a new one has arrived.
     if (!before) return
     const earlier = begun.read()
     if (earlier && isAmong(before, earlier.work)) return showIt(earlier.work)

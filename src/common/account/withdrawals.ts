@@ -8,13 +8,13 @@ import { ask, onlyZero, tellWhy, type Reply } from '../ask'
 /** The kinds of account that the shop pays out to: for "member" those for a member's own cash, for any other type those for commission. */
 export const transferTypes = async (type: string) => (await ask(type === 'member' ? '/api/memberwithdraw/transferType' : '/fenxiao/api/withdraw/transferType')).data
 
-/** Where withdrawals go unless the member says otherwise. A shop that refuses to name an account has none for him. */
+/** Loads the account that withdrawals go to by default. If the shop refuses, the member has none. */
 export async function defaultAccount(): Promise<Reply<BankAccount | null>> {
   const reply = await ask('/api/memberbankaccount/defaultinfo')
   return reply.outcome === 'refused' && !reply.told ? { outcome: 'accepted', code: 0, message: '', data: null } : reply
 }
 
-/** Tells which withdrawals have been approved and go to the member's platform account once he takes them. */
+/** Tells which withdrawals are approved and wait until the member takes them to their platform account. */
 export function useTakeable() {
   /** Whether the shop can pay out to accounts that members have with the payment platform. */
   const transfers = ref(false)
@@ -24,7 +24,7 @@ export function useTakeable() {
   return ({ status, transfer_type_name }: MemberWithdraw) => transfers.value && status === 1 && transfer_type_name.includes('微信')
 }
 
-/** Asks the shop to pay out a withdrawal or a reward to the member's platform account. Promises whether it does; otherwise he is told why. */
+/** Asks the shop to pay out a withdrawal or a reward to the member's platform account. Promises whether it does; if not, tells why. */
 export async function merchantTransfer(transfer: { transfer_type: string, id: number }): Promise<boolean> {
   showLoading({ mask: true })
   const reply = await ask('/wechatpay/api/transfer/transfer', transfer).then(onlyZero).finally(hideLoading)

@@ -3,7 +3,7 @@ import { store } from '@/store/state'
 import { buyTypes, type SkuBuyType } from '../goods/buyTypes'
 import { useAddonGate } from '../page/useAddonGate'
 
-/** For a page of an activity: sends its reader home while the shop has switched the activity off, and tells whether it is on. */
+/** Tells whether an activity is on. If the shop has switched it off, the page leads home. */
 export function useActivityGate(activity: SkuBuyType) {
   const { addon = activity, closed = '' } = buyTypes[activity]
   useAddonGate(addon, closed)

@@ -1,4 +1,4 @@
-/** All that an activity sells, on one page. */
+/** A page with everything that an activity sells. */
 import { reactive, ref, watchEffect } from 'vue'
 import { onShow, usePage } from '@/shell/page'
 import type { SkuBuyType } from '../goods/buyTypes'
@@ -9,7 +9,7 @@ import { useLiveList, type PagedSource } from '../usePagedList'
 import { useActivityGate } from './useActivityGate'
 
 export interface ActivityZone<Item extends object> {
-  /** The shop has switched it on. */
+  /** Whether the shop has switched the activity on. */
   open: boolean
   list: PagedSource<Item>
   /** The background colour that the shop has chosen for the zone. */

@@ -1,9 +1,9 @@
-/** Whoever chooses an address for an order goes back to its checkout, which then loads anew. */
+/** Leads from the choice of an address back to the checkout, which then loads again. */
 import { removeStorage, setStorage } from '@/shell/phone/storage'
 import { leaveForAddress } from '../page/navigation'
 import { knownRoute } from '../page/outsideAddress'
 
-/** The checkout finds this when it shows again. */
+/** Storage key of the note that the checkout finds when it is shown again. */
 const KEY = 'addressBack'
 
 /** Reads the checkout from the `back` of a link, and notes it for the return. Without one, the note of an earlier choice is removed. */

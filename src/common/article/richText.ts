@@ -1,6 +1,6 @@
 /**
- * Articles and descriptions that the shop's editors write. Of their HTML only what is listed here is built anew;
- * it can neither act, nor leave its place on the page, nor lead anywhere but to the web, a telephone or a page of the client.
+ * Turns the HTML of articles and descriptions into elements that are safe to draw. Only what is listed here is kept.
+ * The result can't run code, leave its place on the page, or lead anywhere but to the web, a phone number or a page of the client.
  */
 import { parseMarkup, type MarkupElement, type MarkupNode } from '@/shell/screen/markup'
 import { img } from '../images'
@@ -12,13 +12,13 @@ export interface RichElement {
   style: Record<string, string>
   /** The page of the client that a tap opens. */
   route?: string
-  /** There is nothing in it but pictures. */
+  /** Whether it holds nothing but pictures. */
   pictures: boolean
   children: RichNode[]
 }
 export type RichNode = string | RichElement
 
-/** What each element becomes. Of any other element only the content stays. */
+/** The element that each HTML element becomes. Of any other element only the content stays. */
 const tags = new Map([
   ...['p', 'div', 'span', 'br', 'hr', 'h1', 'h2', 'h3', 'h4', 'h5', 'h6', 'blockquote', 'pre', 'code', 'ul', 'ol', 'li', 'dl', 'dt', 'dd',
     'b', 'strong', 'i', 'em', 'u', 's', 'del', 'ins', 'sub', 'sup', 'small', 'mark', 'a', 'img',
@@ -41,13 +41,12 @@ const properties = new Set([
   ...['width', 'style', 'color'].map(part => `border-${part}`),
 ])
 
-/** Indents and line heights are meant for text; around pictures they leave gaps. */
+/** Styles that a box around pictures keeps. Indents and line heights are for text; around pictures they leave gaps. */
 const aroundPictures = new Set(['text-align', 'background-color', 'width', 'display', 'float', 'clear'])
 
-/** How deep elements may lie within each other. Of those that lie deeper only the content stays. */
+/** How deep elements may be nested. Of deeper ones only the content stays. */
 const DEEPEST = 40
 
-/** The elements that HTML from the server may become. */
 export const htmlToRichNodes = (html: string | null | undefined): RichNode[] => html ? linesOf(built(parseMarkup(html), 0)).flatMap(paragraph) : []
 
 const inLine = new Set(['a', 'span', 'b', 'strong', 'i', 'em', 'u', 's', 'del', 'ins', 'sub', 'sup', 'small', 'mark', 'code', 'img', 'br'])
@@ -116,7 +115,7 @@ function linkOf(href: string): Partial<RichElement> {
 }
 
 const LENGTH = /^\d{1,4}%?$/
-/** A few hundred cells that each span a thousand others are more than a phone can lay out. */
+/** Two digits at most: a phone can't lay out a few hundred cells that each span a thousand others. */
 const SPAN = /^\d{1,2}$/
 
 const matching = (given: MarkupElement['attributes'], form: RegExp, ...names: string[]) =>
@@ -138,7 +137,7 @@ function styleOf(name: string, given: MarkupElement['attributes']): Record<strin
   return fitting(name, style)
 }
 
-/** Words, colours and lengths; nothing that fetches, computes or pulls an element over its neighbours. */
+/** Allows words, colours and lengths, but nothing that fetches, computes or pulls an element over its neighbours. */
 function isHarmless(value: string): boolean {
   const words = value.replace(/\b(rgb|hsl)a?\([\d\s.,%]+\)/g, '0').replace(/^linear-gradient\(([^()]+)\)$/, '$1')
   return /^[\w\s#.,%-]+$/.test(words) && !/(^|\s)-/.test(value)
@@ -152,6 +151,6 @@ function fitting(name: string, { height, ...style }: Record<string, string>): Re
   if (!height) return style
   if (name !== 'img') return { ...style, 'min-height': height }
   const [wide, high] = [style.width, height].map(length => /^(\d+)px$/.exec(length ?? '')?.[1])
-  // Its room is there before the picture.
+  // Keeps room for the picture before it has loaded.
   return wide && high ? { ...style, 'aspect-ratio': `auto ${wide} / ${high}` } : style
 }

@@ -39,7 +39,7 @@ test.each([
   expect(await share!()).toEqual({ title: '[公告]今晚八折', path: `/pages_tool/notice/detail?notice_id=${id}` })
 })
 
-test.each<Record<string, string>>([{}, { notice_id: '0' }, { notice_id: '3', scene: '15' }])('%j names none and leads to the list at once', async query => {
+test.each<Record<string, string>>([{}, { notice_id: '0' }, { notice_id: '3', scene: '15' }])('%j names no text and leads to the list at once', async query => {
   open(query)
   await vi.advanceTimersByTimeAsync(0)
   expect([vi.mocked(leaveFor).mock.calls, shop.asked]).toEqual([[['/pages_tool/notice/list']], []])
@@ -49,7 +49,7 @@ test.each([
   ['refused', false, () => refuse('已下架'), ['已下架'], 2000],
   ['refused', true, () => refuse('已下架'), ['已下架'], 2000],
   ['gone', true, () => null, [], 0],
-])('one that is %s (silent: %s) leads to the list', async (_, silent, answer, toasts, wait) => {
+])('a text that is %s (silent: %s) leads to the list', async (_, silent, answer, toasts, wait) => {
   shop.answers[INFO] = answer
   open({ notice_id: '3' }, silent)
   await vi.advanceTimersByTimeAsync(Math.max(0, wait - 1))
@@ -58,7 +58,7 @@ test.each([
   expect(leaveFor).toHaveBeenCalledTimes(1)
 })
 
-test('without an answer its reader keeps what he has, and can try again where there is nothing yet', async () => {
+test('without an answer the page keeps its text; if it has none yet, the reader can try again', async () => {
   const { text, show } = open({ notice_id: '3' }, true)
   await flushPromises()
   expect(text.failed).toBe(true)

@@ -11,17 +11,17 @@ import { useRecord } from '../useRecord'
 interface Kind<Text> {
   /** The query parameter with the text's number. In the scene of a scanned code the number stands behind the first "-". */
   id: string
-  /** Where its reader goes when there is no such text. */
+  /** The page that opens when there is no such text. */
   list: Route
   fetch: (id: number) => Promise<Reply<Text | null>>
   titleOf: (text: Text) => string
   /** The title of a share. */
   shareTitle?: (title: string) => string
-  /** When the text no longer exists, the reader comes to the list at once, without a message. */
+  /** Opens the list at once, without a message, when the text no longer exists. */
   silent?: boolean
 }
 
-/** The page of one text by the shop's editors: an article, a notice, an answer of the help. It is read anew each time it is shown. */
+/** The page of one text by the shop's editors: an article, a notice, a help answer. The text loads again each time the page is shown. */
 export function useArticlePage<Text>({ id: name, list, fetch, titleOf, shareTitle = title => title, silent }: Kind<Text>) {
   const page = usePage()
   const jump = useDelayedJump()

@@ -10,23 +10,23 @@ const friend = { self: false }
 test.each<[string, string[], { over?: boolean, stock?: number, launch?: Partial<LaunchInfo> }]>([
   ['nobody has begun', ['立即参与砍价'], {}],
   ['the activity is over', ['活动已结束'], { over: true, launch: friend }],
-  ['it is over, and he has bought', ['查看订单', '活动已结束'], { over: true, launch: { order_id: 5 } }],
+  ['it is over, and the owner has bought', ['查看订单', '活动已结束'], { over: true, launch: { order_id: 5 } }],
   ['a friend can help', ['帮好友砍一刀'], { launch: friend }],
   ['a friend has helped', ['我也要低价拿'], { launch: { ...friend, cut: true } }],
   ['a friend comes too late', ['我也要低价拿'], { launch: { ...friend, status: 2 } }],
-  ['his friends still cut', ['不砍了，直接买', '喊好友砍一刀'], { launch: {} }],
-  ['it is only sold at its floor', ['喊好友砍一刀'], { launch: { buy_type: 1 } }],
+  ['friends still cut', ['不砍了，直接买', '喊好友砍一刀'], { launch: {} }],
+  ['it is only sold at the floor price', ['喊好友砍一刀'], { launch: { buy_type: 1 } }],
   ['the last piece has gone', ['已售罄', '更多砍价商品'], { stock: 0, launch: {} }],
-  ['one is kept for him', ['立即支付', '低价拿更多商品'], { stock: 0, launch: { status: 1 } }],
-  ['he has bought at the floor', ['查看订单', '低价拿更多商品'], { launch: { status: 1, order_id: 5 } }],
-  ['his friends were too few', ['低价拿更多商品'], { launch: { status: 2 } }],
-  ['he has bought early', ['查看订单', '低价拿更多商品'], { launch: { status: 2, order_id: 5 } }],
+  ['one piece is kept for the owner', ['立即支付', '低价拿更多商品'], { stock: 0, launch: { status: 1 } }],
+  ['the owner has bought at the floor price', ['查看订单', '低价拿更多商品'], { launch: { status: 1, order_id: 5 } }],
+  ['too few friends have helped', ['低价拿更多商品'], { launch: { status: 2 } }],
+  ['the owner has bought early', ['查看订单', '低价拿更多商品'], { launch: { status: 2, order_id: 5 } }],
 ])('what can be done when %s', (_, texts, { over, stock = 9, launch: known }) => {
   const shown = buttonsOf({ bargain_status: over ? 2 : 1, bargain_stock: stock }, known && launch(known))
   expect(shown.map(({ text }) => text)).toEqual(texts)
 })
 
-test('only its owner reads how a cut came out', () => {
+test('only the owner of a cut reads how it ended', () => {
   expect(outcomeOf(launch({ ...friend, status: 1 }))).toBeUndefined()
   expect(outcomeOf(launch({}))).toBeUndefined()
   expect(outcomeOf(launch({ status: 1 }))?.good).toBe(true)

@@ -21,7 +21,7 @@ export const endOf = ({ status, bargain_status, end_time }: { status: number, ba
 
 export const isFree = (floor: string | undefined) => toCents(floor) === 0
 
-/** Enough of a nickname for its owner to know himself. */
+/** Masks a nickname so that only its owner recognises it. */
 export function maskedName(nickname: string): string {
   const letters = [...nickname]
   return `${letters[0] ?? ''}*${letters.at(-1) ?? ''}`
@@ -31,7 +31,7 @@ export type CutStep = 'launch' | 'help' | 'buy' | 'invite' | 'order' | 'zone' | 
 
 export interface CutButton {
   text: string
-  /** What a tap does. Without a step the button can't be tapped, and only says something. */
+  /** The step that a tap takes. Without one the button can't be tapped, and is only a text. */
   step?: CutStep
   /** Drawn as the less prominent button. */
   side?: boolean
@@ -66,7 +66,7 @@ function stateOf({ bargain_status, bargain_stock = 0 }: Pick<CutGoods, 'bargain_
 export const buttonsOf = (goods: Parameters<typeof stateOf>[0], launch?: LaunchInfo): CutButton[] =>
   buttons[stateOf(goods, launch)].filter(({ when }: CutButton) => !when || (launch && when(launch)))
 
-/** What its owner reads of a cut that has come to an end. */
+/** The result of a cut that has ended, in words for its owner. */
 export function outcomeOf(launch: LaunchInfo): { good: boolean, lines: string[] } | undefined {
   const { status } = launch
   if (!launch.self || !status) return undefined

@@ -45,7 +45,7 @@ async function open(query: Record<string, string> = { b_id: '7', l_id: '5' }) {
   return { ...opened, cut: opened.used, picker }
 }
 
-test('who is asked for help sees the new price at once, however slowly the records come', async () => {
+test('a friend who helps sees the new price at once, however slowly the records load', async () => {
   launch = cutOf({})
   const { cut } = await open()
   expect(cut.popup).toBe('plea')
@@ -74,7 +74,7 @@ test('a help whose answer got lost is asked for again, and never called a failur
   expect([cut.popup, cut.given, shop.toasts]).toEqual(['thanks', 420, []])
 })
 
-test('who comes too late sees how things stand, and isn\'t asked once more', async () => {
+test('a friend who comes too late sees the present state, and isn\'t asked to help again', async () => {
   launch = cutOf({})
   const { cut } = await open()
   cut.popup = undefined
@@ -85,7 +85,7 @@ test('who comes too late sees how things stand, and isn\'t asked once more', asy
   expect([cut.launch?.status, cut.popup, shop.toasts]).toEqual([1, undefined, ['已经砍到最低价啦']])
 })
 
-test('a guest logs in first; if the cut turns out to be his own, nobody asks him to help', async () => {
+test('a guest logs in first, and isn\'t asked to help if the cut turns out to be their own', async () => {
   logOut()
   launch = cutOf({})
   const { cut, hide, show } = await open()
@@ -114,7 +114,7 @@ test('a cut begins at once, or in the picker when there is something to choose o
   expect([form.mock.calls, shop.count(LAUNCH)]).toEqual([[[]], 1])
 })
 
-test('what was filled in for another goods says nothing of this one', async () => {
+test('a form that was filled in for other goods doesn\'t count for these', async () => {
   shop.answers['/form/api/form/goodsform'] = () => [{ id: 1, controller: 'Text', value: { title: '刻字' } }]
   launch = cutOf({ self: true, curr_price: '30.00' })
   setStorage('goodFormData', { goods_id: 2, form_data: [] })
@@ -127,7 +127,7 @@ test('what was filled in for another goods says nothing of this one', async () =
   expect(getStorage('bargainOrderCreateData')).toEqual({ launch_id: 5 })
 })
 
-test('a refused cut says why and leads to the member\'s own; a lost reply leaves what was there', async () => {
+test('if the shop refuses a cut, the page says why and opens the member\'s own cuts; a lost reply leaves what was there', async () => {
   launch = cutOf({ self: true })
   const { cut, show } = await open()
   delete shop.answers[DETAIL]
@@ -144,7 +144,7 @@ test('a refused cut says why and leads to the member\'s own; a lost reply leaves
   expect(leaveFor).toHaveBeenCalledWith('/pages_promotion/bargain/my_bargain')
 })
 
-test('whoever has begun a cut is told of his own part each time he comes; others of a scanned code help', async () => {
+test('the owner of a cut sees their own part each time the page is shown; a friend who scans its code is asked to help', async () => {
   launch = cutOf({ self: true })
   const { cut, hide, show } = await open({ b_id: '7', l_id: '5', is_own: '1' })
   expect(cut.popup).toBe('own')
@@ -160,7 +160,7 @@ test('whoever has begun a cut is told of his own part each time he comes; others
   expect(getStorage('source_member')).toBe(9)
 })
 
-test('who comes back to his open poster is told nothing over it', async () => {
+test('no popup opens over a poster that the member comes back to', async () => {
   launch = cutOf({ self: true })
   const poster = shallowRef<HTMLElement | null>(null)
   const { used: cut, show } = openPage(() => {

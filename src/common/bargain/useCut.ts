@@ -27,7 +27,7 @@ import type { CutGoods, CutStep } from './cut'
 const DETAIL = '/pages_promotion/bargain/detail'
 const INVITATION = '嘿！朋友就差你这一刀了，帮一下忙呗~'
 
-/** What lies over the page: the plea for help, thanks for it, the owner's own first cut, or the rules. */
+/** The popups of the page: the plea for help, the thanks for it, the owner's own first cut, and the rules. */
 export type CutPopup = 'plea' | 'thanks' | 'own' | 'rules'
 
 /**
@@ -60,7 +60,7 @@ export function useCut(openPicker: (done?: () => void) => void) {
   /** The page has just been shown, and no popup has opened by itself yet. */
   let comes = false
   onShow(() => {
-    // A visitor who comes back to an open panel, such as the poster that he has just sent, gets no popup over it.
+    // A visitor who comes back to an open panel, such as the poster just sent, gets no popup over it.
     comes = !goods.value || !isCovered(page)
     void record.load()
   })
@@ -114,7 +114,7 @@ export function useCut(openPicker: (done?: () => void) => void) {
     const { data: goods_form } = await ask('/form/api/form/goodsform', { goods_id }, 'twice')
     if (goods_form !== undefined) refresh({ goods_form: listOf(goods_form) })
   }
-  /** Whether the buyer has something to fill in; undefined when that can't be known now. */
+  /** Tells whether the buyer has a form to fill in; undefined when the form can't be loaded now. */
   async function hasForm() {
     if (!Number(store.addonIsExist.form)) return false
     if (!goods.value!.goods_form) await loadForm()
@@ -123,7 +123,7 @@ export function useCut(openPicker: (done?: () => void) => void) {
   }
 
   const { busy, once } = useBusy()
-  /** The step that is under way. */
+  /** The latest step. It is under way while `busy` is true. */
   const taken = ref<CutStep>()
   const { openCheckout } = useCheckoutOpening()
   const pay = () => openCheckout('bargain', { launch_id: launchId.value })

@@ -20,7 +20,7 @@ test.each([['lost', undefined], ['replaced by a gateway\'s', interrupt]])('an ad
   expect(shop.toasts).toEqual([])
 })
 
-test('what may have been added is not added a second time', async () => {
+test('goods that may have been added already aren\'t added a second time', async () => {
   expect(await addLine(goods, 2)).toBeUndefined()
   expect(await addLine(goods, 2)).toBeUndefined()
   shop.answers['/api/cart/lists'] = () => [line]
@@ -30,7 +30,7 @@ test('what may have been added is not added a second time', async () => {
   expect(await addLine(goods, 2)).toMatchObject({ num: 4 })
 })
 
-test('who fills his cart after the shop has ended his login can log in from there', async () => {
+test('a member whose login has ended can log in when adding to the cart', async () => {
   const showModal = vi.fn(async () => ({ confirm: false }))
   Object.assign(globalThis.shellScript!, { showModal })
   shop.answers['/api/cart/add'] = () => refuse('请先登录', -10009)

@@ -1,4 +1,4 @@
-/** Lines of the cart, changed at the shop and in the store together. What the shop refuses changes neither, and the member is told. */
+/** Changes lines of the cart at the shop and in the store together. If the shop refuses, neither changes, and the member is told. */
 import { presentLogin, setCartChange, store, type CartSummaryLine } from '@/store/state'
 import type { FormField } from '@/types/form'
 import { cardPrice } from '../goods/price'
@@ -34,7 +34,7 @@ let unheard: { what: string, total: number } | undefined
 const find = ({ sku_id }: Place, num: number) => ask('/api/cart/lists', {}, 'twice').then(asList)
   .then(readAs(lines => lines.find(line => line.sku_id === sku_id && line.num >= num)))
 
-/** Puts so many more into the cart; gives the line that they are in. Where the answer gets lost, the next try doesn't add them twice. */
+/** Adds `num` pieces to the cart and returns their line. If the answer gets lost, the next try doesn't add them twice. */
 export async function addLine(goods: Goods, num: number, form?: FormField[]): Promise<CartSummaryLine | undefined> {
   const { goods_id, sku_id } = goods
   const what = [presentLogin(), sku_id, num].join()
@@ -58,7 +58,7 @@ export async function addLine(goods: Goods, num: number, form?: FormField[]): Pr
   return keep(known)
 }
 
-/** Promises whether the line holds so many now. "quiet" is for what the member hasn't asked for. */
+/** Sets the quantity of a line, and promises whether it worked. "quiet" is for changes that the member hasn't asked for. */
 export async function setLine(line: Line, num: number, manner?: 'quiet'): Promise<boolean> {
   const reply = await ask('/api/cart/edit', { cart_id: line.cart_id, num }, manner)
   if (reply.outcome !== 'accepted') return hearWhy(reply, manner)

@@ -28,7 +28,7 @@ async function open(known: object = {}) {
 type Opened = Awaited<ReturnType<typeof open>>
 const asked = () => shop.sent(LISTS).map(({ page, category_id }) => `${category_id}:${page}`)
 
-test('a category asks for nothing before it is looked at, and then in the shop\'s order', async () => {
+test('a category loads nothing before the member sees it, and then asks in the order that the layout names', async () => {
   const { section } = await open({ active: false })
   expect(asked()).toEqual([])
   section.active = true
@@ -44,7 +44,7 @@ test('a short page isn\'t the last one where the shop names a later one', async 
   expect([asked(), escorts.list.items.length, escorts.list.ended]).toEqual([['3:1', '3:2'], 6, true])
 })
 
-test('a page that failed is the next one again', async () => {
+test('a page that failed is the next one to load', async () => {
   const { escorts } = await open()
   shop.answers[LISTS] = () => refuse('稍等')
   await escorts.list.more()
@@ -68,7 +68,7 @@ test.each([
   expect([asked(), opened.escorts.list.items.length]).toEqual([['3:1', '3:1'], 10])
 })
 
-test('a voice ends when its escort has left the list, where nobody could stop it any more', async () => {
+test('a voice ends when its escort is no longer in the list, since its button is gone', async () => {
   const { escorts } = await open()
   const { voice } = escorts
   globalThis.shellScript!.openSound = () => ({ play() {}, pause() {}, release() {} })
@@ -82,7 +82,7 @@ test('a voice ends when its escort has left the list, where nobody could stop it
   expect(voice.state.key).toBeUndefined()
 })
 
-test('a filter that is tapped while a page loads is loaded, and the late page dropped', async () => {
+test('a tap on a filter while a page loads starts a new list, and the late page is dropped', async () => {
   const { escorts } = await open()
   const waiting = shop.hold(LISTS)
   void escorts.list.more()
@@ -93,7 +93,7 @@ test('a filter that is tapped while a page loads is loaded, and the late page dr
   expect([asked(), escorts.list.items.map(({ goods_id }) => goods_id)]).toEqual([['3:1', '3:2', '32:1'], [700]])
 })
 
-test('who comes back from a profile finds all pages again, and his place', async () => {
+test('a member who comes back from a profile finds all pages of the list again', async () => {
   const { escorts, show } = await open()
   await escorts.list.more()
   show()

@@ -17,7 +17,7 @@ const orders: Record<string, { order: string, sort: string } | undefined> = {
 interface Section {
   category: Category
   value: DiyCategoryEntry
-  /** The member sees it, or soon will: only then it asks the shop for anything. */
+  /** The member sees the section, or soon will. Before that it loads nothing. */
   active: boolean
   /** The member is looking at this section. */
   selected: boolean
@@ -28,7 +28,7 @@ const shownUnlessOff = { show_recent_orders: true, show_voice_preview: true, sho
 
 export function useEscortList(section: Section) {
   const voice = useVoice()
-  /** Which of the categories below is chosen; -1 for all of them. */
+  /** The index of the chosen category in `child_list`; -1 for all of them. */
   const categoryId = ref(-1)
   const displayConfig = reactive({ ...shownUnlessOff })
 
@@ -38,7 +38,7 @@ export function useEscortList(section: Section) {
     const found = await askPage('/api/goods/memberDlGoodsLists', { page, page_size, goods_state: 1, category_id, order, sort }, isCurrent)
     if (found && isCurrent()) {
       if (found.display_config) Object.assign(displayConfig, shownUnlessOff, found.display_config)
-      // A renewed list comes as a whole; of the escorts below its first page the lengths have been asked for already.
+      // A renewed list comes as a whole. The voices below its first page have been preloaded already.
       voice.preload(found.list.slice(0, PAGE_SIZE).map(({ goods_voice }) => goods_voice))
     }
     return found

@@ -4,7 +4,7 @@ import { timeStampTurnTime } from '../values/time'
 
 type Value = Pick<CouponTypeInfo, 'type' | 'money' | 'discount'>
 
-/** "10" and "8.5", without the zeros behind. */
+/** The value without trailing zeros, such as "10" or "8.5". */
 export const couponValue = ({ type, money, discount }: Value) => ({ number: Number(type === 'discount' ? discount : money) || 0, isRate: type === 'discount' })
 
 export const threshold = ({ at_least }: Pick<CouponTypeInfo, 'at_least'>) => Number(at_least) > 0 ? `满${Number(at_least)}元可用` : '无门槛优惠券'
@@ -26,7 +26,7 @@ export const validity = (coupon: Lasting, days?: string) => `有效期：${lasti
 
 export const mostOff = ({ discount_limit }: Pick<CouponTypeInfo, 'discount_limit'>) => Number(discount_limit) > 0 ? `(最大优惠${Number(discount_limit)}元)` : ''
 
-/** 0 can be taken, 1 the member has all that he may have, 2 can't be taken. */
+/** 0: can be taken; 1: the member has as many as allowed; 2: can't be taken. */
 export function useStateOf({ count, lead_count, max_fetch, member_coupon_num, received_type }: CouponTypeInfo): 0 | 1 | 2 {
   if (received_type === 'expire' || count === lead_count) return 2
   return max_fetch && Number(member_coupon_num) >= max_fetch ? 1 : 0

@@ -5,11 +5,11 @@ import { useBusy } from '../useBusy'
 import { recordOf } from '../values/json'
 
 export interface CouponReceipt {
-  /** He has got one now. */
+  /** The member has got a coupon now. */
   received: boolean
-  /** He holds one of this kind, from now or from before. */
+  /** The member holds a coupon of this kind, from now or from before. */
   held: boolean
-  /** Why he got none. */
+  /** Why the member got none. */
   refusal: CouponRefusal | ''
   message: string
 }

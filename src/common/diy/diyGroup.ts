@@ -1,4 +1,4 @@
-/** What the parts of one page tell each other: which widgets show, and what stays on the screen while the page scrolls. */
+/** Facts that the parts of a page share: which widgets show, and what stays on the screen while the page scrolls. */
 import { computed, effectScope, reactive, watch, watchEffect, type Ref } from 'vue'
 import { onSizeChange, reachOf, rectOf } from '@/shell/screen/measure'
 import { currentPage, type Page } from '@/shell/page'
@@ -19,11 +19,11 @@ interface DiyGroup {
   /** Only widgets of these kinds show; all when it is empty. */
   diyGroupShowModule: readonly string[]
   diyGroupPositionObj: Set<Head>
-  /** What floats in the lower corners, by how far it reaches up. */
+  /** The parts that float in the lower corners, by how far they reach up. */
   floats: Set<Measured>
   /** Some widgets can't be drawn yet. */
   unfinished: boolean
-  /** How often the member had success when he tried a failed widget again. */
+  /** How often a failed widget has loaded after the member tried it again. */
   recoveries: number
 }
 
@@ -51,7 +51,7 @@ type Size = Record<'width' | 'height', number>
 type Drawn = Readonly<Ref<HTMLElement | null>>
 
 /**
- * Registers a bar that stays at the page's top. `top` is how far below it the bar stands, right under those before it,
+ * Registers a bar that stays at the page's top. `top` is its distance from there, right under the bars before it,
  * and `height` the room it takes; both in px.
  */
 export function useStickyHead(name: Head['name'], element: Drawn, moduleIndex?: number) {
@@ -72,7 +72,7 @@ function standsAbove(other: Head, head: Head): boolean {
   return (other === tabs) === ((search.moduleIndex ?? 0) > (tabs.moduleIndex ?? 0))
 }
 
-/** Registers what floats in a lower corner, so that the page can be scrolled clear of it. */
+/** Registers a part that floats in a lower corner, so that the page can be scrolled clear of it. */
 export function useFloat(element: Drawn): void {
   register(useDiyGroup().floats, reactive({ originalVal: 0 }), element, (_, drawn) => reachOf(drawn))
 }

@@ -22,7 +22,7 @@ beforeEach(() => {
 
 const home = () => fetchLayout('0', HOME_LAYOUT, false).then(({ data }) => data!.value)
 
-test('the layout that sets out at the start serves the first home page, and no later one', async () => {
+test('the layout that is asked for at the start serves the first home page, and no later one', async () => {
   expectHomeLayout()
   setDefaultStoreInfo(storeWith(1))
   replaceToken('renewed')
@@ -47,7 +47,7 @@ test.each([
 test.each([
   ['never arrives', undefined],
   ['is refused', () => refuse()],
-])('one that %s is asked for again', async (_, failing) => {
+])('an early layout that %s is asked for again', async (_, failing) => {
   const answer = shop.answers[LAYOUT]
   shop.answers[LAYOUT] = failing
   expectHomeLayout()
@@ -57,7 +57,7 @@ test.each([
   expect(shop.count(LAYOUT)).toBe(2)
 })
 
-test('another page\'s layout is its own', async () => {
+test('another page loads its own layout', async () => {
   expectHomeLayout()
   await fetchLayout('5', '', false)
   expect(shop.sent(LAYOUT).map(({ id, name }) => [id, name])).toEqual([['0', HOME_LAYOUT], ['5', '']])

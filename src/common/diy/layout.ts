@@ -7,7 +7,7 @@ import { askEarly, askUnlessEarly } from '../firstQuestion'
 export const HOME_LAYOUT = 'DIY_VIEW_INDEX'
 export const MEMBER_LAYOUT = 'DIY_VIEW_MEMBER_INDEX'
 
-/** Said on pages that the shop has never decorated. */
+/** The message on pages that the shop has never decorated. */
 export const NO_LAYOUT = '未配置自定义页面数据'
 
 export const expectHomeLayout = () => askEarly('/api/diyview/info', { id: '0', name: HOME_LAYOUT }, ({ value }) => {

@@ -23,7 +23,7 @@ test.each(['{}', '{"global":null,"value":{}}', '{"value":[null,"Text"]}'])('%s i
   expect(readRecord(text).diyData).toEqual({ global: {}, value: [] })
 })
 
-test('a layout whose lists have lost an entry has the others', () => {
+test('a layout whose lists have lost an entry keeps the others', () => {
   const text = '{"value":{"1":{"componentName":"Notice","list":{"2":{"title":"a"}},"noticeIds":{"1":5}}}}'
   expect(readRecord(text).diyData.value).toEqual([{ componentName: 'Notice', list: [{ title: 'a' }], noticeIds: [5] }])
 })

@@ -21,7 +21,7 @@ export function readRecord(text: string): PreparedRecord {
 /** The lists of numbers by which widgets pick what they show. */
 const picks = ['goodsId', 'articleIds', 'noteId', 'brandIds']
 
-/** What is null in a layout counts as missing, in lists too, so that widgets needn't ask. Some numbers come joined by commas. */
+/** Drops each null, in lists too, so that widgets needn't check for it. Splits numbers that come joined by commas. */
 function soundly(name: string, given: unknown): unknown {
   const value = asRows(given)
   if (Array.isArray(value)) return value.filter(() => true)
@@ -29,7 +29,7 @@ function soundly(name: string, given: unknown): unknown {
   return value ?? undefined
 }
 
-/** Shops write an empty list as text or as a record at times. */
+/** Drops a `list` that is no array. Shops sometimes write an empty one as text or as a record. */
 function withSoundList(entry: DiyComponentValue & { list?: unknown }): DiyComponentValue {
   const { list, ...rest } = entry
   return Array.isArray(list) ? entry : rest
@@ -47,7 +47,7 @@ function raiseSearch(entries: readonly DiyComponentValue[]): DiyComponentValue[]
   return [...top, ...entries.filter(entry => !top.includes(entry))]
 }
 
-/** The tabs remember how many widgets stand above them, which tells whether a fixed search bar does. */
+/** Takes the tabs out of the widgets. The tabs keep the number of widgets above them, which tells whether a fixed search bar is there. */
 function takeTabs(entries: readonly DiyComponentValue[]) {
   const widgets: DiyComponentValue[] = []
   let topIndexValue: DiyComponentValue | undefined

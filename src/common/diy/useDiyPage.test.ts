@@ -65,7 +65,7 @@ test.each([
   ['accepts with an empty layout', () => ({ value: '{}' }), '未配置自定义页面数据'],
   ['refuses', () => refuse('页面不存在'), '未配置自定义页面数据'],
   ['can\'t be reached', undefined, ''],
-])('a page for which the shop %s says so itself', async (_, reply, fault) => {
+])('if the shop %s, a page without widgets shows the fault itself', async (_, reply, fault) => {
   shop.answers[LAYOUT] = reply
   const { used: diy } = open()
   await flushPromises()
@@ -84,7 +84,7 @@ test.each([
   expect(page.query).toEqual(shown ? { source_member: '7' } : query)
 })
 
-test('pulling down fetches a layout that is missing, and else only what the widgets show', async () => {
+test('pulling down loads a missing layout; if there is one, only the widgets renew', async () => {
   delete shop.answers[LAYOUT]
   const { used: diy, pullDown } = open()
   await flushPromises()

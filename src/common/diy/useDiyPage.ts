@@ -1,4 +1,4 @@
-/** What every page does that the shop decorates: it fetches its layout each time it is seen, and has its widgets renew what they show. */
+/** Pages that the shop has decorated. They load their layout each time they are shown, and have their widgets renew. */
 import { shallowReactive } from 'vue'
 import { useReferral } from '@/common/page/scene'
 import { showToast } from '@/common/toast'
@@ -28,9 +28,9 @@ export function useDiyPage({ name = '', openBottomNav = false } = {}) {
     diyData: {} as DiyData,
     topIndexValue: undefined as DiyComponentValue | undefined,
     openBottomNav: openBottomNav as DiySwitch | undefined,
-    /** Its first layout is on its way. */
+    /** The first layout is loading. */
     loading: false,
-    /** Said while the page has no widgets; empty until the shop has answered. */
+    /** The message while the page has no widgets; empty until the shop has answered. */
     fault: '',
     storeChoice,
     retry,
@@ -101,7 +101,7 @@ export function useDiyPage({ name = '', openBottomNav = false } = {}) {
       if (reply.data?.value) accept(reply.data.value)
       else if (!reply.data) {
         const turns = !isClosed && turnToOwnLayout()
-        // A page that has shown nothing yet says it itself.
+        // A page that has shown no widgets yet shows the fault itself.
         if (page.shown && (turns || hasWidgets())) showToast({ title: state.fault })
         state.diyData = {}
         if (turns) return getDiyInfo()
@@ -110,7 +110,7 @@ export function useDiyPage({ name = '', openBottomNav = false } = {}) {
     state.loading = false
   })
 
-  /** A link, which others may have from a share, can name a layout that the shop has removed since. */
+  /** Changes to the page's own layout. A shared link can name a layout that the shop has removed since. */
   function turnToOwnLayout(): boolean {
     if (!name || (state.id === '0' && state.name === name)) return false
     Object.assign(state, { id: '0', name, topIndexValue: undefined })
@@ -124,7 +124,7 @@ export function useDiyPage({ name = '', openBottomNav = false } = {}) {
       const { diyData, topIndexValue } = readRecord(text)
       state.diyData = diyData
       state.topIndexValue = topIndexValue ?? state.topIndexValue
-      // A page without widgets needs its ways to others.
+      // A page without widgets keeps the bottom navigation, which leads to other pages.
       if (hasWidgets()) state.openBottomNav = diyData.global?.openBottomNav
       setTitle()
     } catch (failure) {

@@ -44,7 +44,7 @@ async function say(text: string): Promise<void> {
   await speak(text).catch(() => write(text))
 }
 
-/** Shows what can't be spoken, long enough to be read before the next announcement. */
+/** Shows an announcement that can't be spoken, long enough to be read before the next one. */
 function write(text: string): Promise<void> {
   showToast({ title: text, duration: READING })
   return new Promise(resolve => setTimeout(resolve, READING))

@@ -1,4 +1,4 @@
-/** Whether the member is an escort, and how the phone gets his attention. */
+/** Tells whether the member is an escort, and draws an escort's attention to the phone. */
 import { vibrate } from '@/shell/phone/vibration'
 import { store } from '@/store/state'
 

@@ -1,4 +1,4 @@
-/** What an escort pays to the shop before he may take orders, and how his member record tells that he has. */
+/** The fees that an escort pays before taking orders. The member record shows whether they are paid. */
 import type { Route } from '../page/pageTable'
 import type { Member } from '@/types/member'
 
@@ -17,7 +17,7 @@ export const escortFees = {
     page: '/pages_tool/recharge/deposit1',
     isPaid: ({ growth }) => Number(growth) > 0,
   },
-  // Whether the card is still valid is for the shop to say, by its own clock.
+  // Only the shop decides whether the card is still valid, by its own clock.
   membership: {
     name: '会费',
     page: '/pages_tool/member/card_buy',

@@ -54,7 +54,7 @@ test.each<[string, Partial<EscortNewOrder>, string | undefined]>([
   expect(listed).toHaveLength(1)
 })
 
-test('orders are announced one after the other and each once, whoever brings them', async () => {
+test('orders are announced one after the other and each once, whether a push or a poll brings them', async () => {
   let finish = () => {}
   globalThis.shellScript!.speak = ((text: string) => {
     spoken.push(text)
@@ -112,7 +112,7 @@ describe('the poll', () => {
     expect([shop.count(CHECK), spoken]).toEqual([4, ['您有新的游戏分类订单，请及时接单']])
   })
 
-  test('never tells of old orders, not even when the shop doesn\'t answer at first; it ends with the last switch, and begins with the first', async () => {
+  test('never announces old orders, even if the shop doesn\'t answer at first, ends when the last switch is off, and begins when one is on', async () => {
     delete shop.answers[CHECK]
     bootstrapEscortVoiceRemind(store.memberInfo)
     await vi.advanceTimersByTimeAsync(20_000)
@@ -152,7 +152,7 @@ describe('the poll', () => {
   })
 })
 
-test('the next escort hears of each order once, and has switches of his own', async () => {
+test('the next escort on the phone hears each order once, and has their own switches', async () => {
   let push = await connect()
   saveOrderRemindPrefs({ designated_voice_remind: 0 })
   push({ order_id: 40, category_id: 3 })
@@ -169,7 +169,7 @@ test('the next escort hears of each order once, and has switches of his own', as
   push({ order_id: 40, category_id: '3,5' })
   await aMoment()
   expect(spoken).toHaveLength(2)
-  // Meanwhile he has changed another game on another phone.
+  // Meanwhile the escort has changed another game on another phone.
   shop.answers['/api/member/info'] = () => ({ category_voice_remind: '{"5":0}' })
   shop.answers['/api/member/setCategoryVoiceRemind'] = ({ category_voice_remind }) => ({ category_voice_remind })
   await saveCategoryVoiceRemindToServer({ 15: 1 })
@@ -177,7 +177,7 @@ test('the next escort hears of each order once, and has switches of his own', as
   expect(store.memberInfo?.category_voice_remind).toEqual({ 5: 0, 15: 1 })
 })
 
-test('switches: those that are missing are on, the shop\'s are taken over', async () => {
+test('switches that are missing are on, and the shop\'s switches replace the phone\'s', async () => {
   const on = { designatedOrderRemind: true, escortOrderRemind: true, designatedVoiceRemind: true }
   expect(getRemindSwitchState()).toEqual(on)
   syncOrderRemindPrefsFromMember({ escort_order_remind: null, designated_voice_remind: null } as never)

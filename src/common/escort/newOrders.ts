@@ -1,4 +1,4 @@
-/** Tells an escort of new companion orders: the shop pushes them, and a poll finds what no push brought. */
+/** Tells an escort of new companion orders. The shop pushes them, and a poll finds those that no push brought. */
 import { watch } from 'vue'
 import { presentLogin, setMemberInfo, store } from '@/store/state'
 import type { EscortNewOrder } from '@/types/escortOrder'
@@ -19,7 +19,7 @@ const POLL_ALONE = 20_000
 const CHECK = '/api/order/voiceRemindCheck'
 
 const pages = audience<EscortNewOrder[]>()
-/** For pages that show open orders: they hear of each new one. */
+/** Lets pages that show open orders hear of each new one. */
 export const onEscortNewOrder = pages.join
 
 let binding: (() => void)[] | undefined
@@ -60,7 +60,7 @@ function isWanted({ type, category_id }: EscortNewOrder): boolean {
 let watchedLogin: number | undefined
 let nextPoll: ReturnType<typeof setTimeout> | undefined
 
-/** The first poll only asks where the orders stand: those that appeared while nobody watched are never announced. */
+/** The first poll only asks for the newest id. Orders from before are never announced. */
 export const pollOnce = oneAtATime(async () => {
   if (!isActive()) return
   const login = presentLogin()
@@ -69,7 +69,7 @@ export const pollOnce = oneAtATime(async () => {
   // A late answer to a poll from before the client was away tells of old orders.
   if (reply === undefined || (!begins && watchedLogin !== login)) return
   watchedLogin = login
-  // Only the shop knows where its orders stand: a push with a wrong id must not make the phone deaf to all others.
+  // Takes the newest id from the shop alone. After a push with a wrong, high id, all other orders would be missed.
   const newest = Number(reply?.max_order_id)
   if (newest) keep('escort_voice_last_order_id', newest)
   const orders = begins ? [] : listIn(reply)

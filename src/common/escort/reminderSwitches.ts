@@ -1,4 +1,4 @@
-/** Which new orders an escort wants to be told of, as the phone remembers it. */
+/** The phone's copy of the switches for new orders: which of them the escort wants to hear of. */
 import type { CategorySwitches, Flag, Member, OrderRemindPrefs } from '@/types/member'
 import { keep, recall } from '../messaging/memberMemory'
 

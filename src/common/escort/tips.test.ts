@@ -51,7 +51,7 @@ test('tips come one after the other, each once', async () => {
   expect(shop.asked.map(({ fields }) => fields.last_time)).toEqual(['0', '50', '60'])
 })
 
-test('what no page has seen waits for the next one: the newest five', async () => {
+test('tips that no page has shown wait for the next page: the newest five', async () => {
   bring(1, 2, 3, 4, 5, 6, 7)
   await pollOnce()
   await after(25_000)
@@ -99,7 +99,7 @@ test('tips of one login never show up in the next, which begins at its own newes
   expect(shop.asked.slice(-2).map(({ fields }) => [fields.last_time, fields.reset])).toEqual([['0', '1'], ['50', undefined]])
 })
 
-test('a member who is no escort is never asked about', async () => {
+test('nothing is polled for a member who is no escort', async () => {
   logIn(9, { member_type: 0 })
   const asked = shop.count(CHECK)
   resumeEscortRewardRemind()

@@ -1,4 +1,4 @@
-/** Watches for tips that an escort receives and hands them to his pages, one after the other. */
+/** Watches for tips that an escort receives, and hands them to the open pages one after the other. */
 import { inForeground } from '@/shell/phone/system'
 import { presentLogin } from '@/store/state'
 import type { RewardRecord } from '@/types/reward'
@@ -19,7 +19,7 @@ let pending: { tip: RewardRecord, login: number }[] = []
 let watchedLogin: number | undefined
 let timer: ReturnType<typeof setInterval> | undefined
 
-/** A page that has just opened also gets what no page has shown. */
+/** Registers a page. If it has just opened, it also gets the tips that no page has shown. */
 export function onRewardReceived(listener: ((tip: RewardRecord) => void) | undefined): () => void {
   setTimeout(() => {
     if (pages.isEmpty()) return
@@ -44,7 +44,7 @@ function handOver(tips: RewardRecord[]): void {
   })
 }
 
-/** The first poll of a login only asks where its tips stand: those that were paid before are not celebrated. */
+/** The first poll of a login only asks for the time of the newest tip. Earlier tips are not celebrated. */
 export const pollOnce = oneAtATime(async () => {
   if (!isSignedInEscort()) return
   const login = presentLogin()
@@ -69,7 +69,7 @@ export function resumeEscortRewardRemind(): void {
   void pollOnce()
 }
 
-/** Nobody sees a celebration in the background: those tips wait until the client comes back. */
+/** Polls in the foreground only. In the background nobody sees a celebration, so tips wait until the client comes back. */
 function tick(): void {
   if (inForeground()) void pollOnce()
 }

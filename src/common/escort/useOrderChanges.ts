@@ -4,8 +4,8 @@ import { useRepetition } from '../useRepetition'
 const AGAIN = 25_000
 
 /**
- * For pages of escorts that show orders, or what they have earned: an order that its buyer calls off, or another escort takes,
- * doesn't stay on the screen as it was. Not every shop writes to the escort then, so `load` also runs by the clock while he looks.
+ * Renews the orders or earnings on an escort's page when a buyer calls an order off, or another escort takes it.
+ * Not every shop writes to the escort then, so `load` also runs by the clock while the escort sees the page.
  */
 export function useOrderChanges(load: () => unknown): void {
   useLateChanges(load)

@@ -12,7 +12,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('a tip that comes while another page lies above is celebrated when he is back, and once', async () => {
+test('a tip that comes while another page lies above is celebrated once, when the member is back', async () => {
   const shop = scriptShop()
   logIn(7)
   shop.answers['/api/reward/remindCheck'] = ({ reset }) => ({ list: reset ? [] : [{ id: 1 } as RewardRecord], max_time: 9 })

@@ -47,7 +47,7 @@ test('one voice plays at a time: in a list the other ends, on a profile it pause
   expect([heard[1]!.sounds, heard[2]!.sounds, heard.length]).toEqual([true, false, 3])
 })
 
-test('only its end ends a voice, however long it is said to be', () => {
+test('a voice ends only when the player says so, even past its stated length', () => {
   const failed = vi.fn()
   const { used: voice, leave } = openPage(() => useVoice({ failed }))
   voice.toggle(1, 'c.wav')
@@ -63,7 +63,7 @@ test('only its end ends a voice, however long it is said to be', () => {
   expect(heard.every(({ released }) => released)).toBe(true)
 })
 
-test('lengths are learnt once, and nobody waits for them for long', async () => {
+test('the length of a voice is loaded once, and given up after a while', async () => {
   vi.useFakeTimers()
   const { used: voice } = openPage(() => useVoice())
   voice.preload(['d.wav', 'e.wav', '', undefined])

@@ -15,15 +15,15 @@ const noteLength = (address: string, length: number) => void (length >= 1 && len
 const PATIENCE = 1500
 
 interface Manners {
-  /** Another voice makes this one pause where it is, and not end. */
+  /** When another voice plays, this one pauses where it is, and doesn't end. */
   pauses?: boolean
   failed?: () => void
 }
 
-/** One voice at a time. Who shows several tells them apart by `key`. */
+/** Plays one voice at a time. `key` tells the voices of a page apart. */
 export function useVoice({ pauses = false, failed }: Manners = {}) {
   const state = reactive({
-    /** Whose voice is loaded, playing or paused. */
+    /** The voice that is loaded, playing or paused. */
     key: undefined as number | undefined,
     playing: false,
     /** Whole seconds. */
@@ -71,7 +71,7 @@ export function useVoice({ pauses = false, failed }: Manners = {}) {
 
   /** The voices whose length is still asked for: each function ends one of them. */
   const asked = new Set<() => void>()
-  /** Finds out how long these voices are, before anybody plays them. */
+  /** Loads the lengths of these voices before anybody plays them. */
   function preload(paths: (string | undefined)[], wait = PATIENCE): void {
     for (const path of paths) {
       const address = img(path)

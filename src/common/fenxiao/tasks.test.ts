@@ -15,14 +15,14 @@ test.each([
   expect(levelInfo(level({ order_num: target }), { ...nothing, order_num: value }).task).toMatchObject([{ progress, done }])
 })
 
-test('a level that takes any of its tasks takes one; one without tasks takes none', () => {
+test('a level for which any task is enough needs one; a level without tasks needs none', () => {
   const terms = { order_num: 1, order_money: '1000', one_child_num: 3 }
   expect(levelInfo(level({ ...terms, upgrade_type: 1 }), { ...nothing, order_num: 2 })).toMatchObject({ complete: 1, task_num: 1, any: true })
   expect(levelInfo(level(terms), nothing)).toMatchObject({ complete: 0, task_num: 3, any: false })
   expect(levelInfo(level({}), nothing)).toMatchObject({ task: [], task_num: 0 })
 })
 
-test('tasks are told in the shop\'s own words; money with its cents', () => {
+test('tasks use the shop\'s own words, and show money with its cents', () => {
   const terms = level({ one_fenxiao_order_money: '1000' })
   expect(levelInfo(terms, nothing, { account: '奖金' }).task[0]).toMatchObject({
     desc: '下级消费产生奖金总额满1000.00元', tips: '分销商自己购买和自己推荐的直属会员购买的订单奖金总额', condition: '1000.00',

@@ -1,4 +1,4 @@
-/** What a distributor has to do to reach a level, and how far he has come. */
+/** The tasks that lead a distributor to a level, and the progress that the distributor has made. */
 import type { FenxiaoCounters, FenxiaoLevel, FenxiaoWords } from '@/types/fenxiao'
 import { fromCents, toCents } from '../values/cents'
 
@@ -20,7 +20,7 @@ interface Kind {
   title: string
   /** The task in words. */
   desc: (target: string, account: string) => string
-  /** What counts for the task. */
+  /** Says what counts for the task. */
   counts: (account: string) => string
   /** The target, which a level's own page adds to `counts`. */
   goal: (target: string) => string

@@ -1,4 +1,4 @@
-/** What all pages of distribution begin with: the shop's own words for it, a title made of them, and the add-on's gate. */
+/** The start of every distribution page: the shop's own words for it, a title made of them, and the add-on's gate. */
 import { reactive, watch } from 'vue'
 import { onShow, usePage } from '@/shell/page'
 import type { FenxiaoWords } from '@/types/fenxiao'
@@ -16,7 +16,7 @@ export function loadWords(): void {
   })
 }
 
-/** `title` is the word that the page's title begins with, and what follows on it; without the word the page keeps its title. */
+/** `title` is the shop's word that begins the page's title, and the text behind it. Until the word has loaded, the page keeps its title. */
 export function useFenxiaoPage(title?: [word: keyof FenxiaoWords, rest: string]): Readonly<FenxiaoWords> {
   const page = usePage()
   useAddonGate('fenxiao', '商家未开启分销')

@@ -19,7 +19,7 @@ test.each<[what: string, type: SkuBuyType, goods: Partial<GoodsSkuDetail>, cents
   expect(priceOf(type, goodsWith(goods))).toBe(cents)
 })
 
-test('what a presale leaves to pay is never less than nothing', () => {
+test('the rest to pay after a presale is never below zero', () => {
   expect([{ presale_price: '30.00' }, { presale_price: '30.00', member_price: '90.00' }, { presale_price: '130.00' }].map(goods => presaleBalance(goodsWith(goods))))
     .toEqual([7000, 6000, 0])
 })
@@ -38,7 +38,7 @@ test.each<[type: SkuBuyType, goods: Partial<GoodsSkuDetail>, order: object]>([
   expect(buyTypes[type].order!(goodsWith(goods), 4)).toEqual(order)
 })
 
-test('who buys alone what a group buys chooses among the group\'s SKUs', () => {
+test('a member who buys a group\'s goods alone chooses among the group\'s SKUs', () => {
   expect(skuListRequest(goodsWith({ ...ladder, pintuan_id: 6 }))).toEqual({ url: '/pintuan/api/goods/goodsSku', data: { goods_id: 1, pintuan_id: 6, pintuan_num: 5 } })
   expect(skuListRequest(goodsWith({ pintuan_id: 0 }))).toEqual({ url: '/api/goodssku/goodsSku', data: { goods_id: 1 } })
 })

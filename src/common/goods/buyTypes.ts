@@ -1,4 +1,4 @@
-/** The ways to buy a goods: from the shop as such, or in one of its activities. A page names one to the picker; all that differs stands here. */
+/** The ways to buy a goods: from the shop itself, or in one of its activities. A page names one to the picker; all differences are here. */
 import type { PaymentData } from '@/types/checkout'
 import type { Asked, Path } from '@/types/endpoints'
 import type { PromotionInfo } from '../checkout/fullReduction'
@@ -137,7 +137,7 @@ const table = {
     order: ({ presale_id, sku_id }, num) => ({ presale_id, sku_id, num }),
     closed: '预售插件未安装',
   },
-  /** The member chooses so many goods, and pays one price for all. Nobody asks for their SKUs: their records have them. */
+  /** The member chooses a given number of goods, and pays one price for all. Their SKUs aren't loaded: the records have them. */
   bale: {
     activity: 'bale_id',
     checkout: {
@@ -165,19 +165,19 @@ export const buyTypes: Readonly<Record<SkuBuyType, BuyType>> = table
 export const priceOf = (type: SkuBuyType, goods: GoodsSkuDetail, now?: number) =>
   buyTypes[type].price?.(goods) ?? goodsPrice(goods, now).cents
 
-/** Whom to ask for a goods' SKUs: the activity that sells it, or else the shop. Undefined where the record has them already. */
+/** The request for a goods' SKUs: to the activity that sells it, or else to the shop. Undefined where the record has them already. */
 export function skuListRequest(goods: GoodsSkuDetail): SkuListRequest | undefined {
   const seller = Object.values(buyTypes).find(({ activity }) => activity && goods[activity])
   return seller ? seller.skus?.(goods) : { url: '/api/goodssku/goodsSku', data: { goods_id: goods.goods_id } }
 }
 
-/** Who opens a group may choose how large it becomes; who joins one finds its size settled. */
+/** Whether the buyer may choose the size of the group. A member who joins a group takes its size as it is. */
 export const choosesSize = ({ pintuan_type, group_id }: GoodsSkuDetail) => pintuan_type === 'ladder' && !Number(group_id)
 
 export const groupSizes = ['pintuan_num', 'pintuan_num_2', 'pintuan_num_3'] as const
 export const groupSize = (goods: GoodsSkuDetail) => goods[goods.pintuan_num_field ?? 'pintuan_num']
 
-/** Who opens a group may pay less than those who join it; in a ladder group all pay the price of its size. */
+/** The price in a group. Its leader may pay less than those who join; in a ladder group all pay the price of its size. */
 function groupPrice(goods: GoodsSkuDetail): number {
   return goods.pintuan_type === 'ladder' || Number(goods.group_id) ? memberPrice(goods) : toCents(goods.promotion_price)
 }
@@ -187,6 +187,6 @@ export function memberPrice({ pintuan_type, pintuan_num_field, pintuan_price, pi
   return toCents(prices[(pintuan_type === 'ladder' ? pintuan_num_field : undefined) ?? 'pintuan_num'])
 }
 
-/** What is left to pay once the goods of a presale has arrived. */
+/** The rest that is due once the goods of a presale has arrived. */
 export const presaleBalance = ({ price, member_price, presale_price }: GoodsSkuDetail) =>
   Math.max(0, (toCents(member_price) || toCents(price)) - toCents(presale_price))

@@ -1,4 +1,4 @@
-/** The pages that show one goods, each a row: what it asks the shop for, and what it says of itself. All else is `useGoodsDetail`'s. */
+/** The pages that show one goods, a row for each kind. `useGoodsDetail` does all that they have in common. */
 import type { Answer, Asked, Path } from '@/types/endpoints'
 import type { ActivityFields, GoodsReply } from '@/types/goods'
 import type { NavBarRecord } from '@/types/navigation'
@@ -42,7 +42,7 @@ export interface DetailKind {
   chatTopic?: (goods: GoodsSkuDetail) => { type: string, type_id: number } | undefined
 }
 
-/** The shop may still name a presale that has just ended, and sent the member back here. */
+/** The shop may still name a presale that has just ended. Opening it again would only lead the member back here. */
 const onPresale: DetailKind['soldOn'] = ({ promotion_type, presale_id }, sku_id, link) =>
   promotion_type === 'presale' && presale_id && presale_id !== link.id('ended_presale')
     ? ['/pages_promotion/presale/detail', { id: presale_id, sku_id }]
@@ -69,7 +69,7 @@ export const detailKinds = {
     request: (link, sku_id) => ({ url: '/api/goodssku/goodsDetail', data: { sku_id, goods_id: link.id('goods_id') } }),
     complete: ensureEscortSpecFormat,
     soldOn: onPresale,
-    // The first picture is his portrait, which stands beside his name.
+    // The first picture is the escort's portrait, which stands beside the name.
     drawn({ sku_images, sku_image, goods_image }) {
       const [portrait = ''] = [...sku_image?.split(',') ?? [], ...goods_image].filter(Boolean)
       return { sku_image: portrait, sku_images: sku_images.filter(path => path !== portrait) }

@@ -1,10 +1,10 @@
-/** An escort publishes his time at two prices, without specs. This makes a spec out of them, so that the picker can offer the choice. */
+/** Escorts publish their time at two prices, without specs. This makes a spec of the prices, so that the picker can offer the choice. */
 import { now } from '@/shell/phone/clock'
 import type { GoodsReply, SkuReply, SkuSpec, SpecGroup } from '@/types/goods'
 import { ask } from '../ask'
 import { listOf } from '../values/json'
 
-/** The specs that an escort's page adds to his goods. Fails when the shop doesn't answer with the SKUs. */
+/** Loads the specs that an escort's page adds to the goods. Fails when the shop doesn't answer with the SKUs. */
 export async function ensureEscortSpecFormat({ dailian_id, goods_id, sku_id, goods_spec_format }: GoodsReply): Promise<Partial<GoodsReply>> {
   if (!(Number(dailian_id) > 0) || listOf(goods_spec_format).length) return {}
   const reply = await ask('/api/goodssku/goodsSku', { goods_id }, 'quiet')

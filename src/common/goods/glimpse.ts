@@ -4,7 +4,7 @@ import { img } from '../images'
 
 type Glimpse = Pick<GoodsListItem, 'goods_id' | 'goods_name' | 'goods_image'>
 
-/** What a list told of the goods that was tapped last. Its page shows that until the rest has come. */
+/** The list's data on the goods that was tapped last. Its page shows them until the rest has loaded. */
 let last: Glimpse | undefined
 
 export const keepGlimpse = (goods: Glimpse) => void (last = goods)

@@ -1,4 +1,4 @@
-/** What a goods costs, in cents. Worked out whenever it is drawn, since discounts end and members log in. */
+/** The price of a goods, in cents. It is worked out at each drawing, since discounts end and members log in. */
 import { store } from '@/store/state'
 import type { GoodsListItem } from '@/types/goods'
 import { serverTime } from '../serverClock'
@@ -17,7 +17,7 @@ type Priced = Pick<GoodsSkuDetail, 'price' | 'discount_price' | 'member_price' |
 export const isDiscounted = ({ promotion_type, end_time, preview }: Priced, now = serverTime()) =>
   !preview && Number(promotion_type) === 1 && Number(store.addonIsExist.discount) === 1 && Number(end_time) > now
 
-/** What the member pays for an ordinary purchase. A running discount is for everybody, unless the member's own price is as good. */
+/** The member's price for an ordinary purchase. A running discount is for everybody, unless the member's own price is as good. */
 export function goodsPrice(goods: Priced, now = serverTime()): Price {
   const discounted = isDiscounted(goods, now)
   const member = toCents(goods.member_price)

@@ -13,19 +13,19 @@ test.each<[what: string, type: SkuBuyType, goods: Partial<GoodsSkuDetail>, host:
   ['a minimum', 'buy_now', {}, { minBuy: 3 }, [3, 10], '库存不足'],
   ['a limit of one purchase, whatever was bought before', 'buy_now', { ...perPurchase, purchased_num: 3 }, { maxBuy: 5 }, [1, 5], '该商品每次最多购买5件'],
   ['what a member may still have', 'buy_now', { ...perMember, purchased_num: 3 }, { maxBuy: 5 }, [1, 2], '该商品每人限购5件，您已购买了3件'],
-  ['nothing more for who has had his share', 'buy_now', { ...perMember, purchased_num: 5 }, { maxBuy: 5 }, [1, 0], '该商品每人限购5件，您已购买了5件'],
+  ['nothing more once the limit is reached', 'buy_now', { ...perMember, purchased_num: 5 }, { maxBuy: 5 }, [1, 0], '该商品每人限购5件，您已购买了5件'],
   ['a limit above the stock', 'buy_now', perPurchase, { maxBuy: 20 }, [1, 10], '库存不足'],
-  ['a limit that the goods doesn\'t hold to', 'buy_now', { is_limit: 0 }, { maxBuy: 5 }, [1, 10], '库存不足'],
-  ['a single one, without a word', 'buy_now', { is_limit: 0 }, { maxBuy: 1 }, [1, 1], ''],
+  ['more than a limit that the goods has switched off', 'buy_now', { is_limit: 0 }, { maxBuy: 5 }, [1, 10], '库存不足'],
+  ['a single one, without a message', 'buy_now', { is_limit: 0 }, { maxBuy: 1 }, [1, 1], ''],
   ['the limit of a group', 'pintuan', { pintuan_id: 1, buy_num: 5 }, {}, [1, 5], '该商品每次最多购买5件'],
-  ['no such limit for who buys alone', 'buy_now', { pintuan_id: 1, buy_num: 5 }, {}, [1, 10], '库存不足'],
+  ['more than the group\'s limit when buying alone', 'buy_now', { pintuan_id: 1, buy_num: 5 }, {}, [1, 10], '库存不足'],
   ['a group price from three on', 'groupbuy', { groupbuy_id: 1, buy_num: 3 }, { minBuy: 3 }, [3, 10], '库存不足'],
   ['a flash sale by both of its limits', 'seckill', { seckill_id: 1, num: 4 }, { maxBuy: 2 }, [1, 2], '该商品每次最多购买2件'],
   ['a presale', 'presale', { presale_id: 1, presale_num: 2 }, { maxBuy: 2 }, [1, 2], '该商品每人限购2件'],
-  ['a presale, whatever he has bought since the goods has no limit of its own', 'presale', { is_limit: 0, limit_type: 2, purchased_num: 2 }, { maxBuy: 2 }, [1, 2], '该商品每次最多购买2件'],
+  ['a presale, whatever was bought before, as the goods has no limit of its own', 'presale', { is_limit: 0, limit_type: 2, purchased_num: 2 }, { maxBuy: 2 }, [1, 2], '该商品每次最多购买2件'],
   ['the page\'s own limit', 'point', {}, { pointLimit: 3 }, [1, 3], '该商品每人限购3件'],
-  ['what his points pay for', 'point', { point: 400 }, { points: 1280 }, [1, 3], '您的积分最多可兑换3件'],
-  ['nothing that is beyond his points', 'point', { point: 900 }, { points: 800 }, [1, 0], '积分不足'],
+  ['what their points pay for', 'point', { point: 400 }, { points: 1280 }, [1, 3], '您的积分最多可兑换3件'],
+  ['nothing that costs more than their points', 'point', { point: 900 }, { points: 800 }, [1, 0], '积分不足'],
 ])('a member may take %s', (_, type, goods, host, range, words) => {
   const { least, most, tooMany } = boundsOf(type, goodsWith(goods), host)
   expect([[least, most], tooMany]).toEqual([range, words])
@@ -46,6 +46,6 @@ test.each<[what: string, num: number, type: SkuBuyType, goods: Partial<GoodsSkuD
   ['the last ones of a group\'s goods, alone', 3, 'buy_now', { buy_num: 5, stock: 3 }, {}, 0, ''],
   ['more than a member may have', 1, 'buy_now', { ...perMember, purchased_num: 5 }, { maxBuy: 5 }, 0, '该商品每人限购5件，您已购买了5件'],
   ['what would be too many in the cart', 3, 'join_cart', perPurchase, { maxBuy: 5 }, 3, '该商品每人限购5件'],
-])('asked for %s, the shop says it', (_, num, type, goods, host, inCart, words) => {
+])('a member who asks for %s gets the right message', (_, num, type, goods, host, inCart, words) => {
   expect(refusalOf(num, type, goodsWith(goods), host, inCart)).toBe(words)
 })

@@ -1,4 +1,4 @@
-/** How many of a goods a member may take at once, and what he hears when he wants another number. */
+/** The number of pieces that a member may take at once, and the messages for any other number. */
 import { buyTypes, type SkuBuyType } from './buyTypes'
 import type { GoodsSkuDetail } from './record'
 
@@ -15,7 +15,7 @@ export interface HostLimits {
 export interface Bounds {
   least: number
   most: number
-  /** Why it can't be fewer, and why not more; empty where it goes without saying. */
+  /** The messages for too few and for too many pieces; empty where none is needed. */
   tooFew: string
   tooMany: string
 }
@@ -50,7 +50,7 @@ export function boundsOf(type: SkuBuyType, goods: GoodsSkuDetail, host: HostLimi
 /** The typed number, brought within the bounds. Where these allow no purchase at all it gives `least`, and `refusalOf` then says why not. */
 export const settled = (typed: number | string, { least, most }: Bounds) => Math.max(least, Math.min(most, Math.trunc(Number(typed)) || 0))
 
-/** What the member should know before he chooses. */
+/** The limits in words, which the member reads before choosing. */
 export function limitsText(type: SkuBuyType, goods: GoodsSkuDetail, { minBuy = 0, maxBuy = 0, pointLimit = 0 }: HostLimits): string {
   const each = pointLimit || buyTypes[type].limit?.(goods) || 0
   const inOrder = buyTypes[type].orderLimit?.(goods) ?? 0
@@ -80,7 +80,7 @@ export function isGroupTooLarge(type: SkuBuyType, { buy_num = 0, stock }: GoodsS
   return activity !== undefined && !limit && !orderLimit && buy_num > stock
 }
 
-/** Why nobody need choose anything: the last one has gone, or the member has all that he may have. Else empty. */
+/** The reason why there is nothing to choose: the goods is sold out, or the member has reached the limit. Else empty. */
 export function hindranceOf({ stock, sku_spec_format, is_limit, limit_type, max_buy = 0, purchased_num = 0 }: GoodsSkuDetail): string {
   if (stock <= 0 && !sku_spec_format.length) return '库存不足'
   return is_limit && limit_type === 2 && max_buy > 0 && purchased_num >= max_buy ? '已达最大限购数量' : ''

@@ -1,4 +1,4 @@
-/** The goods record as pages hold it. What the shop sends is read once, here, so that nobody else asks in which form it came. */
+/** The goods record as pages hold it. The shop's record is read only here, so that no other code has to mind its different forms. */
 import type { FormFieldDefinition } from '@/types/form'
 import type { ActivityFields, GoodsAttribute, GoodsReply, SkuReply, SkuSpec, SpecGroup } from '@/types/goods'
 import { listOf } from '../values/json'
@@ -21,7 +21,7 @@ export interface GoodsSkuDetail extends ActivityFields, Omit<GoodsReply, 'sku_im
   preview?: number
 }
 
-/** What can be chosen about a goods. A shop may leave a group without any value. */
+/** The choices that a goods offers, such as its colour. A shop may leave a group without any value. */
 export const specsOf = ({ goods_spec_format }: Pick<SkuReply, 'goods_spec_format'> = {}) =>
   listOf<Partial<SpecGroup>>(goods_spec_format).map(group => ({ value: [], ...group }) as SpecGroup)
 
@@ -41,7 +41,7 @@ export function readGoods(reply: Partial<GoodsReply> & ActivityFields): GoodsSku
   } as GoodsSkuDetail
 }
 
-/** The record once another of its SKUs is chosen. What the SKU doesn't tell stays, such as the size of a group. */
+/** Puts another SKU into the record. Fields that the SKU doesn't have stay, such as the size of a group. */
 export const withSku = (goods: GoodsSkuDetail, sku: SkuReply) => readGoods({
   ...goods, ...sku,
   stock: sku.bargain_stock ?? sku.stock ?? goods.stock,

@@ -7,10 +7,10 @@ interface Chosen {
 
 const valuesOf = ({ sku_spec_format }: Chosen) => listOf<SkuSpec>(sku_spec_format).map(({ spec_value_name }) => spec_value_name)
 
-/** What was chosen of a goods, such as "黑色; 40 mm"; empty for a goods without a choice. */
+/** The chosen specs, such as "黑色; 40 mm"; empty for a goods without a choice. */
 export const specText = (goods: Chosen) => valuesOf(goods).join('; ')
 
-/** The name of a SKU without the choice that shops write at its end, for places that tell `specText` as well. */
+/** The name of a SKU without the specs that shops write at its end, for places that show `specText` as well. */
 export function plainName(goods: Chosen & { sku_name: string }): string {
   const ending = ` ${valuesOf(goods).join(' ')}`
   return goods.sku_name.endsWith(ending) ? goods.sku_name.slice(0, -ending.length) : goods.sku_name

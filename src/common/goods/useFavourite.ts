@@ -13,7 +13,7 @@ export function useFavourite() {
 
   return {
     whetherCollection,
-    /** Call this when a request is sent, and what it returns with the answer: that is ignored if the member has changed his choice meanwhile. */
+    /** Call this when a request is sent, and its result with the answer. The answer is ignored if the member has made a change meanwhile. */
     reader() {
       const before = changes
       return (is_collect: number) => {

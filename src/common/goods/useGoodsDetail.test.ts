@@ -34,7 +34,7 @@ async function open(query: Record<string, string> = { goods_id: '1' }, kind: Det
   return { ...opened, detail: opened.used }
 }
 
-test('what the start has asked for a friend\'s link serves the page, once', async () => {
+test('the record that the start has asked for serves the page of a friend\'s link, once', async () => {
   const query = { goods_id: '1', source_member: '9' }
   expectGoods(query)
   const { detail, show } = await open(query)
@@ -43,7 +43,7 @@ test('what the start has asked for a friend\'s link serves the page, once', asyn
   expect(shop.count(DETAIL)).toBe(2)
 })
 
-test('a page without its goods says why and can be tried again; only what the shop doesn\'t have has no page', async () => {
+test('a page that can\'t load its goods says why and can be tried again; only goods that the shop doesn\'t have lead away', async () => {
   shop.answers[DETAIL] = () => refuse('店铺忙')
   const { detail, show } = await open()
   expect([detail.failure, detail.loading, detail.goodsSkuDetail]).toEqual(['店铺忙', false, undefined])
@@ -98,7 +98,7 @@ test('a favourite changes once for each answer, and a record from before doesn\'
   expect(shop.count('/api/goodscollect/delete')).toBe(0)
 })
 
-test('a page opened to look at what will be sold counts and keeps nothing', async () => {
+test('a preview counts and keeps nothing', async () => {
   shop.answers['/api/goods/goodsbarrage'] = shop.answers['/form/api/form/goodsform'] = () => null
   const { detail } = await open({ goods_id: '1', preview: '1' })
   await detail.editCollection()
@@ -108,7 +108,7 @@ test('a page opened to look at what will be sold counts and keeps nothing', asyn
   expect(redirectTo).not.toHaveBeenCalled()
 })
 
-test('what hangs on a goods comes after it: buyers, form, title and the ways to share it', async () => {
+test('buyers, form, title and the ways to share follow once the goods has loaded', async () => {
   shop.answers['/api/goods/goodsbarrage'] = () => ({ list: [{ title: '王小明', img: 'm.jpg' }, { title: '', img: '' }, { title: '😀', img: 'e.jpg' }] })
   shop.answers['/form/api/form/goodsform'] = () => [{ id: 3 }]
   const { detail, page } = await open({ scene: encodeURIComponent('goods_id-1&m-5') })
@@ -120,7 +120,7 @@ test('what hangs on a goods comes after it: buyers, form, title and the ways to 
   expect(detail.posterParams).toEqual({ goods_id: 1, source_member: 7 })
 })
 
-test('a goods is sold once it is known what its buyer has to tell, which a later load doesn\'t forget', async () => {
+test('the picker opens once the form for the buyer has loaded, and a later load keeps the form', async () => {
   const { detail, show } = await open()
   const picker = vi.fn()
   await detail.sell(picker)
@@ -134,7 +134,7 @@ test('a goods is sold once it is known what its buyer has to tell, which a later
   expect(detail.goodsSkuDetail?.goods_form).toEqual([{ id: 3 }])
 })
 
-test('an escort is hired once it is known in which kinds his time is sold', async () => {
+test('an escort can be hired once the kinds of order that they offer have loaded', async () => {
   shop.answers['/form/api/form/goodsform'] = () => []
   shop.answers['/api/goodssku/goodsDetail'] = () => answer({ dailian_id: 9 })
   shop.answers['/api/goodssku/goodsSku'] = () => refuse()
@@ -148,7 +148,7 @@ test('an escort is hired once it is known in which kinds his time is sold', asyn
   expect(detail.goodsSkuDetail?.goods_spec_format[0]?.value).toHaveLength(2)
 })
 
-test('nothing opens over the page to which a member has gone meanwhile', async () => {
+test('the picker doesn\'t open over another page that the member has gone to', async () => {
   const { detail, hide } = await open()
   const waiting = shop.hold('/form/api/form/goodsform')
   const picker = vi.fn()
@@ -160,7 +160,7 @@ test('nothing opens over the page to which a member has gone meanwhile', async (
   expect(picker).not.toHaveBeenCalled()
 })
 
-test('a goods of which the shop says that it has no form is sold', async () => {
+test('a goods without a form can be sold', async () => {
   shop.answers['/form/api/form/goodsform'] = () => null
   const { detail } = await open()
   const picker = vi.fn()
@@ -168,13 +168,13 @@ test('a goods of which the shop says that it has no form is sold', async () => {
   expect(picker).toHaveBeenCalledOnce()
 })
 
-test('a goods of a presale is sold there', async () => {
+test('a goods on presale opens the page of the presale', async () => {
   shop.answers[DETAIL] = () => answer({ promotion_type: 'presale', presale_id: 4 })
   await open({ sku_id: '11' })
   await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_promotion/presale/detail', { id: 4, sku_id: 11 }, 'redirectTo'))
 })
 
-test('a presale that has ended leads to its goods, which doesn\'t lead back there while the shop still names the sale', async () => {
+test('a presale that has ended opens the goods\' own page, which doesn\'t lead back while the shop still names the sale', async () => {
   vi.useFakeTimers()
   shop.answers['/presale/api/goods/detail'] = () => answer({ presale_id: 4, end_time: serverTime() })
   await open({ id: '4' }, detailKinds.presale)
@@ -189,7 +189,7 @@ test('a presale that has ended leads to its goods, which doesn\'t lead back ther
   expect([detail.goodsSkuDetail?.goods_id, vi.mocked(redirectTo).mock.calls]).toEqual([1, []])
 })
 
-test('an activity adds what it knows, and when it has ended leads to the ordinary page', async () => {
+test('an activity adds its own fields, and leads to the ordinary page once it has ended', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const { detail } = await open({ goods_id: '1', group_id: '8' }, {
     ...detailKinds.goods,
@@ -204,7 +204,7 @@ test('an activity adds what it knows, and when it has ended leads to the ordinar
   expect(redirectTo).toHaveBeenCalledWith('/pages_tool/goods/detail', { goods_id: 1 }, 'redirectTo')
 })
 
-test('what ends while its page is open leads away then', async () => {
+test('an activity that ends while its page is open leads away then', async () => {
   vi.useFakeTimers()
   shop.answers[DETAIL] = () => answer({ end_time: serverTime() + 60 })
   await open({ goods_id: '1' }, { ...detailKinds.goods, ended: ({ end_time }, now) => end_time! > now ? undefined : '活动已结束' })

@@ -1,4 +1,4 @@
-/** What every page does that shows one goods: ordinary ones, an escort's, and those of an activity. What tells them apart is a `DetailKind`. */
+/** The pages that show one goods: ordinary goods, an escort's time, and the goods of an activity. A `DetailKind` tells them apart. */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { afterDrawing } from '@/shell/screen/measure'
 import { onShareRecord, onShow, usePage } from '@/shell/page'
@@ -70,7 +70,8 @@ export function useGoodsDetail(kind: DetailKind) {
     const { goods_id, goods_form } = goodsSkuDetail.value ?? {}
     show(goods_id === goods.goods_id ? { ...goods, goods_form } : goods)
     skuId.value ||= goods.sku_id
-    page.title = shortName(goods)
+    // The shell's bar shortens long names by itself.
+    page.title = page.style.navigationStyle === 'default' ? goods.goods_name : shortName(goods)
     // The page is drawn first, since each further request holds a slow phone up.
     await afterDrawing()
     countView(goods)
@@ -78,7 +79,7 @@ export function useGoodsDetail(kind: DetailKind) {
     void getGoodsForm(goods)
   }
 
-  // What the page sells may also end while it is open.
+  // The sale may also end while the page is open.
   const time = useServerTime(() => goodsSkuDetail.value?.end_time)
   watch(() => page.shown && goodsSkuDetail.value && kind.ended?.(goodsSkuDetail.value, time.value && serverTime()), ended => {
     if (!ended) return
@@ -103,7 +104,7 @@ export function useGoodsDetail(kind: DetailKind) {
     if (store.token) void ask('/api/goodsbrowse/add', { goods_id, sku_id }, 'quiet')
   }
 
-  /** Who has bought it lately. */
+  /** The latest buyers. */
   const barrageData = shallowRef<{ img: string, title: string }[]>([])
   async function getBarrageData({ goods_id }: GoodsSkuDetail): Promise<void> {
     const buyers = (await ask('/api/goods/goodsbarrage', { goods_id }, 'twice')).data?.list
@@ -138,7 +139,7 @@ export function useGoodsDetail(kind: DetailKind) {
     if (!preview && goods) await favourite.edit(goods, fromCents(kind.price?.(goods) ?? goodsPrice(goods).cents))
   }
 
-  /** The panel of ways to share lies open. */
+  /** The panel with the ways to share is open. */
   const sharing = ref(false)
   const shareUrl = computed(() => goodsSkuDetail.value ? `${goodsRoute}?${queryText(kind.shareQuery(goodsSkuDetail.value, skuId.value))}` : '')
   const sharer = () => store.memberInfo ? { source_member: store.memberInfo.member_id } : {}
@@ -172,7 +173,7 @@ export function useGoodsDetail(kind: DetailKind) {
     openSharePopup: () => void (sharing.value = true),
     goHome: () => preview || redirectTo(HOME),
     goCart: () => preview || redirectTo('/pages_tool/goods/cart'),
-    /** A talk with the escort who offers it, or with the shop. */
+    /** Opens a talk with the escort who offers the goods, or with the shop. */
     privateMessage({ dailian_id }: Pick<GoodsSkuDetail, 'dailian_id'>) {
       if (!preview) redirectTo('/pages_tool/chat/im', { to_member_id: Math.max(0, Number(dailian_id) || 0) })
     },

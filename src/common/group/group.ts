@@ -1,14 +1,14 @@
 /** A group as pages hold it. */
 import type { PintuanGroup, RewardType } from '@/types/group'
 
-/** Some shops count a place that the visitor has yet to pay for among those that are taken. For him it is still free. */
+/** Some shops count a place that the visitor has yet to pay for as taken. For the visitor it is still free. */
 export const readGroup = (reply: PintuanGroup): PintuanGroup => ({
   ...reply, member_list: reply.member_list ?? [], ...reply.order_id && { pintuan_count: Math.min(reply.pintuan_count, reply.pintuan_num - 1) },
 })
 
 export const placesLeft = ({ pintuan_num, pintuan_count }: Pick<PintuanGroup, 'pintuan_num' | 'pintuan_count'>) => Math.max(0, pintuan_num - pintuan_count)
 
-/** What the members of a group get who aren't drawn. */
+/** The reward for members of a group who weren't drawn. */
 export function rewardName(type: RewardType | number | undefined, amount: string | undefined): string {
   switch (Number(type)) {
     case 1:

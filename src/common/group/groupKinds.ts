@@ -1,4 +1,4 @@
-/** What tells the two kinds of buying in groups apart, beside their rows in `detailKinds` and `buyTypes`. */
+/** The differences between the two kinds of buying in groups, beside their rows in `detailKinds` and `buyTypes`. */
 import type { GroupStatus, PintuanMemberOrder } from '@/types/group'
 import type { Route } from '../page/pageTable'
 import { placesLeft } from './group'
@@ -15,7 +15,7 @@ interface Kind {
   size: string
   /** Whether other groups are offered, too, while a friend's group waits for the visitor. */
   showsOthers: boolean
-  /** Whether an invited visitor joins by tapping a free place of the group. Otherwise he uses the button that opens groups. */
+  /** Whether an invited visitor joins by tapping a free place of the group. Otherwise they use the button that opens groups. */
   joinsByPlace: boolean
   /** The groups that a member has taken part in. */
   own: {

@@ -12,10 +12,10 @@ test.each([
   ['nothing', { reward_type: 3, m_related_id: null }, '/pages_tool/order/detail', { order_id: 9 }],
   ['an unknown thing', { reward_type: 7, m_related_id: 3 }, undefined, undefined],
   ['two things at once', { reward_type: 4, m_related_id: 3, c_related_id: 5 }, undefined, undefined],
-])('who was rewarded with %s finds it', (_, known, route, query) =>
+])('a member who was rewarded with %s finds it', (_, known, route, query) =>
   expect(consolationOf(group(known))).toEqual(route && expect.objectContaining({ route, query })))
 
-test('who wasn\'t drawn stands among the full groups, but not as a winner', () =>
+test('a group in which the member wasn\'t drawn is listed as full, but not as won', () =>
   expect([3, 1].map(tab => stateOf(group({ pintuan_status: 1 }), tab as 1 | 3)?.name)).toEqual(['未抽中发货', '拼团失败']))
 
 test.each([

@@ -29,7 +29,7 @@ interface Way {
   query: Query
 }
 
-/** Where a member who wasn't drawn finds his reward; without a reward, his order. */
+/** Leads a member who wasn't drawn to the reward; without a reward, to the order. */
 export function consolationOf({ order_id, reward_type, m_related_id, c_related_id }: PintuanMemberOrder): Way | undefined {
   if (m_related_id == null && c_related_id == null) return { name: '查看订单详情', route: '/pages_tool/order/detail', query: { order_id } }
   if (m_related_id != null && c_related_id != null) return undefined

@@ -44,12 +44,12 @@ async function open(known: object = {}, { kind = 'pintuan' as GroupKind, query =
   return {
     ...page,
     purchase: page.used,
-    /** What the checkout is told. */
+    /** The order that the checkout gets. */
     order: () => buyTypes[kind].order!(page.used.sold!, 1),
   }
 }
 
-test('a group of one\'s own and a place in another each have their price and their order, and a page that loads anew leaves them', async () => {
+test('a new group and a place in another group have their own prices and orders, which stay when the page loads again', async () => {
   const { purchase, order, show } = await open()
   const [group] = purchase.open
   await purchase.buy(group)
@@ -77,7 +77,7 @@ test('the size of a group is the one that was joined or chosen, whatever SKU is 
   expect([order(), purchase.priceIn()]).toEqual([{ pintuan_goods_id: 4, group_id: 0, num: 1, extend: '{"pintuan_num":5}' }, 7500])
 })
 
-test('the SKU that was chosen is still the one that is bought after the page has loaded anew', async () => {
+test('the chosen SKU is still the one that is bought after the page has loaded again', async () => {
   const { purchase, order, show } = await open({ goods_spec_format: '[{"spec_id":1,"value":[]}]' })
   shop.answers['/pintuan/api/goods/goodsSku'] = () => [{ sku_id: 11, id: 3 }, { sku_id: 12, id: 4, goods_spec_format: '' }]
   await purchase.buy()
@@ -92,7 +92,7 @@ test.each<[what: string, kind: GroupKind, group_id: string, tap: 'friend\'s' | '
   ['the friend\'s group', 'pintuan', '21', 'friend\'s', /detail\?pintuan_id=6&group_id=21$/],
   ['a group of the strip', 'pintuan', '', 'strip\'s', /detail\?pintuan_id=6&group_id=21$/],
   ['a group of the other kind', 'pinfan', '', 'strip\'s', /detail\?pinfan_id=6&group_id=21$/],
-  ['a group of his own', 'pintuan', '', 'own', /detail\?pintuan_id=6$/],
+  ['a group of their own', 'pintuan', '', 'own', /detail\?pintuan_id=6$/],
 ])('a guest comes back from the login to %s', async (_, kind, group_id, tap, back) => {
   logOut()
   const { purchase } = await open({}, { kind, query: group_id ? { group_id } : {} })
@@ -103,10 +103,10 @@ test.each<[what: string, kind: GroupKind, group_id: string, tap: 'friend\'s' | '
 })
 
 test.each<[what: string, group: Partial<PintuanGroup>, words: string]>([
-  ['leads', { head_id: ME }, '您不能参与自己的团'],
-  ['is in', { member_list: [{ member_id: ME, member_img: '' }] }, '您已参与该团'],
-  ['finds full', { status: 3 }, '非常抱歉，您来晚了一步~'],
-])('nobody is sent to pay for a group that he %s', async (_, group, words) => {
+  ['lead', { head_id: ME }, '您不能参与自己的团'],
+  ['are in', { member_list: [{ member_id: ME, member_img: '' }] }, '您已参与该团'],
+  ['find full', { status: 3 }, '非常抱歉，您来晚了一步~'],
+])('no member is sent to pay for a group that they %s', async (_, group, words) => {
   const { purchase } = await open()
   await purchase.buy(groupOf(group))
   expect([shop.toasts, picker.show.mock.calls]).toEqual([[words], []])
@@ -114,9 +114,9 @@ test.each<[what: string, group: Partial<PintuanGroup>, words: string]>([
 
 test.each<[what: string, kind: GroupKind, group: Partial<PintuanGroup>, way: unknown[]]>([
   ['that still waits for friends', 'pintuan', { pintuan_count: 2 }, ['/pages_promotion/pintuan/share', { id: 50 }]],
-  ['of which he took the last place', 'pinfan', { pintuan_count: 3, status: 3 }, ['/pages_promotion/pinfan/share', { id: 50 }]],
-  ['that isn\'t among his newest', 'pintuan', { group_id: 22 }, ['/pages_promotion/pintuan/my_spell']],
-])('who comes back to the invitation to a group %s is led to it, and isn\'t asked to join', async (_, kind, group, way) => {
+  ['of which they took the last place', 'pinfan', { pintuan_count: 3, status: 3 }, ['/pages_promotion/pinfan/share', { id: 50 }]],
+  ['that isn\'t among their newest', 'pintuan', { group_id: 22 }, ['/pages_promotion/pintuan/my_spell']],
+])('a member who comes back to the invitation to their group %s is led to it, and isn\'t asked to join', async (_, kind, group, way) => {
   shop.answers[`/${kind}/api/order/page`] = () => ({ list: [{ id: 40, group_id: 20 }, { id: 50, group_id: 21 }] as never })
   const groups = [groupOf({ member_list: [{ member_id: 8, member_img: '' }, { member_id: ME, member_img: '' }], ...group })]
   const { purchase } = await open({}, { kind, query: { group_id: '21' }, groups })
@@ -125,7 +125,7 @@ test.each<[what: string, kind: GroupKind, group: Partial<PintuanGroup>, way: unk
   await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith(...way))
 })
 
-test('a group that has run out since its member came is found where the shop files it by then', async () => {
+test('a group that runs out while its page is open is found among the failed ones', async () => {
   vi.useFakeTimers()
   shop.answers['/pintuan/api/order/page'] = ({ pintuan_status }) => ({ list: Number(pintuan_status) === 1 ? [{ id: 50, group_id: 21 }] as never : [] })
   const { purchase } = await open({}, { query: { group_id: '21' }, groups: [groupOf({ head_id: ME, end_time: serverTime() + 60 })] })
@@ -135,7 +135,7 @@ test('a group that has run out since its member came is found where the shop fil
   expect(redirectTo).toHaveBeenCalledWith('/pages_promotion/pintuan/share', { id: 50 })
 })
 
-test('a guest is invited, also to a group of which the shop doesn\'t tell the leader', async () => {
+test('a guest is invited, even if the shop doesn\'t say who leads the group', async () => {
   logOut()
   const { purchase } = await open({}, { query: { group_id: '21' }, groups: [groupOf({ head_id: null as never })] })
   expect([purchase.friends?.group_id, purchase.mine]).toEqual([21, undefined])
@@ -155,10 +155,10 @@ test.each<[kind: GroupKind, counted: Partial<PintuanGroup>]>([
 })
 
 test.each<[what: string, now: PintuanGroup[], words: string]>([
-  ['an order that he has yet to pay', [groupOf({ order_id: 31 })], '您有一个拼团订单待付款'],
+  ['an order that is still unpaid', [groupOf({ order_id: 31 })], '您有一个拼团订单待付款'],
   ['a group whose last places are taken', [groupOf({ pintuan_count: 3 })], '非常抱歉，您来晚了一步~'],
   ['a group that is over', [], '非常抱歉，您来晚了一步~'],
-])('who comes back from %s finds the choice closed', async (_, now, words) => {
+])('a member who comes back to %s finds the picker closed', async (_, now, words) => {
   const groups = [groupOf()]
   const { purchase, show } = await open({}, { groups })
   await purchase.buy(purchase.open[0])
@@ -168,7 +168,7 @@ test.each<[what: string, now: PintuanGroup[], words: string]>([
   expect([picker.hide.mock.calls.length, shop.toasts]).toEqual([1, [words]])
 })
 
-test('a group that can\'t be had is no longer joined: who buys opens one of his own', async () => {
+test('a friend\'s group that the shop refuses isn\'t joined: the buyer opens a new one', async () => {
   const { purchase, order } = await open({}, { kind: 'pinfan', query: { group_id: '21' }, groups: [] })
   await purchase.buy(purchase.friends)
   expect([purchase.priceIn(purchase.friends), order()]).toEqual([7000, { pintuan_goods_id: 3, group_id: 0, num: 1 }])
@@ -181,7 +181,7 @@ test('a link that names a group of another activity invites to none', async () =
   expect(order()).toMatchObject({ group_id: 0 })
 })
 
-test('a friend\'s group is asked for until the shop says that it is over, and so is a group that runs out while its picker lies open', async () => {
+test('a friend\'s group is loaded again until the shop says that it is over, even after it has run out while the picker was open', async () => {
   vi.useFakeTimers()
   const group = groupOf({ end_time: serverTime() + 60 })
   const { purchase, show } = await open({}, { query: { group_id: '21' }, groups: [group] })
@@ -190,7 +190,7 @@ test('a friend\'s group is asked for until the shop says that it is over, and so
   await vi.advanceTimersByTimeAsync(60_000)
   expect([purchase.friends, shop.toasts]).toEqual([undefined, ['非常抱歉，您来晚了一步~']])
   expect(picker.hide).toHaveBeenCalledOnce()
-  // He may have got the last place just in time.
+  // The member may have got the last place just in time.
   Object.assign(group, { status: 3, member_list: [{ member_id: ME, member_img: '' }] })
   show()
   await flushPromises()
@@ -198,7 +198,7 @@ test('a friend\'s group is asked for until the shop says that it is over, and so
   expect([purchase.mine?.group_id, shop.count('/pintuan/api/pintuangroup/info')]).toEqual([21, 2])
 })
 
-test('who closes the invitation to look at the goods can still join the friend\'s group', async () => {
+test('a visitor who closes the invitation to look at the goods can still join the friend\'s group', async () => {
   const { purchase, order } = await open({}, { query: { group_id: '21' } })
   purchase.invited = false
   await purchase.buy(purchase.open[0])

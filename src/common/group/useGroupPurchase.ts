@@ -1,6 +1,6 @@
 /**
- * Buying together, on the page of the goods and on that of an invitation. What is being bought, a place in a group or a group
- * of a size of one's own, is chosen here alone; prices, texts and the order follow from it, and a page that loads anew leaves it as it is.
+ * Buying in groups, on the page of the goods and on that of an invitation. The choice, a place in a group or a new group,
+ * is kept here alone. Prices, texts and the order follow from it, and it stays when the page loads again.
  */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { formatAddress } from '@/shell/address'
@@ -59,7 +59,7 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
     const activity = named.data?.pintuan_id
     return activity && activity !== detail.goodsSkuDetail?.[kind.id] ? undefined : named.data
   })
-  /** Some shops leave out who leads a group. That doesn't make it a guest's. */
+  /** Some shops leave out the leader's id. Such a group must not count as led by a guest, who has no id either. */
   const isMe = (member_id: number | undefined) => Boolean(member_id) && member_id === store.memberInfo?.member_id
   const leads = ({ is_self, head_id }: PintuanGroup) => Number(is_self) > 0 || isMe(head_id)
   /** Whether the member has paid for a place in the group. */
@@ -106,7 +106,7 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
     renewJoined([group!])
   })
 
-  /** The size of a group that the visitor opens himself; at first that of the friend's group. */
+  /** The size of a new group that the visitor opens; at first that of the friend's group. */
   const size = ref<GoodsSkuDetail['pintuan_num_field']>()
   const sizeOf = (goods: GoodsSkuDetail, group: PintuanGroup) => groupSizes.find(field => goods[field] === group.pintuan_num)
 
@@ -126,14 +126,14 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
     detail.refreshGoodsSkuDetail(goods)
   }
 
-  /** Why the member can't join a group; empty when he can, or has yet to pay for his place in it. */
+  /** The reason why the member can't join a group; empty when they can, or have yet to pay for their place. */
   function hindranceTo(group: PintuanGroup): string {
     if (leads(group)) return '您不能参与自己的团'
     if (isIn(group)) return '您已参与该团'
     return hasPlace(group) ? '' : '非常抱歉，您来晚了一步~'
   }
 
-  /** Whether the member can join the group; if not, he is told why. */
+  /** Tells whether the member can join the group. If not, shows why. */
   function mayJoin(group: PintuanGroup): boolean {
     const title = hindranceTo(group)
     if (title) showToast({ title })
@@ -142,11 +142,11 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
 
   const { busy: seeking, once } = useBusy()
   const jump = useDelayedJump()
-  /** Leads a member to his part in a group. The shop numbers it only in the list of all his groups. */
+  /** Opens the member's part in a group. Its id stands only in the list of all the member's groups. */
   const openPart = (group: PintuanGroup) => once(async () => {
     const { group_id, status } = group
     const { list, page: all, result } = kind.own
-    // The shop files a group that has run out under the member's eyes among those that have failed.
+    // The shop lists a group that has run out while the page was open among the failed ones.
     const pintuan_status = status === 2 && !isForming(group) ? 1 : status
     const parts = await askPage(list, { page: 1, page_size: 100, pintuan_status })
     const part = parts?.list.find(one => one.group_id === group_id)
@@ -159,7 +159,7 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
     return formatAddress({ route: kind.page.slice(1), query: { [kind.id]: String(id), group_id: String(group_id) } })
   }
 
-  /** What the picker was opened for, and whether it lies open. */
+  /** The way to buy for which the picker was opened, and whether the picker is open. */
   const way = ref<SkuBuyType>(name)
   const picking = ref(false)
   const sell = (type: SkuBuyType, group?: PintuanGroup) => detail.sell(() => {
@@ -205,7 +205,7 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
       const isInvited = invited.value && friends.value
       return kind.showsOthers || !(isAwaited || isInvited) ? groups.value.filter(hasPlace) : []
     }),
-    /** What the picker sells. */
+    /** The goods that the picker sells. */
     sold: computed(() => offer(joined.value)),
   })
 }

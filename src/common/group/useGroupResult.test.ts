@@ -14,7 +14,7 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-test('a group says what has become of it: when the member comes back to it, and when it runs out under his eyes', async () => {
+test('the page of a group renews its outcome when the member comes back, and when the group runs out', async () => {
   const shop = scriptShop()
   const path = '/pintuan/api/order/detail'
   const group = { group_id: '8', pintuan_id: '2', sku_name: '台灯', pintuan_num: '3', pintuan_count: '1', group_end_time: Math.floor(Date.now() / 1000) + 60 }
@@ -35,7 +35,7 @@ test('a group says what has become of it: when the member comes back to it, and 
   expect([result.outcome, result.hasTime]).toEqual(['很遗憾，拼团失败', false])
 })
 
-test('a group that isn\'t the member\'s leads to his own', async () => {
+test('a group that isn\'t the member\'s leads to the member\'s own groups', async () => {
   const shop = scriptShop()
   shop.answers['/pinfan/api/order/detail'] = () => refuse('该拼团不存在')
   openPage(() => useGroupResult('pinfan'), { query: { id: '5' } })

@@ -1,4 +1,4 @@
-/** What has become of a group that the member has taken part in. */
+/** The result of a group that the member has taken part in. */
 import { computed, reactive, watch } from 'vue'
 import { onShareRecord, usePage } from '@/shell/page'
 import { store } from '@/store/state'

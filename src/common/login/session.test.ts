@@ -24,13 +24,13 @@ beforeEach(() => {
   shop.answers['/api/config/init'] = () => ({})
 })
 
-test('a login brings its member and his cart', async () => {
+test('a login loads the member and their cart', async () => {
   shop.answers['/api/member/info'] = () => record(7)
   expect(await beginLogin('t')).toEqual(record(7))
   expect([store.token, store.memberInfo?.member_id, shop.count('/api/cart/lists'), shop.toasts.length]).toEqual(['t', 7, 1, 0])
 })
 
-test('a disabled member is told so and stays outside', async () => {
+test('a disabled member is told so and stays logged out', async () => {
   shop.answers['/api/member/info'] = () => record(7, 0)
   expect(await beginLogin('t')).toBeUndefined()
   expect([store.token, store.memberInfo, shop.toasts]).toEqual(['', null, ['该账号已被停用']])
@@ -54,7 +54,7 @@ test.each([
     setToken('other')
     setMemberInfo({ ...record(8), nickname: '旧名' })
   }, '旧名'],
-])('a change of name that is %s shows only where it counts', async (_, answer, name) => {
+])('a change of name that is %s leaves the right name on their record', async (_, answer, name) => {
   setToken('t')
   setMemberInfo({ ...record(7), nickname: '旧名' })
   shop.answers['/api/member/modifynickname'] = answer
@@ -86,8 +86,8 @@ test.each<[Identity, string, string[]]>([
 test.each([
   ['has been accepted as an escort', 'user', 1, 'merchant', [firstPages.merchant]],
   ['is an escort no more', 'merchant', 0, 'user', [firstPages.user]],
-  ['is what he was', 'merchant', 1, 'merchant', []],
-] as const)('a member who %s goes on where he belongs', async (_, served, member_type, identity, pages) => {
+  ['has kept their role', 'merchant', 1, 'merchant', []],
+] as const)('a member who %s goes on in the right place', async (_, served, member_type, identity, pages) => {
   vi.mocked(openAddress).mockClear()
   shop.answers['/api/member/info'] = () => ({ ...record(7), member_type })
   setToken('t')
@@ -97,7 +97,7 @@ test.each([
   expect(getStorage('registerIdentity')).toBe(identity)
 })
 
-test('a member whom the shop no longer knows is a guest', async () => {
+test('a member whom the shop no longer knows is logged out', async () => {
   shop.answers['/api/member/info'] = () => null
   setToken('t')
   setMemberInfo(record(7))
@@ -106,7 +106,7 @@ test('a member whom the shop no longer knows is a guest', async () => {
   expect([store.token, store.memberInfo, getStorage('registerIdentity')]).toEqual(['', null, ''])
 })
 
-test('the offer of a login goes with its page', async () => {
+test('the offer of a login closes when another page opens', async () => {
   globalThis.shellScript!.showModal = ({ until }: { until: Promise<unknown> }) => until.then(() => ({ confirm: false }))
   openPage(() => {})
   const accepted = offerLogin()
@@ -114,7 +114,7 @@ test('the offer of a login goes with its page', async () => {
   expect(await accepted).toBe(false)
 })
 
-test('what another tab does with the login holds here too', () => {
+test('another tab\'s changes to the login count here too', () => {
   const restart = vi.fn()
   globalThis.shellScript!.restart = restart
   shareLogin()
@@ -130,7 +130,7 @@ test('what another tab does with the login holds here too', () => {
   expect([store.token, restart.mock.calls.length]).toEqual(['', 1])
 })
 
-test('a client that a step back brings as it was left takes nothing from the member who has logged in since', async () => {
+test('a client that the browser restores on a step back leaves the login of a newer member alone', async () => {
   const restart = vi.fn()
   globalThis.shellScript!.restart = restart
   shareLogin()
@@ -169,7 +169,7 @@ test('a record that was asked for in an earlier login changes nothing', async ()
 test.each([
   [undefined, '/api/login/auth'],
   ['authOnlyLogin', '/api/login/authonlylogin'],
-] as const)('a platform account logs in as kind %s, with its inviter on the wire alone', async (kind, path) => {
+] as const)('a platform account logs in as kind %s, and its inviter is sent but not stored with it', async (kind, path) => {
   setStorage('source_member', 5)
   shop.answers[path] = () => ({ token: 't' })
   shop.answers['/api/member/info'] = () => record(7)
@@ -178,7 +178,7 @@ test.each([
   expect([store.token, getStorage('authInfo')]).toEqual(['t', { weapp_openid: 'o' }])
 })
 
-test('a record that was on its way when its member changed his name doesn\'t bring the old one back', async () => {
+test('a record that was asked for before a change of name doesn\'t bring the old name back', async () => {
   setToken('t')
   setMemberInfo({ ...record(7), nickname: '旧名' })
   const replies = shop.hold('/api/member/info')

@@ -1,4 +1,4 @@
-/** Who is logged in, and what begins and ends with a login. */
+/** The member who is logged in, and everything that begins and ends with a login. */
 import { watch } from 'vue'
 import { formatAddress } from '@/shell/address'
 import { hideToast, showModal } from '@/shell/screen/overlays'
@@ -26,13 +26,13 @@ export const firstPages = {
   user: '/pages_tool/index/index',
 } as const satisfies Record<Identity, Route>
 
-/** Whether the member is served as a user or as an escort; undefined for a guest, and while nobody knows. */
+/** Whether the member is served as a user or as an escort; undefined for a guest, and until it is known. */
 export function storedIdentity(): Identity | undefined {
   const identity = store.token && getStorage('registerIdentity')
   return identity === 'merchant' || identity === 'user' ? identity : undefined
 }
 
-/** 0 is a user, any other value an escort; `unknown` is who a member without a type is taken for. */
+/** Reads the member's type: 0 is a user, any other value an escort. `unknown` is the answer for a member without a type. */
 export function identityOf(member: Pick<Member, 'member_type'>, unknown: Identity = 'merchant'): Identity {
   const type = String(member.member_type ?? '')
   return type ? type === '0' ? 'user' : 'merchant' : unknown
@@ -49,13 +49,13 @@ export function serveAs(identity: Identity): void {
   init().catch(() => {})
 }
 
-/** Ends the login here; with the member go his token and cart. */
+/** Ends the login on this phone. The member's token and cart go, too. */
 export function clearLoginState(): void {
   setMemberInfo(null)
   removeStorage('registerIdentity')
 }
 
-/** Logs the member out, and forgets what he has filled in at the checkouts. */
+/** Logs the member out, and forgets what was filled in at the checkouts. */
 export function logout(): void {
   clearLoginState()
   removeStorage('purchases')
@@ -64,8 +64,8 @@ export function logout(): void {
 }
 
 /**
- * The tabs of a browser share their login: a token that one renews serves all, and when one has another member, or none,
- * the others begin anew.
+ * Shares the login between the tabs of a browser. A token that one tab renews serves all. When a tab has another member, or none,
+ * the others restart.
  */
 export function shareLogin(): void {
   onStoredElsewhere(['token', 'memberInfo'], () => {
@@ -77,7 +77,7 @@ export function shareLogin(): void {
   })
 }
 
-/** Opens the login page, or one of those that help with it. `back` is where the login leads: to the present page unless told. */
+/** Opens the login page, or one of those that help with it. The login then leads to `back`, by default the present page. */
 export function openLogin(back = presentAddress(), page: 'login' | 'register' | 'find' = 'login'): void {
   redirectTo(`/pages_tool/login/${page}`, { back: back ? encodeURIComponent(back) : undefined })
 }
@@ -88,7 +88,7 @@ function presentAddress(): string {
 }
 
 let offer: Promise<boolean> | undefined
-/** Tells the member that the shop has ended his login, and promises whether he goes to log in again. */
+/** Tells the member that the shop has ended their login, and promises whether they go to log in again. */
 export function offerLogin(back?: string): Promise<boolean> {
   // The refused request shows a message of its own, which this dialog replaces.
   setTimeout(hideToast)
@@ -104,16 +104,16 @@ export function offerLogin(back?: string): Promise<boolean> {
   })
 }
 
-/** Tells the member why a tap came to nothing, also on pages that guests see: a member whose login has ended can log in again. */
+/** Tells the member why a tap has failed, also on pages that guests see. A member whose login has ended can log in again. */
 export function explain(reply: Reply): void {
   if (store.token) tellWhy(reply)
   else void offerLogin()
 }
 
 /**
- * What follows every login that the shop has accepted: the member's record, his identity with its navigation, and his cart.
- * Promises the member; when there is none, he is told why. Then `openAfterLogin` shows him where he was going.
- * Services that go with a login watch the store, see memberServices.
+ * Begins a login that the shop has accepted: loads the member's record and cart, and shows the bottom navigation for their role.
+ * Promises the member, or tells why there is none. `openAfterLogin` then opens the page that the member wanted.
+ * Services that run during a login watch the store by themselves, see memberServices.
  */
 export async function beginLogin(token: string): Promise<Member | undefined> {
   setToken(token)
@@ -143,7 +143,7 @@ async function receiveMember(quiet = false): Promise<Member | undefined> {
 
 const loginPages = ['/pages_tool/login/login', '/pages_tool/login/register', '/pages_tool/login/find']
 
-/** Goes back to the page that the member logged in for. Where it isn't open, it opens above the one he came from, or his first page. */
+/** Goes back to the page that the member logged in for. If it isn't open, it opens above the page they came from, or above their first page. */
 export function openAfterLogin(back = ''): void {
   const identity = storedIdentity() ?? 'user'
   const mayReturn = !isForOthers(stack[0]?.route ?? '', identity) && !isNewcomer
@@ -180,15 +180,15 @@ export async function getMemberInfo(quiet = false): Promise<Member | undefined> 
     const known = store.memberInfo?.member_id === member.member_id ? store.memberInfo : undefined
     // Not every shop counts the coupons in this record. Pages that show their number ask for it by itself.
     setMemberInfo({ ...known && { coupon_num: known.coupon_num }, ...member })
-    // The record of a disabled member ends his login.
+    // The record of a disabled member ends the login.
     if (!store.memberInfo) showToast({ title: '该账号已被停用' })
   }
   return member
 }
 
 /**
- * Fetches the record for the member's own page. One who has become an escort since his login, or is one no more,
- * goes on at the first page of what he is now.
+ * Loads the record for the member's own page. If the member has become an escort since the login, or is no longer one,
+ * the first page for their new role opens.
  */
 export async function renewMember(quiet = false): Promise<Member | undefined> {
   const page = topPage()

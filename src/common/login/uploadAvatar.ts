@@ -5,7 +5,7 @@ import type { UploadedFile } from '@/types/upload'
 import { pullImage, uploadBase64 } from '../upload'
 import { showToast } from '../toast'
 
-/** Lets the member pick a portrait. Without one the member has called it off, or been told why. */
+/** Lets the member pick a portrait. Undefined if the member has cancelled, or has been told why it failed. */
 export const pickAvatar = () => chooseImages(1).then(([picked]) => picked, failure => {
   if (!(failure instanceof ShellFailure && failure.cancelled)) showToast({ title: '图片没能打开，请换一张' })
   return undefined

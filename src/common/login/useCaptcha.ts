@@ -24,7 +24,7 @@ export function useCaptcha(isWanted = () => true) {
     /** Empty until one has come. */
     id: '',
     img: '',
-    /** What the member reads in the picture. */
+    /** The characters that the member reads in the picture. */
     code: '',
     isWanted,
     refresh,

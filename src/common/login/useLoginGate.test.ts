@@ -27,7 +27,7 @@ test.each([
   expect([vi.mocked(redirectTo).mock.calls.length, vi.mocked(goBack).mock.calls.length, load.mock.calls.length]).toEqual([1, timesBack, 0])
 })
 
-test('who logs in on the page sees it filled, and who has logged in elsewhere when he returns', async () => {
+test('the page loads when a guest logs in on it, and when a member comes back to it with another login', async () => {
   const { show, hide } = open('pages_tool/order/detail')
   setToken('t')
   await nextTick()
@@ -46,7 +46,7 @@ test('who logs in on the page sees it filled, and who has logged in elsewhere wh
   expect([load.mock.calls.length, vi.mocked(goBack).mock.calls.length]).toEqual([2, 0])
 })
 
-test('who declines the login on a page finds the one below as it was', () => {
+test('a guest who declines the login on a page finds the page below as it was', () => {
   setToken('t')
   const below = open('pages_tool/order/list')
   below.hide()
@@ -57,7 +57,7 @@ test('who declines the login on a page finds the one below as it was', () => {
   expect([vi.mocked(redirectTo).mock.calls.length, vi.mocked(goBack).mock.calls.length]).toEqual([1, 1])
 })
 
-test('a member whose login ends on the page can log in again from there, now or when he tries to go on', async () => {
+test('a member whose login ends on the page can log in again from there, at once or when they try to go on', async () => {
   const answers = [false, true]
   const showModal = vi.fn(async () => ({ confirm: answers.shift() }))
   globalThis.shellScript = { showModal }

@@ -8,7 +8,7 @@ import { offerLogin, openLogin } from './session'
 /** The member has been asked to log in, and hasn't done so yet. */
 let asked = false
 
-/** A member whose login ends on the page is told so, and again when he tries to go on without one. */
+/** Offers a new login when the member's login ends on the page, and again when they try to go on without one. */
 export function useLoginOffer(offer: () => void = offerLogin): void {
   const page = usePage()
   watch(() => store.loginRefusals, () => {
@@ -19,8 +19,8 @@ export function useLoginOffer(offer: () => void = offerLogin): void {
 }
 
 /**
- * Another member than the one whose data the page shows begins the client anew. The shop's answer may tell only after a while who has
- * logged in.
+ * Restarts the client when a member logs in on a page that shows another member's data. Only the member's record tells who they are,
+ * and it may load some time after the login.
  */
 function useOwner(): void {
   const page = usePage()
@@ -35,16 +35,16 @@ function useOwner(): void {
 }
 
 interface Gate {
-  /** Where a login leads; to the page itself unless told. */
+  /** The page to open after a login; by default the page itself. */
   route?: () => string
-  /** The page stays open for a guest who comes back from the login without one. */
+  /** Keeps the page open when a guest comes back without having logged in. */
   stays?: boolean
 }
 
 /**
- * For a page that needs a member: `load` runs each time he sees the page, and as soon as he logs in on it. A guest is
- * sent to the login once. If he comes back as a guest, a page of the bottom navigation stays, any other one closes.
- * Who has declined the login on a page that lay above isn't sent there again.
+ * Guards a page that needs a member. `load` runs each time the page is shown, and as soon as a guest logs in on it. Guests are
+ * sent to the login once. If they come back as guests, a page of the bottom navigation stays open, and any other page closes.
+ * Guests who have declined the login on a page above this one aren't sent there again.
  */
 export function useLoginGate(load: () => void, { route, stays }: Gate = {}): void {
   const page = usePage()

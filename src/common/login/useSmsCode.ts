@@ -4,7 +4,7 @@ import { tellWhy, type Reply } from '../ask'
 
 const SMS_WAIT = 120
 
-/** A code by text message, and the wait until the next one may be sent. `whenIdle` hears of each end of a wait. */
+/** A code by text message, and the wait until the next one may be sent. `whenIdle` runs at the end of each wait. */
 export function useSmsCode(whenIdle = () => {}) {
   const sms = reactive({
     /** Counts down; 120 while idle. */
@@ -18,7 +18,7 @@ export function useSmsCode(whenIdle = () => {}) {
   let timer: ReturnType<typeof setInterval> | undefined
   let gone = false
 
-  /** Asks for a code, and promises the key that goes back to the shop with it. Refused or failed, there is none and no wait. */
+  /** Asks for a code, and promises the key that goes back to the shop with it. If that fails, there is neither a key nor a wait. */
   async function send(ask: () => Promise<Reply<{ key?: string } | null>>): Promise<string | undefined> {
     if (sms.waiting) return undefined
     sms.waiting = true

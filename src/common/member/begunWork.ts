@@ -8,13 +8,13 @@ interface Note<Work> {
   since: number
 }
 
-/** Older notes are ignored: by then the member himself has seen how his work has ended. */
+/** Older notes are ignored: by then the member has seen how it ended. */
 const HOUR = 3_600_000
 
-/** A stored note of what a member has begun, such as a payment, and hasn't seen the end of. It outlives the page, and a reload. */
+/** A stored note of something that a member has begun, such as a payment, and hasn't seen the end of. It outlives the page, and a reload. */
 export function begunWork<Work>(key: string) {
   return {
-    /** Where his login has just ended, it is still his. */
+    /** Belongs to the last member, even if their login has just ended. */
     note: (work: Work) => setStorage(key, { work, member_id: lastMemberId(), since: now() } satisfies Note<Work>),
     forget: () => removeStorage(key),
     /** `age` in milliseconds. */

@@ -13,7 +13,7 @@ const [ADD, FIND, EDIT] = ['/api/memberaddress/add', '/api/memberaddress/page', 
 test.each([
   ['offline', () => { throw new Error('offline') }],
   ['a web page', interrupt],
-])('what the shop has taken is not added again but corrected, whatever became of its answer: %s', async (_, lose) => {
+])('a record that the shop has added is changed by the next try, not added again: %s', async (_, lose) => {
   const shop = scriptShop()
   const kept: { id: number, name: string }[] = [{ id: 1, name: '妈妈' }]
   shop.answers[ADD] = ({ name }) => (kept.push({ id: 2, name: name! }), lose())
@@ -32,7 +32,7 @@ test.each([
   expect(kept).toEqual([{ id: 1, name: '妈妈' }, { id: 2, name: '林小满' }])
 })
 
-test('what got lost on its way to an empty list is added again', async () => {
+test('a record that never reached the shop is added again', async () => {
   const shop = scriptShop()
   shop.answers[FIND] = () => []
   const addOnce = useAddition<{ name: string }>(
@@ -46,7 +46,7 @@ test('what got lost on its way to an empty list is added again', async () => {
 test.each([
   ['knows it no more', () => null, '该地址已被删除'],
   ['refuses it', () => refuse('内容不存在'), '内容不存在'],
-])('who wants to change what was deleted elsewhere comes back to his list: the shop %s', async (_, answer, words) => {
+])('a member who edits a record that was deleted elsewhere comes back to the list: the shop %s', async (_, answer, words) => {
   vi.useFakeTimers()
   const shop = scriptShop()
   shop.answers['/api/memberaddress/info'] = answer

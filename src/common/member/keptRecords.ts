@@ -1,4 +1,4 @@
-/** What a member writes down for later, such as his addresses and accounts. */
+/** Records that a member keeps at the shop, such as addresses and accounts. */
 import { showModal } from '@/shell/screen/overlays'
 import { ask, tellWhy, type Reply } from '../ask'
 import { asPage } from '../askPage'

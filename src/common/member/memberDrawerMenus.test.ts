@@ -10,7 +10,7 @@ const diyValue = [
   { componentName: 'GraphicNav', list: [{ title: '签到', link: { wap_url: '/a' } }, { title: '' }, { title: '客服', link: {} }] },
 ]
 
-test('a member finds the shop\'s own ways first, then an escort\'s, then those of all', () => {
+test('the drawer lists the shop\'s own entries first, then an escort\'s, then the general tools', () => {
   const escortMenus = buildEscortDrawerMenus([{ label: '钱包', path: '/w' }, { label: '' }], [{ label: '退出登录', path: '/x' }, { label: '关于' }])
   const menu = buildFullMemberDrawerMenus({ memberInfo: { point: 15.8 }, diyValue, orderNum: { waitpay: '7', waitsend: 100, waitconfirm: 'x' }, escortMenus })
   expect(titles(menu).slice(0, 16)).toEqual([

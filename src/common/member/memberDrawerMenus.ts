@@ -1,4 +1,4 @@
-/** The lines of the drawer of tools: what the shop's decoration adds, what an escort has, and what every member has. */
+/** The lines of the drawer of tools: entries from the shop's decoration, then an escort's, then those of every member. */
 import { countText, orderShortcuts } from '@/common/order/orderNum'
 import type { DiyComponentValue, DiyGraphicNavEntry, DiyMemberMyOrderEntry } from '@/types/diy'
 import type { Member } from '@/types/member'
@@ -52,7 +52,7 @@ const navLines = ({ list = [], id }: DiyGraphicNavEntry, place: number) => list.
     : []
 })
 
-/** What an escort's page offers. */
+/** An entry of an escort's page. */
 export interface EscortEntry {
   label: string
   icon?: string

@@ -4,7 +4,7 @@ import { fromCents, toCents } from '../values/cents'
 
 type Known = Partial<Member> | null
 
-/** What he can spend, withdrawable or not. */
+/** The member's whole balance, withdrawable or not. */
 export const balanceText = (member: Known) => member ? fromCents(toCents(member.balance) + toCents(member.balance_money)) : '0'
 
 export const pointText = (member: Known) => String(Math.trunc(Number.parseFloat(String(member?.point))) || 0)

@@ -1,4 +1,4 @@
-/** What a member is given, line by line. */
+/** The gifts that a member gets, line by line. */
 import type { Award } from '@/types/gift'
 import type { RegisterReward } from '@/types/login'
 import type { Route } from '../page/pageTable'

@@ -6,7 +6,7 @@ import { logIn, refuse, scriptShop } from '@/testing/scriptedShop'
 import { askPage } from '../askPage'
 import { useOwnRecords } from './useOwnRecords'
 
-test('each tab has its own records; a refused one shows none of another tab and no empty list', async () => {
+test('each tab has its own records; a refused tab shows neither another tab\'s records nor an empty list', async () => {
   const shop = scriptShop()
   logIn(7)
   const path = '/pintuan/api/order/page'

@@ -1,4 +1,4 @@
-/** A member's records of one kind, such as his coupons, under tabs. */
+/** A member's records of one kind, such as their coupons, under tabs. */
 import { reactive, shallowRef } from 'vue'
 import { useLoginGate } from '../login/useLoginGate'
 import type { Page } from '../askPage'
@@ -12,18 +12,18 @@ export interface RecordTab<Tab> {
 
 export interface OwnRecords<Item extends object, Tab> {
   tabs: readonly RecordTab<Tab>[]
-  /** The chosen one. */
+  /** The value of the chosen tab. */
   tab: Tab
   list: PagedSource<Item>
-  /** Where a guest's login leads; to the page itself unless told. */
+  /** The page to open after a guest's login; by default the page itself. */
   back?: Route
   choose(tab: Tab): void
 }
 
-/** What `usePagedList` tells a `fetch` besides the page that it wants. */
+/** The arguments that `usePagedList` passes to `fetch`, besides the page that it wants. */
 type Known<Told extends unknown[]> = Told extends [unknown, ...infer Rest] ? Rest : never
 
-/** Begins with the first tab, or with `first`. Each time he sees the page the list is renewed behind what is there. */
+/** Begins with the first tab, or with `first`. The list renews each time the page is shown; its rows stay meanwhile. */
 export function useOwnRecords<Item extends object, Tab extends string | number>(
   tabs: readonly RecordTab<Tab>[],
   fetch: (asked: PageRequest, tab: Tab, ...known: Known<Parameters<Fetch<Item>>>) => Promise<Page<Item> | undefined>,

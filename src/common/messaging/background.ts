@@ -1,4 +1,4 @@
-/** What the client asks the shop by itself, again and again, for the member who is logged in. */
+/** Requests that the client repeats by itself for the member who is logged in. */
 import { reportFailure } from '@/shell/lastHandler'
 import { presentLogin } from '@/store/state'
 import type { Answer, Asked, FreePath } from '@/types/endpoints'
@@ -14,12 +14,12 @@ export async function askForMember<P extends FreePath>(url: P, fields: Asked<P>)
   return outcome === 'accepted' ? data || null : undefined
 }
 
-/** Likewise, for a page of a list: where the shop has no rows, that is an empty page. */
+/** The same for a page of a list. Without any rows the page is empty. */
 export async function askPageForMember<P extends PagedPath>(url: P, fields: Asked<P>): Promise<WholePage<Answer<P>> | undefined> {
   return asPage(await ask(url, ...about(url, fields, 'quiet')).then(onlyThisLogin()) as Reply<Answer<P>>).data
 }
 
-/** Runs once at a time for each login. Calls meanwhile mean one more run, since the present one may have asked too early, and end with it. */
+/** Runs once at a time for each login. Calls meanwhile cause one more run, as the present one may have asked too early, and wait for it. */
 export function oneAtATime(run: () => Promise<void>): () => Promise<void> {
   let runningFor: number | undefined
   let again = false

@@ -26,7 +26,7 @@ afterEach(() => {
 const settle = () => vi.advanceTimersByTimeAsync(0)
 const message = (message_id: number): ImMessage => ({ message_id, from_member_id: 8, to_member_id: 7, content: '在吗', content_type: 0, create_time: 1 })
 
-test('four starts at once open one socket, which says whose it is and stays awake', async () => {
+test('four starts open one socket, which logs the member in and is kept awake', async () => {
   delete shop.answers[POLL]
   for (let i = 0; i < 4; i++) startIM()
   await settle()
@@ -44,7 +44,7 @@ test('four starts at once open one socket, which says whose it is and stays awak
   expect([shop.sockets.length, socket!.sent.length]).toEqual([1, 4])
 })
 
-test('after drops it waits ever longer, polls meanwhile, and stops polling when it is back', async () => {
+test('a dropped socket waits longer each time, and polling replaces it until it is back', async () => {
   startIM()
   const waits: number[] = []
   for (let drop = 0; drop < 6; drop++) {
@@ -116,7 +116,7 @@ test('another login gets a socket of its own, and nothing from the old one', asy
   expect(shop.asked.at(-1)).toMatchObject({ path: POLL, fields: { token: 'token of 8', last_message_id: '0' } })
 })
 
-test('nobody logged in: no socket, no request', async () => {
+test('without a login there is no socket and no request', async () => {
   logOut()
   startIM()
   ensureBound()
@@ -124,8 +124,8 @@ test('nobody logged in: no socket, no request', async () => {
   expect([shop.sockets, shop.asked]).toEqual([[], []])
 })
 
-describe('what arrives', () => {
-  test('reaches every listener, even behind one that fails; other frames change nothing', async () => {
+describe('messages', () => {
+  test('reach every listener, even behind one that fails; other frames change nothing', async () => {
     vi.spyOn(console, 'error').mockImplementation(() => {})
     const heard: unknown[] = []
     onMessage(() => { throw new Error('broken page') })
@@ -148,7 +148,7 @@ describe('what arrives', () => {
     expect(unread).toBe(0)
   })
 
-  test('without its number is fetched from the shop, which has it', async () => {
+  test('without an id are loaded from the shop', async () => {
     const heard: number[] = []
     onMessage(({ message_id }) => heard.push(message_id))
     startIM()
@@ -162,7 +162,7 @@ describe('what arrives', () => {
     expect([heard, unread]).toEqual([[3, 4], 1])
   })
 
-  test('by polling counts as the shop counts', async () => {
+  test('that come by polling are counted by the shop', async () => {
     const heard: number[] = []
     onMessage(({ message_id }) => heard.push(message_id))
     shop.answers[POLL] = () => ({ list: [message(3), message(4)], max_message_id: 6, unread: 2 })
@@ -172,7 +172,7 @@ describe('what arrives', () => {
     expect([heard, unread, getStorage('im_last_message_id')]).toEqual([[3, 4], 2, 6])
   })
 
-  test('without anything in it leaves the unread count alone', async () => {
+  test('leave the unread count alone when a poll brings none', async () => {
     startIM()
     shop.answers[POLL] = () => null
     shop.sockets[0]!.open()
@@ -180,7 +180,7 @@ describe('what arrives', () => {
     expect([unread, shop.count(POLL)]).toEqual([4, 1])
   })
 
-  test('before the socket opened is not lost behind a slow poll, and comes once by whatever way', async () => {
+  test('from before the socket opened aren\'t lost behind a slow poll, and come only once', async () => {
     const heard: number[] = []
     onMessage(({ message_id }) => heard.push(message_id))
     const polls = shop.hold(POLL)

@@ -89,7 +89,7 @@ export async function refreshUnread(): Promise<number> {
   return unread
 }
 
-/** Takes the shop's count over, but asks anew when it may not know yet what has come or been read meanwhile. */
+/** Takes over the shop's unread count. If messages have come or been read meanwhile, asks again. */
 async function renewUnread<Reply extends { unread?: number }>(ask: () => Promise<Reply | null | undefined>): Promise<Reply | null | undefined> {
   const before = changes
   const reply = await ask()
@@ -122,7 +122,7 @@ function logIn(): void {
 
 function hear(frame: Partial<ShopFrame>): void {
   if (frame.type === 'chat_message' && frame.message) {
-    // Nobody could tell it from others: the shop's list has it with its number.
+    // Without an id it can't be told from others, so it is loaded from the shop's list.
     if (!frame.message.message_id) return void poll()
     if (!isNews(frame.message)) return
     decreaseUnread(-1)

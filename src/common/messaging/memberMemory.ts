@@ -1,4 +1,4 @@
-/** What the phone remembers of one member. The next one who logs in here finds nothing of it. */
+/** Values that the phone keeps for one member. The next member who logs in on it doesn't get them. */
 import { getStorage, removeStorage, setStorage } from '@/shell/phone/storage'
 import { store } from '@/store/state'
 import type { CategorySwitches, OrderRemindPrefs } from '@/types/member'
@@ -6,7 +6,7 @@ import type { CategorySwitches, OrderRemindPrefs } from '@/types/member'
 const blank = {
   /** The newest chat message up to which all have arrived. */
   im_last_message_id: 0,
-  /** The newest order of which the shop has told in answer to a poll. */
+  /** The newest order id that the shop has sent in answer to a poll. */
   escort_voice_last_order_id: 0,
   escort_voice_played_ids: [] as readonly number[],
   escort_order_remind_prefs: {} as Partial<OrderRemindPrefs>,
@@ -47,7 +47,7 @@ export function noteId(key: 'escort_voice_played_ids' | 'escort_reward_shown_ids
   keep(key, [...recall(key).filter(known => known !== id), id].slice(-200))
 }
 
-/** What was stored without an owner belongs to whoever comes first. */
+/** Values that were stored without an owner belong to the first member who logs in. */
 function isMine(): boolean {
   const owner = getStorage(OWNER)
   return owner === '' || owner === memberId()

@@ -1,6 +1,6 @@
 import { nextTick } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-// Loaded beforehand, for a busy machine takes its time.
+// Loaded beforehand, since that takes long on a busy machine.
 import '../escort/tips'
 import '../escort/newOrders'
 import { attendEachLogin, attendMember } from './memberServices'

@@ -1,11 +1,11 @@
-/** What runs beside the pages for whoever is logged in: messages, new orders and tips. */
+/** Services that run beside the pages while a member is logged in: messages, new orders and tips. */
 import { watch } from 'vue'
 import { store } from '@/store/state'
 import { memberId } from './memberMemory'
 
 const present = () => store.token ? memberId() : 0
 
-/** The code of these services is loaded once a member is logged in, while his first page is drawn. */
+/** The code of these services is loaded once a member is logged in, while the first page is drawn. */
 const load = async () => {
   const [hub, orders, tips] = await Promise.all([import('./imHub'), import('../escort/newOrders'), import('../escort/tips')])
   return { hub, orders, tips }

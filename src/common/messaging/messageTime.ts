@@ -3,7 +3,7 @@ import { timeStampTurnTime } from '../values/time'
 
 const DAY = 86_400
 
-/** When something was written, as short as it stays clear. `precise` adds the hour to earlier days. */
+/** The time of a message, as short as it stays clear. `precise` adds the hour to earlier days. */
 export function messageTime(seconds: number, precise = false): string {
   if (!(seconds > 0)) return ''
   const [now, hour] = [serverTime(), timeStampTurnTime(seconds, 'H:i')]

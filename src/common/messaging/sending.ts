@@ -1,5 +1,5 @@
 /**
- * Sends what a member has written. If the shop refuses, he is told; if the answer gets lost, the conversation's history shows
+ * Sends a member's message. If the shop refuses, the member is told why. If the answer gets lost, the conversation's history shows
  * whether the message has arrived.
  */
 import type { Reply } from '../ask'
@@ -9,7 +9,7 @@ interface Talk<Copy, Answer> {
   post: (copy: Copy) => Promise<Reply<Answer | null>>
   /** Takes over the shop's answer; false if there is nothing in it. */
   accept: (copy: Copy, answer: Answer | null) => boolean
-  /** Fetches what is new; tells whether all has come. */
+  /** Loads new messages, and promises whether all of them have come. */
   refresh: () => Promise<boolean>
   /** Whether the history hasn't shown the message yet. */
   isOpen: (copy: Copy) => boolean
@@ -20,7 +20,7 @@ interface Talk<Copy, Answer> {
 }
 
 export function sendingTo<Copy, Answer>({ post, accept, refresh, isOpen, mark, renew }: Talk<Copy, Answer>) {
-  /** Promises whether the shop has the message. If it gets lost, that shows by its mark; one that had the mark before takes words. */
+  /** Promises whether the shop has the message. A lost message is marked; if it was marked before, a toast says so as well. */
   async function send(copy: Copy, again = false): Promise<boolean> {
     const reply = await post(copy)
     if (reply.outcome === 'accepted' && accept(copy, reply.data)) return true

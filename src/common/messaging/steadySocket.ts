@@ -9,7 +9,7 @@ const FIRST_WAIT = 2_000
 const LONGEST_WAIT = 30_000
 
 interface Events<Frame> {
-  /** Empty when there is nobody to open it for. */
+  /** Empty when there is no member to open it for. */
   address: () => string
   /** The socket has opened. With `again` it was open before, and has just been kept awake. */
   opened: (again: boolean) => void
@@ -22,7 +22,7 @@ interface Events<Frame> {
 export const shopSocket = (path: string) => config.baseUrl && config.baseUrl.replace(/^http/i, 'ws').replace(/\/+$/, '') + path
 
 export function steadySocket<Frame>({ address, opened, heard, lost = () => {} }: Events<Frame>) {
-  /** The connection that counts; what an earlier one still says is not heard. */
+  /** The present connection. Frames from earlier ones are ignored. */
   let socket: Socket | undefined
   const connected = ref(false)
   /** The server has sent something since the last ping. */
@@ -91,7 +91,7 @@ export function steadySocket<Frame>({ address, opened, heard, lost = () => {} }:
   }
 }
 
-/** Nothing for a bare text, which only keeps the connection awake. */
+/** Reads a frame; null for a bare text, which only keeps the connection awake. */
 function frameIn<Frame>(text: string): Partial<Frame> | null {
   try {
     return readAnswer(JSON.parse(text) as Partial<Frame> | null)

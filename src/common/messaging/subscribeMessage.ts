@@ -2,7 +2,7 @@
 import { config } from '../config'
 import { keep, recall } from './memberMemory'
 
-/** What each scene may send, by keywords. */
+/** The notices that each scene may send, by keywords. */
 export const SUBSCRIBE_KEYWORDS = {
   escort: 'PEIWAN_ORDER_REMIND,ESCORT_ORDER_REMIND',
   designated: 'PEIWAN_ORDER_REMIND',

@@ -57,7 +57,7 @@ export function createThread() {
     return true
   }
 
-  /** A copy of what is about to be sent. */
+  /** Adds the phone's copy of a message that is about to be sent. */
   function add(message: Omit<ImMessage, 'message_id'>): ThreadMessage {
     const message_id = -++copies
     const copy = { ...message, message_id, key: message_id, after: newest(), __sending: true }
@@ -67,7 +67,7 @@ export function createThread() {
 
   /** Puts the message with which the shop has answered in the place of its copy. */
   function settle(copy: ThreadMessage, message: ImMessage): void {
-    // The history was faster. What it showed may be an equal message that the member has sent from another phone.
+    // The history was faster. The message that it showed may be an equal one that the member has sent from another phone.
     if (!find(copy.message_id)) return void take([message])
     const other = takenFor.get(message.message_id)
     const rest = without(copy.message_id).filter(({ message_id }) => message_id !== message.message_id)

@@ -56,7 +56,7 @@ async function enter() {
   return { chat, ...page, shown: () => chat.messages.map(({ content, __failed }) => __failed ? `${content}!` : content) }
 }
 
-test('what arrives in sight is read at once, and what arrives under another page when the member is back', async () => {
+test('a message that arrives in sight is read at once; one that arrives under another page is read when the member is back', async () => {
   const { chat, hide, show, shown } = await enter()
   push('在吗')
   await settle()
@@ -71,7 +71,7 @@ test('what arrives in sight is read at once, and what arrives under another page
   expect([unread, getUnreadCount(), shown()]).toEqual([0, 0, ['在吗', '我先去吃饭']])
 })
 
-test('what he has written on another phone comes with the answer to it', async () => {
+test('a message that the member wrote on another phone comes with the answer to it', async () => {
   const { shown } = await enter()
   write('八点开始可以吗？', me)
   push('好的')
@@ -79,7 +79,7 @@ test('what he has written on another phone comes with the answer to it', async (
   expect(shown()).toEqual(['八点开始可以吗？', '好的'])
 })
 
-test('what he writes on another phone stands in its place beside what he writes here, and comes by itself if he only looks', async () => {
+test('messages from the member\'s other phone stand in their place, and come even if the member does nothing here', async () => {
   const { chat, shown } = await enter()
   const send = shop.answers['/api/chat/send']!
   let arrive = () => {}
@@ -148,7 +148,7 @@ test('a refused message says why, and one whose answer was lost is not sent twic
   expect(written).toHaveLength(2)
 })
 
-test('what is still on its way when he leaves is there when he has come back before it', async () => {
+test('a picture that is still being sent when the member leaves is there when they have come back', async () => {
   const { chat, leave } = await enter()
   const { '/api/chat/send': send } = shop.answers
   let arrive = () => {}

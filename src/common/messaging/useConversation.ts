@@ -14,7 +14,7 @@ import { useRepetition } from '../useRepetition'
 
 const PAGE_SIZE = 20
 const AGAIN = 25_000
-/** To whom a member has written from a page that he had left before it was sent. */
+/** Announces each message whose sending has ended after the member had left the page, by the receiver's number. */
 const lateWords = audience<number>()
 
 export function useConversation(to_member_id: number) {
@@ -79,7 +79,7 @@ export function useConversation(to_member_id: number) {
   const reopen = () => void (state.failed && open())
   const catchUp = () => state.page ? refresh() : reopen()
   watch(isIMSocketReady, ready => ready && inSight.value && void catchUp())
-  // The shop tells nobody of the messages that the member writes on another phone.
+  // The shop doesn't push the messages that the member writes on another phone.
   useRepetition(refresh, AGAIN, () => state.page > 0)
 
   async function loadMore(): Promise<void> {
@@ -107,15 +107,15 @@ export function useConversation(to_member_id: number) {
 
   onScopeDispose(onMessage(message => {
     if (message.from_member_id !== to_member_id) return
-    // On a phone that is new to the member, the first poll brings all messages that he ever got. Those are left to the history,
+    // On a phone that is new to the member, the first poll brings all messages that they ever got. Those are left to the history,
     // which puts them in their place.
     if (!state.page) void (state.loading ? refresh() : reopen())
     else if (message.message_id > complete) {
       thread.take([message])
-      // What the member has written on another phone arrives only there, and this may be the answer to it.
+      // The shop doesn't push what the member has written on another phone, and this may be the answer to it.
       if (inSight.value) void refresh()
     }
-    // A message that arrives while the member doesn't see the page is marked as read when he is back.
+    // A message that arrives while the member doesn't see the page is marked as read when they are back.
     if (!inSight.value) return
     decreaseUnread(1)
     void markRead()

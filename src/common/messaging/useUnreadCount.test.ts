@@ -7,7 +7,7 @@ import { useUnreadCount } from './useUnreadCount'
 
 afterEach(resetIM)
 
-test('what a member has read on another phone no longer counts on the page that is shown next', async () => {
+test('messages that a member has read on another phone no longer count on the page that is shown next', async () => {
   const shop = scriptShop()
   logIn(7)
   const tell = (unread: number) => (shop.answers['/api/chat/unread'] = () => ({ unread }))

@@ -6,7 +6,7 @@ import { store } from '@/store/state'
 export function useUnreadCount() {
   const unread = ref(0)
   let hub: typeof import('./imHub') | undefined
-  /** Nobody tells this phone of what the member reads on another one. */
+  /** The shop doesn't push what the member reads on another phone. */
   const check = () => void (unread.value && hub?.refreshUnread())
   watch(() => store.token !== '', async (loggedIn, _, onCleanup) => {
     unread.value = 0

@@ -42,7 +42,7 @@ test.each([
   ['not closed, nor answered', 'orderClose', undefined, 0, ['关闭失败，网络异常，请稍后再试']],
   ['not received', 'memberTakeDelivery', (): unknown => refuse('还没发货'), 3, ['还没发货']],
   ['received without an answer', 'memberTakeDelivery', undefined, 10, ['操作成功']],
-] as const)('%s: the page tells what has become of the order, and loads it anew', async (_, action, answer, order_status, toasts) => {
+] as const)('%s: the page says how the step has ended, and loads the order again', async (_, action, answer, order_status, toasts) => {
   Object.assign(shop.answers, { '/api/order/close': answer, '/api/order/takedelivery': answer, '/api/order/detail': () => ({ order_status }) })
   const changed = vi.fn()
   const { used: operate } = openPage(() => useOrderActions(changed))
@@ -50,7 +50,7 @@ test.each([
   expect([changed.mock.calls.length, shop.toasts]).toEqual([1, toasts])
 })
 
-test('a step that ends after the member has left its page is told on the page that he sees', async () => {
+test('a step that ends after the member has left its page renews the page that they see', async () => {
   const closing = shop.hold('/api/order/close')
   const left = openPage(() => useOrderActions(() => {}))
   void left.used('orderClose', row())
@@ -83,7 +83,7 @@ test('a list opened for one order asks for it once; a refused page is a failed o
   expect([orders.list.failed, orders.list.empty]).toEqual([true, false])
 })
 
-test('what was searched for holds while something else is typed, but not with an emptied field', async () => {
+test('a search stays while something else is typed, and ends when the field is emptied', async () => {
   shop.answers['/api/order/lists'] = () => ({ list: [row()], auto_close: 60 })
   const { used: orders, show } = openPage(useOrderList)
   const seeks = async (typed: string, act: () => void) => {
@@ -98,7 +98,7 @@ test('what was searched for holds while something else is typed, but not with an
   ]).toEqual(['耳机', '耳机', '', '耳机', ''])
 })
 
-test('what isn\'t the member\'s leads back to his orders; what doesn\'t arrive, or not without a login, can be tried again', async () => {
+test('an order that isn\'t the member\'s leads back to their orders; one that didn\'t load, or needs a login, can be tried again', async () => {
   vi.useFakeTimers()
   const refused = (code: number): Reply<never> => ({ outcome: 'refused', code, message: '', detail: null, told: code < -1 })
   let reply: Reply<never> = lost
@@ -123,7 +123,7 @@ test.each([
   ['lost on its way back', undefined, 1, { done: true }],
   ['lost behind a broken gateway', interrupt, 1, { done: true }],
   ['lost on its way there', undefined, 0, { done: false }],
-] as const)('an application for a refund, %s: its line tells whether it is there', async (_, step, refund_status, outcome) => {
+] as const)('a step of a refund is %s: the state of the refund tells whether it was done', async (_, step, refund_status, outcome) => {
   shop.answers['/api/orderrefund/detail'] = () => ({ refund_status })
   shop.answers['/api/orderrefund/cancel'] = step
   const { used: outcomeOf } = openPage(useOutcome)

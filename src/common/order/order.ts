@@ -1,4 +1,4 @@
-/** What pages tell of an order's record. */
+/** Facts that pages take from an order's record. */
 import type { OrderData, OrderGoods, OrderRow } from '@/types/order'
 import { recordOf } from '../values/json'
 
@@ -14,7 +14,7 @@ export const pickupStore = ({ delivery_store_info }: OrderData) => recordOf(deli
 
 export const evaluateCaption = ({ evaluate_status }: Pick<OrderRow, 'evaluate_status'>) => evaluate_status ? '追评' : '评价'
 
-/** Whether and how a line can be given back: by an application, or by following the one there is. */
+/** The button for a line's refund: it opens the form, or the application that there is. Undefined where neither is possible. */
 export function refundButton(order: OrderData, { refund_status, refund_status_name }: OrderGoods) {
   if (refund_status) return { text: refund_status_name, page: '/pages_tool/order/refund_detail' } as const
   const mayApply = order.is_enable_refund && order.order_scene === 'online' && order.promotion_type !== 'blindbox'

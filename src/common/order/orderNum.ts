@@ -1,4 +1,4 @@
-/** How many of the member's orders wait for something, and the ways to them. */
+/** The numbers of a member's open orders, and the links to them. */
 import { shallowRef, watch } from 'vue'
 import { store } from '@/store/state'
 import type { OrderShortcut } from '@/types/diy'
@@ -7,7 +7,7 @@ import { ask, onlyZero } from '../ask'
 import { useStage } from '../useStage'
 
 interface Shortcut {
-  /** What the shop's decoration calls it. */
+  /** Its name in the shop's decoration. */
   name: OrderShortcut
   count: keyof OrderCounts
   title: string

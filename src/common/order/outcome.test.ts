@@ -8,7 +8,7 @@ import { useLateChanges } from './outcome'
 
 afterEach(resetIM)
 
-test('a phone that is told all that was ever written to its member loads his orders once for it', async () => {
+test('a phone that gets all old messages of its member at once loads the orders once', async () => {
   const shop = scriptShop()
   logIn(7)
   Object.assign(shop.answers, {

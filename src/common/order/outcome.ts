@@ -1,4 +1,4 @@
-/** Finds out how a step with an order has ended, also when the member has left the page on which he began it. */
+/** Finds out how a step with an order has ended, even if the member has left the page where it began. */
 import { onScopeDispose, ref, watch } from 'vue'
 import { hideLoading, showLoading } from '@/shell/screen/overlays'
 import { useInSight, usePage } from '@/shell/page'
@@ -13,7 +13,7 @@ import { useStage, type Still } from '../useStage'
 /** Counts the steps that ended after the member had left their page. */
 const late = ref(0)
 
-/** `indicated` steps have no button that shows them under way. */
+/** `indicated` shows a loading sign, for steps without a button that shows them under way. */
 export function useOutcome({ indicated = false } = {}) {
   const page = usePage()
   /** The answer to an earlier try got lost. It may have worked, and be why the shop refuses the next one. */
@@ -21,7 +21,7 @@ export function useOutcome({ indicated = false } = {}) {
 
   /**
    * `step` is the request, sent quietly. If its answer gets lost, `isDone` looks whether the shop has done it; `done` is
-   * undefined when nobody knows.
+   * undefined when that can't be found out.
    */
   return async function outcomeOf(step: Promise<Reply>, isDone: () => Promise<boolean | null | undefined>) {
     if (indicated) showLoading()
@@ -43,9 +43,9 @@ const ASK_AGAIN = 3000
 const MOST_REQUESTS = 80
 
 /**
- * Loads the orders on a page anew, or what tells of them, when a step that was begun on another page has ended, when the shop hears
- * late of a payment, and when a chat message comes: buyer and escort are written to when the other one acts. Only while the member
- * looks: pages load when they are shown.
+ * Loads a page's orders again when a step from another page has ended, when a payment arrives late, and when a chat message comes:
+ * the shop writes to buyer and escort when the other one acts. This happens only while the page is in sight, since pages also load
+ * when they are shown.
  */
 export function useLateChanges(load: () => unknown): void {
   const inSight = useInSight()
@@ -65,7 +65,7 @@ export function useLateChanges(load: () => unknown): void {
       for (const attempt of unheard()) {
         if (await still(statusOf(attempt)) !== PAID) continue
         heard.add(attempt.out_trade_no)
-        // What has a subject opens its own result where it was paid for.
+        // A payment with a subject shows its result on the page where it was made.
         if (!attempt.subject) tell(attempt)
         void renew()
       }

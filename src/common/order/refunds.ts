@@ -1,4 +1,4 @@
-/** What pages of refunds share. */
+/** The common part of the pages about refunds. */
 import { showModal } from '@/shell/screen/overlays'
 import type { RefundStatus, RefundStep } from '@/types/order'
 import { redirectTo } from '../page/navigation'
@@ -22,7 +22,7 @@ export const isRefund = (order_goods_id: number, ...states: RefundStatus[]) => a
 interface Ways {
   /** An application has been withdrawn. */
   cancelled: () => unknown
-  /** The application couldn't be withdrawn, or nobody knows: the shop may have decided on it since the page was loaded. */
+  /** The application couldn't be withdrawn, or it isn't known: the shop may have decided on it since the page was loaded. */
   renew: () => unknown
   /** Opens the form for a return parcel. */
   deliver: (order_goods_id: number) => void

@@ -1,4 +1,4 @@
-/** What a member does with his orders, one thing at a time. */
+/** The steps that a member can take with an order, one at a time. */
 import { useTemplateRef } from 'vue'
 import { hideLoading, showLoading, showModal } from '@/shell/screen/overlays'
 import { usePage } from '@/shell/page'

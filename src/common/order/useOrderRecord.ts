@@ -9,8 +9,8 @@ import { useRecord } from '../useRecord'
 import { useLateChanges } from './outcome'
 
 /**
- * The record of one of the member's orders, which loads each time he sees its page. If the order isn't his or is gone, he is
- * told `refusal`, or else the shop's reason, and comes back to his orders or to `list`.
+ * Loads the record of one of the member's orders each time its page is shown. If the order is gone or isn't the member's, the page
+ * shows `refusal`, or else the shop's reason, and goes back to `list`.
  */
 export function useOrderRecord<P extends Path>(
   request: () => Promise<Reply<Answer<P> | null>>, refusal: string | undefined,

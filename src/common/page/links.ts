@@ -1,4 +1,4 @@
-/** What leads somewhere can be followed by finger, by key and by voice, whatever element it is. */
+/** Links that can be followed by finger, by key and by voice, on any element. */
 import type { DiyLink } from '@/types/navigation'
 import { img } from '../images'
 import { pageTitle } from '../lang'
@@ -25,7 +25,7 @@ type Link = DiyLink | null | undefined
 /** The same for a link of the shop; an element whose link leads nowhere stays as it is. */
 export const linkTo = (link: Link, follow = diyRedirectTo) => wayOf(link) ? followable(() => follow(link)) : {}
 
-/** What a link without words is called: by the shop, or else as the page that it opens. */
+/** The name of a link without words: the shop's title, or else that of the page that it opens. */
 export const linkName = (link: Link) =>
   link?.title || pageTitle(normalizePageRoute(rewriteLegacyTabUrl(link?.wap_url ?? ''))) || ''
 

@@ -95,7 +95,7 @@ describe('tabs', () => {
 test.each([
   [['pages_tool/member/index', 'pages_tool/login/login', 'pages_tool/login/register'], true, ['redirect /pages_tool/order/list']],
   [['pages_tool/login/login'], false, []],
-])('what %j ends with opens in place of the login pages: %s', async (routes, takesPlace, how) => {
+])('over %j a page opens in place of the login pages: %s', async (routes, takesPlace, how) => {
   at(...routes)
   expect(navigation.openInPlaceOf(['/pages_tool/login/login', '/pages_tool/login/register'], '/pages_tool/order/list')).toBe(takesPlace)
   await settled()
@@ -150,7 +150,7 @@ test('a share names the member who shares and nobody else', () => {
   expect(navigation.getCurrentShareRoute().query).toBe('goods_id=2')
 })
 
-test('a finished login leads back to where it began, told from routes that begin alike', async () => {
+test('a finished login leads back to the page where it began, and not to one with a similar route', async () => {
   at('pages_tool/order/detail', 'pages_tool/order/detail_point', 'pages_tool/login/login')
   setStorage('initiateLogin', '/pages_tool/order/detail?order_id=1')
   navigation.loginComplete('/pages/member/index')

@@ -48,7 +48,7 @@ export const isTab = (route: string) => isTabPageUrl(route) || (store.tabBarList
 /** Opens a page of the client. */
 export const redirectTo = (route: Route, params?: Query, mode?: OpenMode) => openAddress(route, params, mode)
 
-/** Opens what the shop, a link or the storage names: a route, perhaps an old one, with its query. */
+/** Opens an address from the shop, a link or the storage: a route, perhaps an old one, with its query. */
 export function openAddress(address: string, params: Query = {}, mode?: OpenMode): void {
   const pairs = Object.entries(params).filter(([, value]) => value !== undefined).map(([key, value]) => `${key}=${String(value)}`)
   const target = rewriteLegacyTabUrl(pairs.length ? `${address}${address.includes('?') ? '&' : '?'}${pairs.join('&')}` : address)
@@ -73,7 +73,7 @@ const waysOf: Readonly<Record<OpenMode, readonly Way[]>> = {
 
 /** Tries one way after the other. `closed` is how many pages "replacePage" closes. */
 async function open(url: string, ways: readonly Way[], closed = 1): Promise<void> {
-  // With `shell[way]`, the start would have to bring a list of all that the module exports.
+  // Not `shell[way]`: with it, the first files would have to hold a list of all that the module exports.
   const openings = { navigateTo: () => shell.navigateTo(url), replacePage: () => shell.replacePage(url, closed), reLaunch: () => shell.reLaunch(url) }
   for (const way of ways) {
     try {
@@ -83,7 +83,7 @@ async function open(url: string, ways: readonly Way[], closed = 1): Promise<void
       logFailure(way, failure)
       // Another way would fetch the same code, and might close pages on which something has been typed.
       if (failure instanceof PageUnreachable) {
-        // Where the code has arrived, it has a fault.
+        // If the code has arrived, the fault is in the code.
         reportFailure(failure.cause)
         return explainUnreachable(url)
       }
@@ -108,7 +108,7 @@ function logFailure(operation: string, failure: unknown): void {
   console.error(`[redirectTo] ${operation} failed:`, failure instanceof Error ? failure.message : failure)
 }
 
-/** What a link of decoration, adverts or the bottom navigation does; undefined for one that leads nowhere. */
+/** Tells where a link of the decoration, an advert or the bottom navigation leads; undefined if it leads nowhere. */
 export function wayOf(link: DiyLink | null | undefined): (() => void) | undefined {
   if (!link) return undefined
   const { name, wap_url, appid } = link
@@ -175,7 +175,7 @@ export function leaveForAddress(list: string, ...steps: Route[]): void {
   void open(list, ['replacePage'], Math.max(1, others < 0 ? shell.stack.length : others))
 }
 
-/** Hands a choice back to the page that has asked for it, in its query. Where that is open below, all else on it stays. */
+/** Hands a choice back to the page that has asked for it, in its query. If that page is open below, all else on it stays. */
 export function answerPage(address: string, ...steps: Route[]): void {
   const asking = shell.stack.findLast(page => tabRouteMatch(address, page.route))
   if (asking) shell.changeQuery(asking, parseAddress(address).query)
@@ -205,7 +205,7 @@ const pagesAbove = (isWanted: (page: Page) => boolean) => [...shell.stack].rever
 
 const pagesAboveOther = (steps: string[]) => pagesAbove(page => !steps.some(step => tabRouteMatch(step, page.route)))
 
-/** The link of the tab that an open page belongs to. Between tabs of one route the query decides: the one that asks for most of it. */
+/** The link of the tab that an open page belongs to. Of several tabs with one route, the tab that matches most of the query is taken. */
 export function tabLinkOf(page: Pick<Page, 'route' | 'query'>): DiyLink | undefined {
   const tabs = (store.tabBarList?.list ?? [])
     .map(({ link }) => ({ link, ...parseAddress(rewriteLegacyTabUrl(link?.wap_url ?? '')) }))
@@ -217,7 +217,7 @@ export function tabLinkOf(page: Pick<Page, 'route' | 'query'>): DiyLink | undefi
     .sort((one, other) => other.asked.length - one.asked.length)[0]?.link
 }
 
-/** Follows a tab. A page that is open below comes back, for else each change of tabs would leave one more page open. */
+/** Follows a tab. If its page is open below, goes back to it. Otherwise each change of tabs would leave one more page open. */
 export function followTab(link: DiyLink): void {
   const above = pagesAbove(page => tabLinkOf(page) === link)
   if (above < 0 || isTabPageUrl(link?.wap_url ?? '')) diyRedirectTo(link)

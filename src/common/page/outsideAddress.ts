@@ -13,7 +13,7 @@ export function outsideAddress(text: unknown): string | undefined {
   }
 }
 
-/** Opens a web address outside the client, which learns nothing of the present page. False when the text is none. */
+/** Opens a web address outside the client. The other site learns nothing of the present page. False when the text is no web address. */
 export function visitOutside(text: unknown): boolean {
   const address = outsideAddress(text)
   if (address) openOutside(address).catch(() => {})

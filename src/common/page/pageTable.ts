@@ -23,9 +23,9 @@ export const globalStyle: PageStyle = {
 }
 
 interface PageEntry extends PageStyle {
-  /** Stands in place of `title` in Chinese; an empty one leaves it, or the page gives its own. Without one, a page has no texts by key. */
+  /** Replaces `title` in Chinese. If it is empty, `title` stays, or the page sets its own. A page without this field has no texts by key. */
   chineseTitle?: string
-  /** It has a pack of texts of its own in `src/lang/`. */
+  /** The page has a pack of texts of its own in `src/lang/`. */
   texts?: true
 }
 

@@ -37,12 +37,12 @@ test.each([
   [{ scene: 'source_member-25' }, 25],
   [{ scene: 'name-9&member_card_id-4' }, ''],
   [{ source_member: '7 or 1' }, ''],
-])('the link %j keeps %j as who shared it', (query, referrer) => {
+])('the link %j keeps %j as the referrer', (query, referrer) => {
   land(query)
   expect(getStorage('source_member')).toBe(referrer)
 })
 
-test('who shared is bound once the visitor is logged in, however he logs in', async () => {
+test('the referrer is bound once the visitor is logged in, on this page or on another', async () => {
   const { show, hide } = land({ source_member: '7' })
   expect(onSourceMember).not.toHaveBeenCalled()
   setToken('first')

@@ -1,4 +1,4 @@
-/** What a link or a scanned code tells the page it opens. */
+/** Reads the parameters that a link or a scanned code gives to the page that it opens. */
 import { watch } from 'vue'
 import { decoded } from '@/shell/address'
 import { onLoad, onShow, usePage } from '@/shell/page'
@@ -30,7 +30,7 @@ export function readLink(query: Query) {
   }
 }
 
-/** For pages that shares lead to: remembers the member who has shared, and has the shop bind him to the visitor once the visitor is logged in. */
+/** Remembers the member whose share has led to the page. Once the visitor is logged in, the shop notes this member as their inviter. */
 export function useReferral(): void {
   const page = usePage()
 

@@ -48,7 +48,7 @@ test('before the site configuration has come nobody is sent away', async () => {
   expect(showToast).not.toHaveBeenCalled()
 })
 
-test('who has left the page stays where he is', async () => {
+test('a member who has left the page isn\'t sent home', async () => {
   const { view, show, hide } = open()
   await after(1000)
   hide()

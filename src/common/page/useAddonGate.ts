@@ -4,14 +4,14 @@ import { store } from '@/store/state'
 import { HOME, redirectTo } from './navigation'
 import { showToast } from '../toast'
 
-/** Sends the reader of a page home whose add-on the shop has switched off; `message` names it. */
+/** Sends the member home if the shop has switched off the page's add-on. `message` tells them so. */
 export function useAddonGate(addon: string, message: string): void {
   const page = usePage()
   const due = ref(false)
   const start = setTimeout(() => (due.value = true), 1000)
   onScopeDispose(() => clearTimeout(start))
 
-  // Until the site configuration has come, nobody knows which add-ons are on. And a page that lies under another one sends nobody away.
+  // Only the site configuration tells which add-ons are on, so this waits for it. A page under another one doesn't lead away.
   const closed = () => due.value && page.shown && store.initStatus && !Number(store.addonIsExist[addon])
   watch(closed, (isClosed, _, onCleanup) => {
     if (!isClosed) return

@@ -14,7 +14,7 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-test('who leaves the page in time is not taken along', async () => {
+test('a member who leaves the page in time isn\'t taken along', async () => {
   const covered = openPage(useDelayedJump)
   void covered.used(go, 1500)
   covered.hide()

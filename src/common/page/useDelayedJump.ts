@@ -6,7 +6,7 @@ const PATIENCE = 5000
 
 /**
  * Jumps somewhere a little later, unless the member has left the page by then. The promise lasts until the page
- * is left: who waits for it inside a busy guard lets no further tap through meanwhile.
+ * is left, so that a busy guard around it lets no further tap through.
  */
 export function useDelayedJump() {
   const page = usePage()

@@ -11,7 +11,7 @@ beforeEach(() => {
 })
 const order = { url: '/pintuan/api/goods/poster', page: '/pages_promotion/pintuan/detail', query: { id: 3, group_id: 8 } } as const
 
-test('a poster is drawn for the page and its query; one that doesn\'t come leaves none of before, and says why', async () => {
+test('a poster is drawn for the page and its query; if that fails, the old poster goes, and the page says why', async () => {
   const { used: poster } = openPage(usePoster)
   shop.answers[order.url] = () => ({ path: 'upload/poster/3.png' })
   await poster.draw(order)

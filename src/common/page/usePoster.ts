@@ -10,12 +10,12 @@ import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
 import type { Query } from './navigation'
 
-/** Who draws the poster, and the page that its code opens. */
+/** The endpoint that draws a poster, and the page that its code opens. */
 export interface PosterOrder {
   url: Extract<Path, `${string}/poster`>
   page: string
   query: Query
-  /** Which poster, where the shop has several. */
+  /** The design of the poster, where the shop has several. */
   template_id?: string
 }
 

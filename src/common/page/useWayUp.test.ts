@@ -6,7 +6,7 @@ import { useWayUp } from './useWayUp'
 
 afterEach(() => void vi.useRealTimers())
 
-test('the way to the top is offered far down the page, to who scrolls up, and goes when he rests', async () => {
+test('the button to the top shows far down the page when the member scrolls up, and goes after a moment', async () => {
   vi.useFakeTimers()
   const { used: offered, page } = openPage(useWayUp)
   const seen = []

@@ -1,6 +1,6 @@
 /**
  * Whether a page shows its button back to the top: only for a moment when the member scrolls up, so that it doesn't cover what
- * he may want to tap.
+ * they may want to tap.
  */
 import { onScopeDispose, ref, watch } from 'vue'
 import { usePage } from '@/shell/page'

@@ -68,7 +68,8 @@ export async function traceOf(attempt: Attempt): Promise<Trace> {
 }
 
 async function isPaidBack({ since }: Attempt, bill: PayInfo): Promise<boolean> {
-  const begun = serverTime() - (now() - since) / 1000 - INEXACT
+  // The phone's clock may have been set back since.
+  const begun = serverTime() - Math.abs(now() - since) / 1000 - INEXACT
   const { data } = await ask('/api/memberaccount/page', {
     page: 1, page_size: 10, account_type: 'balance,balance_money', from_type: '', date: '', related_id: 0,
   }, 'twice').then(asPage)

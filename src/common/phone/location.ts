@@ -1,4 +1,4 @@
-/** Where the phone is. */
+/** The position of the phone. */
 import { getPosition, type Position } from '@/shell/phone/location'
 import { getStorage } from '@/shell/phone/storage'
 import { now } from '@/shell/phone/clock'
@@ -11,7 +11,7 @@ interface LocationOptions {
   complete?: () => void
 }
 
-/** Asks the phone where it is and remembers the answer. */
+/** Asks the phone for its position and remembers it. */
 export function getLocation({ type, success, fail, complete }: LocationOptions = {}): void {
   getPosition(type).then(position => {
     setLocation(position)
@@ -19,7 +19,7 @@ export function getLocation({ type, success, fail, complete }: LocationOptions =
   }, failure => fail?.(failure)).finally(complete)
 }
 
-/** The position taken last, told whether it has expired; the empty text when there is none. */
+/** The last known position, and whether it has expired; an empty text when there is none. */
 export function locationStorage(): (StoredPosition & { is_expired: boolean }) | '' {
   const position = getStorage('location')
   return position && { ...position, is_expired: Number(store.mapConfig.wap_valid_time) > 0 && now() / 1000 > position.valid_time }

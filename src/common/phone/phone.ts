@@ -1,8 +1,8 @@
-/** What kind of phone this is. */
+/** The kind of phone that the client runs on. */
 import { userAgent } from '@/shell/phone/system'
 import { systemInfo } from './systemInfo'
 
-/** Chooses recharge and payment channels. */
+/** The platform by which recharge and payment channels are chosen. */
 export function getRechargePlatform(): 'ios' | 'android' {
   try {
     const { platform, system, osName, model } = systemInfo()

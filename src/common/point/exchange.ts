@@ -1,4 +1,4 @@
-/** What all items have in common that are exchanged for points. */
+/** The common part of all items that are exchanged for points. */
 import type { ExchangeType } from '@/types/pointExchange'
 import { clientPicture } from '../images'
 import { toCents } from '../values/cents'
@@ -6,12 +6,12 @@ import { toCents } from '../values/cents'
 interface Priced {
   point: number
   pay_type: number
-  /** In lists and at the checkout the money beside the points. On a record that also has `exchange_price` it is what the goods costs in the shop. */
+  /** In lists and at the checkout, the money beside the points. On a record that also has `exchange_price`, the goods' price in the shop. */
   price?: string
   exchange_price?: string
 }
 
-/** What one costs: points, and money where some is due. */
+/** The cost of one item: points, and money where some is due. */
 export const exchangeCost = ({ point, pay_type, price, exchange_price }: Priced) => ({
   point: point || 0,
   cents: pay_type > 0 ? toCents(exchange_price ?? price) : 0,

@@ -29,7 +29,7 @@ beforeEach(() => {
 })
 
 test.each([
-  ['is told', () => (shop.answers[CLOSE] = () => null), '关闭成功', order],
+  ['succeeds', () => (shop.answers[CLOSE] = () => null), '关闭成功', order],
   ['was refused', () => (shop.answers[CLOSE] = () => refuse('订单已支付')), '订单已支付', undefined],
   ['got lost after it was done', () => (shop.answers[INFO] = () => ({ ...order, order_status: -1 })), '关闭成功', order],
   ['got lost on its way there', () => (shop.answers[INFO] = () => order), '网络异常，请稍后再试', undefined],

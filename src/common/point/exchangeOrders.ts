@@ -1,4 +1,4 @@
-/** What a member finds on his exchanges, and where each of them leads. */
+/** The states of a member's exchanges, and the page that each exchange opens. */
 import type { ExchangeOrderRecord } from '@/types/pointExchange'
 import { clientPicture } from '../images'
 import { redirectTo } from '../page/navigation'

@@ -1,4 +1,4 @@
-/** What a member does with an exchange that waits for its money. */
+/** The steps that a member can take with an exchange that waits for its payment. */
 import { reactive, useTemplateRef } from 'vue'
 import { showModal } from '@/shell/screen/overlays'
 import type { ExchangeOrderRecord } from '@/types/pointExchange'
@@ -7,7 +7,7 @@ import { ask } from '../ask'
 import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
 
-/** The page holds a `Payment` as `choosePaymentPopup`; `changed` hears which one was closed, or that its state is in doubt. */
+/** The page holds a `Payment` as `choosePaymentPopup`. `changed` gets the exchange that was closed, or nothing if its state is in doubt. */
 export function useExchangeActions(changed: (closed?: ExchangeOrderRecord) => void) {
   const choosePaymentPopup = useTemplateRef<{ getPayInfo(out_trade_no: string): Promise<unknown> }>('choosePaymentPopup')
   const outcomeOf = useOutcome({ indicated: true })

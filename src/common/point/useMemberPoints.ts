@@ -3,7 +3,7 @@ import { store } from '@/store/state'
 import { ask, onlyThisLogin, onlyZero, tellWhy } from '../ask'
 import { useStage } from '../useStage'
 
-/** How many points the member has; undefined until that is known. What is known stays when it can't be renewed, and nothing is said of it. */
+/** How many points the member has; undefined until that is known. If they can't be renewed, the known number stays, without a message. */
 export function useMemberPoints() {
   const points = ref<number>()
 

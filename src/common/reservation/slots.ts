@@ -13,7 +13,7 @@ export interface SlotRules {
   advanceTime: number | string
   /** Taken already, such as "2026-03-05 10:00:00". */
   appointTime: readonly string[]
-  /** A stretch in which nothing is to be had, such as from "03-05 12:00" to "03-05 14:00". */
+  /** A stretch without service, such as from "03-05 12:00" to "03-05 14:00". */
   disableTimeSlot: { begin_time?: string, end_time?: string }
 }
 
@@ -22,7 +22,7 @@ export interface Slot {
   disable: boolean
 }
 
-/** Seconds; `day` and `time` are meant where the member is. */
+/** The moment in seconds. `day` and `time` are in the phone's time zone. */
 export const momentOf = (day: string, time: string) => Date.parse(`${day}T${time}`) / 1000
 
 export const dayOf = (seconds: number) => timeStampTurnTime(seconds, 'Y-m-d')

@@ -1,4 +1,4 @@
-/** The hours of flash sales, by the shop's clock. They are told in seconds after midnight. */
+/** The hours of flash sales, in seconds after midnight by the shop's clock. */
 import type { SeckillSlot } from '@/types/seckill'
 import { midnightOf, nextMidnight } from '../values/time'
 
@@ -10,7 +10,7 @@ export function momentsOf({ seckill_start_time = 0, seckill_end_time = 0 }: Hour
   return { begins: midnight + seckill_start_time, ends: midnight + seckill_end_time }
 }
 
-/** Why nothing is sold at this time of the day; nothing while it is. */
+/** The reason why a slot isn't on sale now; undefined while it is. */
 export function closedReason(hours: Hours, now: number): string | undefined {
   const { begins, ends } = momentsOf(hours, now)
   if (begins <= now && now < ends) return

@@ -6,7 +6,7 @@ const card = { card_type: 'oncecard', status: 1, total_num: 10, total_use_num: 4
 const item = { num: 3, use_num: 1, goods_class: 4 } as ServiceCardItem
 
 test.each<[what: string, Partial<MemberServiceCard>, Partial<ServiceCardItem>, left: number, usable: boolean]>([
-  ['an item of its own number', {}, {}, 2, true],
+  ['an item with its own number of uses', {}, {}, 2, true],
   ['one that is used up', {}, { use_num: 3 }, 0, false],
   ['one without a number on a card by time', { card_type: 'timecard', total_num: 0 }, { num: 0, use_num: 5 }, Infinity, true],
   ['one that shares the card\'s number', { card_type: 'commoncard' }, { num: 0, use_num: 4 }, 6, true],

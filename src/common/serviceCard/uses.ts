@@ -7,11 +7,11 @@ type Item = Pick<ServiceCardItem, 'num' | 'use_num'>
 /** Why a card can't be used any more; empty while it can. */
 export const invalidityOf = ({ status, invalid_reason }: MemberServiceCard) => Number(status) === 1 ? '' : invalid_reason || '已失效'
 
-/** How often an item can still be used; Infinity where nobody counts. */
+/** How often an item can still be used; Infinity where uses aren't counted. */
 export const usesLeft = ({ card_type, total_num, total_use_num }: Card, { num, use_num }: Item) =>
   ({ oncecard: num - use_num, timecard: Infinity, commoncard: total_num - total_use_num })[card_type]
 
-/** What an item says of its own uses. */
+/** The text about an item's own uses. */
 export const countsOf = ({ card_type }: Card, { num, use_num }: Item) =>
   ({ oncecard: `总次数：${num}　已使用次数：${use_num}`, timecard: '使用次数：不限次数', commoncard: '' })[card_type]
 

@@ -33,7 +33,7 @@ test('older pages go on where the list begins, however much has been said since'
   expect(dialog.shown()).toBe(`${all}!?.`)
 })
 
-test('what the member sends keeps its line when the history shows it, after what came before it', () => {
+test('a sent message keeps its line once the history shows it, and stands behind earlier messages', () => {
   const dialog = begin('ab')
   const [lost, refused, sent] = ['L', 'R', 'S'].map(dialog.write)
   dialog.mark(lost!, 'lost')

@@ -1,6 +1,6 @@
 /**
- * What has been said in the chat room, the oldest first. The shop's entries have no numbers:
- * what stands before them tells which are new.
+ * The messages of the chat room, the oldest first. The shop's entries have no ids:
+ * the entries before them tell which ones are new.
  */
 import { shallowRef } from 'vue'
 import type { SaidKind } from '@/types/servicer'

@@ -29,7 +29,7 @@ function withPictures(html: string, style = ''): string {
 
 export const stringToEmjoy = (html: string): string => withPictures(html)
 
-/** Escapes what a member has written: messages are HTML. */
+/** Escapes a member's text, since messages are HTML. */
 export const escapeHtml = (text: string): string => text.replace(/[&<>"]/g, sign => `&#${sign.charCodeAt(0)};`)
 
 const IN_TEXT = ' style="width: 20px; height: 20px; margin-left: 20px"'

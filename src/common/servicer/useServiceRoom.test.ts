@@ -38,7 +38,7 @@ async function enter(query: Record<string, string> = {}) {
   return { room, leave, hide, shown: () => room.messages.map(({ content, state }) => state ? `${content} ${state}` : content) }
 }
 
-test('without an agent the member reads and writes, and with one hears of news', async () => {
+test('without an agent the member can read and write; with one, new messages arrive at once', async () => {
   const { room, shown } = await enter()
   expect(await room.sendText('1 < 2')).toBe(true)
   await settle()
@@ -56,7 +56,7 @@ test('without an agent the member reads and writes, and with one hears of news',
   expect(shop.sent(DIALOGS).at(-1)).toMatchObject({ servicer_id: '5', site_id: '2', page: '1', limit: '15' })
 })
 
-test('a refused history is told in the shop\'s words, once for each try of the member', async () => {
+test('if the history is refused, the shop\'s reason shows once for each try of the member', async () => {
   shop.answers[DIALOGS] = () => refuse('客服系统升级中')
   const { room } = await enter()
   shop.sockets[0]!.open()
@@ -90,7 +90,7 @@ test('where the socket opens and is lost each time, the agent\'s answer appears 
   expect(shown()).toEqual(['<p>您好</p>', '<p>请说</p>'])
 })
 
-test('the goods that he came from is offered, and again when it is refused or lost, of which he hears', async () => {
+test('the goods that the member came from is ready for sending, and stays so when it is refused or lost', async () => {
   const { room, shown } = await enter({ sku_id: '31', type: 'seckill', type_id: '4' })
   const accept = shop.answers[SAY]
   shop.answers[SAY] = () => refuse('客服忙')
@@ -138,8 +138,8 @@ test('a page of the history that failed comes with the next try, without repeats
 
 test.each([
   ['says goodbye', () => {}, 1],
-  ['has nothing to say when his login has ended', logOut, 0],
-])('who leaves %s, and the line is closed even if nobody answers', async (_, before, goodbyes) => {
+  ['says nothing after their login has ended', logOut, 0],
+])('a member who leaves %s, and the socket closes even without an answer', async (_, before, goodbyes) => {
   const { leave } = await enter()
   shop.sockets[0]!.open()
   before()

@@ -1,4 +1,4 @@
-/** The member's talk with an agent of the shop's customer service, and what he has come to ask about. */
+/** The member's talk with an agent of the shop's customer service, and the goods or the order that it is about. */
 import { reactive, toRefs, watch } from 'vue'
 import { onUnload, usePage } from '@/shell/page'
 import { changeQuery } from '@/shell/stack'
@@ -69,7 +69,7 @@ export function useServiceRoom() {
     state.failed = false
   })
 
-  // Without the socket nobody tells of the agent's answers.
+  // Without the socket, the agent's answers aren't pushed.
   useRepetition(refresh, AGAIN, () => !line.connected.value)
 
   async function open(): Promise<void> {

@@ -6,8 +6,8 @@ const group = (status: SplitGroup['status'], ...members: number[]) =>
   ({ status, num: 3, header_id: members[0], member_list: members.map(member_id => ({ member_id })) }) as unknown as SplitGroup
 
 test.each<[string, SplitActivity['status'], SplitGroup | '', ReturnType<typeof stateOf>, boolean]>([
-  ['who has no group yet', 1, '', 'open', false],
-  ['who comes after the end', 2, '', 'over', false],
+  ['a visitor without a group', 1, '', 'open', false],
+  ['a visitor after the end', 2, '', 'over', false],
   ['a member of a group that forms', 1, group(0, 5, 7), 'forming', false],
   ['somebody else', 1, group(0, 5, 6), 'forming', true],
   ['somebody else after the end', -1, group(0, 5, 6), 'over', true],

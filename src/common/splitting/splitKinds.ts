@@ -1,4 +1,4 @@
-/** What friends split is a coupon or a red packet: where the two differ, on all their pages. */
+/** The differences between splitting a coupon and splitting a red packet, on all their pages. */
 import type { SplitActivity, SplitActivityRow } from '@/types/splitting'
 import { clientPicture } from '../images'
 import { redirectTo } from '../page/navigation'
@@ -8,7 +8,7 @@ import { plainAmount, splitValidity } from './split'
 interface Difference {
   addon: string
   pages: Record<'activity' | 'list' | 'poster', Route>
-  /** What the page says while the shop has it switched off. */
+  /** The page's message while the shop has switched the activity off. */
   closed: Record<'list' | 'own', string>
   /** Leads to where a share is spent. */
   spend: (activity: SplitActivity) => void
@@ -23,7 +23,7 @@ export const splitKinds = {
   coupon: {
     api: '/divideticket/api/divideticket',
     join: '/divideticket/api/divideticket/divideticket',
-    /** How the activity's number is called: `id` in requests and on pages, `linkId` in shared links. */
+    /** The names of the activity's number: `id` in requests and on pages, `linkId` in shared links. */
     id: 'coupon_id',
     linkId: 'cid',
     addon: 'divideticket',

@@ -50,7 +50,7 @@ test.each<[string, Record<string, string>]>([
 test.each([
   ['has a place left', [5], 'invite'],
   ['is full, since another friend has joined meanwhile', [5, 6], 'full'],
-])('who joins is told how the group stands when it %s', async (_, others, popup) => {
+])('a visitor who joins sees the state of the group when it %s', async (_, others, popup) => {
   const { split } = await open()
   expect(split.popup).toBe('join')
   shop.answers[JOIN] = () => void (members = [...others, 7])
@@ -72,7 +72,7 @@ test('after a lost answer to joining, the activity tells whether the visitor is 
   expect([split.popup, shop.toasts.at(-1)]).toEqual(['invite', '加入成功'])
 })
 
-test('who comes too late for the last place hears so, and isn\'t asked again', async () => {
+test('a visitor who comes too late for the last place is told so, and isn\'t asked again', async () => {
   const { split } = await open()
   shop.answers[JOIN] = () => refuse('来晚了，已被瓜分完')
   members = [5, 6, 8]
@@ -93,9 +93,9 @@ test('two taps start one group, and one whose answer was lost is found again', a
 })
 
 test.each([
-  ['since all is gone, he hears so', [], ['优惠券已被瓜分完，下次再来吧']],
-  ['since he has begun on another phone, he sees that group', [7], []],
-])('who isn\'t let begin: %s', async (_, others, toasts) => {
+  ['all is gone, and the page says so', [], ['优惠券已被瓜分完，下次再来吧']],
+  ['they have begun on another phone, and see that group', [7], []],
+])('a visitor who can\'t begin a group: %s', async (_, others, toasts) => {
   members = []
   const { split } = await open({ coupon_id: '1' })
   shop.answers[LAUNCH] = () => refuse('')

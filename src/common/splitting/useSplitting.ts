@@ -14,7 +14,7 @@ import { useRecord } from '../useRecord'
 import { isInvited, ownPlace, placesLeft, stateOf } from './split'
 import { activityField, splitKinds, type SplitName } from './splitKinds'
 
-/** What lies over the page: a friend's invitation, what has come of it, or the rules. */
+/** The popups of the page: a friend's invitation, the result of joining, and the rules. */
 export type SplitPopup = 'join' | 'invite' | 'full' | 'rules'
 
 const UNSURE = '没有收到结果，请再试一次'

@@ -1,11 +1,11 @@
-/** What pages say of a store. */
+/** Texts about a store. */
 import type { StoreInfo, StoreRecord } from '@/types/store'
 
 /** Its whole address in words. */
 export const showAddress = ({ full_address, address, show_address }: StoreInfo) =>
   full_address ? `${full_address.replaceAll(',', ' ')} ${address ?? ''}`.trim() : show_address
 
-/** Kilometres, or metres up to one; empty where nobody knows how far it is. */
+/** Kilometres, or metres up to one; empty where the distance isn't known. */
 export function distanceText(distance: number | string | undefined): string {
   const kilometres = Number(distance)
   if (!kilometres) return ''

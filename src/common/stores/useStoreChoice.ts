@@ -1,4 +1,4 @@
-/** The store that serves a member who has chosen none and whose place isn't known. Where the shop says so, he is asked to confirm it. */
+/** The store for a member who has chosen none and whose place isn't known. If the shop wants it, the member is asked to confirm it. */
 import { shallowReactive } from 'vue'
 import { changeStore } from './changeStore'
 import { showAddress } from './storeText'
@@ -20,7 +20,7 @@ export function useStoreChoice() {
     chooseOtherStore,
   })
 
-  /** Asks the phone again where it is when it was asked too long ago. */
+  /** Asks the phone for its position again when the known one has expired. */
   function renewLocation() {
     const position = locationStorage()
     if (Number(store.mapConfig.wap_is_open) === 1 && position && position.is_expired) getLocation({ fail: enterDefaultStore })

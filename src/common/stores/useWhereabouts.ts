@@ -2,7 +2,7 @@ import { computed, ref, watch } from 'vue'
 import { store } from '@/store/state'
 import { getLocation } from '../phone/location'
 
-/** Where the member is. `moved` runs when he turns out to be elsewhere. The phone isn't asked if the shop has switched positions off. */
+/** The member's position. `moved` runs when it changes. The phone isn't asked if the shop has switched positions off. */
 export function useWhereabouts(moved: () => void) {
   const failed = ref(false)
   const place = computed(() => store.location ? { latitude: store.location.latitude, longitude: store.location.longitude } : undefined)

@@ -9,12 +9,12 @@ const INITIAL_TAB_BAR_HEIGHT = '56px'
 /** Style text for everything on the screen. */
 export const themeColor = computed(() => styleVariables(store.themeStyle, store.tabBarHeight) + readableVariables(store.themeStyle))
 
-/** What colours are darkened towards in place of black, which makes orange brown, red brick and gold mud. */
+/** The shades that colours are darkened towards. Black would make orange brown, red brick and gold mud. */
 const ORANGE = '#c43000'
 const RED = '#c00000'
 const AMBER = '#8c4b00'
 
-/** Of most pages; some themes are still lighter behind their own words. */
+/** The ground of most pages. Some themes have a lighter one behind their own words. */
 const GROUND = '#f5f6fa'
 
 /** Bright themes are darkened where they are read: as text, and as the ground of a button's text. */

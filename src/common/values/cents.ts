@@ -14,8 +14,8 @@ export function moneyFormat<Value>(value: Value): string | Value {
   return Number.isNaN(amount) ? value : amount.toFixed(2)
 }
 
-/** So many per cent of an amount, halves of a cent up. */
+/** A percentage of an amount; half a cent is rounded up. */
 export const percentOf = (cents: number, rate: string | number | undefined) => Math.round(Number((cents * (Number(rate) || 0) / 100).toFixed(6)))
 
-/** What a member has typed or taken over, if it is nothing but an amount with two decimals at most; else 0. */
+/** Reads an amount that a member has typed or taken over; 0 if it isn't a plain number with two decimals at most. */
 export const plainCents = (amount: string | number) => /^\d+(\.\d{0,2})?$/.test(String(amount).trim()) ? toCents(amount) : 0

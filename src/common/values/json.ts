@@ -1,4 +1,4 @@
-/** What the shop writes as JSON text within its records. */
+/** Reads the JSON text that the shop writes within its records. */
 import { isRecord } from '@/types/isRecord'
 import type { JsonText } from '@/types/member'
 import { asRows, readAnswer } from './reading'

@@ -6,7 +6,7 @@ const two = (value: number) => String(value).padStart(2, '0')
 /** Writes a moment by a format of Y, m, d, H, i and s; an empty text for none. */
 export const timeStampTurnTime = (seconds: number | string, format = 'Y-m-d H:i:s') => Number(seconds) > 0 ? written(seconds, format) : ''
 
-/** Whoever was born before 1970 has a negative birthday; none is 0 or empty. */
+/** Birthdays before 1970 are negative; 0 or an empty text means that there is none. */
 export const birthdayText = (seconds: number | string) => Number(seconds) ? written(seconds, 'Y-m-d') : ''
 
 function written(seconds: number | string, format: string): string {
@@ -36,7 +36,7 @@ export const nextMidnight = (now: number) => midnightOf(now + DAY)
 
 type Part = string | number
 
-/** Remaining time in days, hours, minutes and seconds; what is below 10 is a text with a leading zero. */
+/** Remaining time in days, hours, minutes and seconds. A number below 10 is a text with a leading zero. */
 export function countDown(seconds: number): { d: Part, h: Part, i: Part, s: Part } {
   const left = seconds > 0 ? Math.floor(seconds) : 0
   const part = (value: number): Part => value < 10 ? `0${value}` : value

@@ -21,7 +21,7 @@ export function unique<Item>(list: Item[], key: keyof Item): Item[] {
 /** @public */
 export const inArray = <Item>(value: Item, list: readonly Item[] | null | undefined) => list?.indexOf(value) ?? -1
 
-/** A deep copy of a record or list; what is null comes out as an empty record. */
+/** A deep copy of a record or list; null comes out as an empty record. */
 export function deepClone<Value extends object | null>(value: Value): NonNullable<Value> {
   if (typeof value !== 'object') throw new Error('obj 不是一个对象！')
   const copy: Record<string, unknown> = Array.isArray(value) ? [] as never : {}

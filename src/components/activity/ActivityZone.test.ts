@@ -26,7 +26,7 @@ const open = () => placeOnPage(defineComponent({
   },
 }))
 
-test('goods show without waiting for the colour, and come again with the page', async () => {
+test('goods show without waiting for the colour, and are renewed when the page is shown again', async () => {
   const colours = shop.hold('/api/config/promotionZoneConfig')
   shop.answers[path] = () => ({ list: [{ pintuan_id: 5 }] })
   const { view, page, hide, show } = open()
@@ -43,7 +43,7 @@ test('goods show without waiting for the colour, and come again with the page', 
   expect([view.findAll('article').map(goods => goods.text()), shop.count(path)]).toEqual([['6', '5'], 2])
 })
 
-test('a refused zone has failed, an empty one has nothing', async () => {
+test('a refused zone shows a failure, an empty one says that there is nothing', async () => {
   shop.answers[path] = () => refuse('忙')
   const { view } = open()
   await flushPromises()
@@ -54,7 +54,7 @@ test('a refused zone has failed, an empty one has nothing', async () => {
   expect([view.find('.failed-load').exists(), view.text().includes('暂无拼团')]).toEqual([false, true])
 })
 
-test('of an activity that is switched off nothing is asked for', async () => {
+test('an activity that is switched off asks the shop for nothing', async () => {
   setAddonIsExist({ pintuan: 0 } as AddonSwitches)
   open()
   await flushPromises()

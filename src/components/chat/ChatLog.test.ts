@@ -6,7 +6,7 @@ import ChatLog from './ChatLog.vue'
 
 const messages = (from: number, to: number) => Array.from({ length: to - from }, (_, at) => ({ key: from + at }))
 
-test('of a long talk its end is drawn, then what the member scrolls up to, and never more and more while he reads what comes', async () => {
+test('a long chat draws its end, then the part that the member scrolls up to, and doesn\'t grow with each new message', async () => {
   let near = () => {}
   globalThis.shellScript = { onSight: (_: Element, listener: () => void) => (near = listener, () => {}) }
   const talk = reactive({
@@ -29,7 +29,7 @@ test('of a long talk its end is drawn, then what the member scrolls up to, and n
   expect(await happens(() => (talk.messages = [...talk.messages, { key: 1050 }]))).toEqual([1011, 1050])
 })
 
-test('a reader hears what the other one writes, the first message too, and nothing again when the member sends one anew', async () => {
+test('a screen reader reads new messages of the other person, the first one too, and none again when the member resends one', async () => {
   const talk = reactive({
     messages: [] as { key: number, mine?: boolean }[], begun: false, loading: false, failed: false, open() {},
     older: false, loadingMore: false, moreFailed: false, loadMore() {},
@@ -47,7 +47,7 @@ test('a reader hears what the other one writes, the first message too, and nothi
   expect(await heard()).toBe('')
   expect(await heard(5)).toBe('5')
   expect(await heard(3, 4, 5, 6, -1)).toBe('6')
-  // The other's message comes before the member's own, which is still being sent.
+  // The other person's message comes before the member's own, which is still being sent.
   expect(await heard(3, 4, 5, 6, 7, -1)).toBe('7')
   expect(await heard(3, 4, 5, 6, 7, -2)).toBe('7')
 })

@@ -35,7 +35,7 @@ async function draw(...given: Parameters<typeof begin>) {
 const shown = (page: ReturnType<typeof begin>) =>
   [...page.element.children].filter(band => (band as HTMLElement).style.display !== 'none').map(band => band.textContent).join('')
 
-test('what shows follows the switches of the add-ons and the tabs of the page', async () => {
+test('widgets show or hide with their add-ons and with the tabs of the page', async () => {
   setAddonIsExist({ presale: 0, bargain: 1 })
   const page = await draw(['Search', 'Presale', 'Bargain', 'Text'])
   expect(shown(page)).toBe('Search1Bargain3Text4')
@@ -47,7 +47,7 @@ test('what shows follows the switches of the add-ons and the tabs of the page', 
   expect([shown(page), page.text()]).toEqual(['', 'Search1Bargain3Text4'])
 })
 
-test('each widget lies in a band of the layout\'s colour, but for a fixed search bar', async () => {
+test('each widget lies in a band of the layout\'s colour, except a fixed search bar', async () => {
   code.Unknown = null
   const search = { componentName: 'Search', positionWay: 'fixed', pageBgColor: 'red' }
   const bands = (await draw([{ componentName: 'Unknown', pageBgColor: 'red' }, search])).element.children
@@ -63,14 +63,14 @@ test('the page ends above a widget whose code is on its way', async () => {
   expect(page.text()).toBe('Text1GoodsList2Notice3')
 })
 
-test('the top of the page is on the screen before what lies below it is set up', async () => {
+test('the top of the page is drawn before the widgets below it are set up', async () => {
   const page = begin(['Search', 'Text', 'Text', 'Text', 'Text'])
   expect([page.text(), group.unfinished]).toEqual(['Search1Text2Text3', true])
   await flushPromises()
   expect([page.text(), group.unfinished]).toEqual(['Search1Text2Text3Text4Text5', false])
 })
 
-test('under each notice stands the way to the lottery, for which the page keeps its place', async () => {
+test('the lottery\'s banner stands under each notice, and the page ends there until it is known', async () => {
   const page = await draw(['Text', 'Notice', 'Text', 'Notice'], { lotteryBanner: null })
   expect(page.text()).toBe('Text1Notice2')
   await page.setProps({ lotteryBanner: { enable: 1, image: '/lottery.png' } })
@@ -79,7 +79,7 @@ test('under each notice stands the way to the lottery, for which the page keeps 
   expect(page.emitted('lotteryBannerClick')).toHaveLength(1)
 })
 
-test('what is far below the screen waits until it comes near, but for what floats above the page', async () => {
+test('a widget far below the screen is drawn when it comes near, but a floating one at once', async () => {
   const comeNear = new Map<Element, (near: boolean) => void>()
   globalThis.shellScript!.onNearness = (band: Element, tell: (near: boolean) => void) => (comeNear.set(band, tell), () => {})
   const page = await draw([...Array.from({ length: 8 }, () => 'Text'), 'FloatBtn'])
@@ -93,7 +93,7 @@ test('what is far below the screen waits until it comes near, but for what float
   expect(seventh.textContent).toBe('Text7')
 })
 
-test('orders and tools are left to the member\'s drawer', async () => {
+test('orders and tools are left out where the member\'s drawer has them', async () => {
   const text = (words: string) => ({ componentName: 'Text', text: words })
   expect((await draw(['MemberMyOrder', 'GraphicNav', text('我的订单'), text('推荐')], { collapseToMemberDrawer: true })).text()).toBe('Text4')
 })

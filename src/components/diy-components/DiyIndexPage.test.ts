@@ -22,7 +22,7 @@ beforeEach(() => {
   shop.answers[GOODS] = ({ category_id }) => ({ list: [{ goods_id: Number(category_id), goods_name: `好物${category_id}`, goods_image: '' }] })
 })
 
-/** Stands for the page's widgets, and writes down which kinds may show. */
+/** Stands for the page's widgets, and shows which kinds may be seen. */
 const widgets = (search: boolean) => defineComponent(() => {
   const group = useDiyGroup()
   if (search) group.diyGroupPositionObj.add({ name: 'diySearch', originalVal: 50 })
@@ -56,7 +56,7 @@ test.each([
   expect([view.get('b').text(), view.find('h2').exists()]).toEqual(['[]', false])
 })
 
-test('each category begins with its own goods; a second tap asks for them anew', async () => {
+test('each category begins with its own goods, and a second tap loads them anew', async () => {
   const { view, tap } = await open()
   await tap('护航')
   const waiting = shop.hold(GOODS)
@@ -67,7 +67,7 @@ test('each category begins with its own goods; a second tap asks for them anew',
   waiting[0]!({ list: [{ goods_id: 72, goods_name: '坚果', goods_image: '' }] })
   await flushPromises()
   expect(view.findAll('h2').map(name => name.text())).toEqual(['手办'])
-  // Eleven kinds are two pages of ten.
+  // Eleven subcategories fill two pages of up to ten.
   expect(view.findAll('.page').map(page => page.findAll('a').length)).toEqual([10, 1])
 })
 
@@ -82,7 +82,7 @@ test('a category whose goods are refused says so and can be tried again', async 
   expect(view.text()).toContain('该分类下暂无商品')
 })
 
-test('the goods of a category come anew when the page is pulled or the client comes to the front, not whenever pages open and close', async () => {
+test('a category\'s goods are renewed by pulling down and after the background, but not when other pages open and close', async () => {
   const { page, tap, hide, show, pullDown } = await open()
   const toBackground = () => page.listeners.hide.forEach(run => run())
   await tap('护航')
@@ -94,7 +94,7 @@ test('the goods of a category come anew when the page is pulled or the client co
   }
 })
 
-test('categories that didn\'t come are there after a refresh', async () => {
+test('categories that failed to load are there after a refresh', async () => {
   const tree = shop.answers[TREE]
   delete shop.answers[TREE]
   const { names } = await open('components', true, { title: '推荐' })

@@ -38,7 +38,7 @@ test.each<[Partial<StoreInfo>, number]>([
   if (maps) expect(openMap).toHaveBeenCalledWith({ latitude: 30.2, longitude: 120.1, name: '西湖店' })
 })
 
-test('without a store its picture leads nowhere, and the rest to the list of stores', async () => {
+test('without a store the picture leads nowhere, and everything else leads to the list of stores', async () => {
   setGlobalStoreInfo(null)
   const view = show(2)
   expect(view.text()).toContain('定位中...')

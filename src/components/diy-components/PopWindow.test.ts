@@ -44,7 +44,7 @@ test('a layout without the window closes it', async () => {
   expect(windowOn()).toBeNull()
 })
 
-test('who has left the page is left alone', async () => {
+test('the window doesn\'t open once the member has left the page', async () => {
   const { hide, wait } = await open(0)
   hide()
   await wait()

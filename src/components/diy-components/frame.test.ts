@@ -30,7 +30,7 @@ test.each([
   expect('--text' in textBox({ componentName: 'MemberMyOrder', componentBgColor, pageBgColor })).toBe(light)
 })
 
-test('a widget loads again with each refresh and store, and only its newest reply counts', async () => {
+test('a widget loads again after each refresh and each change of the store, and only its newest answer counts', async () => {
   const requests: { resolve: (reply: { data: string }) => void, reject: (failure: Error) => void }[] = []
   const fetch = () => new Promise<{ data: string }>((resolve, reject) => void requests.push({ resolve, reject }))
   const { used: widget, show, hide } = openPage(() => useWidgetData(fetch, 'nothing'))
@@ -57,7 +57,7 @@ test('a widget loads again with each refresh and store, and only its newest repl
   expect(requests).toHaveLength(4)
 })
 
-test('a widget offers another try of a first question or a new one, and keeps what it has until the shop has an answer', async () => {
+test('a first load or a new question that fails can be tried again, and a failed refresh keeps the data', async () => {
   let data: string | null | undefined
   const { used: widget } = openPage(() => useWidgetData(async () => ({ data }), 'nothing'))
   expect([widget.loading, widget.failed]).toEqual([true, false])
@@ -81,7 +81,7 @@ test('a widget offers another try of a first question or a new one, and keeps wh
   expect(widget).toMatchObject({ data: 'nothing', failed: false })
 })
 
-test('where the shop refuses there is nothing to show, which has only failed if what is there answers another question', async () => {
+test('a refusal counts as failed only if the widget still has the data of an earlier question', async () => {
   const refused = { outcome: 'refused' } as const
   const replies = [refused, { data: 'goods' }, refused, refused]
   const { used: widget } = openPage(() => useWidgetData(async () => replies.shift()!, ''))
@@ -95,7 +95,7 @@ test('where the shop refuses there is nothing to show, which has only failed if 
   expect(widget.failed).toBe(true)
 })
 
-test('a failed widget that is tried again with success takes the others with it', async () => {
+test('a retry that succeeds makes the other failed widgets try again, too', async () => {
   const answers: string[] = []
   const { used: widgets } = openPage(() => ['', ''].map(initial => useWidgetData(async () => ({ data: answers[0] }), initial)))
   await flushPromises()

@@ -1,5 +1,5 @@
 /**
- * What the widgets of decorated pages share. A widget is one file, named after its kind in the room of its noun, and draws its entry of the layout:
+ * Shared by the widgets of decorated pages. A widget is one file, named after its kind, in the folder of its noun. It draws its entry of the layout:
  *
  *     const { value } = defineProps<{ value: DiyArticleEntry }>()
  *     const articles = useWidgetData(() => ask('/api/article/lists', { ... }, 'twice'), [])
@@ -9,8 +9,8 @@
  *         <a v-for="article in articles.data" :style="itemBox(value)" v-bind="linkTo(article.link)">
  *           <img :src="img(article.cover_img)" alt="" loading="lazy">
  *
- * `DiyGroup` has already drawn the band around it, once that is near the screen. Lengths of the layout are read by `units`,
- * colours that don't stand alone in their style by `readColour`.
+ * `DiyGroup` draws the band around the widget, and the widget once its band is near the screen. `units` reads a length of the layout.
+ * `readColour` reads a colour that is only one part of a style, as in a gradient.
  */
 import { inject, reactive, ref, watch, type CSSProperties, type InjectionKey, type Ref } from 'vue'
 import { lost, type Reply } from '@/common/ask'
@@ -29,10 +29,10 @@ import type { DiyLink } from '@/types/navigation'
 
 export const isOn = (value: DiySwitch | null | undefined) => value === true || Number(value) === 1
 
-/** A length of the layout. */
+/** Reads a length of the layout. */
 export const units = (length: number | string | null | undefined) => rpx(2 * (Number(length) || 0))
 
-/** The size of a text; one that has none is as large as the page's own. */
+/** The size of a text; undefined where the layout has none, so that the text is as large as the page's own. */
 export const textSize = (size: number | string | undefined) => Number(size) > 0 ? units(size) : undefined
 
 const corners = (angle?: string, top?: number, bottom?: number): CSSProperties => angle === 'round'
@@ -45,7 +45,7 @@ export const entryCorners = (entry: DiyComponentValue) =>
 /** The box that holds all of a widget. */
 export const entryBox = (entry: DiyComponentValue): CSSProperties => ({ backgroundColor: entry.componentBgColor, ...entryCorners(entry) })
 
-/** `entryBox` with a readable colour for words that have none in the layout. Behind a box without a ground lies that of its band. */
+/** `entryBox` with a readable colour for words that have none in the layout. Behind a box without a colour, the band's colour shows. */
 export function textBox(entry: DiyComponentValue): CSSProperties {
   const { componentBgColor, pageBgColor } = entry
   return { ...entryBox(entry), ...textsOn(componentBgColor && componentBgColor !== 'transparent' ? componentBgColor : pageBgColor) }
@@ -67,7 +67,7 @@ export function ornamentStyle({ type, color }: DiyOrnament = {}): CSSProperties 
   return type === 'stroke' ? { borderWidth: rpx(2), borderStyle: 'solid', borderColor: color } : {}
 }
 
-/** Makes links of what the layout leads to, as `linkTo` does. On the member centre guests log in first. */
+/** Makes links from entries of the layout, as `linkTo` does. In the member centre, guests log in first. */
 export function useWidgetLink() {
   const page = usePage()
   return (link: DiyLink | null | undefined) => linkTo(link, () => {
@@ -76,10 +76,10 @@ export function useWidgetLink() {
   })
 }
 
-/** Whether the widget's band is near the screen. */
+/** Tells whether the widget's band is near the screen. */
 export const bandKey: InjectionKey<Readonly<Ref<boolean>>> = Symbol('band')
 
-/** What a widget asks a list for: as many as the layout wants, or those that it has picked, under the field of their ids. */
+/** The fields by which a widget asks for a list: how many rows it wants, or the ids that the layout has picked. */
 export const chosenOr = <Ids extends string>(
   { sources, count }: { sources?: string, count?: number | string }, ids: Ids, picked: readonly (number | string)[] = [],
 ) => sources === 'diy' ? { num: 0, [ids]: picked.join() } as { num: number } & Record<Ids, string> : { num: Number(count) || 0 }
@@ -92,10 +92,11 @@ export interface WidgetData<Data> {
 }
 
 /**
- * What a widget shows of the shop: fetched when it is created, and again when its page is refreshed or another store is chosen.
- * A refresh without an answer leaves what was there; null stands for `initial`. `load` is for a new question (a tab, a login) and
- * for another try; it leaves what was there until it ends. `WidgetPlaceholder` shows that the first answer is on its way, or that
- * there is none. Where the shop refuses, it has nothing to show: that has only failed if what is there answers another question.
+ * Loads what a widget shows: when the widget is created, and again when its page is refreshed or another store is chosen.
+ * `load` is for a new question (a tab, a login) and for another try. It keeps the old data until it ends.
+ * A refresh without an answer keeps the old data, too. An answer of null stands for `initial`.
+ * A refusal means that there is nothing to show. It counts as failed only if the old data belongs to an earlier question.
+ * `WidgetPlaceholder` shows that the first answer is on its way, or that it has failed.
  */
 export function useWidgetData<Data>(fetch: () => Promise<{ outcome?: Reply['outcome'], data?: Data | null }>, initial: Data): WidgetData<Data> {
   const page = usePage()
@@ -104,7 +105,7 @@ export function useWidgetData<Data>(fetch: () => Promise<{ outcome?: Reply['outc
   const state = reactive({ data: initial, loading: true, failed: false, load }) as WidgetData<Data>
   const stage = useStage()
   let answered = false
-  /** Something has come, if only for an earlier question. */
+  /** True once any data has come, even if it was for an earlier question. */
   let filled = false
 
   async function load(): Promise<void> {

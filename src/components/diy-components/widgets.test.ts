@@ -4,11 +4,11 @@ import { loadWidgets, widgetOf } from './widgets'
 const KIND = 'FollowOfficialAccount'
 const FILE = './DiyFollowOfficialAccount.vue'
 
-test('the page goes on without a widget whose code hangs, and has it with a later refresh', async () => {
+test('the page leaves out a widget whose code hangs, and a later refresh loads it', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   let fail!: (reason: Error) => void
   const code = new Promise<object>((_, reject) => (fail = reject))
-  // The code may fail before anybody has asked for it.
+  // The code may fail before anybody waits for it, which must not count as an unhandled error.
   code.catch(() => {})
   vi.doMock(FILE, () => code)
   loadWidgets([KIND, 'Unheard'])

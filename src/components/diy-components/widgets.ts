@@ -1,8 +1,8 @@
-/** Finds the widget of each kind. The everyday ones come with the page, any other when a layout first has it. */
+/** Finds the widget of each kind. The everyday ones come with the page, others load when a layout first has them. */
 import { shallowReactive, type Component } from 'vue'
 import type { DiyComponentValue } from '@/types/diy'
 
-/** By kind, each with its file and the add-on without which it isn't drawn. */
+/** The file of each kind, and the add-on without which it isn't drawn. */
 const kinds: Readonly<Record<string, readonly [file: string, addon?: string]>> = {
   Text: ['texts/DiyText'],
   Notice: ['texts/DiyNotice'],
@@ -38,7 +38,7 @@ const everyday = import.meta.glob<Component>(
   { eager: true, import: 'default' },
 )
 
-/** Widgets by file. Null for one whose code couldn't be had, or hasn't come for so long that the page goes on without it. */
+/** Widgets by file. Null for one whose code failed to load, or took so long that the page goes on without it. */
 const loaded = shallowReactive(new Map<string, Component | null>())
 const PATIENCE = 4000
 
@@ -48,14 +48,14 @@ export const kindOf = ({ componentName, mode }: DiyComponentValue & { mode?: str
 
 export const addonOf = (kind: string) => kinds[kind]?.[1]
 
-/** A kind's widget; null when it has none, undefined while its code is on its way. */
+/** The widget of a kind. Null if there is none, undefined while its code is on its way. */
 export function widgetOf(kind: string): Component | null | undefined {
   const file = Object.hasOwn(kinds, kind) && `./${kinds[kind]![0]}.vue`
   if (!file) return null
   return everyday[file] ?? loaded.get(file)
 }
 
-/** Sends for the code of these kinds; what is missing is sent for again. */
+/** Loads the code of these kinds. Code that failed to load is loaded again. */
 export function loadWidgets(wanted: readonly string[]): void {
   for (const kind of new Set(wanted)) {
     const file = `./${kinds[kind]?.[0]}.vue`

@@ -38,7 +38,7 @@ async function open() {
   return { view, tip, leave }
 }
 
-test('a paid tip is celebrated, and the next one can be given', async () => {
+test('a paid tip is celebrated, and the member can give the next one', async () => {
   phone.mockImplementation(async () => void (pay_status = 2))
   const { view, tip } = await open()
   await tip()
@@ -50,7 +50,7 @@ test('a paid tip is celebrated, and the next one can be given', async () => {
   expect(view.emitted('rewardSuccess')).toHaveLength(2)
 })
 
-test('a gift that has become dearer is ordered only once the member has read its price', async () => {
+test('a gift whose price has risen is ordered only after the member has read the new price', async () => {
   phone.mockImplementation(async () => void (pay_status = 2))
   const { view, tip } = await open()
   shop.answers['/api/reward/giftList'] = () => [{ id: 1, name: '玫瑰花', price: '52.00', image: '' }]
@@ -63,14 +63,14 @@ test('a gift that has become dearer is ordered only once the member has read its
 
 test.each([
   new ShellFailure('requestPayment:fail cancel', { cancelled: true }), new ShellFailure('requestPayment:fail user cancelled'),
-])('whoever cancels reads so, and has tipped nobody: %s', async failure => {
+])('a member who cancels is told so, and no tip is given: %s', async failure => {
   phone.mockRejectedValue(failure)
   const { view, tip } = await open()
   await tip()
   expect([shop.toasts, view.emitted('rewardSuccess')]).toEqual([['已取消支付'], undefined])
 })
 
-test('a payment whose outcome is unclear is looked up before another tip is ordered', async () => {
+test('a payment with an unknown result is looked up before another tip is ordered', async () => {
   phone.mockRejectedValue(new ShellFailure('requestPayment:fail timeout'))
   delete shop.answers['/api/pay/status']
   const { view, tip } = await open()
@@ -82,7 +82,7 @@ test('a payment whose outcome is unclear is looked up before another tip is orde
   expect([shop.count(CREATE), view.emitted('rewardSuccess')?.length]).toEqual([1, 1])
 })
 
-test('while a payment was under way when the page was loaded anew, another tip is given only to who confirms it', async () => {
+test('a member who loads the page anew during a payment has to confirm before giving another tip', async () => {
   const question = vi.fn(async () => ({ confirm: false }))
   globalThis.shellScript!.showModal = question
   phone.mockImplementation(() => new Promise(() => {}))

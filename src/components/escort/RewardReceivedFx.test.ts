@@ -47,7 +47,7 @@ test.each([
   expect(shown()).toBe(text)
 })
 
-test('each tip has its time, a tap cuts it short, and the next waits a moment', async () => {
+test('each tip shows for its time, a tap ends it earlier, and the next tip waits a moment', async () => {
   const { show, after, text, tap } = await celebration()
   for (const gift_name of ['一', '二', '三']) await show(tip({ gift_name }))
   await after(4199)
@@ -70,7 +70,7 @@ test('each tip has its time, a tap cuts it short, and the next waits a moment', 
   expect(text()).toBeUndefined()
 })
 
-test('tips wait while nobody sees the page, or something else comes first', async () => {
+test('tips wait while the escort doesn\'t see the page, or something else comes first', async () => {
   const { page, question, held, show, after, text } = await celebration()
   await show(tip({ gift_name: '一' }))
   await show(tip({ gift_name: '二' }))

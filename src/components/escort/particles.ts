@@ -9,13 +9,13 @@ export interface Burst {
   stray: Range
   distance: Range
   size: Range
-  /** Taken in turn. */
+  /** The sparks take these colours in turn. */
   colours: readonly string[]
 }
 
 export const between = ([least, most]: Range) => least + Math.random() * (most - least)
 
-/** The style of each spark: where it flies, as the variables `--x` and `--y`, how large it is and in which colour. */
+/** The style of each spark: its way as the variables `--x` and `--y`, its size and its colour. */
 export function burst({ count, stray, distance, size, colours }: Burst): Record<string, string>[] {
   return Array.from({ length: count }, (_, place) => {
     const angle = place * 2 * Math.PI / count + between(stray)

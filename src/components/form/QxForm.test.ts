@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest'
 import { scriptShop } from '@/testing/scriptedShop'
 import QxForm from './QxForm.vue'
 
-test('a member is taken to the field that is refused, which is marked until he turns to it', async () => {
+test('a member is led to the refused field, which stays marked until they focus it', async () => {
   const { toasts } = scriptShop()
   const text = (title: string, val: string) => ({ controller: 'Text' as const, name: '', val, value: { title, required: 1 } })
   const form = mount(QxForm, { props: { data: [text('游戏名', '王者'), text('区服', '')], customAttr: {} }, attachTo: document.body })

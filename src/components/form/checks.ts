@@ -2,7 +2,7 @@ import { timeTurnTimeStamp } from '@/common/values/time'
 import { verifyMobile } from '@/common/values/values'
 import type { FormController, FormField } from '@/types/form'
 
-/** How a member is asked for a field that he left empty. */
+/** The words that ask a member to fill in an empty field. */
 const REQUESTS: Partial<Record<FormController, string>> = {
   Text: '请输入',
   Textarea: '请输入',
@@ -16,7 +16,7 @@ const REQUESTS: Partial<Record<FormController, string>> = {
   City: '请选择',
 }
 
-/** What is wrong with a field, in words for the member; undefined when it will do. */
+/** Returns the fault of a field, in words for the member, or undefined if there is none. */
 export function faultOf(field: FormField): string | undefined {
   const { controller, value: { title, required } } = field
   if (required && controller in REQUESTS && !isFilled(field)) return REQUESTS[controller] + title

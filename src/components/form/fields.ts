@@ -1,4 +1,4 @@
-/** Makes the fields that the shop defines ready to be filled in. */
+/** Prepares the fields that the shop defines, so that they can be filled in. */
 import { now } from '@/shell/phone/clock'
 import { timeStampTurnTime } from '@/common/values/time'
 import type { FormController, FormField, FormFieldDefinition, FormFieldSettings } from '@/types/form'
@@ -7,7 +7,7 @@ export const BETWEEN = ' - '
 export const today = () => timeStampTurnTime(now() / 1000, 'Y-m-d')
 export const timeOfDay = () => timeStampTurnTime(now() / 1000, 'H:i')
 
-/** Nothing of the result is shared with `data`. */
+/** Copies the fields, so that changes of the result don't reach `data`. */
 export function completeFields(data: readonly FormFieldDefinition[]): FormField[] {
   return (JSON.parse(JSON.stringify(data)) as FormFieldDefinition[]).map(definition => {
     const value = { title: '', ...definition.value }
@@ -52,7 +52,7 @@ export function tick(field: FormField, ticked: string[]): void {
   for (const option of field.option_lists ?? []) option.checked = ticked.includes(option.value)
 }
 
-/** The ends of a range; with both at hand they are its value too. */
+/** Returns the ends of a range. If both are there, they also become its value. */
 function ends(field: FormField, present: string): [string, string] {
   const { value: settings } = field
   if (field.val) {

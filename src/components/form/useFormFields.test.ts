@@ -88,12 +88,12 @@ test.each<[FormFieldDefinition, string | undefined]>([
   expect(faults).toEqual(fault ? [`0 ${fault}`] : [])
 })
 
-test('only the first fault is told', () => {
+test('only the first fault is reported', () => {
   expect(formOf(field('Text', 'x'), field('Date', '', must), field('Text', '', must)).verify()).toBe(false)
   expect(faults).toEqual(['1 请选择内容'])
 })
 
-test('what the member enters stays in the form until its definition changes, or it is another form', async () => {
+test('the member\'s answers stay until the form\'s definition changes, or it is another form', async () => {
   const data = reactive([field('Checkbox', undefined, abc), field('Select', undefined, abc), field('Datelimit'), field('City')])
   const goods = ref(1)
   const form = useFormFields(() => data, () => goods.value, refuse)
@@ -119,7 +119,7 @@ test('what the member enters stays in the form until its definition changes, or 
   expect(form.formData.value[1]!.val).toBe('')
 })
 
-test('pictures beyond the most are refused', async () => {
+test('pictures beyond the limit are refused', async () => {
   const form = formOf(field('Img', 'a,b', { max_count: 3 }))
   picked = ['c', 'd', 'e']
   await form.addImg(0)
@@ -135,7 +135,7 @@ test('pictures beyond the most are refused', async () => {
   expect(form.formData.value[0]).toMatchObject({ val: 'a,c', img_lists: ['a', 'c'] })
 })
 
-test('a form whose pictures are on their way isn\'t complete, one whose member has picked none is', async () => {
+test('a form isn\'t complete while its pictures are uploading, but it is when the member has picked none', async () => {
   const form = formOf(field('Img'), field('Img'))
   let arrive!: () => void
   upload.mockImplementation(async (_count, _fields, done, _address, begun: () => void) => {

@@ -6,8 +6,8 @@ import { faultOf } from './checks'
 import { BETWEEN, completeFields, tick } from './fields'
 
 /**
- * The fields of one form while a member fills them in; every operation names its field by the place in `formData`.
- * `form` tells which form it is: the same one fetched again keeps what was entered, another one never takes it over.
+ * The fields of one form while a member fills them in. Each function names a field by its place in `formData`. `form` identifies the form: when the
+ * same form is loaded again, the answers stay; another form never takes them over.
  */
 export function useFormFields(data: () => readonly FormFieldDefinition[], form: () => unknown, refuse: (fault: string, index: number) => void) {
   const formData = ref<FormField[]>([])
@@ -15,11 +15,11 @@ export function useFormFields(data: () => readonly FormFieldDefinition[], form: 
 
   const fieldAt = (index: number) => formData.value[index]!
 
-  /** What is on its way to the shop, by the field that it is for. */
+  /** The pictures that are being uploaded, with the field that they belong to. */
   const uploads = new Set<{ field: FormField }>()
   const isUploading = (field: FormField) => [...uploads].some(pictures => pictures.field === field)
 
-  /** All fields when they pass; else the first fault is told. */
+  /** Returns all fields if they are complete. Otherwise reports the first fault and returns false. */
   function verify(): FormField[] | false {
     for (const [index, field] of formData.value.entries()) {
       const fault = isUploading(field) ? '图片还在上传，请稍候' : faultOf(field)

@@ -3,13 +3,13 @@ import { effectScope, reactive } from 'vue'
 import { scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import { useRegions, type RegionItem, type RegionPickerProps } from './useRegions'
 
-/** Ids tell who lies where: 2 is a province, 21 its first city, 213 that city's third district. */
+/** The regions within each region. Ids show where a region lies: 2 is a province, 21 its first city, 213 the third district of that city. */
 const children: Record<number, number[]> = {
   0: [1, 2], 1: [11, 12, 13], 2: [21, 22],
   11: [111], 12: [121, 122], 13: [131], 21: [211, 212, 213], 22: [221],
 }
 let shop: ScriptedShop
-/** What the answer for a region waits for, by its id. */
+/** Promises that hold back the answer for a region, by its id. */
 let held: Record<number, Promise<void>> = {}
 
 const settled = () => new Promise(resolve => setTimeout(resolve))
@@ -63,14 +63,14 @@ test.each<[string, RegionPickerProps, number[][], number[]]>([
   expect(picker.confirm()).toEqual(place)
 })
 
-test('defaults may come late', async () => {
+test('defaults may be set late', async () => {
   const picker = await pickerWith({ defaultRegions: [] })
   picker.props.defaultRegions = [2, 22, 221]
   await settled()
   expect(picker.reports).toEqual([[2, 22, 221]])
 })
 
-test('who has looked around without confirming finds the columns where the form stands', async () => {
+test('if the member moves the columns without confirming, they are back at the form\'s regions when the picker opens again', async () => {
   const picker = await pickerWith({ defaultRegions: [2, 21, 212] })
   await picker.pickerViewColumnChange([1, 1])
   held[1] = new Promise(() => {})
@@ -84,7 +84,7 @@ test('who has looked around without confirming finds the columns where the form 
   expect(picker.confirm()).toEqual([2, 22, 221])
 })
 
-test('cities of a province that the member has left are dropped', async () => {
+test('cities of a province that is no longer chosen are dropped', async () => {
   const picker = await pickerWith()
   let answer = () => {}
   held[2] = new Promise(resolve => (answer = resolve))
@@ -97,7 +97,7 @@ test('cities of a province that the member has left are dropped', async () => {
   expect(picker.confirm()).toEqual([1, 11, 111])
 })
 
-test('what failed can be tried again', async () => {
+test('regions that failed to load can be loaded again', async () => {
   held = { 0: Promise.reject(new Error()) }
   const picker = await pickerWith({ defaultRegions: [2, 21, 212] })
   expect(picker.retry.value).toBeDefined()
@@ -117,7 +117,7 @@ test('what failed can be tried again', async () => {
   expect(picker.confirm()).toEqual([1, 12, 121])
 })
 
-test('a picker that is gone asks and reports nothing more', async () => {
+test('a picker that has been closed for good asks and reports nothing more', async () => {
   let answer = () => {}
   held[1] = new Promise(resolve => (answer = resolve))
   const picker = await pickerWith({ defaultRegions: [2, 21, 212] })

@@ -1,9 +1,9 @@
-/** The kit's wheels by keyboard and reader: each is one stop, and the arrow keys turn it. To be bound to a picker. */
+/** Lets keyboards and screen readers use the wheels of a picker. Each wheel is one stop, and the arrow keys turn it. Bind it to the picker. */
 import type { VNode } from 'vue'
 
 const focus = (option: Element | null | undefined) => (option as HTMLElement | null | undefined)?.focus({ preventScroll: true })
 
-/** The kit makes each wheel a list of buttons. */
+/** Names the wheels and their options for screen readers, since the kit draws them as plain lists of buttons. */
 function tellWheels({ el }: VNode): void {
   const picker = el as Element
   for (const wheel of picker.querySelectorAll('ul')) {
@@ -28,7 +28,7 @@ export const wheelKeys = {
   onKeydown(event: KeyboardEvent) {
     const option = (event.target as Element).closest('.van-picker-column__item')
     if (!option) return
-    // From the first or last option the browser goes on to the next wheel.
+    // The browser moves on from the first or last option, and so reaches the next wheel.
     if (event.key === 'Tab') return focus(event.shiftKey ? option.parentElement!.firstElementChild : option.parentElement!.lastElementChild)
     const next = { ArrowUp: option.previousElementSibling, ArrowDown: option.nextElementSibling }[event.key] as HTMLElement | null | undefined
     if (next === undefined) return

@@ -6,7 +6,7 @@ import { activityCard, plainCards } from '@/components/diy-components/goods/widg
 import { scriptShop } from '@/testing/scriptedShop'
 import GoodsCards from './GoodsCards.vue'
 
-test('a first page stands at once, and what is added to it comes line by line, also while more arrives', async () => {
+test('the first page shows at once, and further goods are drawn line by line, also while more load', async () => {
   scriptShop()
   let drawn: (() => void)[] = []
   globalThis.shellScript!.afterDrawing = () => new Promise<void>(resolve => drawn.push(resolve))

@@ -23,13 +23,13 @@ async function open() {
 }
 const names = (view: Awaited<ReturnType<typeof open>>) => view.findAll('.goods-name').map(name => name.text())
 
-test('without goods there is no heading either', async () => {
+test('without goods there is no heading', async () => {
   shop.answers['/api/goodssku/recommend'] = offer()
   const view = await open()
   expect([view.find('section').exists(), shop.sent('/api/goodssku/recommend')]).toEqual([false, [expect.objectContaining({ page: '1', page_size: '10', route: 'cart' })]])
 })
 
-test('goods that did not come are there after a refresh, and stay when the next one fails', async () => {
+test('goods that failed to load are there after a refresh, and stay when the next one fails', async () => {
   const view = await open()
   shop.answers['/api/goodssku/recommend'] = offer('耳机', '键盘')
   await view.vm.init()
@@ -39,7 +39,7 @@ test('goods that did not come are there after a refresh, and stay when the next 
   expect(names(view)).toEqual(['耳机', '键盘'])
 })
 
-test('the goods are those of the moment when the page is shown again, also where none had come', async () => {
+test('the goods are renewed when the page is shown again, even if none had loaded', async () => {
   const { view, show } = placeOnPage(QxGoodsRecommend)
   await flushPromises()
   for (const goods of ['耳机', '键盘']) {
@@ -50,7 +50,7 @@ test('the goods are those of the moment when the page is shown again, also where
   }
 })
 
-test('who logs in, or gets a member card, sees what the shop offers him', async () => {
+test('a member who logs in, or gets a member card, sees the goods that the shop recommends to them', async () => {
   shop.answers['/api/goodssku/recommend'] = offer('耳机')
   const view = await open()
   for (const [member_level, name] of [[1, '会员礼盒'], [5, '金卡礼盒']] as const) {

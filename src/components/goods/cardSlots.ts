@@ -2,7 +2,7 @@ import type { GoodsListItem } from '@/types/goods'
 
 type Part = (slot: { goods: GoodsListItem }) => unknown
 
-/** The parts of a card that a list may draw itself. */
+/** The parts of a card that a list can draw itself. */
 export interface CardSlots {
   /** Over the picture, in place of the label of the goods. */
   corner?: Part

@@ -28,14 +28,14 @@ test.each<[GroupKind, known: object, group: string, words: string[]]>([
   ['pintuan', { goods_stock: 2 }, '', ['库存不足']],
   ['pintuan', { goods_state: 0 }, '', ['该商品已下架']],
   ['pinfan', {}, '21', ['¥ 99.00单独购买', '¥ 80.00参与拼团']],
-  // Too few are left for a new group, but a friend's still needs this visitor.
+  // Too few pieces are left for a new group, but the friend's group can still take this visitor.
   ['pinfan', { goods_stock: 1 }, '21', ['¥ 80.00参与拼团']],
 ])('the bar of "%s" with %j and the group "%s" says %j', async (kind, known, group, words) => {
   const view = await open(kind, known, group)
   expect(view.findAll('.goods-action-button').map(button => button.text())).toEqual(words)
 })
 
-test('a purchase that was given up changes no price on the page', async () => {
+test('a purchase that the member gives up changes no price on the page', async () => {
   const view = await open('pinfan', {}, '21')
   await view.get('.group-own').trigger('click')
   await flushPromises()

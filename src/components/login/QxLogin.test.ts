@@ -7,7 +7,7 @@ import { setAddonIsExist, store } from '@/store/state'
 import { placeOnPage } from '@/testing/openPage'
 import { logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import QxLogin from './QxLogin.vue'
-// Loaded beforehand: the client loads it late, which may take a busy machine too long.
+// Loaded beforehand: the client loads it late, which may take too long on a busy machine.
 import './CompleteInfo.vue'
 
 vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
@@ -37,7 +37,7 @@ function type(placeholder: string, text: string) {
 }
 const confirm = () => panel()!.dispatchEvent(new Event('submit'))
 
-test('the login page learns where the member was on his way to, also when a later call does not say', () => {
+test('the login page is told which page the member wanted, even if a later call doesn\'t name it', () => {
   const login = placeOnPage(QxLogin, {}, { route: 'pages_tool/order/detail', query: { order_id: '3' } }).view.vm
   login.open()
   login.open('/pages_tool/order/list?status=all')
@@ -46,7 +46,7 @@ test('the login page learns where the member was on his way to, also when a late
   expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages_tool/login/login', { back: '%2Fpages_tool%2Forder%2Fdetail%3Forder_id%3D3' }], known, known])
 })
 
-test('a newcomer whom the platform may not register goes to the login page', async () => {
+test('a new member whom the platform may not register goes to the login page', async () => {
   shop.answers['/api/login/auth'] = newcomer
   shop.answers['/api/register/config'] = registering(0)
   await place().vm.authLogin({ weapp_openid: 'o7' })
@@ -54,7 +54,7 @@ test('a newcomer whom the platform may not register goes to the login page', asy
   expect(panel()).toBeNull()
 })
 
-test('a newcomer gives his name, is logged in with his inviter, and finds his reward', async () => {
+test('a new member enters a name, is logged in with their inviter\'s number, and sees the reward', async () => {
   shop.answers['/api/login/auth'] = newcomer
   shop.answers['/api/register/config'] = registering(1)
   setStorage<string>('source_member', '12')
@@ -77,7 +77,7 @@ test('a newcomer gives his name, is logged in with his inviter, and finds his re
   expect([store.token, store.memberInfo?.member_id, store.bottomNavHidden]).toEqual(['t7', 7, false])
 })
 
-test('where a mobile number must be bound, it is proved by its code', async () => {
+test('where a mobile number must be bound, the member proves it with a code', async () => {
   shop.answers['/api/register/config'] = registering(1, 1)
   shop.answers['/api/tripartite/mobileCode'] = () => ({ key: 'k1' })
   shop.answers['/api/tripartite/mobile'] = () => ({ token: 't7' })

@@ -1,4 +1,4 @@
-/** Logging in with the member's account on the phone's platform, and what a newcomer adds to it: name, picture, mobile number. */
+/** The login with the member's account on the phone's platform. New members add their name, picture and mobile number. */
 import { computed, reactive, ref } from 'vue'
 import { ask, asSettings, tellWhy } from '@/common/ask'
 import * as session from '@/common/login/session'
@@ -22,17 +22,17 @@ export interface PlatformEvent<Detail> {
 }
 
 interface Surroundings {
-  /** Shows and hides the panel in which a newcomer completes his account. */
+  /** Opens and closes the panel in which a new member completes the account. */
   openPanel(): void
   closePanel(): void
   toLogin(): void
-  /** Called when somebody has become a member by this login. */
+  /** Called when this login has registered a new member. */
   welcome(): void
 }
 
 const storedAccount = () => getStorage('authInfo') || {}
 
-/** The shop takes name and picture under other names than they are stored here. */
+/** Renames the fields for name and picture, since the shop calls them otherwise than the storage does. */
 function profileOf({ avatarUrl, nickName }: PlatformAccount) {
   return { ...avatarUrl && { headimg: avatarUrl }, ...nickName && { nickname: nickName } }
 }
@@ -177,7 +177,7 @@ export function usePlatformLogin({ openPanel, closePanel, toLogin, welcome }: Su
 
   const getCode = () => platformLogin().catch(() => ({}))
 
-  /** The panel's own way to finish: a typed number is proved by its code, otherwise the platform's account has to do. */
+  /** Finishes from the panel. A typed number is proved by its code. Otherwise the platform's account is enough. */
   const finish = () => finishing.once(async () => {
     if (!formData.mobile || authMobileData.encryptedData) return saveMp()
     if (!formData.nickName) return showToast({ title: '请输入昵称' })

@@ -5,7 +5,7 @@ import { placeOnPage } from '@/testing/openPage'
 import { logIn, scriptShop } from '@/testing/scriptedShop'
 import MemberGate from './MemberGate.vue'
 
-test('what a member has changed on another phone shows as soon as the page does, and meanwhile what is known', async () => {
+test('the page shows the known record at once, and then the changes that the member has made on another phone', async () => {
   const shop = scriptShop()
   logIn(7, { mobile: '' })
   const opened = placeOnPage(MemberGate, { slots: { default: '<template #default="{ member }">{{ member.mobile || "去绑定" }}</template>' } })

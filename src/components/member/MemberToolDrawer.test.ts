@@ -40,7 +40,7 @@ test.each([
   expect(isOpen()).toBe(stays)
 })
 
-test('the drawer of a page that is covered stays closed', async () => {
+test('the drawer of a covered page stays closed', async () => {
   const { hide, show } = place()
   hide()
   openMemberToolMenu()
@@ -52,7 +52,7 @@ test('the drawer of a page that is covered stays closed', async () => {
   expect(isOpen()).toBe(true)
 })
 
-test('only the newest counts of orders are shown, and they go with the member', async () => {
+test('only the newest counts of orders are shown, and they disappear when the member logs out', async () => {
   const replies = shop.hold('/api/order/num')
   logIn(7)
   place()
@@ -68,7 +68,7 @@ test('only the newest counts of orders are shown, and they go with the member', 
   expect(line('待付款').textContent).not.toContain('3')
 })
 
-test('what is the page\'s own is handed to the page', async () => {
+test('a tap on an entry of the page\'s own is passed on to the page', async () => {
   const item = { key: 'x', title: '退出登录', action: 'logout' as const }
   const { view } = place({ escortMenus: [item] })
   openMemberToolMenu()

@@ -2,13 +2,13 @@ import { computed, reactive } from 'vue'
 
 const MOST = 6
 
-/** A picture behind a square window. It can be moved and enlarged, and fills the window whatever is done to it. */
+/** Moves and enlarges a picture behind a square window. The picture always fills the window. */
 export function useCropping(side: number) {
-  /** In the picture's own pixels. */
+  /** The picture's size, in its own pixels. */
   const picture = reactive({ width: 1, height: 1 })
-  /** How far its middle is from the window's, and how much larger it is than it has to be. */
+  /** The distance from the window's middle to the picture's, and the enlargement beyond the smallest size that fills the window. */
   const view = reactive({ x: 0, y: 0, scale: 1 })
-  /** How many pixels of the screen one of the picture takes. */
+  /** The number of screen pixels for one pixel of the picture. */
   const ratio = computed(() => side / Math.min(picture.width, picture.height) * view.scale)
 
   function begin(width: number, height: number): void {
@@ -25,7 +25,7 @@ export function useCropping(side: number) {
     view.y = within(view.y + y, picture.height)
   }
 
-  /** Enlarges the picture around a point, told from the window's middle, which stays where it is. */
+  /** Enlarges the picture around a point, which stays in place. The point is measured from the window's middle. */
   function zoom(times: number, x = 0, y = 0): void {
     const scale = Math.min(MOST, Math.max(1, view.scale * times))
     const change = 1 - scale / view.scale
@@ -33,7 +33,7 @@ export function useCropping(side: number) {
     move((x - view.x) * change, (y - view.y) * change)
   }
 
-  /** What the window shows, in the picture's own pixels. */
+  /** The square that the window shows, in the picture's own pixels. */
   const cut = () => {
     const length = side / ratio.value
     return {

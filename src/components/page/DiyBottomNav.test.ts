@@ -58,7 +58,7 @@ test.each([[0, []], [99, ['99']], [100, ['99+']]])('a cart of %i says %s', async
   expect(nav.findAll('.badge').map(badge => badge.text())).toEqual(badges)
 })
 
-test('the message tab tells a member how many messages are unread', async () => {
+test('the message tab shows a member the number of unread messages', async () => {
   setToken('token')
   const nav = show('pages_tool/index/index', merchantBottomNav)
   await vi.dynamicImportSettled()
@@ -73,7 +73,7 @@ test.each([[1, 'default', 3, 3], [2, 'default', 3, 0], [3, 'diy', 0, 3], [1, 'ot
     expect([nav.findAll('.icon').length, nav.findAll('.label').length]).toEqual([icons, labels])
   })
 
-test('a tap tells the page and leaves it, and does neither on the page itself', async () => {
+test('a tap on a tab tells the page and then leaves it; a tap on the page\'s own tab does neither', async () => {
   const nav = show('pages_proxyPlaying/orderGrabbing/orderGrabbing', merchantBottomNav)
   const tap = (text: string) => nav.findAll('button').find(button => button.text() === text)!.trigger('click')
   await tap('首页')
@@ -82,7 +82,7 @@ test('a tap tells the page and leaves it, and does neither on the page itself', 
   expect([nav.emitted('callback')?.length, opened]).toEqual([1, ['/pages_tool/message/index']])
 })
 
-test('on the message centre its own tab tells the page and stays', async () => {
+test('on the message centre, its own tab tells the page and stays there', async () => {
   const nav = show('pages_tool/message/index', merchantBottomNav)
   await nav.get('[aria-current]').trigger('click')
   expect([nav.emitted('callback')?.length, opened]).toEqual([1, []])
@@ -102,14 +102,14 @@ test('goods that go into the cart make its icon pulse, goods that leave do not',
   vi.useRealTimers()
 })
 
-test('it measures itself until the place of the cart is known', () => {
+test('the navigation measures itself until the place of the cart is known', () => {
   show('pages_tool/index/index', null)
   expect([store.cartPosition, store.tabBarHeight]).toEqual([null, '56px'])
   show('pages_tool/index/index', userNav())
   expect([store.cartPosition?.height, store.tabBarHeight]).toEqual([24, '58.25px'])
 })
 
-test('lists on its page end above it', () => {
+test('lists on the page end above the navigation', () => {
   setTabBarList(userNav())
   const { page, view } = placeOnPage(DiyBottomNav)
   expect(page.foot).toBe('var(--tab-bar-height)')

@@ -19,7 +19,7 @@ test.each([[1, false, true], [2, false, false], [2, true, true]])('with %d pages
   expect(placeNav(need).find('button').exists()).toBe(shows)
 })
 
-test('unfolded it leads home and to the member centre, until a tap or a step back folds it again', async () => {
+test('the open menu leads home and to the member centre, until a tap or a step back closes it', async () => {
   const { page } = placeOnPage(HoverNav, { props: { need: true } })
   await flushPromises()
   const buttons = () => document.querySelectorAll<HTMLElement>('.hover-nav button')

@@ -6,7 +6,7 @@ import PrivacyPopup from './PrivacyPopup.vue'
 
 const show = () => placeOnPage(PrivacyPopup, { global: { stubs: { teleport: true, transition: true } } }).view
 
-test('without terms of the platform the member agrees unasked', async () => {
+test('if the platform has no terms, the member agrees without being asked', async () => {
   const popup = show()
   await popup.vm.proactive()
   expect(popup.emitted('agree')).toHaveLength(1)

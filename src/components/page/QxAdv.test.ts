@@ -31,7 +31,7 @@ test('one advert is a picture that follows its link', async () => {
   expect(diyRedirectTo).toHaveBeenCalledWith({ wap_url: '/pages_tool/goods/list' })
 })
 
-test('several turn, as high as the one in view; one whose link is empty or unreadable leads nowhere', async () => {
+test('several adverts turn, as high as the one in view; an advert with an empty or unreadable link leads nowhere', async () => {
   const view = await show(adverts('{"wap_url":', '', '{"wap_url":"/c"}'))
   expect(view.findAll('img').map(picture => picture.attributes('src'))).toEqual(['/0.jpg', '/1.jpg', '/2.jpg'])
   for (const picture of view.findAll('img')) await picture.trigger('click')
@@ -44,7 +44,7 @@ test('several turn, as high as the one in view; one whose link is empty or unrea
   expect(carousel.attributes('style')).toContain('aspect-ratio: 2')
 })
 
-test('an advert whose picture is missing goes', async () => {
+test('an advert whose picture is missing disappears', async () => {
   const view = await show(adverts('', '{"wap_url":"/b"}'))
   await view.get('img').trigger('error')
   expect(view.findAll('img').map(picture => picture.attributes('src'))).toEqual(['/1.jpg'])
@@ -52,7 +52,7 @@ test('an advert whose picture is missing goes', async () => {
   expect(view.find('*').exists()).toBe(false)
 })
 
-test('the room of the others is kept, too, where the first one\'s picture is missing', async () => {
+test('if the first advert\'s picture is missing, the kept room has the shape of the next one', async () => {
   const info = globalThis.shellScript!.getImageInfo!
   globalThis.shellScript!.getImageInfo = src => src === '/0.jpg' ? Promise.reject(new Error('missing')) : info(src)
   expect((await show(adverts('', ''))).get('img').attributes('src')).toBe('/1.jpg')
@@ -60,7 +60,7 @@ test('the room of the others is kept, too, where the first one\'s picture is mis
   expect(mount(QxAdv, { props: { keyword: 'QX_TOPIC' } }).get('.adv-room').attributes('style')).toBe('aspect-ratio: 2 / 1;')
 })
 
-test('adverts have their room before they come: what they took the last time, or the usual', async () => {
+test('adverts have room before they load: the room that they took last time, or the usual one', async () => {
   const rooms = async () => {
     const waiting = shop.hold('/api/adv/detail')
     const view = mount(QxAdv, { props: { keyword: 'QX_CARD' } })

@@ -23,7 +23,7 @@ test.each([
   expect([footer.find('footer').exists(), footer.find('img').exists()]).toEqual([after, false])
 })
 
-test('the logo opens the web page of the shop, and nothing but a web page', async () => {
+test('the logo opens the shop\'s web page, but no other kind of address', async () => {
   setCopyright(record)
   await mount(QxCopyright).get('img').trigger('click')
   setCopyright({ ...record, copyright_link: 'javascript:alert(1)' })

@@ -17,7 +17,7 @@ function open(props: InstanceType<typeof YuyueDate>['$props'] = {}) {
   return { picker, tap, last: () => picker.emitted('change')!.at(-1)![0] }
 }
 
-test('the first free slot is chosen; what was tapped stays under other rules as long as it is free', async () => {
+test('the first free slot is chosen; a tapped slot stays chosen under other rules as long as it is free', async () => {
   const { picker, tap, last } = open()
   expect(last()).toEqual({ date: '2026-12-30', time: '10:00' })
   await tap('明天')
@@ -28,7 +28,7 @@ test('the first free slot is chosen; what was tapped stays under other rules as 
   expect(last()).toEqual({ date: '2026-12-31', time: '08:00' })
 })
 
-test('a closed weekday can\'t be chosen, and one without a free slot tells its day alone', async () => {
+test('a closed weekday can\'t be chosen, and for a day without a free slot only the day is reported', async () => {
   const { picker, tap, last } = open({ disableWeek: ['周五'] })
   await tap('后天')
   expect([toasts, last()]).toEqual([['周五不可以预约'], { date: '2026-12-30', time: '10:00' }])
@@ -36,13 +36,13 @@ test('a closed weekday can\'t be chosen, and one without a free slot tells its d
   expect(last()).toEqual({ date: '2026-12-30', time: '' })
 })
 
-test('a slot passes while the member looks', async () => {
+test('a slot that begins while the member looks is no longer chosen', async () => {
   const { last } = open()
   await vi.advanceTimersByTimeAsync(31 * 60_000)
   expect(last()).toEqual({ date: '2026-12-30', time: '11:00' })
 })
 
-test('several slots of several days, each as long as it can be had; tapped once more it is taken back', async () => {
+test('several slots of several days are chosen as long as each is free; a second tap removes a slot', async () => {
   const { picker, tap, last } = open({ isMultiple: true })
   for (const text of ['12:00', '11:00', '明天', '09:00', '今天', '12:00']) await tap(text)
   expect(last()).toEqual(['12-30 11:00', '12-31 09:00'])
@@ -50,7 +50,7 @@ test('several slots of several days, each as long as it can be had; tapped once 
   expect(last()).toEqual(['12-30 11:00'])
 })
 
-test('a stretch is told from its earlier end, and never holds a slot that is taken', async () => {
+test('a period is reported with its earlier end first, and never holds a taken slot', async () => {
   const { tap, last } = open({ isSection: true, appointTime: ['2026-12-30 15:00:00'] })
   await tap('13:00')
   expect(last()).toEqual({ beginTime: '', endTime: '' })

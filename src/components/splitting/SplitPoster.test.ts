@@ -7,7 +7,7 @@ import SplitPoster from './SplitPoster.vue'
 
 const POSTER = '/hongbao/api/hongbao/poster'
 
-test('a poster that doesn\'t come says why, and can be asked for again', async () => {
+test('a poster that fails to load says why, and can be loaded again', async () => {
   const shop = scriptShop()
   shop.answers[POSTER] = () => refuse('海报生成失败')
   const { view } = placeOnPage(SplitPoster, { props: { kind: 'hongbao' } }, { query: { hongbao_id: '4', group_id: '', inviter_id: '7' } })

@@ -15,7 +15,7 @@ test.each([
   expect(mount(CountdownClock, { props: { hour: '01', minute: '09', second: '05', ...props } }).text()).toBe(text)
 })
 
-test('it counts by the clock, says once that the time is up, and starts again from new parts', async () => {
+test('the clock goes by the real time, reports the end once, and starts again when it gets new numbers', async () => {
   const clock = mount(CountdownClock, { props: { minute: '01' } })
   vi.setSystemTime(Date.now() + 50_000)
   await vi.advanceTimersByTimeAsync(1000)

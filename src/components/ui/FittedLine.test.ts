@@ -3,7 +3,7 @@ import { mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import FittedLine from './FittedLine.vue'
 
-test('a sum shrinks where it is longer than its line, and is as large as ever once it fits', async () => {
+test('a sum that is longer than its line shrinks, and has its full size again once it fits', async () => {
   globalThis.shellScript = { onSizeChange: (_: Element, listener: () => void) => (listener(), () => {}) }
   vi.spyOn(HTMLElement.prototype, 'clientWidth', 'get').mockReturnValue(200)
   vi.spyOn(HTMLElement.prototype, 'offsetWidth', 'get').mockImplementation(function (this: HTMLElement) { return this.textContent.length * 50 })

@@ -4,7 +4,7 @@ import { nextTick } from 'vue'
 import { placeOnPage } from '@/testing/openPage'
 import LongList from './LongList.vue'
 
-test('of thousands of items those are drawn that the member has come near', async () => {
+test('of thousands of items, only those near the member\'s place are drawn', async () => {
   let near = () => {}
   globalThis.shellScript = { onSight: (_: Element, listener: () => void) => (near = listener, () => {}) }
   const { view } = placeOnPage(LongList, {

@@ -4,7 +4,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { usePagedList, type ListPaging } from '@/common/usePagedList'
 import PagedList from './PagedList.vue'
 
-/** The end of the list is in sight whenever it is drawn. */
+/** Whether the end of the list is in sight when it is drawn. */
 let endInSight = true
 beforeEach(() => {
   endInSight = true
@@ -22,7 +22,7 @@ function open() {
   return { list, asked, last: () => asked().at(-1)! }
 }
 
-test('it asks its owner for page after page until a short one', async () => {
+test('the list asks its owner for page after page until a short one', async () => {
   const { list, asked, last } = open()
   last().endSuccess(2)
   await flushPromises()
@@ -43,7 +43,7 @@ test('a failed page waits for a tap and is asked for again', async () => {
   expect(asked().map(({ num }) => num)).toEqual([1, 2, 2])
 })
 
-test('started again, by itself or by the paging object, it has no use for a late page', async () => {
+test('a list that was started again, by itself or by the paging object, ignores a late page', async () => {
   const { list, asked, last } = open()
   const [first] = asked()
   list.vm.refresh()
@@ -53,7 +53,7 @@ test('started again, by itself or by the paging object, it has no use for a late
   expect(asked().map(({ num }) => num)).toEqual([1, 1, 1])
 })
 
-test('it draws a source, starts it only when nobody has, and says when it is empty', async () => {
+test('the list draws a source, starts it only if nobody else has, and says when it is empty', async () => {
   const pages = [[{ id: 1 }, { id: 2 }], [{ id: 3 }]]
   const source = usePagedList(async ({ page }) => ({ list: pages[page - 1] ?? [] }), 'id', 2)
   void source.restart()
@@ -66,7 +66,7 @@ test('it draws a source, starts it only when nobody has, and says when it is emp
   expect(list.text()).toBe('暂无相关数据')
 })
 
-test('only a pull is drawn as one, not what its owner starts later', async () => {
+test('only a pull shows the pull indicator, not a later start by the owner', async () => {
   let arrive: (page: { list: { id: number }[] }) => void = () => {}
   const source = usePagedList<{ id: number }>(() => new Promise(resolve => { arrive = resolve }), 'id')
   const list = mount(PagedList<{ id: number }>, { props: { source, top: 0 } })

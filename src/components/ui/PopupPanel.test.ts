@@ -3,7 +3,7 @@ import { mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import PopupPanel from './PopupPanel.vue'
 
-test('it calls the given operation once, at the next close, and stays present until it has moved away', async () => {
+test('the panel calls the given function once, at the next close, and stays present until it has moved away', async () => {
   const states: boolean[] = []
   const closed = vi.fn()
   const panel = mount(PopupPanel, { props: { onChange: ({ show }) => states.push(show, panel.vm.showPopup) }, slots: { default: '<b/>' } })

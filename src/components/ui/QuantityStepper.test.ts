@@ -29,7 +29,7 @@ test('taps change the quantity in whole steps and stop at the bounds', async () 
   expect(heard('limit')).toEqual([{ value: 0, type: 'minus' }])
 })
 
-test('a new value from outside is reported once, the first one never', async () => {
+test('a new value from the owner is emitted once, the first value never', async () => {
   const { stepper, plus, heard } = open({ value: 5, min: 1, max: 5 })
   await plus.trigger('click')
   expect([heard('change'), heard('limit')]).toEqual([[], [{ value: 5, type: 'plus' }]])
@@ -58,7 +58,7 @@ test('a field that its owner keeps up to date can be emptied', async () => {
   expect(stepper.get('input').element.value).toBe('')
 })
 
-test.each([['999', 5], ['3', 3]])('a typed %s is the number %i, within its bounds, before the tap that ends the typing counts', (typed, number) => {
+test.each([['999', 5], ['3', 3]])('a typed %s becomes the number %i, within the bounds, before the tap that ends the typing takes effect', (typed, number) => {
   const { stepper, heard } = open({ value: 1, max: 5 })
   const input = stepper.get('input').element
   input.value = typed
@@ -68,7 +68,7 @@ test.each([['999', 5], ['3', 3]])('a typed %s is the number %i, within its bound
   expect(heard('change')).toEqual([typed, number])
 })
 
-test('what the shop refuses is taken back without another change, unless the member has gone on', async () => {
+test('a change that the shop refuses is undone without another event, unless the member has changed the quantity again', async () => {
   const { stepper, plus } = open({ value: 1 })
   const shown = () => stepper.get('input').element.value
   const refuse = async (at: number) => {

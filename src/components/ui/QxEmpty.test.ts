@@ -17,6 +17,6 @@ test.each([
   expect([button.text(), vi.mocked(redirectTo).mock.lastCall]).toEqual([text, opened])
 })
 
-test('it can do without a button', () => {
+test('the message can do without a button', () => {
   expect(mount(QxEmpty, { props: { isIndex: false } }).text()).toBe('暂无相关数据')
 })

@@ -7,7 +7,7 @@ import { placeOnPage } from '@/testing/openPage'
 import { refuse, scriptShop } from '@/testing/scriptedShop'
 import RecordView from './RecordView.vue'
 
-test('a record that can\'t be drawn offers another try, and one that has come anew is drawn', async () => {
+test('a record that can\'t be drawn offers another try, and is drawn after it has loaded anew', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const source = reactive({ data: { list: undefined as string[] | undefined }, loading: false, failed: false, load: vi.fn() })
   const { view } = placeOnPage(RecordView as never, {

@@ -60,7 +60,7 @@ test.each([
   ['a user', { token: 't', registerIdentity: 'user' }, member(0), [`relaunch ${home}`], 'user'],
   ['an escort', { token: 't', registerIdentity: 'merchant' }, member(1), [`redirect ${hall}`], 'merchant'],
   ['a member of unknown identity', { token: 't' }, member(), [`redirect ${hall}`], 'merchant'],
-  ['an escort who is one no more', { token: 't', registerIdentity: 'merchant' }, member(0), [`redirect ${hall}`, `redirect ${home}`], 'user'],
+  ['an escort who has become a user', { token: 't', registerIdentity: 'merchant' }, member(0), [`redirect ${hall}`, `redirect ${home}`], 'user'],
   ['a member whom the shop refuses', { token: 't' }, () => refuse(), [`relaunch ${login}`], ''],
   ['a member whose login has ended', { token: 't', registerIdentity: 'user' }, () => refuse('', 401), [`relaunch ${home}`, `relaunch ${login}`], ''],
   ['an escort whom the shop no longer knows', { token: 't', registerIdentity: 'merchant' }, unknown, [`redirect ${hall}`, `relaunch ${home}`], ''],
@@ -72,7 +72,7 @@ test.each([
   expect(getStorage('registerIdentity')).toBe(identity)
 })
 
-test('a changed identity counts though the first page opens while it is being prepared for', async () => {
+test('a changed identity counts, even if the first page opens while the change is being prepared', async () => {
   shop.answers['/api/config/init'] = after(500, () => ({}))
   shop.answers['/api/member/info'] = after(200, member(0))
   await start({ token: 't', registerIdentity: 'merchant' })
@@ -101,7 +101,7 @@ test.each([
   expect(shop.toasts).toContain('网络错误，身份初始化失败')
 })
 
-test('a first page that does not open is tried again, but not for ever; then the member may try', async () => {
+test('a first page that doesn\'t open is tried again a few times; then the member may try', async () => {
   refused.add('redirect').add('relaunch')
   shop.answers['/api/member/info'] = member(1)
   const { stuck, initByCache } = await start({ token: 't', registerIdentity: 'merchant' })

@@ -20,16 +20,16 @@ const note = (message: string, level: 'log' | 'error' = 'log') => console[level]
 
 const reason = (failure: unknown) => failure instanceof Error ? failure.message : ''
 
-/** These steps outlive the entry page: the answer to the identity check acts whenever it comes. */
+/** These steps go on after the entry page has closed. The answer to the identity check takes effect whenever it comes. */
 export function useIdentityRouting() {
   /** A relaunch or redirect has been started and has not failed. */
   let hasJumped = false
   let retryTimer: ReturnType<typeof setTimeout> | undefined
-  /** The next step is decided, and waits for the member to read or answer a message, or for another attempt. */
+  /** Whether the next step is decided, but waits for the member to read or answer a message, or for another attempt. */
   let waiting = false
-  /** One identity check at a time: each answer may open a page, over whatever the member does by then. */
+  /** Only one identity check runs at a time. Each answer may open a page, whatever the member is doing by then. */
   const inquiry = useBusy()
-  /** No first page could be opened, and nothing more happens by itself. */
+  /** Whether no first page could be opened, and nothing more happens by itself. */
   const stuck = ref(false)
 
   async function waitFor(end: Promise<unknown>): Promise<void> {
@@ -55,7 +55,7 @@ export function useIdentityRouting() {
     }
     showLoading({ title: '身份初始化中...', mask: true })
     const reply = await askMember().finally(hideLoading)
-    // A closed shop says nothing about the member.
+    // A closed shop's answer tells nothing about the member.
     if (store.siteState === SHOP_CLOSED) return
     if (reply.outcome === 'lost') return void offerToTryAgain()
     if (reply.outcome === 'refused') return handleInitFail('身份初始化失败，无有效用户类型')
@@ -84,7 +84,7 @@ export function useIdentityRouting() {
     await redirectWithRetry(firstPages[identity], true)
   }
 
-  /** An answer without a record: the shop no longer knows the member. */
+  /** Goes on as a guest after an answer without a record: the shop no longer knows the member. */
   async function goOnAsGuest(): Promise<void> {
     logout()
     await prepareApp()
@@ -106,7 +106,7 @@ export function useIdentityRouting() {
 
   const prepareApp = () => init().catch(() => {})
 
-  /** The identity check may open another page even after the first jump. In a closed shop no page opens. */
+  /** Whether a first page may open. The identity check may open another page even after the first one. In a closed shop no page opens. */
   const mayJump = (afterCheck: boolean) => (afterCheck || !hasJumped) && store.siteState !== SHOP_CLOSED
 
   async function reLaunchWithRetry(url: string, afterCheck = false): Promise<void> {
@@ -139,7 +139,7 @@ export function useIdentityRouting() {
     }
   }
 
-  /** The login page would send a member with a token away again, so the login ends first. */
+  /** Ends the login and opens the login page. That page would send a member with a token away again. */
   async function handleInitFail(message: string): Promise<void> {
     note(message)
     clearLoginState()
@@ -163,7 +163,7 @@ export function useIdentityRouting() {
     if (`/${shell.topPage()?.route}` !== LOGIN) await reLaunchWithRetry(LOGIN, true)
   }
 
-  /** Looks once more when the entry page is shown again, or the network is back, before a first page was opened. */
+  /** Checks once more when the entry page is shown again, or the network is back, if no first page has opened yet. */
   function checkAgain(): void {
     if (hasJumped) return
     stopChecking()

@@ -29,7 +29,7 @@ async function open() {
   return { bale, seen, ...page }
 }
 
-test('what doesn\'t fill a bundle costs its own price: that of the goods that came last', async () => {
+test('pieces beyond the full bundles cost their own price: those of the goods that was added last', async () => {
   const { bale, seen } = await open()
   for (const one of [cheese, cheese, red, red]) bale.add(one)
   expect(seen()).toEqual(['14.00', false])
@@ -52,7 +52,7 @@ test('all specs of a goods count against its stock', async () => {
   expect([bale.total, shop.toasts]).toEqual([2, ['库存不足']])
 })
 
-test('a guest who goes to log in finds what he has chosen, even if that has closed the page; nobody else does', async () => {
+test('a guest\'s choice is still there after the login, even if the page was closed, and is used only once', async () => {
   logOut()
   const { bale, leave } = await open()
   for (const one of [cheese, cheese, red]) bale.add(one)
@@ -65,7 +65,7 @@ test('a guest who goes to log in finds what he has chosen, even if that has clos
   expect((await open()).bale.total).toBe(0)
 })
 
-test('a bundle that begins while a member looks at its page can be ordered there, also after a lost answer', async () => {
+test('a member on the page of a coming bundle can order as soon as it begins, also after a lost answer', async () => {
   vi.useFakeTimers()
   const DETAIL = '/bale/api/bale/detail'
   const answer = shop.answers[DETAIL]!

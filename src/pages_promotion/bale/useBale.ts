@@ -1,4 +1,4 @@
-/** Bundles: a number of goods of the member's choice for one price. What he has chosen lives on the page alone until he orders it. */
+/** Bundles: the member chooses a number of goods for one price. The choice is kept on the page alone until it is ordered. */
 import { computed, reactive, ref, watchEffect } from 'vue'
 import { useCheckoutOpening } from '@/common/goods/useCheckoutOpening'
 import { openLogin } from '@/common/login/session'
@@ -19,10 +19,10 @@ interface Chosen {
   num: number
 }
 
-/** How long the page waits before it asks again whether the bundle has begun, in ms. */
+/** Milliseconds until the page asks again whether the bundle has begun. */
 const AGAIN = 15_000
 
-/** What a guest has chosen before he goes to log in, which may close the page. */
+/** A guest's choice. It is kept here during the login, which may close the page. */
 let kept: { id: number, chosen: Chosen[] } | undefined
 
 export function useBale() {
@@ -42,14 +42,14 @@ export function useBale() {
     },
   )
 
-  /** Kept together by goods, in the order in which the first of each was chosen. */
+  /** SKUs of the same goods stand together. The goods stand in the order in which they were first chosen. */
   const chosen = ref<Chosen[]>(kept?.id === id ? kept.chosen : [])
   onShow(() => {
     kept = undefined
     void record.load()
   })
 
-  // The record doesn't tell when a bundle begins.
+  // The record doesn't tell when a bundle begins, so the page asks again and again.
   const inSight = useInSight()
   watchEffect(onCleanup => {
     if (!inSight.value || record.loading || Number(record.data?.status) !== 0) return
@@ -65,7 +65,7 @@ export function useBale() {
   const countOf = ({ sku_id }: BaleSku) => chosen.value.find(line => line.sku_id === sku_id)?.num ?? 0
   const total = computed(() => lines.value.reduce((sum, { num }) => sum + num, 0))
   const size = computed(() => Number(record.data?.num) || 1)
-  /** In cents. Goods that don't fill a bundle cost their own price: they are those that were chosen last. */
+  /** In cents. Goods beyond the last full bundle cost their own price. These are the last ones in the list. */
   const cost = computed(() => {
     const bundles = Math.floor(total.value / size.value)
     let bundled = bundles * size.value

@@ -6,7 +6,7 @@ import { placeOnPage } from '@/testing/openPage'
 import { logIn, refuse, scriptShop } from '@/testing/scriptedShop'
 import Detail from './detail.vue'
 
-test('a cut that has ended while the member filled in its form isn\'t offered any longer', async () => {
+test('a cut that ends while the member fills in its form is no longer offered', async () => {
   const shop = scriptShop()
   logIn(7)
   setAddonIsExist({ form: 1, bargain: 1 })

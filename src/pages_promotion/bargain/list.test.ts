@@ -7,7 +7,7 @@ import { placeOnPage } from '@/testing/openPage'
 import { logIn, scriptShop } from '@/testing/scriptedShop'
 import BargainZone from './list.vue'
 
-test('a member finds his own cut again when the zone didn\'t load at first', async () => {
+test('a member whose zone failed to load sees their own cut after loading it again', async () => {
   const shop = scriptShop()
   logIn(7)
   setAddonIsExist({ bargain: 1 })

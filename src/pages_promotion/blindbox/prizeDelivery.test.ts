@@ -46,7 +46,7 @@ async function open(record: object | null = { sku_id: '1321', num: 1, blindbox_g
   return { checkout, submit }
 }
 
-test('a prize goes only where it can, at an hour that the member has chosen himself', async () => {
+test('a prize is sent only in a way that it allows, and picked up only at a time that the member has chosen', async () => {
   const { checkout, submit } = await open()
   checkout.selectDeliveryType(checkout.paymentData!.delivery.express_type[2]!)
   await flushPromises()
@@ -63,7 +63,7 @@ test('a prize goes only where it can, at an hour that the member has chosen hims
   await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_tool/order/list', {}, 'redirectTo'))
 })
 
-test('a prize that is brought goes to his address alone, and uses no points', async () => {
+test('a prize sent by express goes to the member\'s saved address, and uses no points', async () => {
   const { submit } = await open()
   expect(await submit()).toEqual([])
   const [sent] = shop.sent(at('create'))
@@ -71,7 +71,7 @@ test('a prize that is brought goes to his address alone, and uses no points', as
   expect(Object.keys(sent!)).not.toEqual(expect.arrayContaining(['member_address']))
 })
 
-test('a prize that isn\'t delivered asks the member for nothing, and carries his name and number', async () => {
+test('a prize that needs no delivery asks the member for nothing, and carries their name and number', async () => {
   Object.assign(terms, { is_virtual: 1, delivery: { express_type: [] } })
   shop.answers[at('calculate')] = () => ({ pay_money: '0.00', goods_list: [line] })
   const { checkout, submit } = await open()
@@ -80,7 +80,7 @@ test('a prize that isn\'t delivered asks the member for nothing, and carries his
   expect(JSON.parse(shop.sent(at('create'))[0]!.member_address!)).toEqual({ name: '林', mobile: '13800000009' })
 })
 
-test('without a prize to send, who has paid for a box is led to his own', async () => {
+test('a member who has paid for a box and has no prize to send is led to their own boxes', async () => {
   setStorage('pay_flag', 1)
   await open(null)
   await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_promotion/blindbox/my_box', {}, 'redirectTo'))

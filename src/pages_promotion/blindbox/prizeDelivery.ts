@@ -1,4 +1,4 @@
-/** The checkout that sends what was in a box. It costs nothing, and makes an ordinary order. */
+/** The checkout that sends the prize from a box. It costs nothing, and makes an ordinary order. */
 import type { CheckoutKind, Chosen } from '@/common/checkout/checkoutKind'
 import { timedChecks, type Check, type Submission } from '@/common/checkout/checks'
 import { costsOf, endpoint, ordering, plain, receiverOf, termsOf, wholeDelivery } from '@/common/checkout/endpoint'

@@ -28,7 +28,7 @@ async function open(page: typeof MyPrize | typeof GoodsList) {
 const prize = (blindbox_goods_id: number, is_dispatch: number) =>
   ({ blindbox_goods_id, is_dispatch, sku_id: 1511, sku_name: '马克杯', sku_image: '', create_time: 1, out_trade_no: `TV${blindbox_goods_id}`, order_id: 9 })
 
-test('a prize is sent from here once; afterwards its order tells the rest', async () => {
+test('a prize is sent from here once; afterwards the button leads to its order', async () => {
   shop.answers[BOXES] = () => ({ list: [prize(31, 0), prize(32, 1)] })
   const { view, hide, show } = await open(MyPrize)
   const buttons = () => view.findAll('.card button')
@@ -46,7 +46,7 @@ test('a prize is sent from here once; afterwards its order tells the rest', asyn
   expect(buttons().map(button => button.text())).toEqual(['查看状态', '查看状态'])
 })
 
-test('a prize that was sent from another phone says so at the tap', async () => {
+test('a prize that was sent from another phone shows so after the tap, and no checkout opens', async () => {
   shop.answers[BOXES] = () => ({ list: [prize(31, 0)] })
   const { view } = await open(MyPrize)
   shop.answers[BOXES] = () => ({ list: [prize(31, 1)] })
@@ -55,7 +55,7 @@ test('a prize that was sent from another phone says so at the tap', async () => 
   expect([view.find('.card button').text(), vi.mocked(redirectTo).mock.calls]).toEqual(['查看状态', []])
 })
 
-test('who has won several times is told each time', async () => {
+test('a member who has won several times is listed once for each win', async () => {
   const win = { nickname: '小满', headimg: '', create_time: 1, sku_name: '马克杯' }
   shop.answers[BOXES] = ({ diff }) => ({ list: diff === '2' ? [win, { ...win, create_time: 2 }, { ...win, sku_name: '棒球帽' }] : [] })
   const { view } = await open(MyPrize)

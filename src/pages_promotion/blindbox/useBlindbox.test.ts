@@ -56,9 +56,9 @@ async function open(query: Record<string, string> = { blindbox_id: '3' }) {
 const idsIn = ({ boxes }: { boxes?: { id: number }[] }) => boxes?.map(({ id }) => id)
 
 test.each([
-  ['what everybody pays', {}, false, 39_00],
+  ['the usual price', {}, false, 39_00],
   ['a newcomer\'s first box', { is_new: 0 }, false, 9_90],
-  ['a newcomer where there is no price for him', { is_new: 0, new_price: '0.00' }, false, 39_00],
+  ['a newcomer where there is no price for newcomers', { is_new: 0, new_price: '0.00' }, false, 39_00],
   ['the balance bears a part', { member_info: { balance_total: '30.00' } }, true, 9_00],
   ['the balance bears it all', {}, true, 0],
   ['the balance is not taken here', { is_balance: 0 }, true, 39_00],
@@ -69,7 +69,7 @@ test.each([
   expect(blindbox.due).toBe(due)
 })
 
-test('a box that the balance pays opens at once; the next one costs what it costs', async () => {
+test('a box paid from the balance opens at once, and the next one uses no balance unless the member chooses it', async () => {
   const { blindbox, cabinet, pick, confirm } = await open()
   pick(0)
   blindbox.usesBalance = true
@@ -84,7 +84,7 @@ test('a box that the balance pays opens at once; the next one costs what it cost
   expect(blindbox.opening).toBe(false)
 })
 
-test('an order whose answer gets lost is asked for again, and no other box before it', async () => {
+test('an order whose answer got lost is sent again as it was, and no other box can be chosen before', async () => {
   const { blindbox, cabinet, pick, confirm } = await open()
   pick(0)
   blindbox.usesBalance = true
@@ -92,7 +92,7 @@ test('an order whose answer gets lost is asked for again, and no other box befor
   delete shop.answers[ORDER]
   await confirm()
   pick(1)
-  // The shop has taken the money.
+  // The shop has taken the money, although its answer got lost.
   Object.assign(info, { member_info: { balance_total: '11.00' } })
   sold.push(11)
   cabinet.turn()
@@ -107,7 +107,7 @@ test('an order whose answer gets lost is asked for again, and no other box befor
   expect([openPayment.mock.calls.length, blindbox.opened.data?.blindbox_goods_id]).toEqual([0, 11])
 })
 
-test('a box that the balance has paid is found though the answer got lost and the page was loaded anew, until he has seen it', async () => {
+test('a box paid from the balance opens after a lost answer and a reload, until the member has seen its prize', async () => {
   const first = await open()
   first.pick(0)
   first.blindbox.usesBalance = true
@@ -125,11 +125,11 @@ test('a box that the balance has paid is found though the answer got lost and th
   expect([third.blindbox.opening, third.cabinet.chosen]).toEqual([false, undefined])
 })
 
-test.each([false, true])('who has less than he saw is led to pay the rest for his box; after a lost answer: %s', async lost => {
+test.each([false, true])('a member whose balance has become smaller is led to pay the rest for the box; after a lost answer: %s', async lost => {
   const { blindbox, cabinet, pick, confirm } = await open()
   pick(0)
   blindbox.usesBalance = true
-  // The member has spent some of his balance elsewhere.
+  // The member has spent some of the balance elsewhere.
   info = { ...info, member_info: { balance_total: '30.00' } }
   shop.answers['/api/pay/info'] = ({ out_trade_no }) => ({ out_trade_no, pay_status: 0, pay_money: '9.00' })
   const answer = shop.answers[ORDER]
@@ -142,7 +142,7 @@ test.each([false, true])('who has less than he saw is led to pay the rest for hi
   expect(await confirm()).toBe('S11')
 })
 
-test.each([true, false])('who doesn\'t have the box that he ordered may choose another one, with balance: %s', async usesBalance => {
+test.each([true, false])('a member who hasn\'t got the ordered box may choose another box, with balance: %s', async usesBalance => {
   const { blindbox, cabinet, pick, confirm, show } = await open()
   pick(0)
   blindbox.usesBalance = usesBalance
@@ -155,7 +155,7 @@ test.each([true, false])('who doesn\'t have the box that he ordered may choose a
   expect(cabinet.chosen?.id).toBe(12)
 })
 
-test('who leaves a box unpaid can have it at that price, and others at theirs', async () => {
+test('a box that was ordered but not paid keeps its price, and other boxes have theirs', async () => {
   Object.assign(info, { is_new: 0 })
   const { blindbox, pick, confirm } = await open()
   pick(0)
@@ -167,7 +167,7 @@ test('who leaves a box unpaid can have it at that price, and others at theirs', 
   expect(blindbox.due).toBe(39_00)
 })
 
-test('after a refusal price and boxes are the present ones', async () => {
+test('after a refusal the page shows the present price and boxes', async () => {
   const { blindbox, cabinet, pick, confirm } = await open()
   pick(0)
   shop.answers[ORDER] = () => refuse('该盲盒已出售')
@@ -178,7 +178,7 @@ test('after a refusal price and boxes are the present ones', async () => {
   expect([cabinet.chosen, cabinet.boxes![0]!.status, blindbox.due]).toEqual([undefined, 1, 45_00])
 })
 
-test('back from a payment the box opens, if need be at the second try, and the serial goes no further', async () => {
+test('after a payment the box opens, if need be at the second try, and its serial isn\'t shared', async () => {
   const detail = shop.answers[DETAIL]
   shop.answers[DETAIL] = () => refuse('还没有收到您的付款')
   const { blindbox, cabinet, page } = await open({ outTradeNo: 'S11' })
@@ -195,11 +195,11 @@ test('back from a payment the box opens, if need be at the second try, and the s
   blindbox.receive()
   expect(getStorage('blindOrderCreateData')).toEqual({ sku_id: '1511', num: 1, blindbox_goods_id: 11, out_trade_no: 'S11' })
   expect([blindbox.opening, vi.mocked(redirectTo).mock.lastCall]).toEqual([false, ['/pages_promotion/blindbox/fill_address']])
-  // A page that is loaded anew doesn't show again the prize that the member is having sent.
+  // The serial has left the address, so a reload doesn't show the prize again.
   expect(page.query).toEqual({ blindbox_id: '3' })
 })
 
-test('the cabinet turns in a circle, page by page however fast he taps', async () => {
+test('the cabinet turns in a circle, one page at a time however fast the member taps', async () => {
   pages = 3
   const { cabinet } = await open()
   cabinet.turn()
@@ -223,7 +223,7 @@ test.each([[1, '没有更多盒子可换了哦~'], [0, '盲盒已售空，等待
   expect([shop.toasts, shop.count(PAGE), idsIn(cabinet)]).toEqual([[words], 1, [11, 12]])
 })
 
-test('a tap on a sold box leaves the choice; so does a page that comes late', async () => {
+test('the choice stays after a tap on a sold box, and when another page arrives late', async () => {
   sold = [12]
   const { cabinet, pick } = await open()
   const waiting = shop.hold(PAGE)

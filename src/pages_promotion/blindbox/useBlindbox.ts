@@ -1,4 +1,4 @@
-/** An activity on its page: what a box costs this member, the one that he pays, and what was in it. */
+/** An activity on its page: the price of a box for this member, the box that is being paid, and its prize. */
 import { computed, nextTick, reactive, ref, shallowRef } from 'vue'
 import { sendPrize } from '@/common/blindbox/prize'
 import { clientPicture, img } from '@/common/images'
@@ -26,11 +26,11 @@ import { useCabinet } from './useCabinet'
 
 interface Order {
   asked: Asked<'/blindbox/api/order/createOrder'>
-  /** Cents that the balance leaves to pay. */
+  /** Cents to pay after the balance is used. */
   due: number
 }
 
-/** The codes with which the shop refuses an order for its address: there is none, or it lies out of reach. */
+/** The codes with which the shop refuses an order because of the address: there is none, or it is out of reach. */
 const addressFaults = [10, 12]
 
 async function isUnpaid(out_trade_no: string): Promise<boolean> {
@@ -38,7 +38,7 @@ async function isUnpaid(out_trade_no: string): Promise<boolean> {
   return bill ? !bill.pay_status && toCents(bill.pay_money) > 0 : false
 }
 
-/** `openPayment` shows the member what he has to pay; when he confirms it, `order` makes the bill. */
+/** `openPayment` shows the member the sum to pay. When the member confirms it, `order` makes the bill. */
 export function useBlindbox(openPayment: () => unknown) {
   const page = usePage()
   const id = ref(readLink(page.query).id('blindbox_id'))
@@ -76,10 +76,10 @@ export function useBlindbox(openPayment: () => unknown) {
 
   const { busy, once } = useBusy()
 
-  /** The box of an order that the balance pays for, until the member has seen it: also a page that is loaded anew has to show it. */
+  /** The order of a box paid from the balance. It is kept until the member has seen the prize, so that a reload can still show it. */
   const unseen = () => begunWork<Order>(`unseenBox ${id.value}`)
 
-  /** Opens the box that was ordered last, if the member has got it; promises undefined when the shop can't be asked. */
+  /** Opens the box that was ordered last, if the member has got it. Returns undefined when the shop can't be asked. */
   async function findOpened(): Promise<boolean | undefined> {
     const { blindbox_id, blindbox_goods_id } = latest.value!.asked
     const { data } = await ask('/blindbox/api/blindbox/box', { blindbox_id, diff: '1', page: 1, page_size: 10 }, 'quiet').then(onlyZero).then(asPage)
@@ -92,7 +92,7 @@ export function useBlindbox(openPayment: () => unknown) {
     return true
   }
 
-  /** Orders a box, and promises the serial if something is still to be paid. */
+  /** Orders a box. Returns the serial if something is still to be paid. */
   async function order(consent: Consent, wanted: Order): Promise<string | undefined> {
     if (!consent.holds()) return
     latest.value = wanted
@@ -106,7 +106,7 @@ export function useBlindbox(openPayment: () => unknown) {
       if (wanted.due || !await findOpened()) showToast({ title: '没有收到结果，请再点一次“拆盲盒”，不会重复付款', duration: 3000 })
       return
     }
-    // An ended login doesn't tell what has become of an earlier order.
+    // A refusal because of an ended login says nothing about an earlier order.
     cabinet.held = endedLogin(reply) && before
     if (endedLogin(reply)) return
     if (reply.outcome === 'refused') return void refused(reply)
@@ -116,7 +116,7 @@ export function useBlindbox(openPayment: () => unknown) {
     void open()
   }
 
-  /** The member's balance has become smaller since he saw it. The shop keeps the box for him until he has paid the rest. */
+  /** Asks the member to pay the rest, since the balance no longer covers the box. The shop keeps the box until then. */
   async function payRest(): Promise<void> {
     unseen().forget()
     await activity.load()
@@ -129,7 +129,7 @@ export function useBlindbox(openPayment: () => unknown) {
     latest.value = undefined
     unseen().forget()
     cabinet.clear()
-    // The box may have been sold, or cost something else by now.
+    // The box may have been sold, or its price may have changed.
     void renew()
     if (!addressFaults.includes(Number(recordOf<{ error_code: number }>(reply.detail).error_code))) return tellWhy(reply)
     if (!(await showModal({ title: '订单未创建', content: reply.message, confirmText: '去设置' })).confirm) return
@@ -160,13 +160,13 @@ export function useBlindbox(openPayment: () => unknown) {
     })
   })
 
-  /** Why the box that is paid doesn't open. */
+  /** The shop's reason why a paid box doesn't open. */
   const fault = ref('')
   const opened = useRecord<OpenedBox>(
     () => ask('/blindbox/api/order/boxDetail', { out_trade_no: serial.value }),
     ({ message }) => void (fault.value = message),
   )
-  /** True from the payment for a box until the member has seen what is in it. */
+  /** True from the payment for a box until the member has seen its prize. */
   const opening = ref(false)
 
   async function open(): Promise<void> {
@@ -198,7 +198,7 @@ export function useBlindbox(openPayment: () => unknown) {
     putAway()
     cabinet.clear()
     if (id.value) void renew()
-    // Not even the activity of the box is known: the member finds it in the list of his own.
+    // The page doesn't even know the activity of the box. The member finds the box in their own list.
     else redirectTo('/pages_promotion/blindbox/my_box', {}, 'redirectTo')
   }
 
@@ -220,14 +220,14 @@ export function useBlindbox(openPayment: () => unknown) {
     begun = true
   })
 
-  /** The member may choose another box once the shop says that he hasn't got the last one. */
+  /** Lets the member choose another box once the shop says that they haven't got the last one. */
   async function settle(): Promise<void> {
     if (await findOpened() !== false) return
     cabinet.held = false
     cabinet.clear()
   }
 
-  /** The address to share. That of the page itself may hold the serial of a payment, which is nobody else's business. */
+  /** The address to share. The page's own address may hold the serial of a payment, which others mustn't see. */
   const address = () => `/pages_promotion/blindbox/index?blindbox_id=${id.value}`
   onShareRecord(() => ({
     title: activity.data?.blindbox_name ?? '',

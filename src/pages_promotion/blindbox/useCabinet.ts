@@ -1,4 +1,4 @@
-/** The closed boxes of an activity, page by page. What the member has chosen is a box, whichever page he looks at. */
+/** The closed boxes of an activity, page by page. The chosen box stays chosen when another page is shown. */
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { ask, tellWhy } from '@/common/ask'
 import { asPage } from '@/common/askPage'
@@ -11,13 +11,13 @@ export const isFree = ({ status }: BlindboxGoods) => status === 0
 
 export function useCabinet(activity: () => number) {
   const pages = shallowRef<BlindboxGoods[][]>([])
-  /** How many pages there are; undefined until the shop has told. */
+  /** The number of pages; undefined until the shop has told it. */
   const count = ref<number>()
   const shown = ref(0)
   const chosen = shallowRef<BlindboxGoods>()
-  /** The chosen box was ordered, and nobody knows yet whether the member has got it. */
+  /** True while the chosen box is ordered and nobody knows yet whether the member has got it. */
   const held = ref(false)
-  /** Why there are no boxes to be seen. */
+  /** The reason why there are no boxes to show. */
   const fault = ref('')
 
   async function fetchPage(page: number): Promise<BlindboxGoods[] | undefined> {
@@ -34,7 +34,7 @@ export function useCabinet(activity: () => number) {
   const hasMore = () => count.value === undefined || pages.value.length < count.value
 
   const { busy, once } = useBusy()
-  /** Fetches a further page, if there is one, and shows it unless the member has chosen a box meanwhile. */
+  /** Loads a further page, if there is one, and shows it unless the member has chosen a box meanwhile. */
   const next = () => once(async () => {
     if (!hasMore()) return
     const before = chosen.value
@@ -45,7 +45,7 @@ export function useCabinet(activity: () => number) {
   })
 
   const stage = useStage()
-  /** Others may have bought some of the boxes meanwhile. */
+  /** Renews the shown page, since others may have bought some of its boxes. */
   const renew = () => stage.begin(async still => {
     if (!pages.value.length) return void await next()
     const place = shown.value

@@ -1,4 +1,4 @@
-/** An activity as its member sees it: how it stands, what he has won in it and can have sent, and what everybody has. */
+/** An activity in which the member has opened boxes: its state, their prizes, and everybody's. */
 import { shallowRef } from 'vue'
 import { askPage, rowsAs } from '@/common/askPage'
 import { sendPrize } from '@/common/blindbox/prize'
@@ -10,7 +10,7 @@ import { withKeys } from '@/common/withKeys'
 import { usePage } from '@/shell/page'
 import type { BoxBuyer, BlindboxPrizeRecord } from '@/types/blindbox'
 
-/** What the member has won, or who else has opened a box: one or the other, by the tab. */
+/** One of the member's prizes, or another member who has opened a box, depending on the tab. */
 interface Row {
   prize?: BlindboxPrizeRecord
   buyer?: BoxBuyer
@@ -34,7 +34,7 @@ export function usePrizes(blindbox_id: number) {
   const { once } = useBusy()
   /** The prize that is about to be sent. */
   const sent = shallowRef<BlindboxPrizeRecord>()
-  /** The member may have had it sent from another phone. Then its row says so, and no checkout opens. */
+  /** Renews the list first, since the prize may have been sent from another phone. Then no checkout opens. */
   const send = (prize: BlindboxPrizeRecord) => once(async () => {
     sent.value = prize
     await records.list.renew()

@@ -8,7 +8,7 @@ import PromotionPage from './promote.vue'
 
 vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), goBack: vi.fn() }))
 
-test('what the shop refuses to say of a distributor\'s earnings can be asked for again', async () => {
+test('earnings that the shop refused to tell can be loaded again', async () => {
   const shop = scriptShop()
   logIn(7)
   shop.answers['/fenxiao/api/fenxiao/detail'] = () => refuse('系统繁忙')

@@ -1,4 +1,4 @@
-/** How a member becomes a distributor, and how far that has come. */
+/** A member's application to become a distributor, and its state. */
 import { computed, reactive, ref, shallowRef, toRefs } from 'vue'
 import { loadWords } from '@/common/fenxiao/useFenxiaoPage'
 import { useLoginGate } from '@/common/login/useLoginGate'
@@ -16,11 +16,11 @@ export function useApplication(words: FenxiaoWords) {
   const jump = useDelayedJump()
   const formData = reactive({ fenXiaoName: '', mobile: '' })
   const agreement = shallowRef<FenxiaoAgreement>()
-  /** Nobody can agree to what isn't there. */
+  /** True when the shop has an agreement to accept. One whose text is missing can't be accepted. */
   const isAgreement = computed(() => agreement.value?.agreement?.is_agreement === 1 && agreement.value.document !== undefined)
   const isChecked = ref(false)
   const inviter = ref('无')
-  /** After a refusal the member applies again, and has yet to send the form. */
+  /** True while the member applies again after a refusal and hasn't sent the form yet. */
   const again = ref(false)
 
   const source = useRecord(() => together({
@@ -56,7 +56,7 @@ export function useApplication(words: FenxiaoWords) {
       if (Number(source.data?.basics.is_examine) !== 1) return jump(() => redirectTo('/pages_promotion/fenxiao/index', {}, 'redirectTo'))
       if (source.data) source.data = { ...source.data, status: 1 }
     }
-    // If the answer got lost, this tells whether the shop has the application; if not, the form stays.
+    // If the answer got lost, the loaded state tells whether the shop has the application. If it hasn't, the form stays.
     await load()
     again.value = isLost && Number(source.data?.status) === -1
     if (isLost && !(Number(source.data?.status) > 0)) showToast({ title: NO_ANSWER })

@@ -5,7 +5,7 @@ import { openPage } from '@/testing/openPage'
 import { logIn, scriptShop } from '@/testing/scriptedShop'
 import { useCentre } from './useCentre'
 
-test('who tries again after a lost answer sees all of his centre', async () => {
+test('a distributor who tries again after a lost answer sees the whole centre', async () => {
   const shop = scriptShop()
   logIn(7, { is_fenxiao: 1 })
   const { used: centre } = openPage(useCentre)

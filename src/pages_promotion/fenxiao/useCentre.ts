@@ -1,4 +1,4 @@
-/** A distributor at home: his record, his team and where he stands. Whoever isn't one is led to where he can become one. */
+/** A distributor's record, team and ranks. A member who isn't a distributor is led to the application. */
 import { reactive, ref, shallowRef, toRefs } from 'vue'
 import { loadWords } from '@/common/fenxiao/useFenxiaoPage'
 import { getMemberInfo } from '@/common/login/session'
@@ -18,9 +18,9 @@ export function useCentre() {
     return jump(() => redirectTo('/pages_tool/member/index', {}, 'reLaunch'), 2000)
   }
 
-  /** Why the centre is closed, to everybody or to this member. */
+  /** The reason why the centre is closed, to everybody or to this member. */
   let closed = ''
-  /** The member's own record is asked for only if the shop has distribution at all. */
+  /** The distributor's own record. It is loaded only if the shop has distribution at all. */
   const info = useRecord<FenxiaoInfo | null>(async () => {
     const basics = await ask('/fenxiao/api/config/basics').then(onlyZero)
     closed = basics.data && !(basics.data.level > 0) ? OFF : ''
@@ -51,7 +51,7 @@ export function useCentre() {
     void ask('/fenxiao/api/fenxiao/posterTemplateIds', 'twice').then(({ data: ids }) => ids && (templateId.value = ids.join()))
     await info.load()
     if (!info.data) return
-    // Goods show a distributor what he earns on them only if the stored member record says that he is one.
+    // Goods show the commission on them only if the stored member record says that the member is a distributor.
     if (!Number(store.memberInfo?.is_fenxiao)) void getMemberInfo(true)
     void ask('/fenxiao/api/fenxiao/teamnum', 'twice').then(({ data: found }) => found && (teamNum.value = found))
     void rank('invited_num')

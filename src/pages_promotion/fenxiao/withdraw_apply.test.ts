@@ -48,7 +48,7 @@ test.each([
   ['100.00', '200.00', '最大提现金额为¥100.00', '100.01'],
   ['500.00', '0.00', '最小提现金额为¥10.00，手续费为1%', '500.01'],
   ['-3.00', '0.00', '可提现佣金：¥-3.00', '10'],
-])('who has %s where %s is the most reads %s and can\'t have %s', async (held, max, words, amount) => {
+])('a member with %s of commission, where %s is the limit, reads %s and can\'t withdraw %s', async (held, max, words, amount) => {
   account = held
   Object.assign(rules, { max })
   const { view, withdraw } = await open()
@@ -56,7 +56,7 @@ test.each([
   expect([await withdraw(amount), shop.count(APPLY)]).toEqual(['提现金额超出可提现金额', 0])
 })
 
-test('an amount below the least is refused at once, but one of 0 is left to the shop', async () => {
+test('an amount below the minimum is refused at once, but an amount of 0 is left to the shop', async () => {
   const { withdraw } = await open()
   expect([await withdraw(''), await withdraw('5'), shop.count(APPLY), await withdraw('0')])
     .toEqual(['请输入提现金额', '提现金额小于最低提现金额', 0, '请联系客服'])

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { lightSteps } from './light'
 
-/** Where the light has been, when the draw is known after so many steps. */
+/** Runs the light and returns the cells it has lit. The draw is known after the given number of steps. */
 function run(drawn: number, after = 0) {
   const cells: number[] = []
   let time = 0

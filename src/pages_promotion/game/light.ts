@@ -1,13 +1,13 @@
-/** The light that runs over the wheel's cells, slows down and stops on what was drawn. */
+/** The light that runs over the wheel's cells, slows down and stops on the drawn prize. */
 export const CELLS = 8
 
 interface Step {
   cell: number
-  /** How long it stays there, in milliseconds. */
+  /** Milliseconds that the light stays there. */
   lasts: number
 }
 
-/** Five laps, then a stop in the sixth; until the draw is known, the light stays in the fourth. Without a cell, -1, it stops after the fifth. */
+/** Runs five laps and stops in the sixth. Stays in the fourth until the draw is known. Without a cell, -1, it stops after the fifth. */
 export function* lightSteps(drawn: () => number | undefined): Generator<Step, void> {
   let [cell, lap, lasts] = [0, 1, 300]
   while (true) {

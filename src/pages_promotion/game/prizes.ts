@@ -1,4 +1,4 @@
-/** The kinds of prizes: their pictures and words, and the page where a member finds what he has won. */
+/** The kinds of prizes: their pictures and words, and the page where a member finds a won prize. */
 import type { Route } from '@/common/page/pageTable'
 import type { GameWinRecord } from '@/types/game'
 
@@ -7,7 +7,7 @@ export type Prize = Partial<Pick<GameWinRecord, 'award_type' | 'point' | 'balanc
 interface PrizeKind {
   picture: string
   words?: (prize: Prize) => string
-  /** Where the member finds it. */
+  /** The page where the member finds the prize. */
   route?: Route
 }
 

@@ -6,7 +6,7 @@ import { logIn, scriptShop } from '@/testing/scriptedShop'
 import RecordPage from './record.vue'
 import { useGame } from './useGame'
 
-test('who opens his records while he still draws reads there what he has won', async () => {
+test('a member who opens the records during a draw sees its prize there once the draw is over', async () => {
   const shop = scriptShop()
   logIn(7)
   shop.answers['/egg/api/egg/info'] = () => ({ status: 1, surplus_num: 3, points: 0 })

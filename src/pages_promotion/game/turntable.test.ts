@@ -33,7 +33,7 @@ test.each([
   ['the last cell', { is_winning: 1, award_id: '17' }, 9700, 7, '恭喜您抽中奖品17'],
   ['the cell without a prize', { is_winning: 0 }, 6150, 2, '下次再来'],
   ['none, where the prize has no cell', { is_winning: 1, award_id: 99, award_name: '神秘礼物' }, 5000, -1, '恭喜您抽中神秘礼物'],
-])('the light stops on %s, and then the member hears of it', async (_, result, milliseconds, cell, words) => {
+])('the light stops on %s, and only then the member is shown the result', async (_, result, milliseconds, cell, words) => {
   shop.answers[DRAW] = () => result
   const { lit, told } = await draw()
   await vi.advanceTimersByTimeAsync(milliseconds - 1)
@@ -42,7 +42,7 @@ test.each([
   expect([lit(), told()]).toEqual([cell, words])
 })
 
-test('the light runs until the answer is there, and goes out at once when that gets lost', async () => {
+test('the light runs until the answer is there, and goes out at once if the answer gets lost', async () => {
   const answers = shop.hold(DRAW)
   const { lit, told } = await draw()
   await vi.advanceTimersByTimeAsync(30_000)

@@ -32,7 +32,7 @@ async function draw(game: ReturnType<typeof useGame>) {
   await flushPromises()
 }
 
-test('a draw whose answer is lost is no loss: record and points are asked for again', async () => {
+test('after a draw whose answer got lost, record and points are loaded again', async () => {
   const { game } = await open()
   await draw(game)
   expect(game.result).toBeUndefined()
@@ -44,7 +44,7 @@ test('a draw whose answer is lost is no loss: record and points are asked for ag
   expect(game.result).toEqual({ is_winning: 0 })
 })
 
-test('with a bad network he reads what to do about his draw, not that its renewal failed, too', async () => {
+test('with a bad network the member reads where to look for the result, and not that the renewal failed, too', async () => {
   const { game } = await open()
   shop.answers[DRAW] = () => {
     delete shop.answers[INFO]
@@ -54,7 +54,7 @@ test('with a bad network he reads what to do about his draw, not that its renewa
   expect(shop.toasts).toEqual([expect.stringContaining('中奖记录')])
 })
 
-test('an answer from before a draw doesn\'t undo what that has cost', async () => {
+test('an answer from before a draw doesn\'t undo the cost of the draw', async () => {
   let reveal!: (end: void) => void
   const { game, show } = await open(() => new Promise<void>(resolve => (reveal = resolve)))
   const [infos, purses] = [shop.hold(INFO), shop.hold(POINTS)]
@@ -69,7 +69,7 @@ test('an answer from before a draw doesn\'t undo what that has cost', async () =
   reveal()
 })
 
-test('a draw that costs more than its button said isn\'t made before the member has read the new price', async () => {
+test('a draw that has become more expensive is made only after the member has seen the new price', async () => {
   shop.answers[DRAW] = () => ({ is_winning: 0 })
   const { game } = await open()
   shop.answers[INFO] = () => ({ ...info, points: 50 })
@@ -79,7 +79,7 @@ test('a draw that costs more than its button said isn\'t made before the member 
   expect(shop.count(DRAW)).toBe(1)
 })
 
-test('who has risen to a level since his login can play', async () => {
+test('a member who has reached the required level since the login can play', async () => {
   shop.answers[INFO] = () => ({ ...info, level_id: '3', level_name: '黄金会员' })
   const { game } = await open()
   shop.answers[DRAW] = () => ({ is_winning: 0 })
@@ -104,7 +104,7 @@ test('a member with too few points is told at once; while they aren\'t known, th
   expect([shop.toasts.at(-1), shop.count(DRAW)]).toEqual(['今天先到这里', 1])
 })
 
-test('what was won isn\'t given away before it has been revealed, and one draw is made at a time', async () => {
+test('a prize doesn\'t show in the points before it is revealed, and only one draw is made at a time', async () => {
   let reveal!: (end: void) => void
   const { game, show } = await open(() => new Promise<void>(resolve => (reveal = resolve)))
   shop.answers[DRAW] = (): GameDrawResult => ({ is_winning: 1, award_id: 5 })
@@ -120,7 +120,7 @@ test('what was won isn\'t given away before it has been revealed, and one draw i
   expect([game.points, game.result?.award_id, shop.count(DRAW)]).toEqual([580, 5, 1])
 })
 
-test('only a page that never had its game says so and leaves', async () => {
+test('a game that can\'t be loaded says so and leaves the page, unless it was loaded before', async () => {
   const { show, game } = await open()
   shop.answers[INFO] = () => refuse()
   show()

@@ -1,4 +1,4 @@
-/** A game that members play for points: what the shop says of it, what they have to spend, and their draws. */
+/** A game that members play for points: its record, the member's points, and the draws. */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { getMemberInfo, openLogin } from '@/common/login/session'
 import { useLoginOffer } from '@/common/login/useLoginGate'
@@ -25,10 +25,10 @@ const kinds = {
 
 export const isWin = ({ is_winning }: GameDrawResult) => Number(is_winning) === 1
 
-/** Counts the draws: an open list of what the member has won is renewed with each. */
+/** The number of draws so far. An open list of the member's prizes is renewed with each draw. */
 export const drawsMade = ref(0)
 
-/** `reveal` shows how a draw comes out, from the tap on. It is promised the result, or nothing where the draw has failed. */
+/** `reveal` shows the draw, from the tap on. It gets a promise of the result, or of nothing if the draw has failed. */
 export function useGame(type: GameType, reveal: (result: Promise<GameDrawResult | undefined>) => Promise<unknown> | void = () => {}) {
   const kind = kinds[type]
   const page = usePage()
@@ -38,10 +38,10 @@ export function useGame(type: GameType, reveal: (result: Promise<GameDrawResult 
   useAddonGate(type, kind.closed)
   useLoginOffer()
 
-  // A renewal that fails is silent: its message would replace the one about a draw.
+  // A renewal that fails shows no message, since that would replace the message about a draw.
   const record = useRecord<GameInfo>(renewed => ask(kind.info, { id }, renewed && 'quiet'), missing)
   function missing() {
-    // A game that was loaded before stays, and with it a result that the member may be looking at.
+    // A game that was loaded before stays, together with a result that the member may be looking at.
     if (record.data) return
     showToast({ title: '未获取到活动信息！' })
     return jump(() => redirectTo(HOME), 1500)
@@ -54,7 +54,7 @@ export function useGame(type: GameType, reveal: (result: Promise<GameDrawResult 
     if (store.token) void purse.load()
   }
   const { busy, once } = useBusy()
-  // During a draw the member's new points would give the prize away.
+  // Nothing is renewed during a draw, since the new points would give the prize away.
   const renewAtRest = () => busy.value || renew()
   onShow(renewAtRest)
   watch(() => store.token !== '', loggedIn => loggedIn && page.shown && renew())
@@ -65,17 +65,17 @@ export function useGame(type: GameType, reveal: (result: Promise<GameDrawResult 
   const stage = () => record.data && [midnightOf(time.value), ...moments().map(moment => moment <= time.value)].join()
   watch(stage, (_, before) => before !== undefined && renewAtRest())
 
-  /** The last draw's result, until the member has closed it. */
+  /** The result of the last draw, until the member has closed it. */
   const result = shallowRef<GameDrawResult>()
 
   const isForOthers = ({ level_id }: GameInfo) =>
     type === 'turntable' && store.memberInfo !== null && !admits(level_id, store.memberInfo.member_level)
 
-  /** Why the member can't draw, as far as the client knows; otherwise the shop decides. */
+  /** The reason why the member can't draw, as far as the client knows. The shop has the last word. */
   async function hindrance(game: GameInfo): Promise<string | undefined> {
     const { surplus_num, level_name, points: price } = game
     if (surplus_num <= 0) return '您的抽奖次数已用完'
-    // The member may have reached a higher level since.
+    // The member may have reached a higher level since the login.
     if (isForOthers(game)) await getMemberInfo(true)
     if (isForOthers(game)) return `该活动只有${level_name}等级的会员可参与该活动`
     if (!purse.loading && !purse.failed && points.value !== undefined && points.value < price) return '积分不足'

@@ -18,7 +18,7 @@ const open = () => {
   return { view, tap: (words: string) => view.findAll('button').find(button => button.text().includes(words))!.trigger('click') }
 }
 
-test('a member goes to his cards and back, or leaves all else for them by the tab', async () => {
+test('a member can go back from their cards to this page, but not if they came there by the tab', async () => {
   logIn(7)
   const { view, tap } = open()
   await tap('我的卡包')
@@ -27,7 +27,7 @@ test('a member goes to his cards and back, or leaves all else for them by the ta
   expect(redirectTo).toHaveBeenLastCalledWith(WALLET, {}, 'reLaunch')
 })
 
-test('a guest logs in on his way to anything', async () => {
+test('a guest logs in first, wherever they want to go', async () => {
   logOut()
   const { view, tap } = open()
   expect(view.text()).not.toContain('收到的卡片')

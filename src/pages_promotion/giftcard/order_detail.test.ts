@@ -8,7 +8,7 @@ import OrderDetail from './order_detail.vue'
 
 vi.mock('@/common/page/navigation', async load => ({ ...await load<object>(), redirectTo: vi.fn() }))
 
-test('whoever has used the first of his cards gives the next one to a friend', async () => {
+test('a member who has used the first card of a purchase gives the next one to a friend', async () => {
   const shop = scriptShop()
   logIn(7)
   const cards = [{ member_card_id: 1, status: 'used' }, { member_card_id: 2, status: 'to_use' }]

@@ -43,8 +43,8 @@ const buyer = { name: '林', mobile: '13800000000' }
 const untimed = { buyer_ask_delivery_time: { start_date: '', end_date: '' } }
 test.each([
   ['a parcel names nobody besides its address', {}, { delivery_type: 'express', delivery_type_name: '物流', ...untimed }, undefined],
-  ['who fetches it is named', { express_type: [pickup] }, { delivery_type: 'store', delivery_type_name: '自提', store_id: 3, ...untimed }, buyer],
-  ['who gets nothing delivered is named in place of the delivery', { is_virtual: 1, express_type: [] }, { member_address: buyer }, undefined],
+  ['a member who fetches the goods is named', { express_type: [pickup] }, { delivery_type: 'store', delivery_type_name: '自提', store_id: 3, ...untimed }, buyer],
+  ['a member who gets nothing delivered is named in place of the delivery', { is_virtual: 1, express_type: [] }, { member_address: buyer }, undefined],
 ])('%s', async (_, terms, delivery, member_address) => {
   const checkout = await open(terms)
   const [asked] = shop.sent(CALCULATE)
@@ -54,8 +54,8 @@ test.each([
 })
 
 test.each([
-  ['what costs nothing leads to its order', () => ({ order_id: 8, pay_status: 2 }), ['/pages_tool/order/detail', { order_id: 8 }, 'redirectTo']],
-  ['or to all of them when the shop can\'t tell which it is', () => refuse(), ['/pages_tool/order/list', {}, 'redirectTo']],
+  ['an order that costs nothing leads to its page', () => ({ order_id: 8, pay_status: 2 }), ['/pages_tool/order/detail', { order_id: 8 }, 'redirectTo']],
+  ['an order that costs nothing leads to all orders when the shop can\'t tell which it is', () => refuse(), ['/pages_tool/order/list', {}, 'redirectTo']],
 ] as const)('%s', async (_, bill, way) => {
   const checkout = await open()
   shop.answers[BILL] = bill
@@ -64,7 +64,7 @@ test.each([
   expect(openPayment).not.toHaveBeenCalled()
 })
 
-test('the member pays what the delivery costs', async () => {
+test('the member pays the delivery fee', async () => {
   const checkout = await open({ pay_money: '6.00' })
   await checkout.create()
   expect(openPayment).toHaveBeenCalledWith('S1')

@@ -1,4 +1,4 @@
-/** How the goods of a gift card are ordered. The card pays for them; bringing them may cost something. */
+/** The checkout for the goods of a gift card. The card pays for the goods; their delivery may cost something. */
 import type { CheckoutKind, Chosen, Terms } from '@/common/checkout/checkoutKind'
 import { redemptionChecks } from '@/common/checkout/checks'
 import { costsOf, endpoint, ordering, termsOf } from '@/common/checkout/endpoint'
@@ -6,14 +6,14 @@ import { handOver } from '@/common/checkout/purchase'
 import { redirectTo } from '@/common/page/navigation'
 import type { CheckoutFields } from '@/types/checkout'
 
-/** What a card's page hands to the checkout. */
+/** The record that a card's page hands to the checkout. */
 export interface Redeemed {
   member_card_id: number
-  /** Where the holder picks, the JSON text of a list of `sku_id` and `num`. */
+  /** The goods, if the holder picks them: the JSON text of a list of `sku_id` and `num`. */
   goods_sku_list?: string
 }
 
-/** The buyer stands in `member_address` if he fetches the goods himself, and within `delivery` if there is none to choose. */
+/** Puts the buyer into `member_address` for a pick-up, and into `delivery` if there is no delivery to choose. */
 function wish({ delivery = {}, member_address, ...chosen }: Chosen): CheckoutFields {
   const { is_balance, is_point, member_card_id, goods_sku_list, order_key, buyer_message, latitude, longitude, form_data } = chosen
   const asked = { is_balance, is_point, member_card_id, goods_sku_list, order_key, buyer_message, latitude, longitude, form_data }

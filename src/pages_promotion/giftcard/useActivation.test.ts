@@ -22,7 +22,7 @@ function open() {
   return activation
 }
 
-test('a card is asked for once, as it was typed, and opens in the place of the page', async () => {
+test('two taps activate a card once, with its number as typed, and the card opens in place of this page', async () => {
   shop.answers[ACTIVATE] = () => 12
   const activation = open()
   void activation.exchange()
@@ -39,7 +39,7 @@ test.each([
   ['a wrong pair', () => null, '卡号或密码错误，请重新输入'],
   ['a refusal', () => refuse('该卡已被激活'), '该卡已被激活'],
   ['a lost answer', undefined, expect.stringContaining('请求失败')],
-])('%s leaves what was typed, and can be tried again', async (_, answer, words) => {
+])('%s leaves the typed numbers, and the member can try again', async (_, answer, words) => {
   shop.answers[ACTIVATE] = answer
   const activation = open()
   await activation.exchange()

@@ -1,4 +1,4 @@
-/** Makes a card that was bought on paper the member's own. */
+/** Activates a gift card that was bought on paper, which makes it the member's own. */
 import { reactive, ref } from 'vue'
 import { redirectTo } from '@/common/page/navigation'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
@@ -12,7 +12,7 @@ export function useActivation() {
   const jump = useDelayedJump()
   const { busy, once } = useBusy()
 
-  /** After a lost answer the member can simply send it again: the shop answers with the same card. */
+  /** Activates the card. After a lost answer the member can simply try again: the shop answers with the same card. */
   const exchange = () => once(async () => {
     const reply = await ask('/giftcard/api/activate/activate', { card_no: cardNum.value, card_cdk: card.value })
     if (reply.outcome !== 'accepted') return tellWhy(reply)

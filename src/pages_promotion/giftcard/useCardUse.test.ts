@@ -31,7 +31,7 @@ async function open() {
   return own
 }
 
-test('a stored-value card is credited once, however often it is tapped', async () => {
+test('a stored-value card is credited once, however often the member taps', async () => {
   const own = await open()
   const waiting = shop.hold(CREDIT)
   const first = own.use()
@@ -71,7 +71,7 @@ test.each([
 test.each([
   ['goods', '/pages_tool/order/detail', { order_id: 5 }],
   ['balance', '/pages_tool/member/balance_detail'],
-] as const)('what became of a used card for %s is found', async (card_right_type, ...way) => {
+] as const)('a used card for %s leads to the order or the money that it became', async (card_right_type, ...way) => {
   Object.assign(card, { card_right_type, status: 'used', use_order_id: 5 })
   const own = await open()
   void own.follow()

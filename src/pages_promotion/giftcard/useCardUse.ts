@@ -9,7 +9,7 @@ import { showModal } from '@/shell/screen/overlays'
 import { openRedemption } from './redemption'
 import { useOwnCard } from './useOwnCard'
 
-/** One of the member's gift cards, and the ways to use it. `credited` is called when its money is on his balance. */
+/** One of the member's gift cards, and the ways to use it. `credited` is called when its money is on the member's balance. */
 export function useCardUse(credited: () => void) {
   const record = useOwnCard('/pages_promotion/giftcard/not_exist')
   const { once } = useBusy()
@@ -43,7 +43,7 @@ export function useCardUse(credited: () => void) {
     else showToast({ title: message })
   }
 
-  /** Leads to the order or to the money that a used card has become. */
+  /** Leads to the order or the money that a used card has become. */
   const follow = () => once(async () => {
     const { card_right_type, use_order_id } = record.data!
     const { confirm } = await showModal({ title: '提示', content: '礼品卡已使用，是否前往查看？' })

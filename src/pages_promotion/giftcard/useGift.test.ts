@@ -30,7 +30,7 @@ async function open(query: Record<string, string> = { no: 'a1' }) {
   return present
 }
 
-test('a tap takes the card that a link or a scanned code names, once', async () => {
+test('two taps take the card once, by the number in the link or the scanned code', async () => {
   shop.answers[TAKE] = () => null
   const present = await open({ scene: 'no-a1&source_member-5' })
   void present.take()
@@ -40,9 +40,9 @@ test('a tap takes the card that a link or a scanned code names, once', async () 
   expect(shop.sent(TAKE)).toMatchObject([{ no: 'a1' }])
 })
 
-test('a member who took the card and lost the answer learns now that it is his', async () => {
+test('a member who took the card and lost the answer is told at the next load that it is theirs', async () => {
   const present = await open()
-  // The shop has given him the card, but neither this answer nor that to the next look arrives.
+  // The shop has given the card to the member, but neither this answer nor that of the next load arrives.
   delete shop.answers[LOOK]
   await present.take()
   expect(shop.toasts.at(-1)).toBe('网络异常，暂时无法确认结果')
@@ -53,20 +53,20 @@ test('a member who took the card and lost the answer learns now that it is his',
   expect(present.celebrated).toBe(true)
 })
 
-test('who comes back to a card that he has had for long isn\'t congratulated again', async () => {
+test('a member who comes back to a card that they already have isn\'t congratulated again', async () => {
   shop.answers[LOOK] = () => ({ ...letter, is_transfer: 1 })
   shop.answers[TAKE] = () => null
   expect(await open()).toMatchObject({ own: true, celebrated: false })
 })
 
-test('who only looks at a card doesn\'t take it', async () => {
+test('a member who only looks at a card doesn\'t take it', async () => {
   shop.answers[LOOK] = () => ({ ...letter, is_self: '0', is_transfer: '0' })
   shop.answers[TAKE] = () => null
   await open()
   expect(shop.sent(TAKE)).toEqual([])
 })
 
-test('a member is told when somebody else has taken the card before him', async () => {
+test('a member is told when somebody else has taken the card first', async () => {
   shop.answers[TAKE] = () => refuse('该礼品卡已被领取')
   const present = await open()
   shop.answers[LOOK] = () => ({ ...letter, is_transfer: 1 })
@@ -75,7 +75,7 @@ test('a member is told when somebody else has taken the card before him', async 
   expect(shop.toasts).toEqual(['该礼品卡已被领取'])
 })
 
-test('a guest logs in first, whatever has become of the card', async () => {
+test('a guest logs in first, even if the card was already taken', async () => {
   logOut()
   shop.answers[LOOK] = () => ({ ...letter, is_transfer: 1 })
   const present = await open()
@@ -84,7 +84,7 @@ test('a guest logs in first, whatever has become of the card', async () => {
   expect(shop.sent(TAKE)).toEqual([])
 })
 
-test('a number that the shop doesn\'t know leads away', async () => {
+test('an unknown card number shows the shop\'s reason and leads away', async () => {
   shop.answers[LOOK] = () => refuse('礼品卡不存在')
   await open()
   expect(shop.toasts).toEqual(['礼品卡不存在'])

@@ -1,4 +1,4 @@
-/** A gift card that a friend offers: who has its number may take it, once. */
+/** A gift card that a friend offers. Anyone who has its number may take it, but only once. */
 import { computed, reactive, ref } from 'vue'
 import { useLoginOffer } from '@/common/login/useLoginGate'
 import { openLogin } from '@/common/login/session'
@@ -19,7 +19,7 @@ export function useGift() {
   useLoginOffer()
 
   const own = ref(false)
-  /** The member has unwrapped the card on this page, whether or not the shop's answer has come. */
+  /** True once the member has unwrapped the card on this page, even before the shop's answer. */
   const unwrapped = ref(false)
   const askForIt = () => ask('/giftcard/api/transfer/transfer', { no }, 'quiet')
 
@@ -27,7 +27,7 @@ export function useGift() {
   const gift = useRecord(
     async () => {
       const reply = await ask('/giftcard/api/transfer/blessingdetail', { no })
-      // The card was taken. If it was by this member, the shop accepts his request again: the first answer may have got lost.
+      // This member may have taken the card and lost the answer. Then the shop accepts the request again.
       if (reply.data?.is_transfer && !reply.data.is_self && store.token) own.value ||= (await askForIt()).outcome === 'accepted'
       return reply
     },
@@ -53,7 +53,7 @@ export function useGift() {
   })
 
   const celebrated = computed(() => own.value && unwrapped.value)
-  /** The member has closed the celebration, which stays closed even if the next page fails to open. */
+  /** True once the member has closed the celebration. It stays closed even if the next page fails to open. */
   const over = ref(false)
   function toWallet(): void {
     over.value = true

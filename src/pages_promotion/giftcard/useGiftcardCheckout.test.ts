@@ -34,7 +34,7 @@ async function sell(card: object, query: Record<string, string>) {
   return { ...opened, offer: opened.used }
 }
 
-test('the chosen face goes along to the checkout, once', async () => {
+test('the chosen face is handed to the checkout, once for two taps', async () => {
   const { offer, page, show } = await sell({ media_list: faces }, { scene: 'id-12%26source_member-5' })
   expect([page.title, offer.image, getStorage('source_member')]).toEqual(['心意卡', faces[0], 5])
   offer.choose(faces[1]!)
@@ -62,7 +62,7 @@ async function checkOut(price = 95) {
   return { ...opened, buying: opened.used }
 }
 
-test('three cards stay three when the page is seen again, and a lost answer makes no second order of them', async () => {
+test('the quantity stays when the page is shown again, and a lost answer leads to no second order', async () => {
   const { buying, show } = await checkOut()
   await buying.changeNumber(3, () => {})
   show()
@@ -78,7 +78,7 @@ test('three cards stay three when the page is seen again, and a lost answer make
   expect(openPayment).toHaveBeenCalledWith('S1')
 })
 
-test('a number that the shop refuses is taken back, and what is still typed asks for nothing', async () => {
+test('a quantity that the shop refuses is taken back, and an empty field sends nothing', async () => {
   const { buying } = await checkOut()
   const takeBack = vi.fn()
   await buying.changeNumber('', takeBack)
@@ -88,7 +88,7 @@ test('a number that the shop refuses is taken back, and what is still typed asks
   expect(buying.checkout.failed).toBe(false)
 })
 
-test('how many were ordered, and the words for the shop, outlive a reload; a number typed in haste isn\'t what stays', async () => {
+test('quantity and message outlast a reload; quantities that were typed in haste and refused don\'t', async () => {
   const { buying, leave, page } = await checkOut()
   await buying.changeNumber(3, () => {})
   buying.checkout.saveBuyerMessage('谢谢')
@@ -101,7 +101,7 @@ test('how many were ordered, and the words for the shop, outlive a reload; a num
   expect(again.purchase).toMatchObject({ num: 3, buyer_message: '谢谢' })
 })
 
-test('cards that cost nothing are in the list of purchases at once', async () => {
+test('cards that cost nothing are bought without a payment, and the list of purchases opens', async () => {
   const { buying } = await checkOut(0)
   await buying.checkout.create()
   await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_promotion/giftcard/order_list', {}, 'redirectTo'))

@@ -46,7 +46,7 @@ export function useGiftcardCheckout(openPayment: (out_trade_no: string) => Promi
       if (orderCreateData.num !== num) return
       const agreed = purchase.value!.num
       if (agreed === num) return checkout.say({ num })
-      // Without an answer nobody knows whether the quantity can be had.
+      // Without an answer nobody knows whether the shop accepts the quantity.
       if (checkout.failed && !checkout.refusal) return
       orderCreateData.num = agreed
       takeBack()

@@ -29,7 +29,7 @@ export function useGiftcardOffer() {
   })
 
   const chosen = ref(0)
-  /** The chosen face, or else the first; undefined for a card without faces. */
+  /** The chosen face, or the first one before any choice; undefined for a card without faces. */
   const image = computed(() => {
     const faces = record.data?.media_list ?? []
     return faces.find(({ media_id }) => media_id === chosen.value) ?? faces[0]

@@ -19,7 +19,7 @@ async function open() {
   return giving
 }
 
-test('the poster leads to the card as it was offered last, and names its giver', async () => {
+test('the poster leads to the latest offer of the card, and names the giver', async () => {
   const numbers = ['a1', 'b2']
   shop.answers[OFFER] = () => numbers.shift()!
   const giving = await open()

@@ -1,4 +1,4 @@
-/** Offers a gift card to a friend: whoever gets the number, by a poster or a link, may take it. */
+/** Offers a gift card to friends by a poster or a link. The first one who takes it has it. */
 import { computed, reactive, ref } from 'vue'
 import { img } from '@/common/images'
 import type { PosterOrder } from '@/common/page/usePoster'
@@ -8,7 +8,7 @@ import { onShareRecord } from '@/shell/page'
 import { store } from '@/store/state'
 import { useOwnCard } from './useOwnCard'
 
-/** The words that travel with a card whose giver writes none. */
+/** The blessing for a card whose giver writes none. */
 export const USUAL_BLESSING = '赠你一份好礼，祝你每天都开心快乐！'
 const GIFT = '/pages_promotion/giftcard/give_info'
 
@@ -19,7 +19,7 @@ export function useGiving() {
   const sharing = ref(false)
   const { busy, once } = useBusy()
 
-  /** Each offer has a number of its own, so that the latest words travel with it. */
+  /** Offers the card. Each offer has a number of its own, to which its blessing belongs. */
   const offer = () => once(async () => {
     const { member_card_id } = card.data!
     const reply = await ask('/giftcard/api/membercard/blessing', { member_card_id, blessing: blessing.value.trim() || USUAL_BLESSING })

@@ -29,7 +29,7 @@ async function open(member_card_id = '5') {
   return { ...opened, choice: opened.used }
 }
 
-test('exactly as many pieces are ordered as the card is good for', async () => {
+test('the member orders exactly as many pieces as the card allows', async () => {
   const { choice } = await open()
   choice.confirm()
   choice.add(mug, 1)
@@ -43,7 +43,7 @@ test('exactly as many pieces are ordered as the card is good for', async () => {
   expect(getStorage('giftcarduse')).toEqual({ member_card_id: 5, goods_sku_list: '[{"sku_id":11,"num":2},{"sku_id":12,"num":1}]' })
 })
 
-test('what is chosen stays when the card loads again, and when the page does; another card begins anew', async () => {
+test('the choice stays when the card is renewed and when the page opens again, but isn\'t used for another card', async () => {
   const { choice, show, leave } = await open()
   choice.add(mug, 1)
   show()
@@ -54,7 +54,7 @@ test('what is chosen stays when the card loads again, and when the page does; an
   expect((await open('6')).choice.countOf(mug)).toBe(0)
 })
 
-test('who comes back from the order is at his card, which has nothing to choose any more', async () => {
+test('a member who comes back from the order is led to the card\'s page, since there is nothing left to choose', async () => {
   const { choice, show } = await open()
   choice.add(mug, 1)
   const { '/giftcard/api/membercard/detail': before } = shop.answers
@@ -63,7 +63,7 @@ test('who comes back from the order is at his card, which has nothing to choose 
   await vi.waitFor(() => expect(leaveForAddress).toHaveBeenCalledWith('/pages_promotion/giftcard/card_info?member_card_id=5'))
 })
 
-test('a card for fixed goods hands over nothing but itself', async () => {
+test('a card for fixed goods hands over its number alone', async () => {
   shop.answers['/giftcard/api/membercard/detail'] = () =>
     ({ card_right_type: 'goods', card_right_goods_type: 'item', card_goods_list: [{ ...mug, total_num: 2 }], status: 'to_use' })
   setStorage('giftcarduse', { member_card_id: 5, goods_sku_list: '[]' })

@@ -14,21 +14,21 @@ import { useOwnCard } from './useOwnCard'
 
 type CardGoods = MemberGiftcard['card_goods_list'][number]
 
-/** What a gift card is redeemed for; where its holder picks, exactly as many pieces as it is good for. */
+/** The goods for a gift card. Where the holder picks them, they pick exactly as many pieces as the card allows. */
 export function useGoodsChoice() {
   const member_card_id = readLink(usePage().query).id('member_card_id')
   const record = useOwnCard('/pages_promotion/giftcard/not_exist')
   const { busy, once } = useBusy()
   const jump = useDelayedJump()
 
-  /** Pieces by SKU. An earlier choice for this card is read from where the checkout finds it. */
+  /** Pieces by SKU. An earlier choice for this card is read from the storage, where it was left for the checkout. */
   const chosen = ref<Record<number, number>>({})
   const bought = recordOf(getStorage('giftcarduse'))
   if (Number(bought.member_card_id) === member_card_id) {
     for (const { sku_id, num } of listOf<{ sku_id: number, num: number }>(bought.goods_sku_list)) chosen.value[sku_id] = num
   }
 
-  // The card's own page opens where there is nothing to choose: the goods have been ordered, or the card holds money.
+  // Opens the card's own page if there is nothing to choose: the goods have been ordered, or the card holds money.
   watch(() => record.data, card => {
     if (!card) return
     const ordered = !allowanceOf(card).use && Object.keys(chosen.value).length > 0

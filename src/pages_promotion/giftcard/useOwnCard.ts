@@ -1,4 +1,4 @@
-/** The one of a member's gift cards that a page is about. */
+/** The member's gift card that a page shows. */
 import { useLoginGate } from '@/common/login/useLoginGate'
 import { leaveFor } from '@/common/page/navigation'
 import type { Route } from '@/common/page/pageTable'
@@ -9,7 +9,7 @@ import { showToast } from '@/common/toast'
 import { useRecord } from '@/common/useRecord'
 import { usePage } from '@/shell/page'
 
-/** A card that isn't the member's leads to `otherwise`. */
+/** Loads the card that the query names. If it isn't the member's, `otherwise` opens. */
 export function useOwnCard(otherwise: Route) {
   const member_card_id = readLink(usePage().query).id('member_card_id')
   const jump = useDelayedJump()

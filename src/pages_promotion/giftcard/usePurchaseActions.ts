@@ -1,4 +1,4 @@
-/** What a member does with a purchase of gift cards that isn't paid yet. */
+/** Closes or pays a purchase of gift cards that isn't paid yet. */
 import { computed, nextTick, reactive, shallowRef, useTemplateRef } from 'vue'
 import { useOutcome } from '@/common/order/outcome'
 import { ask } from '@/common/ask'

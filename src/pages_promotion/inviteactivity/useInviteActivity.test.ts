@@ -14,7 +14,7 @@ const known: InviteActivity = {
 }
 
 let shop: ScriptedShop
-/** The time in milliseconds, and what draws the next frame. */
+/** The time in milliseconds, and the function that draws the next frame. */
 let time: number
 let draw: (() => void) | undefined
 beforeEach(() => {
@@ -49,7 +49,7 @@ async function open(query = {}) {
   return page
 }
 
-test('the progress climbs to where it stands and sparkles; the same again moves nothing, and less falls without sparks', async () => {
+test('the progress climbs to its value and sparkles; the same value again moves nothing, a lower one falls without sparks', async () => {
   const { used: { progress }, show } = await open()
   frameAt(400)
   expect(progress).toMatchObject({ value: 52.5, moving: true, sparkling: false })
@@ -68,7 +68,7 @@ test('the progress climbs to where it stands and sparkles; the same again moves 
   expect(progress).toMatchObject({ value: 40, sparkling: false })
 })
 
-test('a page that is left midway, or a phone that keeps still, has the progress at its end at once', async () => {
+test('the progress is at its end at once when the member leaves midway, or when the phone reduces motion', async () => {
   const { used: { progress }, hide, show } = await open()
   frameAt(200)
   hide()
@@ -81,7 +81,7 @@ test('a page that is left midway, or a phone that keeps still, has the progress 
   expect(progress).toMatchObject({ value: 80, moving: false, sparkling: false })
 })
 
-test('of two loads the later one tells where the progress ends', async () => {
+test('the later of two loads decides where the progress ends', async () => {
   const { used: { progress }, show } = await open()
   frameAt(300)
   shop.answers[INFO] = () => ({ ...known, progress: 80 })
@@ -91,7 +91,7 @@ test('of two loads the later one tells where the progress ends', async () => {
   expect(progress.value).toBe(80)
 })
 
-test('what was shown stays when a later load is lost or refused; only the shop says that there is no activity', async () => {
+test('the activity stays when a later load is lost or refused, and goes only when the shop says that there is none', async () => {
   const { used: inviting, show } = await open()
   for (const answer of [interrupt, () => refuse('系统繁忙')]) {
     shop.answers[INFO] = answer
@@ -122,7 +122,7 @@ test.each([
   expect(inviting.activity.data).toMatchObject({ claimed: celebrated, can_claim: !celebrated })
 })
 
-test('a claim whose answer got lost is celebrated, though the page was shown again while it was looked up', async () => {
+test('a claim whose answer got lost is celebrated, even if the page was shown again during the look-up', async () => {
   shop.answers[INFO] = () => ({ ...known, progress: 100, can_claim: true })
   const { used: inviting, show } = await open()
   shop.answers[CLAIM] = () => interrupt()
@@ -139,7 +139,7 @@ test('a claim whose answer got lost is celebrated, though the page was shown aga
   expect([lookups.length, inviting.celebrating, shop.toasts]).toEqual([2, true, []])
 })
 
-test('a friend who comes by the link is bound to whoever shared it, and a reward with a whole address keeps it', async () => {
+test('a friend who comes by the link is bound to the member who shared it, and a full picture address stays as it is', async () => {
   shop.answers['/api/Member/alterShareRelation'] = () => null
   const reward_image = 'http://img.example/a.png?size=2,3'
   shop.answers[INFO] = () => ({ ...known, reward_image })

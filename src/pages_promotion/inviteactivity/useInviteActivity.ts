@@ -1,4 +1,4 @@
-/** One reward for bringing several friends: how far the member has come, his share of the page, and the claim. */
+/** A reward for inviting several friends: the member's progress, the link to share, and the claim. */
 import { computed, reactive, ref, watch } from 'vue'
 import { config } from '@/common/config'
 import { img } from '@/common/images'
@@ -14,14 +14,14 @@ import { store } from '@/store/state'
 import type { InviteActivity } from '@/types/inviting'
 import { useProgress } from './useProgress'
 
-/** A whole address stands as it is. */
+/** The address of the reward's picture. The shop names it in full or as a path. */
 const rewardImg = (path = '') => path.startsWith('http') ? path : img(path)
 
 export function useInviteActivity() {
   useReferral()
   useLoginOffer()
 
-  /** The shop knows of no activity that is running. */
+  /** True when the shop has no running activity. */
   const none = ref(false)
   const activity = useRecord<InviteActivity | null>(
     renewed => ask('/inviteactivity/api/invite/info', renewed && 'quiet').then(onlyZero), ({ outcome }) => {
@@ -34,7 +34,7 @@ export function useInviteActivity() {
   const progress = useProgress()
   watch(() => activity.data, info => info && progress.moveTo(Number(info.progress) || 0))
 
-  /** The member has just received the reward. */
+  /** True while the page celebrates the reward that the member has just received. */
   const celebrating = ref(false)
   const { busy: claiming, once } = useBusy()
   const claim = () => once(async () => {

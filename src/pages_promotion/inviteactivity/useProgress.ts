@@ -1,4 +1,4 @@
-/** A member's progress, in percent, as it climbs to where it stands. A climb that he doesn't see to its end is over when he is back. */
+/** A member's progress in percent, as it climbs to its present value. If the member leaves during the climb, it ends at once. */
 import { reactive, ref, watch } from 'vue'
 import { onEachFrame, ticks } from '@/shell/phone/clock'
 import { useInSight } from '@/shell/page'
@@ -11,7 +11,7 @@ export function useProgress() {
   const inSight = useInSight()
   const value = ref(0)
   const moving = ref(false)
-  /** The progress has just risen. */
+  /** True for a moment after the progress has risen. */
   const sparkling = ref(false)
 
   let goal = 0

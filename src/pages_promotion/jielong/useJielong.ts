@@ -1,4 +1,4 @@
-/** A chain order: what it sells until when, who has bought, and the way to its checkout. */
+/** A chain order: its goods and its time, the buyers, and the way to the checkout. */
 import { computed, reactive } from 'vue'
 import { useCheckoutOpening } from '@/common/goods/useCheckoutOpening'
 import { useLoginOffer } from '@/common/login/useLoginGate'
@@ -37,7 +37,7 @@ export function useJielong() {
     if (answer) Object.assign(buyers, { count: answer.count, list: answer.list ?? [] })
   }
 
-  // A guest is led to the login once. If he comes back without one, he may still look at the page.
+  // A guest is led to the login once. Those who come back without logging in may still look at the page.
   onLoad(() => void (store.token || openLogin()))
   onShow(() => {
     void record.load()
@@ -48,7 +48,7 @@ export function useJielong() {
   const { openCheckout } = useCheckoutOpening()
   const { busy, once } = useBusy()
   const settle = () => once(async () => {
-    // A quantity that couldn't be saved was set back, which the member has to see first.
+    // A quantity that couldn't be saved was set back. The member has to see that first.
     if (!await cart.settled() || !cart.lines.length) return
     await openCheckout('buy_now', { cart_ids: cart.lines.map(({ cart_id }) => cart_id).join(), jielong_id: id })
   })

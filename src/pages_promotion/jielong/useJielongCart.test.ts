@@ -26,7 +26,7 @@ async function open(begun = true) {
 }
 const goods = (known: Partial<Chosen> = {}): Chosen => ({ sku_id: 11, goods_stock: 10, ...known })
 
-test('quick taps all count, and what the shop hasn\'t heard yet is sent as one', async () => {
+test('quick taps all count, and are sent to the shop together', async () => {
   const cart = await open()
   for (let tap = 0; tap < 5; tap++) cart.add(goods({ discount_price: '9.90' }))
   expect([cart.countOf(11), cart.count, cart.cents]).toEqual([5, 5, 49_50])
@@ -49,7 +49,7 @@ test('a tap while the goods load again counts too', async () => {
   expect([lines[0]!.num, cart.countOf(11)]).toEqual([2, 2])
 })
 
-test('lines that were asked for before a change don\'t undo it when they come after it', async () => {
+test('an answer from before a change doesn\'t undo the change when it arrives late', async () => {
   const cart = await open()
   const waiting = shop.hold('/jielong/api/cart/lists')
   const early = cart.load()
@@ -62,7 +62,7 @@ test('lines that were asked for before a change don\'t undo it when they come af
   expect(cart.countOf(11)).toBe(1)
 })
 
-test('the smallest number that can be ordered goes in and out at once', async () => {
+test('one tap adds the smallest quantity that can be ordered, and one tap removes it', async () => {
   const cart = await open()
   cart.add(goods({ min_buy: 3 }))
   await cart.settled()
@@ -77,20 +77,20 @@ test.each([
   ['the limit', goods({ max_buy: 3 }), 3],
   ['the limit, of which some was bought before', goods({ max_buy: 5, is_limit: 1, limit_type: 2, purchased_num: 4 }), 1],
   ['the stock alone, whatever was bought before', goods({ goods_stock: 2, is_limit: 1, limit_type: 2, purchased_num: 9 }), 2],
-])('no more than %s', async (_, chosen, most) => {
+])('a member can\'t add more than %s', async (_, chosen, most) => {
   const cart = await open()
   for (let tap = 0; tap < 6; tap++) cart.add(chosen)
   expect(cart.countOf(11)).toBe(most)
   expect(shop.toasts).toContain('您选择的商品，已超过最大限购量')
 })
 
-test('nothing goes in before it begins', async () => {
+test('nothing can be added before the activity begins', async () => {
   const cart = await open(false)
   cart.add(goods())
   expect([cart.countOf(11), shop.toasts]).toEqual([0, ['活动未开始']])
 })
 
-test('what the shop refuses goes back to what it has', async () => {
+test('a quantity that the shop refuses goes back to the one that the shop has', async () => {
   lines = [{ cart_id: 5, sku_id: 11, num: 2 }]
   const cart = await open()
   shop.answers[EDIT] = () => refuse('库存不足')
@@ -117,7 +117,7 @@ test('an addition whose answer was lost isn\'t made twice', async () => {
   expect(lines).toEqual([{ cart_id: 5, sku_id: 11, num: 1 }])
 })
 
-test('who can\'t add anything, since the shop doesn\'t tell of his cart, hears why', async () => {
+test('a member whose cart can\'t be loaded can\'t add anything, and is told why', async () => {
   delete shop.answers['/jielong/api/cart/lists']
   const cart = await open()
   cart.add(goods())

@@ -1,4 +1,4 @@
-/** The cart that the shop keeps for a member and a chain order. */
+/** The member's cart for a chain order, which the shop keeps. */
 import { computed, reactive, ref, shallowReactive, shallowRef } from 'vue'
 import { openLogin } from '@/common/login/session'
 import { ask, asList, tellWhy, type Reply } from '@/common/ask'
@@ -7,24 +7,24 @@ import { toCents } from '@/common/values/cents'
 import { store } from '@/store/state'
 import type { JielongCartGoods, JielongCartLine, JielongGoods } from '@/types/jielong'
 
-/** A goods where it was tapped: on its row, in the choice of its SKUs, or in the cart itself. */
+/** A goods as the tapped place knows it: its row, the choice of its SKUs, or the cart. */
 export type Chosen = Partial<Omit<JielongCartGoods, 'num'> & Pick<JielongGoods, 'goods_image'>> & { sku_id: number, stock?: number }
 
-/** The cart's row for a goods until the shop has sent its own. */
+/** The cart's row for a goods, shown until the shop has sent its own. */
 const rowOf = ({ goods_image = '', goods_name = '', discount_price = '0.00', ...chosen }: Chosen) =>
   ({ goods_name, sku_name: goods_name, sku_image: goods_image, market_price: '0.00', ...chosen, discount_price, price: discount_price })
 
-/** `changed` is called when the shop has heard of all changes. Nothing can be added while `begun` is false. */
+/** `changed` is called when the shop has all changes. Nothing can be added while `begun` returns false. */
 export function useJielongCart(jielong_id: number, begun: () => boolean, changed: () => void) {
   const lines = shallowRef<JielongCartLine[]>([])
   const goods = shallowRef<JielongCartGoods[]>([])
   const added = shallowReactive(new Map<number, ReturnType<typeof rowOf>>())
-  /** How many the member wants of a SKU, until the shop knows. */
+  /** The quantity that the member wants of each SKU, until the shop has it. */
   const wanted = reactive(new Map<number, number>())
-  /** Whether the lines are those of the shop. */
+  /** True while `lines` are what the shop has. After a lost answer they may not be. */
   let known = false
 
-  /** Of several answers the newest counts: an earlier one may not know of the last change. */
+  /** The number of the newest request. Earlier answers are dropped, since they may not know of the last change. */
   let newest = 0
   async function loadLines(): Promise<Reply> {
     const mine = ++newest
@@ -43,7 +43,7 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
   const lineOf = (sku_id: number) => lines.value.find(line => line.sku_id === sku_id)
   const countOf = (sku_id: number) => wanted.get(sku_id) ?? lineOf(sku_id)?.num ?? 0
 
-  /** The saving that is under way. Changes are sent one after the other; of several to one goods, only the last. */
+  /** The saving that is under way. Changes are sent one after the other; of several to the same goods, only the last. */
   let saving: Promise<boolean> | undefined
   async function save(): Promise<boolean> {
     let done = true
@@ -59,7 +59,7 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
     changed()
     return done
   }
-  /** Promises whether the cart holds so many now. */
+  /** Sends a quantity. Returns true if the shop's cart has it now. */
   async function send(sku_id: number, num: number): Promise<boolean> {
     // After a lost answer, the change may already be in the shop's cart.
     if (!known) {
@@ -90,7 +90,7 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
 
   const least = ({ min_buy = 0 }: Chosen) => Math.max(1, min_buy)
 
-  /** The first tap puts the smallest number in that can be ordered. */
+  /** Adds one piece. The first tap adds the smallest quantity that can be ordered. */
   function add(chosen: Chosen): void {
     if (!store.token) return openLogin()
     if (!begun()) return showToast({ title: '活动未开始' })
@@ -134,7 +134,7 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
         goods.value = []
       } else if (!saving) await Promise.all([loadLines(), loadGoods()])
     },
-    /** Promises whether the shop has all that the member wanted. */
+    /** Promises true if the shop has all that the member wanted. */
     settled: () => saving ?? Promise.resolve(true),
   })
 }

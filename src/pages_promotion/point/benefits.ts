@@ -5,7 +5,7 @@ type Terms = Pick<
   ExchangeDetail, 'balance' | 'coupon_type' | 'at_least' | 'money' | 'discount' | 'discount_limit' | 'validity_type' | 'fixed_term' | 'end_time'
 >
 
-/** What a coupon or a red packet is good for, and how long: a line each. */
+/** Tells the value of a coupon or a red packet and how long it is valid, one line each. */
 export function benefitsOf(item: Terms): string[] {
   if (!item.coupon_type) return Number(item.balance) > 0 ? [`内含${item.balance}元`] : []
   const [least, most] = [Number(item.at_least) || 0, Number(item.discount_limit) || 0]

@@ -72,7 +72,7 @@ test('the payment opens before the order is made, and the order has all fields o
   await leadsTo(RECORDS, {}, 'redirectTo')
 })
 
-test('a member reads the new price in points before he exchanges anything at it', async () => {
+test('a member sees a new price in points before anything is exchanged at it', async () => {
   const { checkout, exchanging } = await open()
   globalThis.shellScript!.now = () => Date.now() + 61_000
   shop.answers[at('payment')] = () => ({ ...goods, point: 1200 })
@@ -87,7 +87,7 @@ test('a member reads the new price in points before he exchanges anything at it'
   expect(await checkout.confirm()).toBe('S1')
 })
 
-test('an exchange that the shop refuses shows its new price', async () => {
+test('after a refusal the checkout shows the new price', async () => {
   const { checkout, exchanging } = await open()
   shop.answers[at('create')] = () => {
     shop.answers[at('payment')] = () => ({ ...goods, point: 1200, order_key: 'k2' })
@@ -98,7 +98,7 @@ test('an exchange that the shop refuses shows its new price', async () => {
   expect([exchanging.exchange?.point, checkout.orderCreateData.order_key, shop.toasts]).toEqual([1200, 'k2', ['兑换条件已变化']])
 })
 
-test('a coupon needs no receiver, and is exchanged once although the first answer was lost', async () => {
+test('a coupon needs no receiver, and the next tap after a lost answer sends the same exchange', async () => {
   const coupon = { ...goods, exchange_info: { ...goods.exchange_info, type: 2, pay_type: 0 }, delivery: { delivery_type: '', express_type: [] } }
   shop.answers[at('payment')] = () => coupon
   shop.answers[at('calculate')] = () => ({ order_money: '0.00', delivery_money: '0.00' })
@@ -113,14 +113,14 @@ test('a coupon needs no receiver, and is exchanged once although the first answe
   expect(openPayment).not.toHaveBeenCalled()
   leave()
 
-  // Whoever steps back to the checkout finds what he has exchanged.
+  // A member who steps back to the checkout is led to their exchanges.
   const loads = shop.count(at('payment'))
   openPage(() => useExchange(openPayment), { query: page.query })
   await leadsTo(RECORDS, {}, 'redirectTo')
   expect(shop.count(at('payment'))).toBe(loads)
 })
 
-test('the first free pick-up time is taken, but at another store the member has to choose it', async () => {
+test('the first free pick-up time is set by itself, but at another store the member has to choose one', async () => {
   const { checkout } = await open()
   const [, pickup] = checkout.paymentData!.delivery.express_type
   checkout.selectDeliveryType(pickup!)
@@ -133,7 +133,7 @@ test('the first free pick-up time is taken, but at another store the member has 
   expect([checkout.deliveryTime, shop.toasts, openPayment.mock.calls]).toEqual(['', ['请选择自提时间'], []])
   checkout.selectTime({ title: '明天', month: '12月24日', time: '10:00', start_date: '2099-12-24 10:00', end_date: '2099-12-24 10:20' })
   await flushPromises()
-  // The costs are asked for again, since another time may have another price.
+  // The costs are loaded again, since another time may have another price.
   expect(shop.sent(at('calculate')).at(-1)!.buyer_ask_delivery_title).toBe('明天(10:00)')
   await checkout.confirm()
   const [sent] = shop.sent(at('create'))
@@ -163,8 +163,8 @@ describe('an exchange that is picked up', () => {
 
   test.each<[string, (checkout: Checkout) => unknown]>([
     ['has chosen', checkout => checkout.selectPickupPoint(checkout.storeInfo!)],
-    ['has read before he submits it', checkout => checkout.create()],
-  ])('waits in the store that the member %s, wherever he goes then', async (_, settle) => {
+    ['has read before submitting', checkout => checkout.create()],
+  ])('stays in the store that the member %s, even if the phone moves on', async (_, settle) => {
     setLocation({ ...near, latitude: 31 })
     const { checkout } = await open()
     await settle(checkout)
@@ -174,7 +174,7 @@ describe('an exchange that is picked up', () => {
   })
 })
 
-test('where no store is in reach, the shop is told of none', async () => {
+test('a pick-up names no store if none is in reach', async () => {
   setStorage('delivery', { delivery_type: 'store' })
   shop.answers[at('payment')] = () => ({ ...goods, delivery: { ...goods.delivery, express_type: [{ name: 'store', title: '自提', store_list: [] }] } })
   await open()
@@ -193,8 +193,8 @@ test('an order too small for a store\'s courier says how much is missing, and ca
 })
 
 test.each([
-  ['who has just paid finds his exchanges', 1, [RECORDS, {}, 'redirectTo'], []],
-  ['anybody else is sent home', '', ['/pages_tool/index/index'], ['未获取到创建订单所需数据！']],
+  ['a member who has just paid finds their exchanges', 1, [RECORDS, {}, 'redirectTo'], []],
+  ['any other member is sent home', '', ['/pages_tool/index/index'], ['未获取到创建订单所需数据！']],
 ])('without anything to exchange %s', async (_, pay_flag, call, toasts) => {
   vi.useFakeTimers()
   setStorage<string>('pay_flag', pay_flag)

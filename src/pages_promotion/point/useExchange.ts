@@ -1,4 +1,4 @@
-/** The checkout where points are exchanged: what it tells the shop, and what it makes of the answers. */
+/** The checkout for points: the fields that it sends to the shop, and how it reads the answers. */
 import { computed, reactive } from 'vue'
 import type { CheckoutKind, Chosen, Costs, Terms } from '@/common/checkout/checkoutKind'
 import { timedChecks } from '@/common/checkout/checks'
@@ -15,7 +15,7 @@ interface ExchangeTerms extends Terms {
 
 const wanted = ({ id, sku_id, num, latitude, longitude }: Chosen) => ({ id, sku_id, num, latitude, longitude })
 
-/** `address` is where the goods is delivered; if it isn't, the buyer himself is named. */
+/** The fields of an exchange. `address` goes along if the goods is delivered; otherwise the buyer's name and number do. */
 function wish(chosen: Chosen, address: Chosen['address'] | null): CheckoutFields {
   const delivery = wholeDelivery(chosen)!
   const isBrought = 'delivery_type' in delivery && delivery.delivery_type !== 'store'
@@ -56,11 +56,11 @@ const kind: CheckoutKind = {
   paysFirst: true, locates: true, byPhone: true, checks: timedChecks, pickupTime: '自提时间', asksTime: 'elsewhere', saysToday: true, pricesTime: true, keepsEdits: true,
 }
 
-/** `openPayment` shows the money that is due beside the points. */
+/** `openPayment` shows the money to pay beside the points. */
 export function useExchange(openPayment: () => Promise<unknown>) {
   const checkout = useCheckout(kind, openPayment)
 
-  /** Why the store's courier can't deliver the goods. */
+  /** The reason why the store's courier can't deliver the goods. */
   const courierFault = computed(() => {
     const { delivery_type, error, error_msg = '' }: { delivery_type?: string, error?: string, error_msg?: string } = checkout.known ?? {}
     return delivery_type === 'local' && error ? { error_msg } : undefined

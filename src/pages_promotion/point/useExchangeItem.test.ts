@@ -31,7 +31,7 @@ async function open(query: Record<string, string> = { id: '3' }) {
   return { ...opened, item: opened.used }
 }
 
-test('points and stock are those of now each time the page is seen, and the chosen SKU stays', async () => {
+test('each time the page is shown it has the present points and stock, and the chosen SKU stays', async () => {
   const { item, page, show } = await open()
   expect([page.title, item.record.data?.stock, item.isLogin, item.isTooDear]).toEqual(['帽子', 5, true, false])
 
@@ -53,7 +53,7 @@ test('points and stock are those of now each time the page is seen, and the chos
   expect(shop.toasts).toEqual([])
 })
 
-test('whose points can\'t be read reads that he has to log in; after a login they are asked for', async () => {
+test('a member whose points can\'t be loaded is asked to log in, and a login loads them again', async () => {
   shop.answers[POINTS] = () => refuse('积分账户异常')
   const { item } = await open()
   expect([item.record.data?.id, item.isLogin, shop.toasts]).toEqual([3, false, ['积分账户异常']])
@@ -66,7 +66,7 @@ test('whose points can\'t be read reads that he has to log in; after a login the
   expect([item.isLogin, item.isTooDear]).toEqual([true, true])
 })
 
-test('an item that has gone leads to the mall, one that didn\'t come can be asked for again', async () => {
+test('an item that has gone leads to the mall; one that failed to load can be loaded again', async () => {
   vi.useFakeTimers()
   shop.answers[DETAIL] = () => interrupt()
   const { item } = await open()

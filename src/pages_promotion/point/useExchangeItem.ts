@@ -1,4 +1,4 @@
-/** What can be had for points, in the SKU that the member has chosen, and whether he can have it. */
+/** An item of the points mall in the SKU that the member has chosen, and whether their points are enough for it. */
 import { computed, reactive, ref, watch } from 'vue'
 import { inSku } from '@/common/goods/inSku'
 import { readGoods, type GoodsSkuDetail } from '@/common/goods/record'
@@ -65,7 +65,7 @@ export function useExchangeItem() {
     refresh(chosen: GoodsSkuDetail) {
       record.data = { ...record.data!, ...chosen } as ExchangeItem
       skuId.value = chosen.sku_id
-      // The answer that is on its way is for the SKU from before.
+      // The answer that is on its way belongs to the earlier SKU.
       if (record.loading) void record.load()
     },
   })

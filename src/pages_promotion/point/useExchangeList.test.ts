@@ -20,7 +20,7 @@ async function open(query = {}) {
 }
 const lastAsked = () => shop.asked.findLast(({ path }) => path === LIST)!.fields
 
-test('a tap on either tab turns round the direction of the last sorting', async () => {
+test('a tap on a tab that sorts reverses the last direction, whichever tab it is', async () => {
   const goods = await open()
   const sorted = []
   for (const tab of ['point', 'point', 'create_time', 'create_time', '', 'point'] as const) {
@@ -31,7 +31,7 @@ test('a tap on either tab turns round the direction of the last sorting', async 
   expect(sorted).toEqual(['point asc', 'point desc', 'create_time asc', 'create_time desc', ' ', 'point asc'])
 })
 
-test('a list goes on with what it began with, whatever is typed, marked or reset meanwhile', async () => {
+test('a list keeps its filter while it loads more, whatever is typed, marked or reset meanwhile', async () => {
   const goods = await open({ keyword: '杯', category_id: '7', coupon: '3' })
   goods.keyword = '帽'
   Object.assign(goods.range, { category_id: 8, min_point: 100 })
@@ -56,7 +56,7 @@ test.each([
   [{ min_point: -1 }, '筛选价格不能小于0'],
   [{ min_point: 10, max_point: 5 }, '最低价不能大于最高价'],
   [{ min_point: 10 }, undefined],
-])('a range of %o is told %s', async (range, fault) => {
+])('a range of %o shows %s', async (range, fault) => {
   const goods = await open()
   Object.assign(goods.range, range)
   expect([goods.screenData(), shop.toasts[0]]).toEqual([!fault, fault])

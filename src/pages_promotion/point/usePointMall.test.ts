@@ -32,14 +32,14 @@ async function open() {
   return { mall, ...page }
 }
 
-test('the shop is asked for no page of goods that it doesn\'t have', async () => {
+test('no page of goods is loaded beyond the last one', async () => {
   const { mall } = await open()
   for (let page = 1; page <= 4; page++) await mall.goods.more()
   expect([mall.goods.items.length, mall.goods.ended]).toEqual([20, true])
   expect(shop.asked.filter(({ path, fields }) => path === LIST && fields.type === '1').map(({ fields }) => fields.page)).toEqual(['1', '2'])
 })
 
-test('what can\'t be renewed stays, and points that are no number change nothing', async () => {
+test('a failed renewal leaves the page as it was, and points that aren\'t a number are ignored', async () => {
   const { mall, show } = await open()
   shop.answers[POINTS] = () => ({ point: '--' })
   shop.answers[LIST] = () => refuse('系统繁忙')
@@ -49,7 +49,7 @@ test('what can\'t be renewed stays, and points that are no number change nothing
   expect(mall.offers?.map(({ recharge_id }) => recharge_id)).toEqual([2])
 })
 
-test('points that come late don\'t take the place of newer ones', async () => {
+test('points that come late don\'t replace newer ones', async () => {
   const { mall, show } = await open()
   const waiting = shop.hold(POINTS)
   show()
@@ -72,7 +72,7 @@ test.each([
   expect([vi.mocked(redirectTo).mock.calls, shop.toasts]).toEqual([opened, told])
 })
 
-test('a guest has no points, and goes on where he was going once he has logged in', async () => {
+test('a guest has no points, and after the login goes on to the page they chose', async () => {
   logOut()
   const { mall } = await open()
   expect(mall.point).toBe(0)

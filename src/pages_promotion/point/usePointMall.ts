@@ -1,4 +1,4 @@
-/** What the points mall has to offer, and what a member has to spend there. */
+/** The points mall: its offers, and the points that the member can spend there. */
 import { computed, reactive, shallowRef } from 'vue'
 import { useActivityGate } from '@/common/activity/useActivityGate'
 import { openLogin } from '@/common/login/session'
@@ -39,7 +39,7 @@ export function usePointMall() {
 
   const goods = useLiveList<ExchangeListItem>(asked => askPage(LIST, { ...asked, type: 1 }), 'id')
 
-  /** The packages that bring points; undefined while nobody knows. */
+  /** The recharge packages that bring points; undefined until they have been asked for. */
   const offers = shallowRef<RechargePackage[]>()
   async function loadOffers(): Promise<void> {
     const { data: packages } = await ask('/memberrecharge/api/memberrecharge/page', { page_size: 100, page: 1 }, 'twice')
@@ -47,7 +47,7 @@ export function usePointMall() {
     offers.value ??= []
   }
 
-  /** Null where there is none, undefined while nobody knows. */
+  /** The newest game. Null if the shop has none, undefined while that isn't known. */
   const newestGame = shallowRef<{ game_type: GameType, game_id: number } | null>()
   async function loadGame(): Promise<void> {
     const { data: newest } = await ask('/api/game/newestgame', 'twice')

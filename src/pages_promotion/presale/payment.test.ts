@@ -48,10 +48,10 @@ async function tap(...names: string[]): Promise<void> {
   }
 }
 
-test('a shop that tells no more than it must gets its order, once its buyer agrees that the deposit is kept', async () => {
+test('an order needs only the fields that every shop sends, and the buyer\'s agreement that the deposit is kept', async () => {
   const view = await open()
   expect(view.text()).toMatch(/浙江省 文三路.*冠军夹克.*阶段二：付尾款¥269.00/s)
-  // A picture of the shop's own is asked for in a smaller size, on whichever server it lies.
+  // The shop's own pictures are loaded in a smaller size, whichever server has them.
   expect(view.get('.bought-goods img').attributes('src')).toBe('https://pictures.example/a_MID.jpg')
   await tap('提交订单', '同意并下单', '确认支付')
   const [sent] = shop.sent(at('Create'))
@@ -60,7 +60,7 @@ test('a shop that tells no more than it must gets its order, once its buyer agre
   for (const field of ['is_point', 'member_goods_card', 'member_address']) expect(sent).not.toHaveProperty(field)
 })
 
-test('an invoice that is left unfinished stays as it is, and is asked for once more before the order is submitted', async () => {
+test('an unfinished invoice keeps its entries, and its form opens again when the member submits the order', async () => {
   Object.assign(terms, {
     promotion_presale_info: { is_deposit_back: 0 }, invoice: { invoice_status: 1, invoice_type: '2,1', invoice_content_array: ['商品明细', '办公用品'], invoice_rate: 6 },
   })
@@ -71,7 +71,7 @@ test('an invoice that is left unfinished stays as it is, and is asked for once m
   expect([shop.toasts, document.querySelectorAll('[name=invoice_title]').length]).toEqual([['请填写发票抬头'], 1])
 })
 
-test('nobody pays a deposit for goods whose last payment has risen unread', async () => {
+test('a deposit isn\'t ordered if the last payment has risen since the member read it', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
   terms = { ...terms, promotion_presale_info: { is_deposit_back: 0 } }
   const view = await open()

@@ -16,6 +16,6 @@ test.each([
   ['once that was refused', { refund_status: -1 as const }, 150, ['退定金', '付尾款']],
   ['where the deposit is kept', { is_deposit_back: 1 as const }, 150, ['付尾款']],
   ['when it is closed', { order_status: -1 as const, is_deposit_back: 1 as const }, 150, ['(付尾款)']],
-])('what can be done with a presale order %s', (_, changed, now, buttons) => {
+])('the buttons of a presale order %s', (_, changed, now, buttons) => {
   expect(buttonsOf(order(changed), now).map(({ title, disabled }) => disabled ? `(${title})` : title)).toEqual(buttons)
 })

@@ -1,4 +1,4 @@
-/** The sums and the buttons of presale orders, as they are at a time of the shop's. */
+/** The sums and the buttons of presale orders at a given moment, by the shop's clock. */
 import type { MoneyText } from '@/types/member'
 import type { PresaleAction, PresaleOrderRecord, PresaleStatus } from '@/types/presale'
 
@@ -15,7 +15,7 @@ export function sumOf({ order_status, pay_deposit_money, final_money, order_mone
 const mayPayFinal = ({ refund_status, order_status, pay_start_time, pay_end_time }: PresaleOrderRecord, now: number) =>
   refund_status !== 1 && order_status !== -1 && pay_start_time < now && now < pay_end_time
 
-/** When the order's buttons change next. */
+/** The next moment at which the order's buttons change. */
 export const nextChange = ({ pay_start_time, pay_end_time }: PresaleOrderRecord, now: number) =>
   [pay_start_time + 1, pay_end_time].find(moment => moment > now)
 

@@ -1,4 +1,4 @@
-/** The checkout of a deposit: what it is worth, and what the buyer agrees to. */
+/** The checkout of a deposit: its sums, and the buyer's agreement to them. */
 import { computed, reactive, ref, watch } from 'vue'
 import type { CheckoutKind, Chosen, Terms } from '@/common/checkout/checkoutKind'
 import { costsOf, endpoint, ordering, plain, receiverOf, termsOf } from '@/common/checkout/endpoint'
@@ -30,9 +30,9 @@ const kind: CheckoutKind = {
   paysFirst: true, locates: true, byPhone: true, keepsEdits: true, untimed: true,
 }
 
-/** `openPayment` shows what is to be paid; `openConsent` asks once more whether a deposit may be lost. */
+/** `openPayment` shows the sum to pay. `openConsent` asks the buyer once more to agree that the deposit may be lost. */
 export function useDeposit(openPayment: () => Promise<unknown>, openConsent: () => void) {
-  // The buyer also agrees to what is left to pay later.
+  // The buyer also agrees to the last payment, which is due later.
   const takes = () => [terms.value?.presale_deposit_money, terms.value?.presale_money, costs.value?.final_money].join()
   const checkout: Checkout = useCheckout({ ...kind, takes }, openPayment)
 
@@ -41,7 +41,7 @@ export function useDeposit(openPayment: () => Promise<unknown>, openConsent: () 
   const terms = computed(() => checkout.paymentData as PresalePaymentData | undefined)
   const costs = computed(() => checkout.calculateData as PresaleCalculateData | undefined)
 
-  /** An invoice begins with what the shop offers first. */
+  /** Presets an invoice with the first type and content that the shop offers. */
   watch(terms, data => {
     const { orderCreateData } = checkout
     const offered = data?.invoice?.invoice_status === 1 ? data.invoice : undefined
@@ -52,7 +52,7 @@ export function useDeposit(openPayment: () => Promise<unknown>, openConsent: () 
   const isKept = computed(() => terms.value?.promotion_presale_info?.is_deposit_back === 1)
   const agreed = ref(true)
 
-  /** Why the store's courier can't deliver; undefined if the goods comes another way. */
+  /** The reason why the store's courier can't deliver; undefined if the goods comes another way. */
   const courierFault = computed(() => {
     const { delivery_type, error, error_msg = '' } = terms.value?.delivery ?? {}
     return delivery_type === 'local' && checkout.delivery.delivery_type === 'local' && error ? { error_msg } : undefined

@@ -8,7 +8,7 @@ import { usePresaleActions } from './usePresaleActions'
 
 const PAY = '/presale/api/order/payFinal'
 
-test('the balance pays no rest that has grown since the member read it', async () => {
+test('a last payment that has risen since the member read it isn\'t paid from the balance', async () => {
   const shop = scriptShop()
   logIn(7)
   const order = { id: 4, order_status: 1, final_money: '30.00' } as PresaleOrderRecord

@@ -1,4 +1,4 @@
-/** What a member does with his presale orders, one thing at a time. */
+/** The steps that a member can take with a presale order, one at a time: pay, close, delete, or ask for the deposit back. */
 import { computed, reactive, ref, shallowRef, useTemplateRef } from 'vue'
 import { useOutcome } from '@/common/order/outcome'
 import { isStillSo, spend, type Consent } from '@/common/payment/consent'
@@ -14,7 +14,7 @@ import type { PresaleAction, PresaleOrderRecord } from '@/types/presale'
 interface Step {
   url: '/presale/api/order/close' | '/presale/api/order/delete' | '/presale/api/order/refundDeposit'
   question: string
-  /** Whether the order shows that the step was taken; null is an order that has gone. */
+  /** Reads from the order whether the step was taken. Null stands for an order that has gone. */
   isDone: (order: PresaleOrderRecord | null) => boolean
 }
 const steps: Partial<Record<PresaleAction, Step>> = {
@@ -43,9 +43,9 @@ export function usePresaleActions(changed: (action?: PresaleAction) => void) {
     changed(done ? action : undefined)
   }
 
-  /** The order whose payment is asked for. */
+  /** The order that the member is paying. */
   const order = shallowRef<PresaleOrderRecord>()
-  /** What the member has, in cents. */
+  /** The member's balance, in cents. */
   const balance = ref(0)
   const isBalance = ref<Flag>(0)
   const isFinal = computed(() => order.value?.order_status === 1)
@@ -67,12 +67,12 @@ export function usePresaleActions(changed: (action?: PresaleAction) => void) {
     if (page.shown) await choosePaymentPopup.value?.open()
   }
 
-  /** Makes the payment that the member has confirmed, and promises its serial. */
+  /** Makes the bill that the member has confirmed, and returns its serial. */
   async function pay(consent: Consent): Promise<string | undefined> {
     const { id: order_id, order_status } = order.value!
     const renewed = await isStillSo(consent, async () => {
       const reply = await ask('/presale/api/order/detail', { order_id }, 'quiet')
-      // The shop itself says why an order that has gone on can't be paid.
+      // If the order's state has changed, the old record stays, and the shop itself tells why it can't be paid.
       if (reply.data?.order_status === order_status) order.value = reply.data
       return reply
     }, '金额')

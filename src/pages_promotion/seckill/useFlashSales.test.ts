@@ -55,11 +55,11 @@ test('at midnight tomorrow\'s first slot begins, and there is another tomorrow',
   await vi.advanceTimersByTimeAsync(11_000)
   expect(shown()).toEqual([1, 'running', [100]])
   expect(sales.ahead.map(({ state }) => state)).toEqual(['running', 'today', 'today', 'tomorrow', 'tomorrow', 'tomorrow'])
-  // The goods are asked for again, since only now their stock counts.
+  // The goods are renewed, since only now their stock counts.
   expect(shop.count(goodsPath)).toBe(asked + 1)
 })
 
-test('what the shop says of the time counts at once, whatever the phone thought', async () => {
+test('the shop\'s time counts at once, whatever the phone\'s clock says', async () => {
   const { shown } = await open('02T07:00:00')
   expect(shown()).toEqual([1, 'running', [100]])
   hearServerTime(at('02T08:00:01') / 1000)
@@ -67,7 +67,7 @@ test('what the shop says of the time counts at once, whatever the phone thought'
   expect(shown()).toEqual([2, 'running', [200]])
 })
 
-test('a return begins with the first slot; the network that is back leaves the chosen one', async () => {
+test('a member who comes back to the page sees the first slot; a network that is back leaves the chosen one', async () => {
   const { sales, page, shown } = await open('02T09:00:00')
   sales.ontabtap(sales.ahead[1]!)
   page.show()

@@ -1,4 +1,4 @@
-/** Flash sales as the day goes on: what is over leaves, and its place is taken by what comes next. */
+/** The flash sales as the day goes on: a slot that has ended leaves the list, and the next one takes its place. */
 import { computed, reactive, ref, watch } from 'vue'
 import { useActivityZone } from '@/common/activity/useActivityZone'
 import { asPage, askPage } from '@/common/askPage'
@@ -15,7 +15,7 @@ import { onHide, onShow, usePage } from '@/shell/page'
 import type { SeckillGoods, SeckillSlot } from '@/types/seckill'
 
 export interface Slot extends SeckillSlot {
-  /** Seconds; no two slots begin at once, while `id` is the same on both days. */
+  /** The start in seconds. It identifies the slot, since `id` is the same on both days. */
   begins: number
   ends: number
   state: 'running' | 'today' | 'tomorrow'
@@ -43,12 +43,12 @@ export function useFlashSales() {
   let hasLeft = false
   onHide(() => void (hasLeft = true))
   onShow(() => {
-    // The page is also shown again when the network is back: then the chosen slot stays.
+    // The page also hears `onShow` when the network is back. Then the chosen slot stays.
     if (hasLeft) begins.value = 0
     hasLeft = false
     loaded = getTimeList()
   })
-  // A new day has another tomorrow.
+  // At midnight the slots are loaded again, since there is a new tomorrow.
   watch(() => midnightOf(time.value), () => void (loaded = getTimeList()))
 
   const zone = useActivityZone<SeckillGoods>('seckill', async asked => {
@@ -61,18 +61,18 @@ export function useFlashSales() {
 
   watch([() => chosen.value?.begins, () => chosen.value?.state === 'running'], ([now], [before]) => {
     if (!before) return
-    // When the chosen sale begins, the shop tells how much is left of its goods.
+    // When the chosen sale begins, its goods are renewed: only now the shop tells how many are left.
     if (now === before) return void zone.list.renew()
     zone.list.items = []
     void zone.list.restart()
   })
 
   const { once } = useBusy()
-  /** Only the shop knows whether its sale has begun. */
+  /** Opens a goods if its sale has begun. The shop is asked for the time, since the phone's clock may be wrong. */
   const toGoodsDetail = ({ id }: SeckillGoods) => once(async () => {
     const slot = chosen.value
     if (!slot || slot.state === 'tomorrow') return showToast({ title: '秒杀活动还未开启，敬请期待！' })
-    // With its answer the shop also sets the clock of `serverTime`.
+    // This answer also sets the clock of `serverTime`.
     const reply = await ask('/api/config/time', {})
     if (!page.shown) return
     if (reply.outcome !== 'accepted') return tellWhy(reply)

@@ -5,7 +5,7 @@ import privacy from './privacy/privacy.txt?raw'
 
 const details = { company: '星河科技', regulators: '12315; 12377', mail: '' }
 
-test('a text names its operator, and leaves blank what he does not say', () => {
+test('a text names its operator, and leaves a blank for each detail that the operator hasn\'t given', () => {
   expect(readLegalText('约定\n\n# 一、双方\n甲方：{company}\n邮箱：{mail}\n{regulators}\n', details)).toEqual({
     title: '约定',
     parts: [
@@ -15,7 +15,7 @@ test('a text names its operator, and leaves blank what he does not say', () => {
   })
 })
 
-test.each([[agreement, 15], [privacy, 13]])('both texts are whole', (source, headings) => {
+test.each([[agreement, 15], [privacy, 13]])('the agreement and the privacy terms are complete', (source, headings) => {
   const { parts } = readLegalText(source, details)
   expect([parts.filter(({ heading }) => heading).length, parts.at(-1)!.text]).toEqual([headings, '（正文完）'])
   expect(parts.filter(({ text }) => /[{}]/.test(text))).toEqual([])

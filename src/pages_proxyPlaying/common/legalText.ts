@@ -1,13 +1,13 @@
-/** Texts that people agree to: a title, then headings, which begin with "# ", and paragraphs, a line each. */
+/** A legal text: a title, then headings and paragraphs, one on each line. Headings begin with "# ". */
 export interface LegalText {
   title: string
   parts: { heading: boolean, text: string }[]
 }
 
-/** Stands for a detail that the operator hasn't given, as a line to be filled in. */
+/** Stands for a detail that the operator hasn't given. It looks like a line to be filled in. */
 export const BLANK = '＿'.repeat(8)
 
-/** "{company}" in a line gives way to `details.company`. Where that names several things, separated by ";", each gets a line. */
+/** Reads a text. "{company}" in a line is replaced by `details.company`. If that names several things, separated by ";", each gets a line. */
 export function readLegalText(source: string, details: Readonly<Record<string, string>>): LegalText {
   const [title = '', ...lines] = source.split('\n').filter(Boolean)
   const parts = lines.flatMap(line => {

@@ -1,11 +1,11 @@
-/** An escort's skills as the shop keeps them. */
+/** The escort's skills, as the shop keeps them. */
 import { img } from '@/common/images'
 import { ask, onlyZero } from '@/common/ask'
 import { asPage, type Page } from '@/common/askPage'
 import { usePagedList, type PageRequest } from '@/common/usePagedList'
 import type { EscortSkill, SkillFields } from '@/types/skill'
 
-/** Where it fails, the error's message can be shown to the escort. */
+/** Loads a page of skills. If that fails, the error's message can be shown to the escort. */
 export async function fetchSkills({ page, page_size }: PageRequest): Promise<Page<EscortSkill>> {
   const reply = await ask('/api/goods/dlGoodsLists', { page, pageSize: page_size, search_text: '' }, 'quiet').then(onlyZero).then(asPage)
   if (reply.outcome === 'lost') throw new Error('网络异常，获取技能列表失败')
@@ -13,7 +13,7 @@ export async function fetchSkills({ page, page_size }: PageRequest): Promise<Pag
   return reply.data
 }
 
-/** Looks through all of the escort's skills; fails when the shop can't be asked. */
+/** Looks through all of the escort's skills. Fails when the shop can't be asked. */
 export async function findSkill(isWanted: (skill: EscortSkill) => boolean): Promise<EscortSkill | undefined> {
   const all = usePagedList(fetchSkills, 'goods_id')
   const found = () => all.items.find(isWanted)
@@ -23,13 +23,13 @@ export async function findSkill(isWanted: (skill: EscortSkill) => boolean): Prom
   return found()
 }
 
-/** The fields that were sent, and the `category_name` under which the shop then lists the skill. */
+/** A skill as it was sent: its fields, and the `category_name` under which the shop then lists it. */
 export interface SentSkill {
   fields: SkillFields
   category_name: string
 }
 
-/** Whether `skill` is the one that was sent. The shop returns pictures and voices under other addresses. */
+/** Tells whether `skill` is the one that was sent. Only the paths of pictures and voices count, since the shop may change their server. */
 export function holds(skill: EscortSkill, { fields, category_name }: SentSkill): boolean {
   const pathsOf = (addresses = '') => addresses.split(',').map(address => img(address).replace(/^https?:\/\/[^/]*/, '')).join()
   return `${skill.category_name}/`.startsWith(`${category_name}/`)
@@ -38,7 +38,7 @@ export function holds(skill: EscortSkill, { fields, category_name }: SentSkill):
     && (['goods_name', 'goods_content', 'duanwei', 'receive_time'] as const).every(field => (skill[field] ?? '') === fields[field])
 }
 
-/** Prices as the shop writes them; two different ones become a range. */
+/** The price as the shop writes it. Two different prices become a range. */
 export function formatSkillPrice({ base_price, price, sweet_price }: EscortSkill): string {
   const [plain, sweet] = [String(base_price || price || ''), String(sweet_price || '')]
   return plain && sweet && plain !== sweet ? `${plain}-${sweet}` : plain || sweet || '0'

@@ -30,7 +30,7 @@ async function open() {
   return { skills, gone, last: () => skills.items.at(-1)! }
 }
 
-test('each skill can be taken off the shelf or deleted, one at a time, also those behind the first page', async () => {
+test('the escort can take each skill offline or delete it, one at a time, also those behind the first page', async () => {
   const { skills, gone, last } = await open()
   await Promise.all([skills.change(last(), 'shelf'), skills.change(skills.items[0]!, 'delete')])
   expect([last().status, skills.items.length, shop.count('/api/goods/deleteGoods')]).toEqual(['offline', 12, 0])
@@ -39,7 +39,7 @@ test('each skill can be taken off the shelf or deleted, one at a time, also thos
   expect([skills.items.length, gone.mock.lastCall![0].goods_id]).toEqual([11, 12])
 })
 
-test('an answer that got lost is no failure when the shop has done it', async () => {
+test('a change whose answer got lost counts as done if the shop has made it', async () => {
   const { skills, last } = await open()
   const { '/api/goods/goodsState': change } = shop.answers
   shop.answers['/api/goods/goodsState'] = fields => {
@@ -54,7 +54,7 @@ test('an answer that got lost is no failure when the shop has done it', async ()
   expect([shop.toasts, last().status]).toEqual([['操作成功！', '网络异常，操作失败', '技能审核中'], 'offline'])
 })
 
-test('what he changes is the skill as it is now, not as his list has it', async () => {
+test('the escort edits a skill as the shop has it now, not as the list shows it', async () => {
   const { skills, last } = await open()
   kept.at(-1)!.base_price = 88
   expect([last().base_price, (await skills.present(last()))?.base_price]).toEqual([undefined, '88'])
@@ -62,7 +62,7 @@ test('what he changes is the skill as it is now, not as his list has it', async 
   expect([await skills.present(last()), shop.toasts]).toEqual([undefined, ['技能不存在或已删除']])
 })
 
-test('a card tells what has become of its skill also when the list came anew while he was asked', async () => {
+test('a card shows its skill\'s new state even if the list was renewed before the change', async () => {
   const { skills, last } = await open()
   const asked = last()
   await skills.renew()

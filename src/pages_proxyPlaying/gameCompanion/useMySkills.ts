@@ -1,4 +1,4 @@
-/** The list of an escort's skills, and what he does with each of them. */
+/** The list of an escort's skills, and the changes that the escort can make to each. */
 import { reactive, toRefs } from 'vue'
 import { ask, onlyZero } from '@/common/ask'
 import { showToast } from '@/common/toast'
@@ -17,7 +17,7 @@ export function useMySkills(gone: (skill: EscortSkill) => void) {
     throw failure
   }), 'goods_id')
 
-  /** Renews the list after a change that succeeded. A failure is silent here, so the message of success stays. */
+  /** Renews the list after a successful change. A failure shows no message here, so that the message of success stays. */
   async function refresh(): Promise<void> {
     silent = true
     await list.renew()
@@ -50,7 +50,7 @@ export function useMySkills(gone: (skill: EscortSkill) => void) {
     void refresh()
   })
 
-  /** Promises the skill as it is now, to be changed: the escort may have changed it on another phone since the list came. */
+  /** Loads the skill as it is now, to be edited. The escort may have changed it on another phone since the list was loaded. */
   const present = ({ goods_id }: EscortSkill) => once(async () => {
     try {
       const skill = await findSkill(other => other.goods_id === goods_id)

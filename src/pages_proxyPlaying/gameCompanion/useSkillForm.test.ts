@@ -65,7 +65,7 @@ test.each([
   ['0.015', '价格最多保留两位小数'], ['0.0000001', '价格最多保留两位小数'], ['5.000', undefined], ['0.29', undefined], ['1234567.89', undefined],
 ])('a price of "%s": %s', (text, fault) => expect(priceFault(text, '价格')).toBe(fault))
 
-test('a skill is published once, with its game before the kind of company, and leaves an empty form', async () => {
+test('two taps publish a skill once, with its game and kind of company, and leave an empty form', async () => {
   const { writing, published, fill } = await open()
   await writing.publish()
   expect(shop.toasts).toEqual(['请选择游戏'])
@@ -75,14 +75,14 @@ test('a skill is published once, with its game before the kind of company, and l
     category_id: '3,302', goods_name: '阿柚', goods_image: 'upload/a.jpg', base_price: '30', price: '30', sweet_price: '25.5', goods_voice: '',
   })])
   expect([writing.current.nickname, writing.current.avatars, writing.game, published.mock.calls.length]).toEqual(['', [], undefined, 1])
-  // A game without kinds of company is its own only kind.
+  // A game without kinds of company counts as its own only kind.
   await fill()
   writing.pickGame(1)
   await writing.publish()
   expect(shop.sent(ADD)[1]).toMatchObject({ category_id: '8' })
 })
 
-test('whose login has ended logs in again before he publishes, and finds his form as it was', async () => {
+test('an escort whose login has ended logs in before publishing, and the form stays as it was', async () => {
   const { writing, fill } = await open()
   await fill()
   setToken('')
@@ -90,7 +90,7 @@ test('whose login has ended logs in again before he publishes, and finds his for
   expect([vi.mocked(openLogin).mock.calls.length, shop.count(ADD), writing.current.rank]).toEqual([1, 0, '王者'])
 })
 
-test('what the shop refuses stays in the form', async () => {
+test('a skill that the shop refuses stays in the form', async () => {
   const { writing, fill } = await open()
   await fill()
   shop.answers[ADD] = () => refuse('名称含敏感词')
@@ -98,7 +98,7 @@ test('what the shop refuses stays in the form', async () => {
   expect([shop.toasts, writing.current.nickname]).toEqual([['名称含敏感词'], ' 阿柚 '])
 })
 
-test('a publication whose answer got lost is looked for, and never made twice', async () => {
+test('a publication whose answer got lost is looked up, and never made twice', async () => {
   const { writing, fill } = await open()
   await fill()
   const keep = shop.answers[ADD]!
@@ -109,7 +109,7 @@ test('a publication whose answer got lost is looked for, and never made twice', 
   await writing.publish()
   expect([shop.toasts, writing.current.nickname]).toEqual([['发布成功'], ''])
 
-  // Now the list of skills can't be fetched either, so nobody knows whether the skill was published.
+  // Now the list of skills can't be loaded either, so nobody knows whether the skill was published.
   await fill()
   writing.current.nickname = '小柚'
   const list = shop.answers['/api/goods/dlGoodsLists']!
@@ -124,7 +124,7 @@ test('a publication whose answer got lost is looked for, and never made twice', 
   expect([shop.count(ADD), shop.sent('/api/goods/editGoods')]).toEqual([2, [expect.objectContaining({ goods_id: '2', duanwei: '宗师' })]])
 })
 
-test('what he hasn\'t touched on the form stays as he has changed it on another phone meanwhile', async () => {
+test('fields that the escort hasn\'t touched here keep the changes made on another phone', async () => {
   const { writing } = await open()
   const skill = { goods_id: 5, category_name: '峰境/上分', goods_image: 'a.jpg', goods_name: '阿柚', duanwei: '王者', receive_time: '全天', base_price: 30, sweet_price: 40, status: 'online' } as const
   shop.answers['/api/goods/editGoods'] = () => null
@@ -137,7 +137,7 @@ test('what he hasn\'t touched on the form stays as he has changed it on another 
   })])
 })
 
-test('a picture or a voice that arrives late belongs to the form that it was sent from', async () => {
+test('a picture or a voice that arrives late doesn\'t go into the next form', async () => {
   const { writing } = await open()
   void writing.chooseAvatar()
   void writing.uploadVoice({ filePath: 'blob:voice', duration: 2100 })
@@ -152,7 +152,7 @@ test('a picture or a voice that arrives late belongs to the form that it was sen
   expect([writing.game, writing.category]).toMatchObject([{ category_id: 3 }, { category_id: 301 }])
 })
 
-test('a voice is as long as the shop says, or else as it was recorded', async () => {
+test('a voice has the length that the shop tells, or else the recorded one', async () => {
   const { writing } = await open()
   for (const [data, code, seconds] of [
     [{ path: 'a.mp3', duration: '12001' }, 10067, 13], [{ path: 'a.mp3' }, 0, 3], [{ path: '' }, 0, 0], [{ path: 'a.mp3' }, 1, 0],

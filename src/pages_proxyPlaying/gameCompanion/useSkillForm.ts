@@ -1,4 +1,4 @@
-/** The skill that an escort is writing, from its first picture to the shelf. */
+/** The form in which an escort writes a skill, from its first picture to its publication. */
 import { computed, reactive, shallowRef } from 'vue'
 import { openLogin } from '@/common/login/session'
 import { ask, asList, lost, onlyZero, type Reply } from '@/common/ask'
@@ -16,7 +16,7 @@ import type { Category } from '@/types/category'
 import type { EscortSkill } from '@/types/skill'
 import { findSkill, holds, type SentSkill } from './skills'
 
-/** What the form shows of a skill. */
+/** The fields of a skill as the form shows them. */
 const shownOf = (skill: Partial<EscortSkill>) => ({
   /** The game and the kind of company that it came with. */
   names: (skill.category_name ?? '').split('/'),
@@ -27,7 +27,7 @@ const shownOf = (skill: Partial<EscortSkill>) => ({
   goodsVoice: skill.goods_voice ?? '', voiceDuration: Number(skill.voice_duration) || 0,
 })
 
-/** `skill` is the one that is being changed, as the shop has told it last. */
+/** Makes a form. `skill` is the one to change, as the shop last sent it. */
 const formFor = (skill?: EscortSkill) => reactive({
   /** The `goods_id` of the skill that is being changed; a new skill has none. */
   id: skill?.goods_id,
@@ -37,13 +37,13 @@ const formFor = (skill?: EscortSkill) => reactive({
   category: undefined as Category | undefined,
   ...shownOf(skill ?? {}),
   sendingPicture: false, sendingVoice: false, publishing: false,
-  /** What was sent last, while nobody knows whether the shop has saved it. */
+  /** The skill that was sent last, while nobody knows whether the shop has saved it. */
   unheard: undefined as SentSkill | undefined,
 })
 export type SkillForm = ReturnType<typeof formFor>
 
 export function useSkillForm(published: () => void) {
-  /** Each skill gets a new form object, so an upload that ends late can't land in the next skill. */
+  /** The form. Each skill gets a new one, so an upload that ends late can't land in the next skill. */
   const current = shallowRef(formFor())
 
   const games = useRecord<Category[]>(async () => {
@@ -55,7 +55,7 @@ export function useSkillForm(published: () => void) {
 
   const named = (name: string | undefined, list: Category[] = []) => list.find(({ category_name }) => category_name === name)
   const gameIn = (form: SkillForm) => form.game ?? named(form.names[0], games.data)
-  /** A game without kinds of company is its own only kind. */
+  /** The kinds of company in a game. A game without any counts as its own only kind. */
   function kindsOf(game?: Category): Category[] {
     const kinds = game?.child_list?.filter(kind => kind?.category_id) ?? []
     return kinds.length || !game ? kinds : [game]
@@ -141,7 +141,7 @@ async function isSquare(picture: string): Promise<boolean> {
   return false
 }
 
-/** The complaint about the first field that won't do, and the name of that field. */
+/** The message about the first field that is wrong, and the name of that field. */
 function faultIn(form: SkillForm, game?: Category, category?: Category): [title: string, field: string] | undefined {
   if (!game) return ['请选择游戏', 'game']
   if (!category) return ['请选择陪玩类型', 'category']
@@ -162,7 +162,7 @@ export function priceFault(text: string, label: string): string | undefined {
   if (Math.round(price * 100) / 100 !== price) return `${label}最多保留两位小数`
 }
 
-/** The escort may have changed the skill on another phone since he opened it here: what he hasn't touched here stays as it is by now. */
+/** Loads the skill again, since the escort may have changed it on another phone. Fields that weren't touched here take the shop's values. */
 async function catchUp(form: SkillForm): Promise<void> {
   const skill = form.skill && await findSkill(({ goods_id }) => goods_id === form.id)
   if (!skill) return
@@ -171,7 +171,7 @@ async function catchUp(form: SkillForm): Promise<void> {
   Object.assign(form, { skill }, Object.fromEntries(Object.entries(shownOf(skill)).filter(([field]) => isUntouched(field))))
 }
 
-/** Publishes or changes the skill. If the reply gets lost, the escort's list of skills tells whether it was saved. */
+/** Publishes or changes the skill. If the answer gets lost, the escort's list of skills tells whether it was saved. */
 async function deliver(form: SkillForm, sent: () => SentSkill): Promise<Reply> {
   try {
     await catchUp(form)

@@ -5,7 +5,7 @@ import type { Microphone } from '@/shell/phone/microphone'
 import { openPage } from '@/testing/openPage'
 import { useVoiceRecorder } from './useVoiceRecorder'
 
-/** `asks` is how long the member takes to allow the microphone, `starts` how long the microphone takes to record. */
+/** `asks`: time until the escort allows the microphone. `starts`: time until the microphone records. Both in milliseconds. */
 let phone: { asks: number, starts: number, refusal?: string }
 let heard: { seconds: number }[]
 let told: string[]
@@ -74,19 +74,19 @@ test.each([
   ['to begin when nobody waits for it any more', { starts: 4000 }, 6000, [], []],
   ['refused', { refusal: 'record:fail auth deny' }, 3000, [], ['请手动开启录音权限后重试']],
   ['impossible', { refusal: 'record:fail unavailable' }, 3000, [], ['当前设备不支持录音功能']],
-  ['over after three minutes, whoever goes on pressing', {}, 200_000, [{ seconds: 179.9 }], ['最长录制3分钟']],
+  ['over after three minutes, though the button is still pressed', {}, 200_000, [{ seconds: 179.9 }], ['最长录制3分钟']],
 ])('a recording that is %s', async (_, conditions, time, recordings, words) => {
   Object.assign(phone, conditions)
   const { recorder, press } = openForm()
   await press(time)
   expect([heard, told, open, recorder.state]).toEqual([recordings, words, 0, { recording: false, recordTime: '00:00' }])
-  // The next press begins anew.
+  // The next press records again.
   Object.assign(phone, { asks: 0, starts: 100, refusal: undefined })
   await press(2100)
   expect(heard.at(-1)).toEqual({ seconds: 2 })
 })
 
-test('another page or a call ends a recording, which is gone; the microphone is let go', async () => {
+test('another page or a call ends a recording, drops it and releases the microphone', async () => {
   const { recorder, press, hide, show } = openForm()
   for (const interrupt of [hide, () => lose()]) {
     void recorder.begin()
@@ -96,7 +96,7 @@ test('another page or a call ends a recording, which is gone; the microphone is 
     expect([recorder.state.recording, open]).toEqual([false, 0])
     show()
   }
-  // A press also ends while the member is still being asked to allow the microphone.
+  // Leaving also ends a press while the phone still asks the escort to allow the microphone.
   phone.asks = 1000
   void recorder.begin()
   hide()

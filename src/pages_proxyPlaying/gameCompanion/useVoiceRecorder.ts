@@ -1,4 +1,4 @@
-/** Records for as long as the escort holds the button. */
+/** Records the escort's voice for as long as they hold the button. */
 import { onScopeDispose, reactive } from 'vue'
 import { formatTime } from '@/common/escort/useVoice'
 import { showToast } from '@/common/toast'
@@ -9,10 +9,10 @@ import { onHide } from '@/shell/page'
 
 const SHORTEST = 1000
 const LONGEST = 180_000
-/** How long the microphone may take to start. Later, it would record with nobody pressing the button. */
+/** Milliseconds that the microphone may take to start. Later it would record although nobody holds the button. */
 const PATIENCE = 3000
 
-/** One press of the button, from its first touch on. What the microphone still reports after its end is dropped. */
+/** One press of the button, from its first touch on. Events of the microphone after the end of its press are ignored. */
 interface Press {
   held: boolean
   microphone?: Microphone
@@ -23,7 +23,7 @@ export function useVoiceRecorder(recorded: (recording: Recording) => void) {
   const state = reactive({ recording: false, recordTime: '00:00' })
   let press: Press | undefined
 
-  /** Lets the microphone go, and throws the recording away. */
+  /** Releases the microphone, and drops the recording. */
   function drop(): void {
     press?.microphone?.release()
     press?.timers.forEach(clearTimeout)

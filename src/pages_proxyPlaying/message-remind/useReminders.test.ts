@@ -31,7 +31,7 @@ async function open() {
 }
 const shown = ({ voices }: ReturnType<typeof useReminders>) => voices.map(({ on }) => on)
 
-test('games are silent and can\'t be chosen while orders of the hall are off', async () => {
+test('while orders of the hall are off, all games are silent and can\'t be switched on', async () => {
   switches.escort_order_remind = null
   const page = await open()
   await vi.waitFor(() => expect(page.orders).toEqual({ designated_order_remind: 1, escort_order_remind: 0, designated_voice_remind: 0 }))
@@ -56,7 +56,7 @@ test.each([
   expect([page.orders, shown(page), shop.toasts]).toEqual([switches, [true, false], [toast, toast, toast]])
 })
 
-test('a switch whose answer is lost shows what the shop has made of it', async () => {
+test('a switch whose answer is lost shows the state that the shop has saved', async () => {
   const page = await open()
   delete shop.answers[SAVE]
   await page.toggleOrders('escort_order_remind')
@@ -70,7 +70,7 @@ test('a switch whose answer is lost shows what the shop has made of it', async (
   expect([page.orders.escort_order_remind, shop.toasts.slice(told)]).toEqual([0, []])
 })
 
-test('what was asked for before a tap doesn\'t undo it', async () => {
+test('an answer from before a tap doesn\'t undo the tap', async () => {
   const replies = shop.hold('/api/member/info')
   const { used } = openPage(useReminders)
   await vi.waitFor(() => expect(replies).toHaveLength(1))
@@ -81,7 +81,7 @@ test('what was asked for before a tap doesn\'t undo it', async () => {
   expect([used.orders.designated_order_remind, switches.designated_order_remind]).toEqual([0, 0])
 })
 
-test('switches that could not be fetched are fetched when the network is back', async () => {
+test('switches that failed to load are loaded when the network is back', async () => {
   const info = shop.answers['/api/member/info']
   delete shop.answers['/api/member/info']
   const page = await open()

@@ -1,4 +1,4 @@
-/** Which new orders an escort wants to be told of. Each switch changes at once; what the shop doesn't take over is taken back. */
+/** The new orders that an escort wants to be told of. A switch changes at once, and goes back if the shop doesn't save it. */
 import { computed, reactive, ref } from 'vue'
 import { useCategoryTree } from '@/common/category/useCategoryTree'
 import { useLoginGate } from '@/common/login/useLoginGate'
@@ -36,14 +36,14 @@ export function useReminders() {
     /** Changes the switch on the phone. */
     set: (value: Flag) => void
     post: (value: Flag) => Promise<Reply>
-    /** What is said when no answer comes. */
+    /** The message when no answer comes. */
     lost?: string
   }
 
   async function toggle({ now, set, post, lost = '设置失败' }: Switch): Promise<boolean> {
     const value = now() ? 0 : 1
     set(value)
-    // The first answer of the shop may still be on its way, with the old value: the switch is set again after it.
+    // The first load may still be on its way with the old value, so the switch is set again after it.
     await loaded
     set(value)
     const reply = await post(value).then(onlyZero)

@@ -24,7 +24,7 @@ test.each([
   expect(text()).toBe(words)
 })
 
-test('the next order has its full time', async () => {
+test('an order that comes during a celebration is celebrated for its full time', async () => {
   const { vm, text } = await celebration()
   vm.show({ goods_name: '一' })
   await vi.advanceTimersByTimeAsync(2000)

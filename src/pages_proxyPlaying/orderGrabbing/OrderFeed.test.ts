@@ -8,7 +8,7 @@ import type { OrderHall } from './useOrderHall'
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-test('under a finger the orders stay where they are until its tap has arrived', async () => {
+test('the orders stay in place while a finger is down, until its tap has arrived', async () => {
   const hall = reactive({ orders: [{ order_id: 1 }, { order_id: 2 }], ended: true }) as unknown as OrderHall
   const { view } = placeOnPage(OrderFeed, { props: { hall }, slots: { default: ({ order }: { order: { order_id: number } }) => order.order_id } })
   const shown = () => view.findAll('.order').map(order => order.text())

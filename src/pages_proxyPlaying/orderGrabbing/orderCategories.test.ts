@@ -14,6 +14,6 @@ test.each<[string, unknown, number[] | undefined]>([
   expect(categoriesIn(reply)?.map(({ category_id }) => category_id)).toEqual(ids)
 })
 
-test('all games together hold the sum of what can be counted', () => {
+test('the entry for all games has the sum of the numbers that can be counted', () => {
   expect(withAll([game(3, '70'), game(5, 'many'), game(8, 31)] as never)[0]).toEqual({ category_id: '', category_name: '全部', num: 101 })
 })

@@ -1,4 +1,4 @@
-/** The games that the hall's orders can be narrowed to, as the shop lists them. */
+/** The games by which the hall's orders can be filtered. */
 import type { OrderCategory } from '@/types/escortOrder'
 
 type Fields = Record<string, unknown>
@@ -6,7 +6,7 @@ const isRecord = (value: unknown): value is Fields => typeof value === 'object' 
 
 const envelope = ['code', 'message', 'timestamp', 'refreshtoken']
 
-/** The games come as a list or by their ids, bare or within an envelope of their own; undefined when there are none. */
+/** Reads the games from a reply: a list or a record by ids, bare or within an envelope of their own. Undefined when there are none. */
 export function categoriesIn(reply: unknown): OrderCategory[] | undefined {
   if (!isRecord(reply)) return undefined
   const bare = !('code' in reply) && !('data' in reply)

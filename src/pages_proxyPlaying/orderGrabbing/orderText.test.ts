@@ -12,7 +12,7 @@ test.each<[Partial<EscortOrder>, string]>([
   expect(serviceOrderTypeLabel(order as EscortOrder)).toBe(label)
 })
 
-test('hours are told whole, money to the cent', () => {
+test('hours lose their trailing zeros, and money has two decimals', () => {
   expect([orderHours({ num: '3.50' } as EscortOrder), orderHours({ num: '' } as EscortOrder), orderMoney({ order_money: '1.005' }), orderMoney({ order_money: 12.5 as never })])
     .toEqual(['3.5/小时', '', '1.01', '12.50'])
 })

@@ -1,10 +1,10 @@
-/** How the hall words an order. */
+/** The words for an order's price, hours and type in the hall. */
 import { fromCents, toCents } from '@/common/values/cents'
 import type { EscortOrder } from '@/types/escortOrder'
 
 export const orderMoney = ({ order_money }: Pick<EscortOrder, 'order_money'>) => fromCents(toCents(order_money))
 
-/** Empty for orders that aren't sold by time. */
+/** The hours of an order; empty if it isn't sold by time. */
 export const orderHours = ({ num }: EscortOrder) => num && `${Number(num) || 0}/小时`
 
 export function serviceOrderTypeLabel({ service_order_type, sku_name, sku_spec_format, goods_dailian_id }: EscortOrder): string {

@@ -40,7 +40,7 @@ test.each([
   [{ level_expire_time: '0' }, '您尚未缴纳会费，无法抢单，是否立即前往缴费？', '/pages_tool/member/card_buy'],
   [{ growth: 0, member_level_type: '' }, '您尚未缴纳保障服务和会费，无法抢单，是否立即前往缴费？', '/pages_tool/recharge/deposit1'],
   [{ is_auth: '0', growth: 0 }, '抢单需要先完成实名认证，是否立即去认证？', '/pages_proxyPlaying/real-name-auth/real-name-auth'],
-])('with %o a grab asks: %s', async (lack, content, goal) => {
+])('an escort with %o who wants to take an order is asked: %s', async (lack, content, goal) => {
   const { gates } = await enter({ ...ready, ...lack })
   gates.close()
   gates.grab(first)
@@ -50,7 +50,7 @@ test.each([
   expect(redirectTo).toHaveBeenCalledWith(goal)
 })
 
-test('unpaid fees are asked for once each time the hall is shown', async () => {
+test('an escort is asked for unpaid fees once each time the hall is shown', async () => {
   const { gates, come, hide } = await enter({ ...ready, growth: 0 })
   expect(gates.dialog.visible).toBe(true)
   gates.close()
@@ -61,7 +61,7 @@ test('unpaid fees are asked for once each time the hall is shown', async () => {
   expect(gates.dialog.visible).toBe(true)
 })
 
-test.each([{ growth: 0 }, { level_expire_time: 0 }, { is_auth: 0 }])('an escort who had %o, and has mended that since, is not turned away', async lack => {
+test.each([{ growth: 0 }, { level_expire_time: 0 }, { is_auth: 0 }])('an escort who had %o, and has changed that since, can take an order', async lack => {
   const { gates } = await enter({ ...ready, ...lack })
   gates.close()
   delete shop.answers['/api/member/info']
@@ -75,7 +75,7 @@ test.each([{ growth: 0 }, { level_expire_time: 0 }, { is_auth: 0 }])('an escort 
   expect(gates.dialog.content).toBe('确定要抢该订单吗？')
 })
 
-test('a dialog that asks for fees asks for what is left once one is paid, and closes when all are', async () => {
+test('a dialog about fees names only those that are still unpaid, and closes when all are paid', async () => {
   const { gates, come } = await enter({ ...ready, growth: 0, level_expire_time: 0 })
   await come()
   expect([gates.dialog.visible, gates.dialog.content]).toEqual([true, '您尚未缴纳保障服务和会费，无法抢单，是否立即前往缴费？'])
@@ -87,7 +87,7 @@ test('a dialog that asks for fees asks for what is left once one is paid, and cl
   expect(gates.dialog.visible).toBe(false)
 })
 
-test('the order that was asked about is taken, once, and celebrated', async () => {
+test('the order in the dialog is taken, only once, and celebrated', async () => {
   const { gates } = await enter(ready)
   shop.answers['/api/order/receive'] = () => ({})
   gates.grab(first)
@@ -98,11 +98,11 @@ test('the order that was asked about is taken, once, and celebrated', async () =
   await settle()
   expect(shop.sent('/api/order/receive').map(({ order_id }) => order_id)).toEqual(['1'])
   expect([celebrate.mock.calls, refresh.mock.calls.length]).toEqual([[[first]], 1])
-  // The list couldn't be renewed, and still has it.
+  // The renewal changed nothing in the list, which still has the order.
   expect(first.order_status).toBe(orderStatus.taken)
 })
 
-test('without an answer nobody is told that he lacks something', async () => {
+test('an escort whose record can\'t be loaded isn\'t told that something is missing', async () => {
   const { gates } = await enter()
   gates.grab(first)
   await settle()
@@ -125,7 +125,7 @@ test.each([
   ['grab', 'is not his', [second], '网络异常，抢单失败'],
   ['complete', 'is no longer in hand', [], '订单完成！'],
   ['complete', 'is still in hand', [first], '网络异常，完成订单失败'],
-] as const)('when the answer to "%s" is lost and the order %s, he hears so', async (deed, _, taken, outcome) => {
+] as const)('when the answer to "%s" is lost and the order %s, the escort is told so', async (deed, _, taken, outcome) => {
   const { gates } = await enter(ready)
   celebrate.mockImplementation(() => shop.toasts.push('抢到'))
   shop.answers['/api/order/receive'] = shop.answers['/api/order/completeReceive'] = interrupt
@@ -136,7 +136,7 @@ test.each([
   expect([shop.toasts, refresh.mock.calls.length]).toEqual([[outcome], 1])
 })
 
-test('whoever has gone on to another page hears there that he got the order', async () => {
+test('an escort who has gone on to another page is told there that the order is theirs', async () => {
   const { gates, hide } = await enter(ready)
   const replies = shop.hold('/api/order/receive')
   gates.grab(first)
@@ -148,7 +148,7 @@ test('whoever has gone on to another page hears there that he got the order', as
   expect([celebrate.mock.calls, shop.toasts]).toEqual([[], ['抢单成功！']])
 })
 
-test('after a refusal the gates are what the shop now says', async () => {
+test('after a refusal the gates follow the escort\'s newest record', async () => {
   const { gates } = await enter(ready)
   shop.answers['/api/member/info'] = () => ({ ...ready, growth: 0 })
   shop.answers['/api/order/receive'] = () => refuse('请先缴纳保障服务')
@@ -159,7 +159,7 @@ test('after a refusal the gates are what the shop now says', async () => {
     .toEqual([['请先缴纳保障服务'], false, '您尚未缴纳保障服务，无法抢单，是否立即前往缴费？'])
 })
 
-test('of two orders tapped before the shop has answered, the dialog is about the second', async () => {
+test('after taps on two orders the dialog is about the second one', async () => {
   const { gates } = await enter()
   const replies = shop.hold('/api/member/info')
   shop.answers['/api/order/receive'] = () => ({})
@@ -186,13 +186,13 @@ test('a grab goes on when the network comes back while the shop is asked whether
   expect([gates.dialog.content, gates.waiting]).toEqual(['确定要抢该订单吗？', undefined])
 })
 
-test('an order that has left the hall is not asked about', async () => {
+test('an order that has left the hall opens no dialog', async () => {
   const { gates } = await enter(ready)
   gates.grab({ ...first, order_id: 3 })
   expect([gates.dialog.visible, shop.toasts]).toEqual([false, ['订单不存在']])
 })
 
-test('what he has paid is shown after lost answers when the hall is loaded again', async () => {
+test('after lost answers, the paid fees are shown as soon as the hall has loaded again', async () => {
   const { gates, hall } = await enter()
   hall.failed = true
   await settle()

@@ -1,4 +1,4 @@
-/** What an escort must have before he may take an order, and the one dialog through which he takes and completes it. */
+/** The conditions for taking orders, and the one dialog in which an escort takes and completes them. */
 import { computed, reactive, shallowRef, watch } from 'vue'
 import { getRemindSwitchState } from '@/common/escort/reminderSwitches'
 import { escortFees, isGiven, type EscortFee } from '@/common/escort/escortFees'
@@ -22,14 +22,14 @@ interface Question {
   cancelText: string
   confirmText: string
   confirm: () => unknown
-  /** Whether a newer record of the escort still gives a reason to ask. */
+  /** Tells whether there is still a reason to ask, by the escort's newest record. */
   holds?: () => boolean
 }
 
 interface Deed {
   url: '/api/order/receive' | '/api/order/completeReceive'
   failure: string
-  /** Whether the escort has the order in hand when this has succeeded. */
+  /** True if the escort has the order in hand after this has succeeded. */
   endsTaken: boolean
   done: (order: EscortOrder) => void
 }
@@ -59,7 +59,7 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
     const { title, content, cancelText, confirmText } = question = asked
     Object.assign(dialog, { visible: true, title, content, cancelText, confirmText })
   }
-  /** Acts once for each question, however often the button is tapped while the dialog fades. */
+  /** Runs the question's action once, even if the button is tapped again while the dialog fades. */
   function confirm(): void {
     const run = question?.confirm
     close()
@@ -88,7 +88,7 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
   /** The order that the escort has tapped, until the shop has said whether anything is missing. */
   const waiting = shallowRef<EscortOrder>()
 
-  /** Fetches the escort's record, and then goes on with the order that waits for it. Only the newest inquiry counts. */
+  /** Loads the escort's record, then goes on with the order that waits for it. Only the newest answer counts. */
   const askShop = () => stage.begin(async still => {
     const reply = await still(ask('/api/member/info', 'quiet').then(onlyZero))
     const wanted = waiting.value
@@ -103,7 +103,7 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
     takeOverSwitches(reply.data)
     if (question?.holds?.() === false) {
       close()
-      // If a fee is still missing, the escort is asked for that one now.
+      // If a fee is still missing, the escort is asked for it now.
       prompted = false
     }
     if (!prompted && !dialog.visible && unpaid.value.length) {
@@ -112,19 +112,19 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
     }
     if (wanted) passGates(wanted)
   })
-  // The shop may end a login at any time: the hall then says so, and leads to the login page.
+  // The shop may end a login at any time. The hall then says so, and leads to the login page.
   watch(() => store.token === '', loggedOut => {
     if (!loggedOut) return
     member.value = undefined
     if (page.shown) hall.refresh()
   })
-  // When the list loads again after a failure, the escort's record is fetched, too, if it is still missing.
+  // When the list loads again after a failure, the escort's record is loaded too, if it is still missing.
   watch(() => hall.failed, failed => {
     if (!failed && !member.value && store.token && page.shown) void askShop()
   })
-  /** Nothing that is known keeps the escort from taking orders. */
+  /** True if the escort's record has come and lets them take orders. */
   const isReady = computed(() => isGiven(member.value?.is_auth) && !unpaid.value.length)
-  // What is missing may be paid for on another phone.
+  // Missing fees may be paid on another phone, so the record is renewed until nothing is missing.
   useRepetition(askShop, ASK_AGAIN, () => !isReady.value)
   onShow(() => void askShop())
   onHide(() => {
@@ -139,7 +139,7 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
     const { designatedOrderRemind, escortOrderRemind } = getRemindSwitchState()
     replenishOrderSubscribe(() => {
       if (isReady.value) return passGates(order)
-      // An escort who has just paid, or paid on another phone, isn't turned away by an old record.
+      // The record is renewed first, since the escort may have paid a moment ago, or on another phone.
       waiting.value = order
       void askShop()
     }, {
@@ -182,7 +182,7 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
   /** Orders whose request is under way, or whose new state the list doesn't show yet. */
   const busy = reactive(new Set<number>())
 
-  /** If the answer gets lost, the orders that the escort has taken tell how it ended. */
+  /** Takes or completes an order. If the answer gets lost, the list of taken orders tells how it ended. */
   async function carryOut({ url, failure, endsTaken, done }: Deed, order: EscortOrder): Promise<void> {
     const { order_id } = order
     if (busy.has(order_id)) return
@@ -194,13 +194,13 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
     if (isDone) done(order)
     else if (reply.outcome === 'refused') {
       showToast({ title: reply.message || failure })
-      // The refusal may mean that the escort's record has changed since it was fetched.
+      // The refusal may mean that the escort's record has changed since it was loaded.
       void askShop()
     } else if (taken === undefined) showToast({ title: '网络异常，结果请看「进行中」' })
     else showToast({ title: `网络异常，${failure}` })
     // The list is also renewed after a refusal, which mostly means that the order has gone.
     if (reply.outcome !== 'lost' || taken !== undefined) await hall.refresh()
-    // On a bad line the list may still be the one from before.
+    // On a bad network the list may not have been renewed, so the order gets its new state here.
     if (isDone) order.order_status = endsTaken ? orderStatus.taken : orderStatus.completed
     busy.delete(order_id)
   }

@@ -29,7 +29,7 @@ const settle = () => vi.advanceTimersByTimeAsync(0)
 const rows = (first: number, count: number) => ({ list: Array.from({ length: count }, (_, i) => ({ order_id: first + i }) as EscortOrder) })
 const ids = (hall: OrderHall) => hall.orders.map(({ order_id }) => order_id)
 
-test('a late reply never shows up under another tab or game', async () => {
+test('a late answer never shows under another tab or game', async () => {
   const open = shop.hold(OPEN)
   shop.answers[TAKEN] = () => rows(50, 1)
   const { used: hall } = openPage(useOrderHall)
@@ -51,7 +51,7 @@ test('a late reply never shows up under another tab or game', async () => {
   expect([ids(hall), shop.sent(OPEN).at(-1)?.category_id]).toEqual([[80], '8'])
 })
 
-test('the games may come without an envelope', async () => {
+test('the hall reads games that come without an envelope', async () => {
   shop.answers[OPEN] = () => rows(1, 1)
   shop.answers[GAMES] = () => answerBare({ 8: { category_id: '8', category_name: '三角洲行动', num: '2' } })
   const { used: hall } = openPage(useOrderHall)
@@ -59,7 +59,7 @@ test('the games may come without an envelope', async () => {
   expect(hall.categories).toEqual([{ category_id: '', category_name: '全部', num: 2 }, { category_id: 8, category_name: '三角洲行动', num: 2 }])
 })
 
-test('a page that failed comes with the next try; an order on two pages is listed once', async () => {
+test('a page that failed to load comes with the next try, and an order on two pages is listed once', async () => {
   shop.answers[OPEN] = () => rows(1, 10)
   const { used: hall } = openPage(useOrderHall)
   await settle()
@@ -71,7 +71,7 @@ test('a page that failed comes with the next try; an order on two pages is liste
   expect([ids(hall), hall.ended]).toEqual([[1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12], true])
 })
 
-test('ten new orders at once are two loads, behind the orders on the screen and as far as they reached', async () => {
+test('ten new orders at once lead to two renewals of the whole list, while its orders stay on the screen', async () => {
   shop.answers[OPEN] = ({ page: asked }) => asked === '2' ? rows(11, 4) : rows(1, 10)
   const { used: hall } = openPage(useOrderHall)
   startIM()
@@ -89,7 +89,7 @@ test('ten new orders at once are two loads, behind the orders on the screen and 
   expect([ids(hall).length, ids(hall)[0], shop.count(OPEN) - before]).toEqual([15, 0, 4])
 })
 
-test('orders that are gone leave the hall within half a minute, also while the socket holds, and nothing is asked out of sight', async () => {
+test('orders that have gone leave the hall within half a minute, even with an open socket; out of sight nothing is loaded', async () => {
   shop.answers[OPEN] = shop.answers[TAKEN] = () => rows(1, 1)
   const { used: hall, hide } = openPage(useOrderHall)
   startIM()
@@ -102,13 +102,13 @@ test('orders that are gone leave the hall within half a minute, also while the s
     await vi.advanceTimersByTimeAsync(25_000)
     expect(ids(hall)).toEqual([2])
   }
-  // An order's buyer, or whoever acts on it, writes to its escort.
+  // Members who change an order also write to its escort, so the list is renewed with each chat message.
   shop.answers[TAKEN] = () => rows(3, 1)
   shop.sockets[0]!.push({ type: 'chat_message', message: { message_id: 5, from_member_id: 8 } })
   await settle()
   expect(ids(hall)).toEqual([3])
 
-  // What happened while the socket was down is there when it is back.
+  // Changes from the time when the socket was down are loaded when it is back.
   shop.answers[TAKEN] = () => rows(4, 1)
   shop.sockets[0]!.close()
   await vi.advanceTimersByTimeAsync(2000)
@@ -124,7 +124,7 @@ test('orders that are gone leave the hall within half a minute, also while the s
   expect(shop.count(TAKEN)).toBe(before)
 })
 
-test('a member who is no escort any more hears nothing else from the hall', async () => {
+test('a member who is no longer an escort gets no messages from the hall', async () => {
   storeIdentity('user')
   shop.answers[OPEN] = shop.answers[GAMES] = () => refuse('仅陪玩师可用')
   openPage(useOrderHall)
@@ -142,7 +142,7 @@ test('a member who stops being an escort in the hall is led to the home page wit
   expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages_tool/index/index', {}, 'reLaunch']])
 })
 
-test('a list that the shop refuses says so on its own page alone', async () => {
+test('a refused list is reported once, and only while the hall is shown', async () => {
   const open = shop.hold(OPEN)
   const refusal = async () => refuse()
   const { used: hall, hide, show } = openPage(useOrderHall)
@@ -158,7 +158,7 @@ test('a list that the shop refuses says so on its own page alone', async () => {
   expect(shop.toasts).toHaveLength(1)
 })
 
-test('without the shop the escort is told so once, and again when he asks himself', async () => {
+test('an escort without a network is told so once, and again after renewing the list', async () => {
   const { used: hall } = openPage(useOrderHall)
   await vi.advanceTimersByTimeAsync(120_000)
   expect(shop.toasts).toEqual(['网络异常，加载订单失败'])

@@ -1,4 +1,4 @@
-/** The orders that an escort can take, has taken and has completed, of all games or of one. */
+/** The hall's orders, of one game or of all: those to take, those that the escort has taken, and those they have completed. */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { isIMSocketReady } from '@/common/messaging/imHub'
 import { ask, onlyZero } from '@/common/ask'
@@ -27,7 +27,7 @@ export function useOrderHall() {
   const categories = ref<OrderCategory[]>([])
   const inSight = useInSight()
   const missing = { orders: complaint(), games: complaint() }
-  /** A member who is no escort any more is told so, and led to the home page. */
+  /** Tells whether the hall may show messages. A member who is no longer an escort is told elsewhere, and led to the home page. */
   const isAudible = () => inSight.value && storedIdentity() !== 'user'
   /** Each tab and game has a list of its own, so a late reply can't end up in another one. */
   const list = shallowRef(listOfChoice())
@@ -64,13 +64,13 @@ export function useOrderHall() {
     missing.games.end()
     return list.value.renew()
   }
-  /** Without being asked. A hall that nobody sees loads when it is shown. */
+  /** Renews the list by itself, but only in sight. Otherwise it is renewed when the hall is shown. */
   const follow = () => inSight.value && list.value.renew()
 
-  /** Choosing the present tab or game again loads its list anew, from the newest order. */
+  /** Changes the tab or the game. Choosing the present one again loads its list anew, from the newest order. */
   function choose(choice: { tab?: HallTab, category?: OrderCategory['category_id'] }): void {
     replenishOrderSubscribe()
-    // The numbers beside the games belong to the tab that is left.
+    // The numbers beside the games belong to the earlier tab.
     if (choice.tab && choice.tab !== tab.value) categories.value = categories.value.map(game => ({ ...game, num: 0 }))
     tab.value = choice.tab ?? tab.value
     category.value = choice.category ?? category.value
@@ -80,7 +80,7 @@ export function useOrderHall() {
 
   useNewOrders(() => tab.value === 'paid' && follow())
   useOrderChanges(follow)
-  // What happened while the socket was down was not pushed.
+  // Changes from the time when the socket was down haven't been pushed.
   watch(isIMSocketReady, ready => ready && follow())
   onShow(() => void refresh())
 

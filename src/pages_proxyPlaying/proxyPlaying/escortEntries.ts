@@ -1,4 +1,4 @@
-/** What an escort finds in the drawer of his own page, before the tools of all members. */
+/** The escort's own entries in the drawer, above those of all members. */
 import type { EscortEntry } from '@/common/member/memberDrawerMenus'
 
 const icon = (name: string) => `upload/client/escort/${name}.png`

@@ -20,7 +20,7 @@ async function open(query: Record<string, string> = {}) {
   return { ...opened, rank: opened.used, ids: () => opened.used.ranking.map(({ dailian_id }) => dailian_id) }
 }
 
-test('a link names the game, and the shop knows its name better', async () => {
+test('the page shows the link\'s name for the game until the shop has sent its own', async () => {
   expect((await open()).rank.categoryName).toBe('地铁护航')
   shop.answers[RANK] = () => led(1, '峰境传说')
   const { rank } = await open({ category_id: '3', category_name: '峰境' })
@@ -29,7 +29,7 @@ test('a link names the game, and the shop knows its name better', async () => {
   expect(rank.categoryName).toBe('峰境传说')
 })
 
-test('a late ranking never shows up under another period, and the chosen period isn\'t asked for again', async () => {
+test('a late ranking never shows under another period, and a tap on the chosen period loads nothing', async () => {
   const { rank, ids } = await open()
   const waiting = shop.hold(RANK)
   rank.switchPeriod('day')
@@ -42,7 +42,7 @@ test('a late ranking never shows up under another period, and the chosen period 
   expect([ids(), shop.count(RANK), rank.periodWord]).toEqual([[7], 3, '本周'])
 })
 
-test('a ranking that the shop refuses isn\'t an empty one, and one that is there stays', async () => {
+test('a refused ranking isn\'t shown as an empty one, and leaves the ranking that is there', async () => {
   const { rank, ids, pullDown } = await open()
   shop.answers[RANK] = () => refuse('榜单整理中')
   pullDown()

@@ -1,4 +1,4 @@
-/** The escorts of a game who took the most orders in a period. */
+/** The escorts who took the most orders in a game during a period. */
 import { computed, reactive, ref, watch } from 'vue'
 import { readLink } from '@/common/page/scene'
 import { ask, asSettings } from '@/common/ask'
@@ -23,7 +23,7 @@ export function useRanking() {
   const { query } = usePage()
   const category_id = readLink(query).id('category_id') || 72
   const period = ref<RankPeriod>('total')
-  /** Why the last ranking that was asked for hasn't come. */
+  /** The reason why the last ranking failed to load. */
   const fault = ref(LOST)
   const board = useRecord<Answer<'/api/rank/escort'>>(() => {
     fault.value = LOST

@@ -8,7 +8,7 @@ test.each([
   ['1101011990030700x', '1101011990030700'],
   ['11010a19900307001X9', '1101019900307001X'],
   ['11010119900307001Y', '11010119900307001'],
-])('"%s" becomes "%s" while it is typed', (typed, text) => expect(formatIdCard(typed)).toBe(text))
+])('"%s" becomes "%s" while the escort types it', (typed, text) => expect(formatIdCard(typed)).toBe(text))
 
 test.each([
   ['11010119900307001X', true],

@@ -1,6 +1,6 @@
-/** The number of a resident's identity card: 17 digits, and one more or an "X". */
+/** The number of a resident's identity card: 17 digits, then another digit or an "X". */
 
-/** Takes out characters that a card number can't have in their place, while it is typed. */
+/** Removes characters that can't stand in their place in a card number. Used while the escort types. */
 export function formatIdCard(text: string): string {
   const typed = text.toUpperCase()
   const digits = typed.slice(0, 17).replace(/\D/g, '')

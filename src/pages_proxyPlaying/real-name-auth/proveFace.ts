@@ -1,11 +1,11 @@
-/** Has the phone look at a person's face. */
+/** Has the phone check a person's face. */
 import { phoneFaceCheck } from '@/shell/phone/faceCheck'
 
 export interface Person { realName: string, idCard: string }
 
 export const UNCLEAR = '认证异常，请稍后重试'
 
-/** The longest wait for an answer of the phone or the service, and for the face check itself. */
+/** The longest waits in milliseconds: for an answer of the phone or the service, and for the face check itself. */
 const ANSWER = 30_000
 const FACE = 120_000
 
@@ -17,7 +17,7 @@ function within<Result>(milliseconds: number, answer: Promise<Result>): Promise<
   return Promise.race([answer, silence]).finally(() => clearTimeout(patience))
 }
 
-/** `isAwaited` is asked before the phone films the member's face: he may have left the page meanwhile. */
+/** Checks the face. `isAwaited` is asked before the phone films, since the escort may have left the page meanwhile. */
 export async function proveFace(person: Person, isAwaited: () => boolean): Promise<{ passed: boolean, complaint?: string }> {
   const fail = (complaint?: string) => ({ passed: false, complaint })
   const service = phoneFaceCheck()
@@ -35,7 +35,7 @@ export async function proveFace(person: Person, isAwaited: () => boolean): Promi
   try {
     await within(FACE, service.verify({ certifyId, progressBarColor: '#D4AF37' }))
   } catch (failure) {
-    // Where the phone only didn't answer in time, the service knows how the check ended.
+    // If the phone only didn't answer in time, the service knows how the check ended.
     if (!(failure instanceof Silence)) return fail(`认证失败：${reasonOf(failure)}`)
   }
   try {

@@ -39,7 +39,7 @@ function fillIn(phone: Partial<FaceCheck> = {}) {
   return page
 }
 
-test('who shows his own face is known to the shop, and leaves for his page', async () => {
+test('an escort who passes the face check is verified, and is led to their own page', async () => {
   const { used: auth } = fillIn()
   expect(auth.isFormComplete).toBe(true)
   void auth.startFacialAuth()
@@ -51,7 +51,7 @@ test('who shows his own face is known to the shop, and leaves for his page', asy
   expect([shop.toasts, vi.mocked(leaveFor).mock.calls.length]).toEqual([['实名认证成功！'], 1])
 })
 
-test('who goes back before the shop has answered is known as proven all the same', async () => {
+test('an escort who leaves before the shop has answered is verified all the same', async () => {
   const { used: auth, hide } = fillIn()
   const waiting = shop.hold('/api/member/memberAuth')
   void auth.startFacialAuth()
@@ -63,7 +63,7 @@ test('who goes back before the shop has answered is known as proven all the same
   expect([store.memberInfo?.is_auth, vi.mocked(leaveFor).mock.calls.length]).toEqual([1, 0])
 })
 
-test('who is verified already, here or in another tab, is never asked who he is', async () => {
+test('an escort who is already verified, here or in another tab, isn\'t checked again', async () => {
   const verify = vi.fn(async () => {})
   const { used: auth, leave } = fillIn({ verify })
   await vi.advanceTimersByTimeAsync(0)
@@ -80,18 +80,18 @@ test.each<[string, Partial<FaceCheck>, string]>([
   ['can not look at faces', { getMetaInfo: async () => '' }, '当前设备不支持实人认证'],
   ['begins no check', { getCertifyId: async () => ({}) }, '认证异常，请稍后重试'],
   ['fails before the check', { getCertifyId: async () => { throw new Error('姓名与证件不符') } }, '姓名与证件不符'],
-  ['sees him give up', { verify: async () => { throw { errMsg: '用户取消' } } }, '认证失败：用户取消'],
+  ['sees the escort give up', { verify: async () => { throw { errMsg: '用户取消' } } }, '认证失败：用户取消'],
   ['sees somebody else', { getAuthResult: async () => ({ authState: 'FAIL' }) }, '实人认证失败，请重试'],
   ['does not tell the outcome', { getAuthResult: async () => { throw new Error('offline') } }, '认证异常，请稍后重试'],
   ['never answers', { verify: () => new Promise(() => {}), getAuthResult: () => new Promise(() => {}) }, '认证异常，请稍后重试'],
-])('where the phone %s nothing is sent, and he can try again', async (_, phone, complaint) => {
+])('if the phone %s, nothing is sent, and the escort can try again', async (_, phone, complaint) => {
   const { used: auth } = fillIn(phone)
   void auth.startFacialAuth()
   await vi.advanceTimersByTimeAsync(150_000)
   expect([shop.toasts, shop.count('/api/member/memberAuth'), auth.busy]).toEqual([[complaint], 0, false])
 })
 
-test('who is no longer logged in is offered the login before he shows his face', async () => {
+test('an escort whose login has ended is offered a new one before the face check', async () => {
   const getMetaInfo = vi.fn(async () => 'phone')
   const { used: auth } = fillIn({ getMetaInfo })
   const showModal = vi.fn(async () => ({ confirm: false }))
@@ -101,7 +101,7 @@ test('who is no longer logged in is offered the login before he shows his face',
   expect([showModal.mock.calls.length, getMetaInfo.mock.calls.length]).toEqual([1, 0])
 })
 
-test('his face is not asked for on another page', async () => {
+test('the face check doesn\'t begin on another page', async () => {
   const verify = vi.fn(async () => {})
   const { used: auth, hide } = fillIn({ verify })
   void auth.startFacialAuth()
@@ -110,7 +110,7 @@ test('his face is not asked for on another page', async () => {
   expect([verify.mock.calls.length, shop.toasts]).toEqual([0, []])
 })
 
-test('when the answer is lost, his record tells whether he has to show his face again', async () => {
+test('when the answer is lost, the escort\'s record tells whether the face check has to be repeated', async () => {
   const verify = vi.fn(async () => {})
   const { used: auth } = fillIn({ verify })
   shop.answers['/api/member/memberAuth'] = () => {

@@ -1,4 +1,4 @@
-/** An escort proves his name: by his card, then by his face, and only then does the shop hear of it. */
+/** Verifies an escort's name: by the identity card, then by the face. Only then the shop is told. */
 import { computed, reactive } from 'vue'
 import { isGiven } from '@/common/escort/escortFees'
 import { getMemberInfo, openLogin } from '@/common/login/session'
@@ -17,7 +17,7 @@ import { proveFace } from './proveFace'
 export function useRealNameAuth() {
   const page = usePage()
   const form = reactive({ realName: '', idCard: '', cardFront: '', cardBack: '', isAgree: false })
-  /** Photos that are on their way to the shop. */
+  /** True for each photo that is being uploaded. */
   const sending = reactive({ front: false, back: false })
   const isFormComplete = computed(() =>
     form.realName !== '' && isIdCard(form.idCard) && form.cardFront !== '' && form.cardBack !== '' && form.isAgree && !sending.front && !sending.back)
@@ -28,7 +28,7 @@ export function useRealNameAuth() {
 
   const startFacialAuth = () => once(async () => {
     if (!store.token) return openLogin()
-    // He may be verified by now: in another tab, or by a submission whose answer got lost.
+    // The escort may be verified already: in another tab, or by a submission whose answer got lost.
     if (!await settle()) return
     const { passed, complaint } = await proveFace({ realName: form.realName, idCard: form.idCard }, () => page.shown)
     if (passed) await submitAuth()
@@ -41,7 +41,7 @@ export function useRealNameAuth() {
     const reply = await ask('/api/member/memberAuth', data, 'quiet')
     if (reply.outcome === 'lost') await settle('网络异常，认证没能提交，请重试')
     else if (reply.outcome === 'accepted') {
-      // The member may be back on his own page already, which shows the stored record.
+      // The escort may be back on their own page already, which shows the stored record.
       void getMemberInfo(true)
       await succeed()
     } else {
@@ -50,11 +50,11 @@ export function useRealNameAuth() {
     }
   }
 
-  /** Asks the shop whether the member is verified by now. Promises true when he has to go through the face check again. */
+  /** Asks the shop whether the escort is verified by now. Returns true if the face check has to be repeated. */
   async function settle(complaint?: string): Promise<boolean> {
     const member = await getMemberInfo(true)
     if (!member) {
-      // Whose login has ended is offered a new one instead.
+      // If the login has ended, the escort is offered a new one instead of this message.
       if (store.token) showToast({ title: '网络异常，暂时无法确认认证状态，请稍后再试' })
     } else if (isGiven(member.is_auth)) await succeed()
     else {
@@ -69,7 +69,7 @@ export function useRealNameAuth() {
     return jump(() => leaveFor('/pages_proxyPlaying/proxyPlaying/proxyPlaying'), 1500)
   }
 
-  // Who is verified has nothing to fill in here. Another name would take the place of his own.
+  // A verified escort leaves at once, since another name would replace their own.
   onShow(async () => {
     if (!store.token || busy.value) return
     const member = await getMemberInfo(true)

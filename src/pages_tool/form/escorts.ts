@@ -1,4 +1,4 @@
-/** The escorts from whom a member may choose one for the order that he publishes. */
+/** The escorts from whom a member can choose one for a published order. */
 import { ask } from '@/common/ask'
 import { listOf, recordOf } from '@/common/values/json'
 import type { StoreEscort } from '@/types/hiring'
@@ -10,15 +10,15 @@ export interface ListedEscort {
   name: string
   gender: Gender
   image?: string
-  /** How the escort describes himself. */
+  /** The escort's own description. */
   strength?: string
-  /** Yuan for an hour. */
+  /** The escort's price for an hour, in yuan. */
   price?: string
 }
 
 const genders: Record<string, Gender> = { 1: '男', 男: '男', 2: '女', 女: '女' }
 
-/** The escorts who play a game; undefined when the shop can't tell. Their list counts whatever code comes with it. */
+/** Loads the escorts who play a game. Promises undefined when the shop can't tell. Their list counts, whatever code comes with it. */
 export async function escortsFor(category_id: number): Promise<ListedEscort[] | undefined> {
   const reply = await ask('/api/store/lists', { category_id })
   const { list } = reply.data ?? recordOf<{ list: StoreEscort[] }>(reply.outcome === 'refused' && reply.detail)

@@ -43,7 +43,7 @@ async function open() {
   return Object.assign(form, { leave })
 }
 
-test('two quick taps publish once; what could not be paid is paid by the next tap, and a changed wish is a new order', async () => {
+test('two quick taps publish once; if the payment didn\'t open, the next tap opens it, and a changed form is a new order', async () => {
   const form = await open()
   pay.mockResolvedValueOnce(undefined)
   await Promise.all([form.submitForm(), form.submitForm()])
@@ -65,7 +65,7 @@ test.each([
   expect([shop.toasts, shop.count(PUBLISH)]).toEqual([[message], 0])
 })
 
-test('the shop\'s refusal is told, and nothing is ordered before the games are there', async () => {
+test('the member is told of the shop\'s refusal, and nothing is ordered before the games are there', async () => {
   shop.answers[PUBLISH] = () => refuse('今日发布已达上限')
   const form = await open()
   await form.submitForm()
@@ -80,7 +80,7 @@ test.each([
   ['that waits for its payment', orderStatus.unpaid, ['S1', 'S1'], 1],
   ['that is paid', orderStatus.paid, ['S1', 'S1'], 1],
   ['unless it was closed', orderStatus.closed, ['S1', 'S2'], 2],
-])('who loads the page anew while he pays is led to his order %s, and publishes nothing before', async (_, order_status, offered, orders) => {
+])('a member who loads the page anew while paying is led to the order %s, and publishes nothing before', async (_, order_status, offered, orders) => {
   await (await open()).submitForm()
   // At first the shop can't be asked for the order.
   const answer = shop.answers[ORDER]
@@ -95,7 +95,7 @@ test.each([
   expect([pay.mock.calls.flat(), shop.count(PUBLISH)]).toEqual([offered, orders])
 })
 
-test('who has gone on to his order finds an empty form; the same wish is a new order once the first is paid', async () => {
+test('a member who has gone on to the order finds an empty form; the same form is a new order once the first is paid', async () => {
   const first = await open()
   await first.submitForm()
   first.leave()
@@ -108,7 +108,7 @@ test('who has gone on to his order finds an empty form; the same wish is a new o
   expect([pay.mock.calls.flat(), shop.sent(ORDER).map(({ order_id }) => order_id)]).toEqual([['S1', 'S1', 'S2'], ['4', '4']])
 })
 
-test('an order whose answer was lost is looked for as long as it may still come, and no other is made before', async () => {
+test('an order whose answer was lost is looked for as long as it may still come, and no other order is made before', async () => {
   vi.useFakeTimers()
   const form = await open()
   const asked = serverTime()
@@ -141,7 +141,7 @@ test('an order whose answer was lost is looked for as long as it may still come,
   expect([shop.count(PUBLISH), pay.mock.lastCall]).toEqual([3, ['S5']])
 })
 
-test('the chosen escort stays for another game only if he plays it too', async () => {
+test('the chosen escort stays for another game only if the escort plays it, too', async () => {
   const form = await open()
   form.choose(escort)
   expect(form.formData).toMatchObject({ store_id: 9, gender: '女', price: '76' })
@@ -150,7 +150,7 @@ test('the chosen escort stays for another game only if he plays it too', async (
   expect(shop.toasts).toEqual(['苏念不接该游戏的订单'])
   form.choose(escort)
   named = { 72: [{ store_id: 9, store_name: '苏念', price: '60.00' }] }
-  // Of two games in quick succession the last one counts, which the escort plays, too.
+  // The member taps two games quickly. The last one counts, and the escort plays it.
   const [other, chosen] = [form.selectedGame(games[1]!), form.selectedGame(games[0]!)]
   expect(form.checking).toBe(true)
   await form.submitForm()

@@ -1,4 +1,4 @@
-/** The form in which a member asks for an escort's company, and its way to a paid order. */
+/** The form in which a member asks for an escort's company. It leads to a paid order. */
 import { computed, reactive, shallowRef } from 'vue'
 import { useCategoryTree } from '@/common/category/useCategoryTree'
 import { openLogin } from '@/common/login/session'
@@ -17,21 +17,21 @@ const sexes = { 不限: 0, 男: 1, 女: 2 } as const
 /** A plain number above 0 with at most two decimals. */
 const isAmount = (text: string) => /^\d{1,6}(\.\d{1,2})?$/.test(text) && Number(text) > 0
 
-/** `pay` opens the payment for a serial, and promises the number of its order, or undefined if the payment couldn't be opened. */
+/** `pay` opens the payment for a serial. It promises the order's id, or undefined if the payment couldn't be opened. */
 export function usePublishOrder(pay: (out_trade_no: string) => Promise<number | undefined>) {
   const games = useCategoryTree(1)
   const picked = shallowRef<Category>()
   const selectedCategory = computed(() => picked.value ?? games.data?.[0])
 
   const formData = reactive({ store_id: '' as number | '', pwName: '', gender: '不限' as ListedEscort['gender'], hours: '1', price: '', otherRequirements: '' })
-  /** The chosen escort's price; the member may have typed another one since. */
+  /** The chosen escort's price. The member may have typed another price since. */
   let asked = ''
   function choose(escort: ListedEscort | undefined): void {
     Object.assign(formData, { store_id: escort?.id ?? '', pwName: escort?.name ?? '', gender: escort?.gender ?? '不限' })
     if (escort?.price) formData.price = asked = String(Number(escort.price))
   }
 
-  /** The game for which the shop is being asked whether the chosen escort plays it, too. If he doesn't, he is no longer chosen. */
+  /** The game for which the shop is being asked whether the chosen escort plays it, too. If not, the escort is no longer chosen. */
   const checked = shallowRef<Category>()
   async function selectedGame(game: Category): Promise<void> {
     picked.value = game

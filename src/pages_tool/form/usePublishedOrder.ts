@@ -1,4 +1,4 @@
-/** Publishes the order that the member has written: only once, even if an answer gets lost or the page is loaded again. */
+/** Publishes the order that the member has written. It does so only once, even if an answer gets lost or the page is loaded again. */
 import { ask, endedLogin, onlyZero, tellWhy, type Reply } from '@/common/ask'
 import { asPage } from '@/common/askPage'
 import { begunWork } from '@/common/member/begunWork'
@@ -17,11 +17,11 @@ interface Published {
   game: string
   /** When the order was sent, in seconds. */
   since: number
-  /** The serial of the order's payment; missing while nobody knows whether there is an order. */
+  /** The serial of the order's payment. It is missing while nobody knows whether there is an order. */
   serial?: string
-  /** The order's number, known once its payment has been shown to the member. */
+  /** The order's id. It is known once the member has seen the payment. */
   order_id?: number
-  /** The member has left the page after its payment was shown: he isn't led to it again. */
+  /** Whether the member has left the page after seeing the payment. They aren't led to it again. */
   seen?: boolean
 }
 
@@ -33,9 +33,9 @@ interface Made {
 const { unpaid, closed } = orderStatus
 const begun = begunWork<Published>('publishedOrder')
 
-/** `pay` opens the payment for a serial, or leads on if it is paid. It promises the order's number, or undefined if that didn't work. */
+/** `pay` opens the payment for a serial, or the next page if it is paid. It promises the order's id, or undefined if that failed. */
 export function usePublishedOrder(pay: (out_trade_no: string) => Promise<number | undefined>) {
-  /** The noted order was published on this page, or its payment has been shown here. */
+  /** Whether the noted order was published on this page, or its payment was shown here. */
   let own = false
 
   async function offer({ wish, game, since }: Published, serial: string): Promise<void> {
@@ -52,7 +52,7 @@ export function usePublishedOrder(pay: (out_trade_no: string) => Promise<number 
     if (own && published?.order_id) begun.note({ ...published, seen: true })
   })
 
-  /** Leads a member who comes back to the payment of what he had published. Promises whether he may publish another order now. */
+  /** Leads a member who comes back to the payment of the last published order. Promises whether the member may publish another order now. */
   async function goOn(): Promise<boolean> {
     const published = own ? undefined : begun.read()?.work
     if (!published || published.seen) return true
@@ -91,7 +91,7 @@ export function usePublishedOrder(pay: (out_trade_no: string) => Promise<number 
   return { goOn, publish }
 }
 
-/** The order that was made; null if there is none, undefined when that can't be found out, which the member is told. */
+/** Looks up the published order. Promises null if there is none. If that can't be found out, tells the member and promises undefined. */
 async function orderOf(published: Published): Promise<Made | null | undefined> {
   const { serial, order_id = 0, since } = published
   if (!serial) return untilKnown(since, () => lookUp(published))
@@ -100,7 +100,7 @@ async function orderOf(published: Published): Promise<Made | null | undefined> {
   return reply.data ? { serial: reply.data.out_trade_no || serial, status: reply.data.order_status } : null
 }
 
-/** The unpaid order that the member has published since then for the same game and price. The shop may have changed what is due. */
+/** Finds the unpaid order that the member has published since then for the same game and price. The shop may have changed the sum to be paid. */
 async function lookUp({ wish: { hour, price }, game, since }: Published): Promise<Made | null | undefined> {
   const waiting = await answered(ask('/api/publish/lists', { page: 1, page_size: 10, order_status: 'waitpay', searchText: '' }).then(asPage))
   const made = waiting?.list.find(({ create_time, category_name, order_money, adjust_money }) =>
@@ -110,7 +110,7 @@ async function lookUp({ wish: { hour, price }, game, since }: Published): Promis
   return serial ? { serial, status: unpaid } : undefined
 }
 
-/** The data of an answer; if there is none, the member is told why. */
+/** The data of an answer. If there is none, tells the member why. */
 async function answered<Data>(question: Promise<Reply<Data>>): Promise<Data | undefined> {
   const reply = await question
   if (!reply.data) tellWhy(reply)

@@ -11,7 +11,7 @@ const RECEIVE = '/coupon/api/coupon/receive'
 test.each([
   ['once', 1, '该优惠券领取已达到上限！'],
   ['several times', 3, '领取'],
-])('a coupon that a member may have %s is offered as long as he can take it, also after a lost answer', async (_, max_fetch, then) => {
+])('a coupon that a member may have %s is offered as long as they can take it, also after a lost answer', async (_, max_fetch, then) => {
   const shop = scriptShop()
   logIn(7)
   let member_coupon_num = 0

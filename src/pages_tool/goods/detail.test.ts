@@ -30,16 +30,16 @@ const discount = (seconds: number) => ({ promotion_type: 1, end_time: serverTime
 
 test.each([
   ['its usual price', {}, '¥100.00¥120.00'],
-  ['a discount, and from what', discount(60), '¥80.00¥100.00'],
-  ['the member\'s price, and what others pay', { member_price: '90.00', market_price_show: 0 }, '¥90.00原价¥100.00', '会员价'],
+  ['a discount, and the price before it', discount(60), '¥80.00¥100.00'],
+  ['the member\'s price, and the price for others', { member_price: '90.00', market_price_show: 0 }, '¥90.00原价¥100.00', '会员价'],
   ['the member\'s price where a discount is no better', { ...discount(60), member_price: '80.00' }, '¥80.00¥120.00', '会员价'],
-  ['what an escort asks for half an hour', { dailian_id: 1002, market_price_show: 0 }, '¥100.00/半小时'],
+  ['an escort\'s price for half an hour', { dailian_id: 1002, market_price_show: 0 }, '¥100.00/半小时'],
 ])('a goods shows %s', async (_, known, price, mark = '') => {
   const shown = (await open(known)).get('.goods-headline-price p')
   expect([shown.text().replace(/\s/g, ''), shown.findAll('img').map(image => image.attributes('alt')).join()]).toEqual([price, mark])
 })
 
-test('a discount that ends while one looks at it is gone, and what else the shop said of it', async () => {
+test('a discount that ends while the page is open disappears, with the words about it', async () => {
   const known = { ...discount(60), goods_promotion: [{ promotion_name: '限时折扣' }] }
   const view = await open(known)
   expect(view.text()).toContain('限时折扣')
@@ -50,7 +50,7 @@ test('a discount that ends while one looks at it is gone, and what else the shop
   expect(view.get('.goods-headline-price').text()).toContain('¥100.00')
 })
 
-test('who only looks at what will be sold sees no discount', async () => {
+test('a preview of a goods shows no discount', async () => {
   const view = await open(discount(60), { preview: '1' })
   expect(view.text()).not.toContain('限时折扣')
 })

@@ -15,7 +15,7 @@ const line = (id: number, more = {}) => ({
   cart_id: id, goods_id: id, sku_id: id * 10, num: 2, price: '12.00', discount_price: '10.00', member_price: '9.00', promotion_type: 0,
   stock: 9, min_buy: 0, max_buy: 0, is_limit: 0, goods_state: 1, site_id: 1, ...more,
 })
-/** What the shop says where a coupon takes something off. */
+/** The shop's answer where a coupon lowers the sum. */
 const off = (order_money: string, more = {}) => ({ order_money, coupon_money: '5.00', promotion_money: '0.00', goods_money: '0', goods_list: [], ...more })
 
 let shop: ScriptedShop
@@ -37,13 +37,13 @@ async function open() {
 }
 const ids = (lines: { cart_id: number }[]) => lines.map(({ cart_id }) => cart_id)
 
-test('what isn\'t sold, or not in so small a number, is apart; what has sold out may still come back', async () => {
+test('goods that aren\'t sold, or not in so small a number, stand apart; sold-out goods stay, since they may come back', async () => {
   const cart = await open()
   expect([ids(cart.cartData), ids(cart.invalidGoods)]).toEqual([[1, 2, 5], [3, 4]])
   expect([cart.due, cart.totalCount, cart.checkAll]).toEqual(['45.00', 5, true])
 })
 
-test('the sum is always that of what is chosen, however late the shop answers', async () => {
+test('the sum is always that of the present choice, however late the shop answers', async () => {
   const cart = await open()
   const waiting = shop.hold(CALCULATE)
   cart.singleElection(cart.cartData[0]!)
@@ -60,7 +60,7 @@ test('the sum is always that of what is chosen, however late the shop answers', 
   expect(cart.due).toBe('27.00')
 })
 
-test('the sum is the shop\'s of now: asked for with each load, when a discount ends, and again when no answer comes', async () => {
+test('the sum is renewed with each load, when a discount ends, and again when no answer comes', async () => {
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] })
   const end_time = serverTime() + 60
   shop.answers[LINES] = () => [line(1, { promotion_type: 1, end_time })]
@@ -87,17 +87,17 @@ test('the sum is the shop\'s of now: asked for with each load, when a discount e
 })
 
 test.each([
-  ['there are fewer left than he put in', { stock: 1 }, [1, 1]],
-  ['he may have fewer than he put in', { num: 5, is_limit: 1, max_buy: 3 }, [3, 3]],
-  ['it has sold out', { stock: 0 }, [1, undefined]],
-])('what the line shows is what counts, also at the shop, where %s', async (_, more, [shown, sent]) => {
+  ['there are fewer left than the member has put in', { stock: 1 }, [1, 1]],
+  ['the member may buy fewer than they have put in', { num: 5, is_limit: 1, max_buy: 3 }, [3, 3]],
+  ['the goods has sold out', { stock: 0 }, [1, undefined]],
+])('the line shows the quantity that counts, also at the shop, where %s', async (_, more, [shown, sent]) => {
   shop.answers[LINES] = () => [line(1, more)]
   const cart = await open()
   expect([cart.cartData[0]!.wanted, cart.totalCount, cart.due]).toEqual([shown, shown, `${shown! * 9}.00`])
   expect(shop.sent(EDIT).map(({ num }) => Number(num))).toEqual(sent ? [sent] : [])
 })
 
-test('of several numbers the last is sent, a refused one goes back, and settling waits for it', async () => {
+test('of several quantities the last is sent, a refused one is set back, and the checkout waits for them', async () => {
   const cart = await open()
   const first = cart.cartData[0]!
   const waiting = shop.hold(EDIT)
@@ -121,7 +121,7 @@ test('of several numbers the last is sent, a refused one goes back, and settling
   expect([first.num, first.wanted, shop.toasts.at(-1)]).toEqual([5, 5, '库存不足'])
 })
 
-test('a quantity whose answer is lost is the shop\'s, and nothing is settled before the member has seen it', async () => {
+test('after a lost answer the shop\'s quantity counts, and no checkout opens before the member has seen it', async () => {
   const cart = await open()
   delete shop.answers[EDIT]
   shop.answers[LINES] = () => [line(1, { num: 3 }), line(2)]
@@ -133,7 +133,7 @@ test('a quantity whose answer is lost is the shop\'s, and nothing is settled bef
   expect(ids(cart.selected)).toEqual([1])
 })
 
-test('a list that was asked for before a quantity changed doesn\'t bring the old one back', async () => {
+test('a list that was loaded before a quantity changed doesn\'t bring the old quantity back', async () => {
   const cart = await open()
   const waiting = shop.hold(LINES)
   void cart.getCartData()
@@ -148,7 +148,7 @@ test('a list that was asked for before a quantity changed doesn\'t bring the old
   expect(ids(cart.cartData)).toEqual([1])
 })
 
-test('settling waits for the coupon of a choice that has just changed', async () => {
+test('the checkout waits for the coupon of a choice that has just changed', async () => {
   const cart = await open()
   const waiting = shop.hold(CALCULATE)
   shop.answers[RECEIVE] = () => ({ is_exist: 1 })
@@ -161,7 +161,7 @@ test('settling waits for the coupon of a choice that has just changed', async ()
   expect(shop.sent(RECEIVE)).toMatchObject([{ coupon_type_id: '6' }])
 })
 
-test('a coupon is taken before the checkout opens, and none more once the member holds it', async () => {
+test('a coupon is taken before the checkout opens, and not again once the member has it', async () => {
   let held = false
   shop.answers[CALCULATE] = () => off('49.00', { coupon_info: { coupon_type_id: 6, receive_type: held ? '' : 'wait' } })
   const { used: cart, hide, show } = openPage(useCart)
@@ -185,7 +185,7 @@ test('a coupon is taken before the checkout opens, and none more once the member
   expect(shop.count(RECEIVE)).toBe(1)
 })
 
-test('the lines come with what is given off on them, but don\'t wait for it long', async () => {
+test('the lines are shown together with their discounts, but don\'t wait long for them', async () => {
   vi.useFakeTimers()
   const waiting = shop.hold(CALCULATE)
   const { used: cart } = openPage(useCart)
@@ -201,13 +201,13 @@ test('the lines come with what is given off on them, but don\'t wait for it long
   expect([quick.due, quick.ready]).toEqual(['85.00', true])
 })
 
-test('a cart that doesn\'t come isn\'t an empty one', async () => {
+test('a cart that fails to load isn\'t shown as an empty one', async () => {
   delete shop.answers[LINES]
   const cart = await open()
   expect([cart.record.failed, cart.cartData.length]).toEqual([true, 0])
 })
 
-test('a cart goes with the login that it belongs to', async () => {
+test('a cart disappears when its member logs out', async () => {
   const cart = await open()
   logOut()
   await flushPromises()

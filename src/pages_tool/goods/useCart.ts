@@ -1,4 +1,4 @@
-/** The cart as its page keeps it: what is chosen, how many of each, and what that comes to. */
+/** The cart's lines: which are chosen, how many pieces of each, and what they cost. */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { removeLines, setLine } from '@/common/cart/cartLines'
 import { useCouponReceive } from '@/common/coupon/useCouponReceive'
@@ -31,11 +31,11 @@ export interface CartLine {
   site: number
 }
 
-/** How many a line can hold. A sold-out goods stays in the cart with a quantity of 1. */
+/** The largest quantity for a line. A sold-out goods stays in the cart with a quantity of 1. */
 export const mostOf = ({ is_limit, max_buy = 0, stock }: GoodsSkuDetail) =>
   Math.max(1, is_limit === 1 && max_buy > 0 ? Math.min(max_buy, stock) : stock)
 
-/** How long the page waits for the discounts before it shows the lines without them, in ms. */
+/** How long the page waits for the discounts before it shows the lines without them, in milliseconds. */
 const PATIENCE = 1000
 
 const isValid = ({ goods }: CartLine) => isOnSale(goods) && !(goods.min_buy > Math.max(0, goods.stock))
@@ -45,7 +45,7 @@ const readLine = (line: CartGoodsLine): CartLine => {
   return { cart_id, goods_id, sku_id, num, wanted: num, checked: true, goods: readGoods(line as never), site: site_id }
 }
 
-/** Lowers a line's quantity to what can still be bought, in the shop's cart, too. */
+/** Lowers a line's quantity to what can still be bought, also in the shop's cart. */
 async function fit(line: CartLine): Promise<void> {
   const num = Math.min(line.num, mostOf(line.goods))
   // The shop accepts no quantity for a sold-out goods.
@@ -57,11 +57,11 @@ export function useCart() {
   const cartData = ref<CartLine[]>([])
   const invalidGoods = shallowRef<CartLine[]>([])
 
-  /** Lines that are being saved, by `cart_id`. A quantity that changes meanwhile is sent afterwards, and only the last one. */
+  /** Lines that are being saved, by `cart_id`. If a quantity changes meanwhile, only the last one is sent afterwards. */
   const saving = new Map<number, Promise<boolean>>()
   let changes = 0
 
-  /** Asks again if a quantity has changed meanwhile: the list would bring the old one back. */
+  /** Loads the lines. If a quantity has changed meanwhile, loads them again: the first answer would bring the old quantity back. */
   async function currentLines(): Promise<Reply<CartLine[] | null>> {
     await Promise.all(saving.values())
     const before = changes
@@ -70,7 +70,7 @@ export function useCart() {
     return before === changes ? reply : currentLines()
   }
   const record = useRecord<CartLine[]>(currentLines, () => {})
-  /** The lines are shown together with their discounts: if these came later, everything would move under the finger. */
+  /** Whether the lines can be shown. They wait for their discounts: if these came later, everything would move under the finger. */
   const ready = ref(false)
   async function getCartData(): Promise<void> {
     if (store.token) return record.load()
@@ -78,7 +78,7 @@ export function useCart() {
     record.data = undefined
     ready.value = false
   }
-  // The next member who logs in here has a cart of his own.
+  // The next member who logs in here has another cart.
   watch(() => store.token === '', loggedOut => loggedOut && void getCartData())
   watch(() => record.data, lines => {
     const left = new Set(cartData.value.filter(({ checked }) => !checked).map(({ cart_id }) => cart_id))
@@ -91,7 +91,7 @@ export function useCart() {
     if (store.token) getCartNumber()
     await getCartData()
   }
-  /** Chooses all lines, or none. A member who comes back to the page finds them all chosen. */
+  /** Chooses all lines, or none. When a member comes back to the page, all lines are chosen. */
   function choose(checked: boolean): void {
     for (const line of cartData.value) line.checked = checked
   }
@@ -114,20 +114,20 @@ export function useCart() {
   const { totalCount, coupon } = sum
 
   function cartNumChange(line: CartLine, num: number | string): void {
-    // What is still being typed is no number yet.
+    // The field hands over a text while the member is still typing.
     if (typeof num !== 'number' || Number.isNaN(num)) return
     line.wanted = num
     if (num !== line.num) changes++
     if (!saving.has(line.cart_id)) saving.set(line.cart_id, save(line).finally(() => saving.delete(line.cart_id)))
   }
-  /** Promises whether the line holds what the member wants. */
+  /** Saves the line until the shop has the quantity that the member wants. Promises false if that fails. */
   async function save(line: CartLine): Promise<boolean> {
     while (line.wanted !== line.num) {
       const num = line.wanted
       if (await setLine(line, num)) line.num = num
       else if (line.wanted === num) {
         line.wanted = line.num
-        // Only the shop knows how many there are now.
+        // Only the shop knows how many pieces there are now.
         void refresh()
         return false
       }
@@ -136,7 +136,7 @@ export function useCart() {
   }
 
   const { busy, once } = useBusy()
-  /** Work that removes lines, or changes their SKU. */
+  /** Runs work that removes lines, or changes their SKU. */
   const change = (work: () => Promise<unknown>) => once(async () => {
     await work()
     changes++
@@ -172,21 +172,21 @@ export function useCart() {
     const receipt = await receive(coupon.value.coupon_type_id)
     if (!store.token) void offerLogin()
     else if (receipt && !receipt.held) showToast({ title: receipt.message })
-    // The sum is renewed after a lost answer, too: the member may have got the coupon.
+    // After a lost answer the sum is renewed, too, since the member may have got the coupon.
     else await calculate()
   }
 
   const { openCheckout } = useCheckoutOpening()
   const settlement = () => once(async () => {
     const saved = await Promise.all(saving.values())
-    // A quantity that couldn't be saved was set back, which the member has to see first.
+    // A quantity that couldn't be saved was set back. The member has to see that before paying.
     if (saved.includes(false) || !totalCount.value) return
-    // If the choice has just changed, the shop has yet to say which coupon there is for it.
+    // If the choice has just changed, the shop has yet to say whether there is a coupon for it.
     await counted()
     if (coupon.value?.receive_type === 'wait') {
-      // The checkout counts only what the member holds.
+      // The checkout counts only coupons that the member has already got.
       await receive(coupon.value.coupon_type_id)
-      // Now that the member holds the coupon, the next sum won't offer it again.
+      // Now that the member has the coupon, the next sum won't offer it again.
       void calculate()
     }
     await openCheckout('buy_now', { cart_ids: selected.value.map(({ cart_id }) => cart_id).join() })

@@ -1,4 +1,4 @@
-/** What the chosen lines of the cart cost. Only the shop knows the discounts on them. */
+/** The price of the chosen lines of the cart. Only the shop knows the discounts on them. */
 import { computed, nextTick, reactive, ref, shallowRef, watch, type Ref } from 'vue'
 import { ask } from '@/common/ask'
 import { cardPrice } from '@/common/goods/price'
@@ -16,31 +16,31 @@ interface Reduction {
 const FIRST_WAIT = 2000
 const LONGEST_WAIT = 60_000
 
-/** `selected` is another list after each load and each choice. */
+/** `selected` is a new array after each load and each choice. */
 export function useCartSum(selected: Readonly<Ref<{ sku_id: number, num: number, goods: GoodsSkuDetail }[]>>) {
   const totalCount = computed(() => selected.value.reduce((sum, { num }) => sum + num, 0))
   const totalPrice = computed(() => selected.value.reduce((sum, { goods, num }) => sum + cardPrice(goods).cents * num, 0))
 
-  /** The shop's discounts, with the choice for which it has worked them out. */
+  /** The shop's discounts, and the choice that they belong to. */
   const calculated = shallowRef<{ of: string, data: CartCalculation }>()
   const choice = computed(() => JSON.stringify(selected.value.map(({ sku_id, num }) => ({ sku_id, num }))))
   const discount = computed(() => calculated.value?.of === choice.value ? calculated.value.data : undefined)
   const calculating = ref(false)
-  /** How many calculations in a row have failed. */
+  /** The number of calculations in a row that have failed. */
   const failures = ref(0)
-  /** The last coupon stays while the shop calculates, or the lines would jump away under the finger. */
+  /** The coupon of the last choice stays while the shop calculates. Otherwise the lines would move away under the finger. */
   const coupon = computed(() => (calculating.value ? calculated.value?.data : discount.value)?.coupon_info)
   const manjian = reactive(new Map<number, Reduction[]>())
 
   let newest = 0
   let calculation = Promise.resolve()
-  /** A calculation that is overtaken by a newer one ends together with that. */
+  /** Asks the shop for the discounts. If a newer calculation begins meanwhile, the older one ends together with it. */
   const calculate = () => calculation = follow()
   async function follow(): Promise<void> {
     const mine = ++newest
     const of = choice.value
     if (!selected.value.length) failures.value = 0
-    // After a failure the page says that the discounts are missing, and doesn't show each new attempt.
+    // After a failure the page says that the discounts are missing. It doesn't show each new attempt.
     calculating.value = selected.value.length > 0 && !failures.value
     if (!selected.value.length) return
     const { outcome, data } = await ask('/api/cartcalculate/calculate', { sku_ids: of }, 'twice')
@@ -63,11 +63,11 @@ export function useCartSum(selected: Readonly<Ref<{ sku_id: number, num: number,
 
   return {
     totalCount, discount, coupon, calculating, manjian, calculate,
-    /** What is to be paid, in yuan. */
+    /** The sum to be paid, in yuan. */
     due: computed(() => discount.value?.order_money ?? fromCents(totalPrice.value)),
-    /** The shop hasn't told the discounts: `due` is what the goods cost without them. */
+    /** Whether the shop hasn't sent the discounts. `due` is then the price without them. */
     uncounted: computed(() => failures.value > 0),
-    /** Resolves when the shop has answered for the present choice, also for one that has just changed. */
+    /** Resolves when the shop has answered for the present choice, even if that has just changed. */
     async counted(): Promise<void> {
       await nextTick()
       await calculation

@@ -5,7 +5,7 @@ import { openPage } from '@/testing/openPage'
 import { scriptShop } from '@/testing/scriptedShop'
 import { useGoodsList } from './useGoodsList'
 
-test('another order keeps what was searched for while something else is typed, but not with an emptied field', async () => {
+test('sorting keeps the last search while the member types something else, but an emptied field ends the search', async () => {
   const shop = scriptShop()
   shop.answers['/api/goodssku/page'] = () => ({ count: 0, page_count: 0, list: [] })
   const { used: goods } = openPage(useGoodsList, { query: { keyword: '耳机' } })

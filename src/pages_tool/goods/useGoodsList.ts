@@ -1,4 +1,4 @@
-/** Goods by what a member looks for, and the order in which he wants them. */
+/** The list of goods, with its search, its filters and its sorting. */
 import { reactive, ref, shallowRef } from 'vue'
 import { useCategoryTree } from '@/common/category/useCategoryTree'
 import { useReferral, readLink } from '@/common/page/scene'
@@ -22,10 +22,10 @@ export function useGoodsList() {
   const link = readLink(page.query)
   useReferral()
 
-  /** What is typed in the search field and chosen in the drawer. */
+  /** The text in the search field, and the category chosen in the drawer. */
   const keyword = ref(page.query.keyword ?? '')
   const categoryId = ref<number | ''>(link.id('category_id'))
-  /** What the list shows, also while something else is being typed or chosen. */
+  /** The search that the list shows, also while the member types or chooses something else. */
   let applied = { keyword: keyword.value.trim(), category_id: categoryId.value }
   const brand_id = link.id('brand_id')
   const coupon = link.id('coupon')
@@ -49,7 +49,7 @@ export function useGoodsList() {
   }, 'goods_id')
 
   function refresh(): void {
-    // An emptied field looks for nothing, whatever was searched for before.
+    // An emptied search field ends the search.
     if (!keyword.value.trim()) applied = { ...applied, keyword: '' }
     list.items = []
     void list.restart()

@@ -5,7 +5,7 @@ import type { StoreChoice } from '@/common/stores/useStoreChoice'
 import { placeOnPage } from '@/testing/openPage'
 import StoreConfirm from './StoreConfirm.vue'
 
-test('the question stands as soon as its code has come, until it is answered', async () => {
+test('the question shows as soon as its code has loaded, until the member answers it', async () => {
   const choice = shallowReactive({ asking: true, nearestStore: { store_name: '西湖店' } }) as unknown as StoreChoice
   placeOnPage(StoreConfirm, { props: { choice } })
   await nextTick()

@@ -22,9 +22,9 @@ beforeEach(() => {
 const open = () => openPage(useHomePage).used
 
 test.each([
-  ['still on the home page is brought there', false, [['/pages_tool/chat/im', { to_member_id: 0 }]]],
-  ['on the login page is left to that', true, []],
-])('a guest who wishes for customer service and is logged in %s', async (_, leaves, opened) => {
+  ['is still on the home page is led there', false, [['/pages_tool/chat/im', { to_member_id: 0 }]]],
+  ['is on the login page is led on by that page', true, []],
+])('a guest who taps customer service, logs in and %s', async (_, leaves, opened) => {
   setToken('')
   const home = openPage(useHomePage)
   home.used.goCustomerService()
@@ -46,7 +46,7 @@ test.each([
   const home = open()
   await flushPromises()
   expect(home.lotteryBanner.value !== undefined).toBe(Boolean(record.enable && record.image))
-  // The next time, the banner is there from the start.
+  // On the next visit, the banner is there from the start.
   expect(open().lotteryBanner.value ?? undefined).toEqual(home.lotteryBanner.value)
   home.onLotteryBannerClick()
   expect([...vi.mocked(navigateTo).mock.calls, ...vi.mocked(redirectTo).mock.calls].flat()[0]).toBe(target)

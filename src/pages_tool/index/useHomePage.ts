@@ -1,4 +1,4 @@
-/** What the home page has beside its layout: the lottery, the ranking of escorts and customer service. */
+/** The parts of the home page that aren't in its layout: the lottery, the ranking of escorts and customer service. */
 import { shallowRef, watch } from 'vue'
 import { ask } from '@/common/ask'
 import { openLogin } from '@/common/login/session'
@@ -12,13 +12,13 @@ import { navigateTo } from '@/shell/stack'
 import { store } from '@/store/state'
 import type { LotteryBanner } from '@/types/lotteryBanner'
 
-/** How long the page waits for the lottery's banner before it draws what stands below, in ms. */
+/** How long the page waits for the lottery's banner before it draws the parts below it, in milliseconds. */
 const PATIENCE = 1000
 
 const BANNER = 'lotteryBanner'
 
 export function useHomePage() {
-  /** Null until the shop has said whether there is a banner. The one of the last visit is shown meanwhile. */
+  /** The lottery's banner. It is null until the shop has said whether there is one. Meanwhile the banner of the last visit is shown. */
   const lotteryBanner = shallowRef<LotteryBanner | null | undefined>(getStorage(BANNER) || null)
   setTimeout(() => {
     if (lotteryBanner.value === null) lotteryBanner.value = undefined
@@ -42,7 +42,7 @@ export function useHomePage() {
 
   const openChat = () => redirectTo('/pages_tool/chat/im', { to_member_id: 0 })
 
-  /** A guest has asked for customer service and is to log in first. */
+  /** Whether a guest has tapped customer service and has to log in first. */
   let pendingCsAfterLogin = false
   function goCustomerService() {
     if (store.token) return openChat()
@@ -55,7 +55,7 @@ export function useHomePage() {
     pendingCsAfterLogin = false
     openChat()
   })
-  // Once the login page is open, the login itself leads on to the chat.
+  // Once the login page is open, the login itself leads to the chat.
   onHide(() => {
     if (!store.token) pendingCsAfterLogin = false
   })

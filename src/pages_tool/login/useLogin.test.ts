@@ -68,7 +68,7 @@ test('the code is asked for only when the shop wants it and a picture is there',
   expect(sent()[1]).not.toHaveProperty('captcha_id')
 })
 
-test('whoever is logged in is led on, once it is known who he is', async () => {
+test('a member who is logged in already is led on, once their identity is known', async () => {
   setToken('t')
   shop.answers['/api/member/info'] = () => ({ member_id: 7, status: 1, member_type: 1 })
   void completeLogin()
@@ -82,7 +82,7 @@ test('whoever is logged in is led on, once it is known who he is', async () => {
   expect(await open().login.checkLoginStatus()).toBe(false)
 })
 
-test('who is logged in while the form stands there is led on: after his record was late, and after a registration that he left', async () => {
+test('a member who becomes logged in while the form is open is led on: after a late record, and after leaving a registration', async () => {
   const escort = () => ({ member_id: 7, status: 1, member_type: 1 })
   shop.answers['/api/member/info'] = () => interrupt()
   const { login, hide, show } = open()
@@ -102,7 +102,7 @@ test('who is logged in while the form stands there is led on: after his record w
   expect(vi.mocked(redirectTo).mock.calls).toHaveLength(2)
 })
 
-test('a page that is long in coming after the login is opened once, and one that doesn\'t arrive again when the line is back', async () => {
+test('a page that takes long to load after the login is opened once; if it fails, it is opened again when the network is back', async () => {
   vi.useFakeTimers()
   const { login, show } = open()
   login.loginM()
@@ -121,7 +121,7 @@ test('a page that is long in coming after the login is opened once, and one that
   expect([calls(), sent().length]).toEqual([3, 1])
 })
 
-test('who leaves while the shop still thinks stays a guest, and finds a fresh captcha when he returns', async () => {
+test('a member who leaves before the shop has answered stays logged out, and finds a new captcha when they return', async () => {
   const { login, hide } = open()
   login.loginM()
   hide()

@@ -1,4 +1,4 @@
-/** Logging in with an account name and a password. */
+/** The login with an account name and a password. */
 import { reactive, ref, watch } from 'vue'
 import { lang } from '@/common/lang'
 import { ask, tellWhy } from '@/common/ask'
@@ -14,7 +14,7 @@ import { store } from '@/store/state'
 
 export function useLogin() {
   const page = usePage()
-  /** Where the member was on his way to. */
+  /** The page that the member wanted to open before the login. */
   const { back = '' } = page.query
   const formData = reactive({ account: '', password: '' })
   /** Whether the shop asks for a picture captcha: 1 or 0. */
@@ -23,15 +23,15 @@ export function useLogin() {
   const { busy: isSub, once } = useBusy()
   const jump = useDelayedJump()
 
-  /** Opens the page that the member was on his way to. If it doesn't arrive, he is led on again when the line is back, or when he taps. */
+  /** Opens the page that the member wanted. If it fails to load, this is tried again when the network is back, or with the next tap. */
   function leadOn(): void {
     if (store.memberInfo && page.shown && !isSub.value && !opening.value) void jump(() => openAfterLogin(back))
   }
-  // His record may come when the form already stands there: it got lost after a login, or he had left his registration before it was done.
+  // The member's record may arrive while the form is open. It may have got lost after a login, or the member may have left a registration early.
   watch(() => store.memberInfo !== null && page.shown && !isSub.value, leadOn, { immediate: true })
   onShow(leadOn)
 
-  /** Whether somebody is logged in already. Only his record tells where he goes on, but he doesn't wait for one that gets lost again. */
+  /** Promises whether a member is logged in already. Only the record tells which page is theirs. If it gets lost again, they go on without it. */
   async function checkLoginStatus(): Promise<boolean> {
     if (!store.memberInfo) await completeLogin()
     if (store.token && !store.memberInfo && page.shown) openAfterLogin(back)
@@ -59,7 +59,7 @@ export function useLogin() {
   async function logIn() {
     const { account: username, password } = formData
     const reply = await captcha.attempt(fields => ask('/api/login/login', { username, password, ...fields }))
-    // Whoever has left the page meanwhile isn't logged in by this answer. The captcha is used up all the same.
+    // A member who has left the page meanwhile isn't logged in by this answer. The captcha is used up all the same.
     if (!page.shown) return void captcha.refresh()
     if (!reply.data) return tellWhy(reply)
     if (!await beginLogin(reply.data.token)) return void captcha.refresh()

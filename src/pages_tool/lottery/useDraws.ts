@@ -1,4 +1,4 @@
-/** Draws: they are paid for together, decided by the shop, and then played one after the other. */
+/** Draws are paid for together, decided by the shop, and then played one after the other. */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { openLogin } from '@/common/login/session'
 import { redirectTo } from '@/common/page/navigation'
@@ -29,11 +29,11 @@ export interface DrawHint {
   draw: LotteryDraw
 }
 
-/** Draws that were bought. `draws` is missing until the shop has answered. */
+/** Draws that the member has bought. `draws` is missing until the shop has answered. */
 export interface Purchase {
   id: string
   member_id?: number
-  /** The draws are played on the wheel of the zone where they were bought. */
+  /** The zone where the draws were bought. They are played on its wheel. */
   place: ZonePlace
   times: number
   since: number
@@ -41,23 +41,23 @@ export interface Purchase {
 }
 
 interface Purse {
-  /** Cents. */
+  /** In cents. */
   readonly balance: number
   /** Asks the shop for the balance, and promises whether it has answered. */
   renew: () => Promise<boolean>
 }
 
-/** All tabs note here what they have sold, until the member has seen it: he may leave the page before the shop has answered. */
+/** The storage key of purchases that the member hasn't seen to the end. All tabs share it, since members may leave before the shop has answered. */
 const NOTES = 'lotteryDraws'
 const MOST = 10
-/** In seconds. Draws that are older aren't shown any more: the member finds what they have brought among his prizes. */
+/** In seconds. Older draws aren't shown any more: the member finds their results among the prizes. */
 const HOUR = 3600
 const noted = () => listOf(getStorage(NOTES))
-/** The draws that the member has bought in this tab, or found here, and not seen yet. */
+/** The purchase whose draws the member hasn't seen yet. It was made in this tab, or found in the storage. */
 const purchase = shallowRef<Purchase>()
 const { busy: paying, once } = useBusy()
 
-/** Another member may have logged in while an answer was awaited. */
+/** Whether a purchase is the present member's. Another member may have logged in before its answer came. */
 const isHis = ({ member_id }: Purchase) => member_id === store.memberInfo?.member_id
 
 function find(): Purchase | undefined {
@@ -69,18 +69,18 @@ function hold(now: Purchase): void {
   setStorage(NOTES, [...noted().filter(({ id }) => id !== now.id), now].slice(-MOST))
   if (isHis(now)) purchase.value = now
 }
-/** Nothing was paid, or the member has seen it all. */
+/** Forgets a purchase, since nothing was paid or the member has seen all its draws. */
 function drop({ id }: Purchase): void {
   setStorage(NOTES, noted().filter(other => other.id !== id))
   if (purchase.value?.id === id) purchase.value = undefined
 }
 
-/** How many draws are paid for and still to be played, those that are being played included. */
+/** The number of draws that are paid for and still to be played, including those that are being played. */
 const waiting = computed(() => purchase.value?.draws?.length ?? 0)
 
-/** `told` is called when the member knows what his draws have brought. */
+/** `told` is called when the member has seen the results of all draws. */
 export function useDraws(zones: Zones, purse: Purse, told: () => void) {
-  /** How many draws the member wants; 0 until he has chosen. */
+  /** The number of draws that the member wants to buy; 0 until they have chosen. */
   const times = ref(0)
   watch(() => zones.shown.zone?.zone_id, () => {
     times.value = 0
@@ -92,7 +92,7 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
 
   const spinning = ref(false)
   const hint = shallowRef<DrawHint>()
-  /** What the member has just drawn, until he closes the panel. */
+  /** The results of the member's last draws, until the member closes the panel. */
   const result = shallowRef<LotteryDraw[]>()
   const wheel = useWheel()
 
@@ -102,7 +102,7 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
     if (!paying.value && !waiting.value) times.value = wanted
   }
 
-  /** Promises whether nothing was paid. Draws that were paid for although the answer got lost are now offered to be played. */
+  /** Promises whether nothing was paid. If the draws were paid for although the answer got lost, the member can now play them. */
   async function wasUnpaid(bought: Purchase): Promise<boolean> {
     const draws = await untilKnown(bought.since, () => notedOf(bought))
     if (!isHis(bought)) return false
@@ -126,7 +126,7 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
     lookUp()
   }, { immediate: true })
   onShow(() => {
-    // Another tab may have bought some meanwhile, or shown them.
+    // Another tab may have bought draws meanwhile, or shown them.
     if (!paying.value && !spinning.value) purchase.value = find()
     lookUp()
   })
@@ -134,22 +134,16 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
 
   async function buy(): Promise<void> {
     const consent = consents.give()
-    if (!await isStillSo(consent, zones.renew)) return
-    const place = zones.shown
-    const { zone_id, price } = place.zone!
-    const wanted = times.value
-    const cost = price * wanted
-    // The member may have recharged since the balance was fetched.
-    if (purse.balance < cost && !(await purse.renew())) return showToast({ title: NO_ANSWER })
-    if (purse.balance < cost) return void offerRecharge()
-    if (!consent.holds()) return
-    // Another tab may have bought some meanwhile.
-    purchase.value = find()
-    if (purchase.value) return
+    const wished: Purchase = {
+      id: String(Math.random()), member_id: store.memberInfo?.member_id, place: zones.shown, times: times.value, since: serverTime(),
+    }
+    // Tabs that the member turns to meanwhile have to know of it.
+    hold(wished)
+    if (!await isStillSo(consent, zones.renew) || !await isAffordable() || !consent.holds()) return drop(wished)
 
-    const bought: Purchase = { id: String(Math.random()), member_id: store.memberInfo?.member_id, place, times: wanted, since: serverTime() }
+    const bought = { ...wished, place: zones.shown, since: serverTime() }
     hold(bought)
-    const reply = await spend(consent, DRAW, { zone_id, times: wanted }, 'quiet')
+    const reply = await spend(consent, DRAW, { zone_id: bought.place.zone!.zone_id, times: bought.times }, 'quiet')
     if (reply.outcome === 'lost') {
       if (await wasUnpaid(bought)) showToast({ title: NO_ANSWER })
       return
@@ -160,6 +154,17 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
       return refused(reply)
     }
     showPaid({ ...bought, draws: drawsIn(reply.data) })
+  }
+
+  /** Promises whether the balance pays for the draws, and tells the member if it doesn't. */
+  async function isAffordable(): Promise<boolean> {
+    const cost = zones.shown.zone!.price * times.value
+    if (purse.balance >= cost) return true
+    // The member may have recharged since the balance was loaded.
+    if (!await purse.renew()) showToast({ title: NO_ANSWER })
+    else if (purse.balance >= cost) return true
+    else void offerRecharge()
+    return false
   }
 
   function refused(reply: Refused): void {
@@ -188,7 +193,7 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
     told()
   }
 
-  /** What the main button does: the next step, whichever that is. */
+  /** Does the next step when the member taps the main button. */
   function goOn(): void {
     if (paying.value || spinning.value) return
     if (!zones.zones.length || !(zones.shown.zone || waiting.value)) showToast({ title: '专区未加载' })
@@ -206,20 +211,20 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
 
   return reactive({
     times, paying, spinning, hint, result, wheel, waiting, choose, goOn, openPrizes,
-    /** The shop's records from this second on are kept from the member: they would tell him his prizes before the wheel does. */
+    /** The second from which on the page hides the shop's records of draws. They would tell the member the prizes before the wheel does. */
     secretFrom: computed(() => purchase.value?.since ?? Infinity),
   })
 }
 
 export type Draws = ReturnType<typeof useDraws>
 
-/** An accepted answer without any draw in it stands for one that has won nothing. */
+/** The draws in an accepted answer. An answer without any stands for one draw that has won nothing. */
 function drawsIn(data: Answer<typeof DRAW>): LotteryDraw[] {
   const draws = data && 'draws' in data ? data.draws : undefined
   return draws?.length ? draws : [data as LotteryDraw ?? {}]
 }
 
-/** The draws as the shop's records have them; null if it has none, undefined when it can't be asked. */
+/** Looks for the draws among the shop's records. Promises null if there are none, and undefined when the shop can't be asked. */
 async function notedOf({ place, times, since }: Purchase): Promise<LotteryDraw[] | null | undefined> {
   const { zone_id, fields } = place.zone!
   const { data } = await ask(RECORDS, { page_size: Math.max(8, times), zone_id }, 'twice')

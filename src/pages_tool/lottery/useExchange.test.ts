@@ -32,7 +32,7 @@ async function open(record_ids = ' 3,4 ') {
   return exchange
 }
 
-test('an accepted order, with or without data, leaves for the prizes once', async () => {
+test('an accepted order, with or without data, opens the list of prizes once', async () => {
   shop.answers[ORDER] = () => null
   const exchange = await open()
   Object.assign(exchange.form, game)
@@ -44,7 +44,7 @@ test('an accepted order, with or without data, leaves for the prizes once', asyn
   expect([vi.mocked(leaveFor).mock.calls, shop.toasts]).toEqual([[['/pages_tool/lottery/my_prize']], ['兑换订单已提交']])
 })
 
-test('whoever doesn\'t hear of his order can send it again as it is', async () => {
+test('a member whose order gets no answer can send it again unchanged', async () => {
   const exchange = await open()
   Object.assign(exchange.form, game)
   await exchange.submit()
@@ -68,7 +68,7 @@ test.each([
   expect([shop.toasts, shop.sent(ORDER)]).toEqual([[toast], []])
 })
 
-test('a page without prizes says why', async () => {
+test('a page without prizes says why it has none', async () => {
   expect([(await open(' ')).obstacle, shop.asked]).toEqual(['缺少奖品记录参数', []])
   shop.answers[PREVIEW] = () => refuse('奖品已兑换')
   expect((await open()).obstacle).toBe('奖品已兑换')

@@ -1,4 +1,4 @@
-/** Prizes go to the escorts' hall: whoever takes their order brings them to the member in his game. */
+/** Exchanges prizes by an order in the escorts' hall. The escort who takes the order brings the prizes to the member in the game. */
 import { computed, reactive, ref } from 'vue'
 import { useLoginGate } from '@/common/login/useLoginGate'
 import { leaveFor } from '@/common/page/navigation'
@@ -45,7 +45,7 @@ export function useExchange() {
     if (confirm) await once(() => order({ record_ids: ordered, buyer_message: form.buyer_message, ...game }))
   }
 
-  /** If its answer gets lost, the same prizes can be sent again: the shop makes one order of them. */
+  /** Sends the order. If its answer gets lost, the member can send the same prizes again: the shop makes one order of them. */
   async function order(data: LotteryExchangeOrderParams): Promise<void> {
     const reply = await ask('/lotteryzone/api/lottery/createExchangeOrder', data, 'quiet')
     if (reply.outcome === 'lost') return showToast({ title: '网络错误，请重试' })
@@ -58,7 +58,7 @@ export function useExchange() {
 
   return reactive({
     preview, form, submitting, submit,
-    /** Why there is nothing to exchange. */
+    /** The reason why there is nothing to exchange. */
     obstacle: computed(() => !record_ids ? '缺少奖品记录参数' : !store.token ? '请先登录' : refusal.value),
   })
 }

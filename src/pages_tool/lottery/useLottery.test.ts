@@ -18,7 +18,7 @@ const lost: LotteryDraw = { award_id: 0, award_name: '谢谢参与', is_win: fal
 
 let shop: ScriptedShop
 let balance: string
-/** What the member was asked; he agrees to everything. */
+/** The titles of the questions that the member was asked. The member agrees to all of them. */
 let modals: string[]
 beforeEach(() => {
   vi.useFakeTimers()
@@ -47,7 +47,7 @@ afterEach(() => {
 
 const DRAW = '/lotteryzone/api/lottery/draw'
 const RECORDS = '/lotteryzone/api/lottery/recentRecords'
-/** The shop's records of draws `seconds` from now, the newest first. */
+/** The shop's records of draws, `seconds` from now, with the newest first. */
 const records = (seconds: number, names: string[]) => {
   const create_time = Math.floor(Date.now() / 1000) + seconds
   return () => ({ list: names.map(award_name => ({ create_time, nickname: '', award_name })) })
@@ -60,7 +60,7 @@ async function open(query = {}) {
   return {
     ...page, lottery: page.used, draws, zones,
     after: (time: number) => vi.advanceTimersByTimeAsync(time),
-    /** Taps the button that leads on. */
+    /** Taps the main button. */
     async goOn() {
       draws.goOn()
       await settle()
@@ -87,7 +87,7 @@ test.each([
   ['a refusal', () => refuse('系统维护'), '接口错误：系统维护'],
   ['a refusal without words', () => refuse('', -5), '接口错误：-5'],
   ['no answer', undefined, '网络错误：请求失败'],
-])('where zones were asked for and %s came, it says so and can be tried again', async (_, answer, reason) => {
+])('when the shop answers %s to the question for zones, the page says so and can be tried again', async (_, answer, reason) => {
   const zoneList = shop.answers['/lotteryzone/api/lottery/zoneList']
   shop.answers['/lotteryzone/api/lottery/zoneList'] = answer
   const { zones } = await open({ zone_id: '2' })
@@ -97,7 +97,7 @@ test.each([
   expect([zones.reason, zones.shown.zone?.zone_id]).toEqual(['', 2])
 })
 
-test('tab and zone change together, and with them the choice', async () => {
+test('tab and zone change together, and the chosen number of draws goes', async () => {
   const { draws, zones, switchZone } = await open()
   const zoneInfo = shop.answers['/lotteryzone/api/lottery/zoneInfo']
   draws.choose(3)
@@ -123,7 +123,7 @@ test('tab and zone change together, and with them the choice', async () => {
   expect(zones.shown.zone?.zone_id).toBe(2)
 })
 
-test('draws are bought, played one by one, and then told', async () => {
+test('draws are bought, played one by one, and then listed', async () => {
   shop.answers[DRAW] = () => ({ draws: [won, lost, won] })
   const { lottery, draws, goOn, buy, after, show, switchZone } = await open()
   await goOn()
@@ -132,7 +132,7 @@ test('draws are bought, played one by one, and then told', async () => {
   expect([shop.sent(DRAW)[0], shop.toasts.at(-1), draws.waiting])
     .toEqual([expect.objectContaining({ zone_id: '1', times: '3' }), '支付成功，点击立即抽奖', 3])
 
-  // Draws that the shop has recorded aren't shown until they have been played.
+  // Draws that the shop has recorded aren't shown until the member has played them.
   const noted = Math.floor(Date.now() / 1000)
   shop.answers[RECORDS] = () => ({ list: [noted, noted, noted, noted - 60].map(create_time => ({ create_time, nickname: '', award_name: '' })) })
   show()
@@ -157,7 +157,7 @@ test('draws are bought, played one by one, and then told', async () => {
   expect(lottery.known).toHaveLength(4)
 })
 
-test('a step of the wheel that the member doesn\'t see begins anew when he is back', async () => {
+test('if the member doesn\'t see a step of the wheel, it begins anew when they are back', async () => {
   const { draws, goOn, buy, after, show, hide } = await open()
   await buy()
   await goOn()
@@ -185,7 +185,7 @@ test('paid draws are played on the wheel of their own zone', async () => {
   expect([zones.shown.tab, zones.shown.zone?.zone_id, draws.wheel.angle]).toEqual([0, 1, turnedTo(3, 0)])
 })
 
-test('who leaves before he has played finds his draws when he is back', async () => {
+test('a member who leaves before playing finds the draws when they come back', async () => {
   const left = await open()
   await left.switchZone(1)
   await left.buy()
@@ -198,7 +198,7 @@ test('who leaves before he has played finds his draws when he is back', async ()
   expect((await open()).draws.waiting).toBe(0)
 })
 
-test('who leaves while he pays, and comes back, doesn\'t pay again', async () => {
+test('a member who leaves while paying, and comes back, doesn\'t pay again', async () => {
   const replies = shop.hold(DRAW)
   await (await open()).buy()
   const { lottery, draws, buy } = await open()
@@ -210,7 +210,7 @@ test('who leaves while he pays, and comes back, doesn\'t pay again', async () =>
   expect([draws.waiting, draws.paying, lottery.purse.balance]).toEqual([1, false, 800])
 })
 
-test('who loads the page anew while a slow shop is at it pays once, and finds what he has drawn', async () => {
+test('a member who loads the page anew while a slow shop answers pays once, and finds the draws', async () => {
   const noted = shop.answers[RECORDS]
   shop.answers[DRAW] = shop.answers[RECORDS] = undefined
   await (await open()).buy(3)
@@ -229,7 +229,7 @@ test('who loads the page anew while a slow shop is at it pays once, and finds wh
   expect(draws.result).toMatchObject([{ award_id: 0, is_win: false }, { award_id: 10, award_name: '奖品1', is_win: true }, { is_win: false }])
 })
 
-test.each([{}, { list: [{ nickname: '', award_name: '奖品1' }] }])('records as scanty as %j are shown, and don\'t tell of a draw that is yet to be played', async records => {
+test.each([{}, { list: [{ nickname: '', award_name: '奖品1' }] }])('records with as little as %j are shown, and don\'t tell the result of a draw before it is played', async records => {
   const count = records.list?.length ?? 0
   shop.answers[RECORDS] = () => records
   const { lottery, buy } = await open()
@@ -238,7 +238,7 @@ test.each([{}, { list: [{ nickname: '', award_name: '奖品1' }] }])('records as
   expect(lottery.known).toEqual([])
 })
 
-test('an old balance doesn\'t come back with a slow zone', async () => {
+test('a slow answer for a zone doesn\'t bring an old balance back', async () => {
   const { lottery, buy, switchZone } = await open()
   const replies = shop.hold('/lotteryzone/api/lottery/zoneInfo')
   await switchZone(1)
@@ -251,7 +251,7 @@ test('an old balance doesn\'t come back with a slow zone', async () => {
   expect(lottery.purse.balance).toBe(800)
 })
 
-test('a draw that costs more than the button says isn\'t paid before the member has read so', async () => {
+test('a draw that costs more than the button says isn\'t paid before the member has read the new price', async () => {
   const { draws, zones, goOn, buy, after, show } = await open()
   shop.answers['/lotteryzone/api/lottery/zoneInfo'] = () => zone(1, '3.00')
   await buy(3)
@@ -262,14 +262,14 @@ test('a draw that costs more than the button says isn\'t paid before the member 
   await goOn()
   expect(shop.count(DRAW)).toBe(1)
 
-  // A zone that stays on show is renewed with its page.
+  // A zone that stays on the page is renewed when the page is shown.
   shop.answers['/lotteryzone/api/lottery/zoneInfo'] = () => zone(1, '4.00')
   show()
   await settle()
   expect(zones.shown.zone?.price).toBe(4_00)
 })
 
-test('who has recharged isn\'t sent to do it again, and who has too little keeps his choice', async () => {
+test('a member who has recharged isn\'t asked to do it again, and a member with too little balance keeps the choice', async () => {
   shop.answers['/lotteryzone/api/lottery/zoneInfo'] = () => zone(1, '4.00')
   const { draws, buy, goOn } = await open()
   await buy(3)
@@ -280,7 +280,7 @@ test('who has recharged isn\'t sent to do it again, and who has too little keeps
 
   balance = '0.00'
   shop.answers['/lotteryzone/api/lottery/balance'] = undefined
-  // The draws that wait to be played belong to the member before.
+  // The draws that wait to be played belong to the member who was logged in before.
   logIn(8)
   const offline = await open()
   await offline.buy(3)
@@ -288,13 +288,13 @@ test('who has recharged isn\'t sent to do it again, and who has too little keeps
 })
 
 test.each([
-  ['is short of money', () => refuse('', -1, 'NEED_RECHARGE'), [['余额不足'], []]],
-  ['says so', () => refuse('您的余额不足'), [['余额不足'], []]],
+  ['says by a code that the balance is too low', () => refuse('', -1, 'NEED_RECHARGE'), [['余额不足'], []]],
+  ['says in words that the balance is too low', () => refuse('您的余额不足'), [['余额不足'], []]],
   ['refuses', () => refuse('活动已结束'), [[], ['活动已结束']]],
   ['refuses without words', () => refuse(), [[], ['抽奖失败']]],
-  ['knows no login', () => refuse('请先登录', -2), [['登录态已过期，请重新登录'], []]],
-  ['knows no login, as elsewhere', () => refuse('请先登录', -10009), [['登录态已过期，请重新登录'], []]],
-])('when the shop %s, the member hears it once', async (_, answer, heard) => {
+  ['says by the lottery\'s code that the login has ended', () => refuse('请先登录', -2), [['登录态已过期，请重新登录'], []]],
+  ['says by the usual code that the login has ended', () => refuse('请先登录', -10009), [['登录态已过期，请重新登录'], []]],
+])('when the shop %s, the member is told once', async (_, answer, heard) => {
   shop.answers[DRAW] = answer
   const { draws, buy } = await open()
   await buy()
@@ -322,7 +322,7 @@ test.each([undefined, interrupt])('a purchase whose answer got lost isn\'t made 
   expect([shop.count(DRAW), draws.waiting]).toEqual([2, 1])
 })
 
-test('an accepted draw without anything in it has brought nothing', async () => {
+test('an accepted answer without any draw counts as a draw that has won nothing', async () => {
   shop.answers[DRAW] = () => null
   const { draws, buy, goOn, after } = await open()
   await buy()
@@ -331,7 +331,7 @@ test('an accepted draw without anything in it has brought nothing', async () => 
   expect([draws.result, draws.wheel.angle]).toEqual([[{}], turnedTo(0, 0)])
 })
 
-test('a guest sees what there is, and logs in to draw', async () => {
+test('a guest sees the wheel, and logs in to draw', async () => {
   logOut()
   const { draws, lottery, buy } = await open()
   await buy()

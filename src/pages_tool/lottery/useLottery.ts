@@ -16,7 +16,7 @@ export function useLottery() {
   useLoginOffer()
   const page = usePage()
   const zones = useZones(Number(page.query.zone_id), ({ balance }) => {
-    // The zone's answer may bring an older balance than the one that has been asked for since.
+    // The zone's answer may bring an older balance than the one that was loaded since.
     if (store.token) account.data ??= { balance }
   })
 
@@ -37,13 +37,13 @@ export function useLottery() {
 
   const draws = useDraws(zones, purse, () => {
     void purse.renew()
-    // The wheel was that of the purchase, and so was its price.
+    // During the draws the wheel and the price were those of the purchase. They may have changed since.
     void zones.renew()
     renewRecords()
   })
   watch(() => zones.shown.zone?.zone_id, zone_id => {
     records.data = undefined
-    // The page's address names the zone, so that a login and a reload lead back to it.
+    // The page's address names the zone, so that a login or a reload leads back to it.
     if (zone_id) changeQuery(page, { ...page.query, zone_id: String(zone_id) })
     renewRecords()
   })

@@ -29,7 +29,7 @@ async function open() {
   return { ...page, prizes: page.used }
 }
 
-test('all pages of prizes load at once, and one that is won meanwhile makes no other count twice', async () => {
+test('all pages of prizes load at once, and a prize that is won meanwhile makes no other prize count twice', async () => {
   let won = Array.from({ length: 230 }, (_, at) => prize(230 - at))
   shop.answers[PATH] = ({ page }) => {
     const list = won.slice((Number(page) - 1) * 100, Number(page) * 100)
@@ -45,7 +45,7 @@ test('all pages of prizes load at once, and one that is won meanwhile makes no o
   expect(prizes.groups[0]!.count).toBe(231)
 })
 
-test('prizes of a kind are one as long as they have come equally far, and are exchanged together', async () => {
+test('prizes of a kind are one group if their exchange is equally far, and are exchanged together', async () => {
   const groups = groupsOf([
     prize(3), prize(2, { exchange_status: 1 }), prize(9), prize(4, { award_id: 0, award_name: '5' }), prize(6, { award_id: 0, award_name: '5' }),
   ])
@@ -57,7 +57,7 @@ test('prizes of a kind are one as long as they have come equally far, and are ex
   expect([vi.mocked(redirectTo).mock.calls.length, shop.toasts.at(-1)]).toEqual([1, '记录异常，请刷新后重试'])
 })
 
-test.each([-2, -10009])('a login that has ended (%i) is no list without prizes', async code => {
+test.each([-2, -10009])('after a login that has ended (%i), the page doesn\'t claim that there are no prizes', async code => {
   shop.answers[PATH] = () => refuse('请先登录', code)
   const { prizes } = await open()
   expect([prizes.records.list.empty, store.token, shop.toasts]).toEqual([false, '', []])

@@ -1,4 +1,4 @@
-/** What the member has won, prizes of a kind together, and the way to get them. */
+/** The prizes that the member has won, grouped by kind, and the way to exchange them. */
 import { computed, reactive, watch } from 'vue'
 import { useOwnRecords } from '@/common/member/useOwnRecords'
 import { useLateChanges } from '@/common/order/outcome'
@@ -10,12 +10,12 @@ import { timeStampTurnTime } from '@/common/values/time'
 import type { LotteryPrizeRecord } from '@/types/lottery'
 import { isTold } from './login'
 
-/** Prizes of the same kind that are equally far with their exchange. */
+/** Prizes of the same kind whose exchange is equally far. */
 interface PrizeGroup extends Pick<LotteryPrizeRecord, 'award_id' | 'award_name' | 'award_image' | 'zone_name' | 'exchange_status'> {
   key: string
   record_ids: number[]
   count: number
-  /** When the last of them was won, in seconds. */
+  /** The time when the last of them was won, in seconds. */
   latest: number
 }
 
@@ -51,9 +51,9 @@ export const wonAt = ({ latest }: PrizeGroup) => timeStampTurnTime(latest, 'Y-m-
 export function usePrizes() {
   const records = useOwnRecords<LotteryPrizeRecord, Tab>(tabs, ({ page, page_size }, tab) => fetchPrizes(page, page_size, tab), 'record_id', '', 100)
   const { list } = records
-  // An escort who takes or completes the order for a prize sends the member a message.
+  // When an escort takes or completes the order for a prize, the member gets a message. The list is renewed then.
   useLateChanges(() => void list.renew())
-  // All pages are loaded, since only then it is known how many prizes there are of a kind.
+  // All pages are loaded, since only then the number of prizes of a kind is known.
   watch(() => list.page && !list.loading && !list.failed && !list.ended, unfinished => unfinished && void list.more())
 
   function exchange({ award_id, record_ids, count }: PrizeGroup): void {

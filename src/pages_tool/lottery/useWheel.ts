@@ -1,4 +1,4 @@
-/** The wheel's motion, step by step. A step that the member hasn't seen to its end begins anew when he is back. */
+/** The wheel's motion, step by step. If the member leaves the page during a step, the step begins anew when they are back. */
 import { reactive, ref, shallowRef, watch } from 'vue'
 import { useInSight } from '@/shell/page'
 import { prefersStillness } from '@/shell/phone/system'
@@ -20,12 +20,12 @@ export function useWheel() {
     onCleanup(() => clearTimeout(timer))
   }, { flush: 'sync' })
 
-  /** Runs a step that the member sees for `lasts` milliseconds, and promises its end; on a page that was left, that never comes. */
+  /** Runs a step that the member sees for `lasts` milliseconds, and promises its end. After the page has closed, the promise is never kept. */
   const show = (lasts: number, begin = () => {}) => new Promise<void>(end => (step.value = { lasts, begin, end }))
 
-  /** Degrees, clockwise; they only ever grow. */
+  /** The wheel's angle in degrees, clockwise. It only ever grows. */
   const angle = ref(0)
-  /** The wheel has just stopped. */
+  /** Whether the wheel has just stopped. */
   const flash = ref(false)
 
   async function stopAt(field: number): Promise<void> {

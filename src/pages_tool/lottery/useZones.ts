@@ -1,4 +1,4 @@
-/** The zones of the lottery, and the one on show. */
+/** The zones of the lottery, and the zone that the page shows. */
 import { reactive, ref, shallowRef, watch } from 'vue'
 import { ask } from '@/common/ask'
 import { NO_ANSWER, showToast } from '@/common/toast'
@@ -7,7 +7,7 @@ import { useStage } from '@/common/useStage'
 import type { LotteryZone, LotteryZoneInfo } from '@/types/lottery'
 import { readZone, type Zone } from './wheel'
 
-/** A tab with its zone: they change together, so nobody pays in another zone than the one he has chosen. */
+/** A tab with its zone. They change together, so that a member never pays in another zone than the chosen one. */
 export interface ZonePlace {
   tab: number
   /** Undefined when the shop refuses to show the zone. */
@@ -21,9 +21,9 @@ export function useZones(linked: number, arrived: (info: LotteryZoneInfo) => voi
   const zones = shallowRef<LotteryZone[]>([])
   const shown = shallowRef<ZonePlace>({ tab: 0 })
   const loading = ref(true)
-  /** The tab whose zone is on its way. */
+  /** The tab whose zone is loading. */
   const opening = ref<number>()
-  /** Why no zone can be shown. */
+  /** The reason why no zone can be shown. */
   const reason = ref('')
   let wanted = linked
 
@@ -63,14 +63,14 @@ export function useZones(linked: number, arrived: (info: LotteryZoneInfo) => voi
     showToast({ title: reply.message || '加载失败' })
   })
 
-  /** The zone on show, asked for once more: its price may have changed. */
+  /** Renews the zone that the page shows, since its price may have changed. */
   const latest = useRecord(() => ask('/lotteryzone/api/lottery/zoneInfo', { zone_id: shown.value.zone!.zone_id }, 'quiet'), () => {})
   watch(() => latest.data, info => {
     const { tab, zone } = shown.value
     if (info?.zone && Number(info.zone.zone_id) === zone?.zone_id) shown.value = { tab, zone: readZone(info.zone, info) }
   }, { flush: 'sync' })
 
-  /** Back to what was on show before, whatever is under way. */
+  /** Goes back to the zone that was shown before, and drops any zone that is still loading. */
   function show(place: ZonePlace): void {
     stage.end()
     latest.drop()

@@ -7,12 +7,12 @@ const award = (award_id: number, position?: number, award_name = `奖品${award_
 const names = (fields: LotteryAward[]) => fields.map(({ award_name }) => award_name.replace('谢谢参与', '')).join()
 
 test.each([
-  ['eight awards as they come', { awards: [8, 7, 6, 5, 4, 3, 2, 1].map(id => award(id, id)) }, '奖品8,奖品7,奖品6,奖品5,奖品4,奖品3,奖品2,奖品1'],
-  ['others by their place from 1', { award_list: [award(1, 1), award(8, 8), award(9, 9)] }, '奖品1,,,,,,,奖品8'],
-  ['or from 0 where one is there', { awards: [award(1, 0), award(2, 7), award(3, 8)] }, '奖品1,,,,,,,奖品2'],
-  ['where what is no prize doesn\'t count', { award_list: [{ ...award(0, 0, '谢谢参与'), award_type: 'thanks' }, award(3, 3)] }, ',,奖品3,,,,,'],
-  ['the later of two in one place', { award_list: [award(1, 2), award(2, 2)], awards: [award(5, 5)] }, ',奖品2,,,,,,'],
-  ['nothing', {}, ',,,,,,,'],
+  ['eight awards in the order in which they come', { awards: [8, 7, 6, 5, 4, 3, 2, 1].map(id => award(id, id)) }, '奖品8,奖品7,奖品6,奖品5,奖品4,奖品3,奖品2,奖品1'],
+  ['other awards by their place, counted from 1', { award_list: [award(1, 1), award(8, 8), award(9, 9)] }, '奖品1,,,,,,,奖品8'],
+  ['other awards by their place, counted from 0 if one has that place', { awards: [award(1, 0), award(2, 7), award(3, 8)] }, '奖品1,,,,,,,奖品2'],
+  ['other awards without those that are no prize', { award_list: [{ ...award(0, 0, '谢谢参与'), award_type: 'thanks' }, award(3, 3)] }, ',,奖品3,,,,,'],
+  ['the later of two awards in one place', { award_list: [award(1, 2), award(2, 2)], awards: [award(5, 5)] }, ',奖品2,,,,,,'],
+  ['no award', {}, ',,,,,,,'],
 ])('the wheel shows %s', (_, info, fields) => expect(names(fieldsOf(info))).toBe(fields))
 
 test.each([

@@ -1,12 +1,12 @@
-/** What the shop says of a zone, read for a wheel of eight fields with its pointer at the top. */
+/** Turns the shop's record of a zone into a wheel of eight fields, with its pointer at the top. */
 import { toCents } from '@/common/values/cents'
 import type { LotteryAward, LotteryDraw, LotteryZoneInfo, LotteryZoneTerms } from '@/types/lottery'
 
 export interface Zone {
   zone_id: number
-  /** Cents for each draw. */
+  /** The price of one draw, in cents. */
   price: number
-  /** How many draws can be bought at once. */
+  /** The numbers of draws that can be bought at once. */
   tiers: number[]
   rules: string
   fields: LotteryAward[]
@@ -41,12 +41,12 @@ export function fieldsOf({ awards, award_list }: Pick<LotteryZoneInfo, 'awards' 
 const isPrize = ({ award_id, award_type, award_name }: LotteryAward) =>
   whole(award_id) > 0 || Boolean(award_type && award_type !== NOTHING.award_type) || Boolean(award_name && award_name !== NOTHING.award_name)
 
-/** "0" is a loss, too. */
+/** The shop may send "0" for a draw that has won nothing. */
 export const isWin = ({ is_win }: LotteryDraw) => Boolean(Number(is_win))
 
 export const nameOf = (draw: LotteryDraw) => draw.award_name || (isWin(draw) ? '神秘奖品' : NOTHING.award_name)
 
-/** Where the wheel stops for a draw: by the prize's number, its name, or its place as the shop counts it. */
+/** The field where the wheel stops for a draw. It is found by the prize's id, by its name, or by its place as the shop counts it. */
 export function fieldOf({ award_id, award_name, position }: LotteryDraw, fields: LotteryAward[]): number {
   const found = [
     whole(award_id) > 0 ? fields.findIndex(field => whole(field.award_id) === whole(award_id)) : -1,
@@ -56,14 +56,14 @@ export function fieldOf({ award_id, award_name, position }: LotteryDraw, fields:
   return found.find(place => place in fields) ?? 0
 }
 
-/** A draw of which nothing is known but the name of what it has brought. */
+/** A draw of which only the prize's name is known. */
 export function drawNamed(award_name: string, fields: LotteryAward[]): LotteryDraw {
   const field = fields.find(field => field.award_name === award_name)
   return { award_name, ...field, is_win: field ? whole(field.award_id) > 0 : award_name !== NOTHING.award_name }
 }
 
-/** Degrees clockwise from the pointer at which a field stands before the wheel has turned. */
+/** The angle of a field before the wheel has turned, in degrees clockwise from the pointer. */
 export const angleOf = (field: number) => 45 * field - 22.5
 
-/** Three turns on from where it stands, and as far as brings the field below the pointer. */
+/** The angle after three more turns, and then as far as brings the field below the pointer. */
 export const turnedTo = (field: number, from: number) => from + 3 * 360 + ((-angleOf(field) - from) % 360 + 360) % 360

@@ -9,8 +9,8 @@ const account = (id: number, withdraw_type: string) => ({ id, withdraw_type, rea
 
 test.each([
   ['an account that nobody can choose isn\'t shown', 'member', ['bank', 'alipay'], ['bank户'], ['alipay户', '暂无']],
-  ['who has only such has none', 'member', ['alipay'], ['暂无账户信息'], ['alipay户']],
-  ['where the balance can be chosen, nothing says that there is nothing', 'fenxiao', [], ['提现到余额'], ['暂无']],
+  ['a member who has only such accounts sees that there are none', 'member', ['alipay'], ['暂无账户信息'], ['alipay户']],
+  ['where the balance can be chosen, the page doesn\'t say that there is nothing', 'fenxiao', [], ['提现到余额'], ['暂无']],
 ])('%s', async (_, type, kept, seen, unseen) => {
   const shop = scriptShop()
   logIn(7)

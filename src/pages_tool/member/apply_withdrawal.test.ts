@@ -48,7 +48,7 @@ test.each([
   expect(view.get('.withdraw-terms').text()).toContain(words)
 })
 
-test('what is wrong with an amount is said at once, but the shop decides how much is too much for a single one', async () => {
+test('a wrong amount is reported at once, but the shop decides how much is too much for one withdrawal', async () => {
   const { withdraw } = await open()
   expect([await withdraw('0.00'), await withdraw('1000.01'), await withdraw('0.49')])
     .toEqual(['请输入提现金额', '提现金额超出可提现金额', '提现金额小于最低提现金额'])
@@ -58,14 +58,14 @@ test('what is wrong with an amount is said at once, but the shop decides how muc
   }])
 })
 
-test('whose account the shop doesn\'t name can add one, and see his records', async () => {
+test('a member whose account the shop doesn\'t name can add one, and see their withdrawals', async () => {
   shop.answers[ACCOUNT] = () => refuse('暂无账户')
   const { view, withdraw } = await open()
   expect(view.text()).toMatch(/请添加提现方式.*提现记录/s)
   expect(await withdraw('')).toBe('请先添加提现方式')
 })
 
-test.each([['', -10087], ['在线交税', -1]])('who owes tax is led to pay it: %s %s', async (message, code) => {
+test.each([['', -10087], ['在线交税', -1]])('a member who owes tax is led to pay it: %s %s', async (message, code) => {
   shop.answers[APPLY] = () => refuse(message, code, 'T5')
   const { withdraw } = await open()
   await withdraw('100')

@@ -10,7 +10,7 @@ const [WEEKLY, YEARLY] = [12, 13]
 const cards = [{ level_id: WEEKLY, charge_rule: '{"week":"4.90"}' }, { level_id: YEARLY, charge_rule: '{"month":"38.00","year":"328.00"}' }]
 
 let shop: ScriptedShop
-/** What the shop knows of the member; another phone of his may change it. */
+/** The shop's data about the member. A test changes them as another phone of the member would. */
 let held: object
 let usable_balance: string
 const showModal = vi.fn(async (_: { content: string }) => ({ confirm: true }))
@@ -42,7 +42,7 @@ async function chooseYear() {
   return page
 }
 
-test('a year\'s card that is being paid for stays one while the page learns of another card', async () => {
+test('a member who pays for a yearly card still gets a yearly card when the page learns of another card', async () => {
   const { show } = await chooseYear()
   await tap('立即开通')
   held = { member_level: WEEKLY, member_level_type: 1 }
@@ -53,7 +53,7 @@ test('a year\'s card that is being paid for stays one while the page learns of a
   expect(shop.sent('/supermember/api/ordercreate/create')).toMatchObject([{ level_id: '13', period_unit: 'year' }])
 })
 
-test('who has got another card since the page was opened is warned that it will be replaced', async () => {
+test('a member who has got another card since the page was opened is warned that it will be replaced', async () => {
   await chooseYear()
   held = { member_level: String(WEEKLY), member_level_type: '1' }
   showModal.mockResolvedValueOnce({ confirm: false })
@@ -62,7 +62,7 @@ test('who has got another card since the page was opened is warned that it will 
   expect(document.querySelector('[role=dialog]')).toBeNull()
 })
 
-test('who has bought the card in another tab reads so before he renews it, also with the dialog open', async () => {
+test('a member who has bought the card in another tab reads so before renewing it, also with the dialog open', async () => {
   await chooseYear()
   held = { member_level: YEARLY, member_level_type: 1, level_expire_time: 2_000_000_000 }
   await tap('立即开通')

@@ -56,7 +56,7 @@ test.each<[string, Record<string, string>, string, Partial<Member>?]>([
   expect([shop.toasts, sent()]).toEqual([[message], 0])
 })
 
-test('an accepted change is in the record that all pages share, and the form is left', async () => {
+test('an accepted change is in the record that all pages share, and the form closes', async () => {
   shop.answers['/api/member/modifyusername'] = () => null
   await fillIn({ action: 'username' }, { username: 'xiaoman2' })
   expect(store.memberInfo).toMatchObject({ username: 'xiaoman2', is_edit_username: 0 })
@@ -64,7 +64,7 @@ test('an accepted change is in the record that all pages share, and the form is 
   await left()
 })
 
-test('a refused change leaves what was typed; of a lost answer the record tells what became of it', async () => {
+test('a refused change leaves the typed text; after a lost answer the member\'s record tells whether the change was saved', async () => {
   shop.answers['/api/member/modifynickname'] = () => refuse('昵称含有敏感词')
   const { view, save, show } = await fillIn({ action: 'name' }, { nickname: '小满满' })
   show()
@@ -79,7 +79,7 @@ test('a refused change leaves what was typed; of a lost answer the record tells 
   await left()
 })
 
-test('a number that was wanted for a payment password leads on to it', async () => {
+test('a member who binds a number for a payment password is led on to that password', async () => {
   shop.answers['/api/member/modifymobile'] = () => null
   const back = '/pages_promotion/presale/payment?id=3'
   await fillIn({ action: 'mobile', back }, { mobile: '13900000000', mobileVercode: '1234', mobileDynacode: '5678' })
@@ -87,7 +87,7 @@ test('a number that was wanted for a payment password leads on to it', async () 
   await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_tool/member/pay_password', { back: encodeURIComponent(back) }, 'redirectTo'))
 })
 
-test.each([[false, ['手动绑定']], [true, ['一键授权绑定', '手动绑定']]])('a phone that vouches for its number, %s, offers %o', async (vouches, ways) => {
+test.each([[false, ['手动绑定']], [true, ['一键授权绑定', '手动绑定']]])('a phone that can confirm its number (%s) offers %o', async (vouches, ways) => {
   const proof = { errMsg: 'getPhoneNumber:ok', encryptedData: 'signed' }
   Object.assign(globalThis.shellScript!, { vouchesForNumber: () => vouches, getPhoneNumber: async () => proof })
   shop.answers['/api/member/mobileauth'] = () => null

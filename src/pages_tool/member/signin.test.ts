@@ -20,7 +20,7 @@ async function open(issign: () => number) {
   return { shop, view }
 }
 
-test('who waits for midnight can sign in then', async () => {
+test('a member who waits for midnight can sign in then', async () => {
   const signed = new Date().getDate()
   const { view } = await open(() => Number(new Date().getDate() === signed))
   expect(view.get('.sign-card button').text()).toBe('已签到')
@@ -44,7 +44,7 @@ test.each([[1, '已签到', []], [0, '签到', ['网络异常，请稍后再试'
   expect([view.get('.sign-card button').text(), shop.toasts]).toEqual([button, toasts])
 })
 
-test('the page stands as soon as the day and its reward are known', async () => {
+test('the page shows as soon as the day and its reward are known', async () => {
   const { shop } = await open(() => 0)
   for (const path of ['/api/membersignin/getSignStatus', '/api/memberaccount/sum', '/api/member/info'] as const) shop.hold(path)
   const { view } = placeOnPage(SignInPage)
@@ -52,7 +52,7 @@ test('the page stands as soon as the day and its reward are known', async () => 
   expect(view.text()).toContain('已连续签到3天')
 })
 
-test('the reward opens at once, however long the shop takes to answer what else the page shows', async () => {
+test('the reward opens at once, however long the shop takes for the rest of the page', async () => {
   const { shop, view } = await open(() => 0)
   shop.answers['/api/membersignin/signin'] = () => ({ point: 5, growth: 0 })
   shop.answers['/api/membersignin/award'] = () => new Promise(() => {})

@@ -1,4 +1,4 @@
-/** Tells the message centre when the shop knows that a notice was read, since the member may be back there before that. */
+/** Tells the message centre when the shop has saved that a notice was read. The member may be back there before that. */
 import { audience } from '@/common/messaging/background'
 import { ask } from '@/common/ask'
 

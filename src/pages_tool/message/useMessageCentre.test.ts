@@ -36,7 +36,7 @@ async function open() {
   return page
 }
 
-test('whoever comes back finds the list at once, and the next member nothing of it', async () => {
+test('a member who comes back finds the list at once, and the next member sees nothing of it', async () => {
   const first = await open()
   await vi.waitFor(() => expect(first.used.chats).toHaveLength(19))
   first.leave()
@@ -51,7 +51,7 @@ test('whoever comes back finds the list at once, and the next member nothing of 
   expect([used.chats, used.ready, used.notices]).toEqual([[], false, undefined])
 })
 
-test('all messages are marked as read, also those that the list hasn\'t loaded, even if one of the requests fails', async () => {
+test('all messages are marked as read, also those that the list hasn\'t loaded, even if a request fails', async () => {
   unreadOf = new Map([[0, 1], [3, 1], [42, 3]])
   const { used } = await open()
   await vi.waitFor(() => expect(used.notices?.unread_count).toBe(2))
@@ -62,7 +62,7 @@ test('all messages are marked as read, also those that the list hasn\'t loaded, 
   expect([used.unread, used.service?.unread_count, used.chats.find(({ to_member_id }) => to_member_id === 3)?.unread_count]).toEqual([1, 0, 1])
 })
 
-test('what the member has read a moment ago counts as read once the shop has heard of it', async () => {
+test('a message that the member has just read counts as read once the shop knows it', async () => {
   unreadOf = new Map([[3, 5]])
   const { used } = await open()
   const shown = () => [used.chats.find(({ to_member_id }) => to_member_id === 3)?.unread_count, used.notices?.unread_count]

@@ -1,4 +1,4 @@
-/** With whom the member has written, and what the shop has written to him. */
+/** The member's conversations, and the shop's notices. */
 import { computed, onScopeDispose, reactive, watch } from 'vue'
 import { useLoginGate } from '@/common/login/useLoginGate'
 import { onMessage, refreshUnread, startIM } from '@/common/messaging/imHub'
@@ -18,7 +18,7 @@ import { markNoticesRead, onNoticeRead } from './noticesRead'
 
 const PAGE_SIZE = 20
 
-/** What the page begins with when it is opened again, until that has been renewed. It belongs to one login. */
+/** The list that the page shows at once when it is opened again, until the list is renewed. It belongs to one login. */
 let known: { login: number, sessions: ImSession[], notices?: SystemNoticeSummary } = { login: -1, sessions: [] }
 
 const isUnread = ({ unread_count }: ImSession) => unread_count > 0
@@ -54,10 +54,10 @@ export function useMessageCentre() {
   })
   onPullDownRefresh(() => void (store.token ? load() : Promise.resolve()).finally(stopPullDownRefresh))
 
-  // While another page lies above, nobody sees the list, and it is renewed when the member is back.
+  // While another page lies above this one, nobody sees the list. It is renewed when the member is back.
   const renew = () => page.shown && void sessions.renew()
   onScopeDispose(onMessage(renew))
-  // The count falls when the shop has learnt what the member has read: now the list can show it.
+  // The count falls when the shop has saved what the member has read. Only then the renewed list shows it.
   watch(unread, (now, before) => now < before && renew())
   onScopeDispose(onNoticeRead(() => page.shown && void notices.load()))
   useLateChanges(notices.load)
@@ -90,7 +90,7 @@ export function useMessageCentre() {
     notices: computed(() => store.token ? notices.data : undefined),
     service: computed(() => mine.value.find(isPlatform)),
     chats: computed(() => mine.value.filter(session => !isPlatform(session))),
-    /** There is something to show, if only that there are no messages. */
+    /** Whether the page has something to show, even if it is only that there are no messages. */
     ready: computed(() => !store.token || sessions.page > 0 || sessions.failed || sessions.items.length > 0),
   })
 }

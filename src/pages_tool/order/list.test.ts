@@ -13,7 +13,7 @@ test.each([
   ['at once', 0, 1, 2],
   ['half a minute later', 30, 61, 3],
   ['minutes later', 200, 361, 4],
-])('an order whose time to pay runs out before the buyer\'s eyes, and that the shop closes %s, is closed there, too', async (_, late, seen, requests) => {
+])('when an unpaid order runs out of time and the shop closes it %s, the buyer\'s open page shows it closed', async (_, late, seen, requests) => {
   const shop = scriptShop()
   logIn(7)
   const [create_time, auto_close] = [serverTime(), 60]

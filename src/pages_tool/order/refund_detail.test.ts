@@ -5,7 +5,7 @@ import { placeOnPage } from '@/testing/openPage'
 import { logIn, refuse, scriptShop } from '@/testing/scriptedShop'
 import RefundDetail from './refund_detail.vue'
 
-test('a parcel that is refused, since the shop has called the refund off meanwhile, shows how the refund stands', async () => {
+test('when a parcel is refused because the shop has ended the refund meanwhile, the page shows the refund\'s state', async () => {
   const shop = scriptShop()
   logIn(7)
   const refund = {

@@ -14,7 +14,7 @@ afterEach(() => {
 
 const goods = { order_no: 'N1', order_goods_id: 301, goods_id: 3, sku_id: 31, sku_name: '耳机', price: '9.00', sku_image: '' }
 
-test('what a buyer has written outlives a late answer, and is sent once', async () => {
+test('a late answer doesn\'t undo what the buyer has written, and the evaluation is sent once', async () => {
   const shop = scriptShop()
   logIn(7)
   const replies: (() => void)[] = []
@@ -25,13 +25,13 @@ test('what a buyer has written outlives a late answer, and is sent once', async 
   replies[1]!()
   await flushPromises()
   evaluation.entries[0]!.content = '很好'
-  // Older iPhones don't tell that the member has called off the choice of a picture.
+  // Older iPhones don't report that the member has cancelled the choice of a picture.
   globalThis.shellScript!.chooseImages = () => new Promise(() => {})
   void evaluation.addImg(evaluation.entries[0]!)
   replies[0]!()
   await flushPromises()
 
-  // The shop keeps it, but its answer is lost, and it can't be asked at first.
+  // The shop saves the evaluation, but its answer gets lost. At first the shop can't be asked for the order either.
   shop.answers['/api/goodsevaluate/add'] = () => { throw new Error('offline') }
   void evaluation.save()
   void evaluation.save()
@@ -44,8 +44,8 @@ test('what a buyer has written outlives a late answer, and is sent once', async 
 })
 
 test.each([
-  ['goes on to the orders when he has rated it on another phone', '该订单已评价', { is_evaluate: 1, evaluate_status: 1 }, 1],
-  ['keeps his words when they are refused for another reason', '内容含有敏感词', { is_evaluate: 1, evaluate_status: 0 }, 0],
+  ['goes on to the orders after evaluating this one on another phone', '该订单已评价', { is_evaluate: 1, evaluate_status: 1 }, 1],
+  ['keeps their text when the shop refuses it for another reason', '内容含有敏感词', { is_evaluate: 1, evaluate_status: 0 }, 0],
 ])('a buyer %s', async (_, reason, order, jumps) => {
   vi.useFakeTimers()
   const shop = scriptShop()

@@ -1,4 +1,4 @@
-/** The form in which a buyer evaluates each goods of an order: first with stars, and later once more without. */
+/** The form in which a buyer evaluates each goods of an order. The first time they also give stars, later they can only add to it. */
 import { reactive, ref, watch } from 'vue'
 import { useOutcome } from '@/common/order/outcome'
 import { leaveFor } from '@/common/page/navigation'
@@ -24,7 +24,7 @@ export interface Entry {
 export const MOST_PICTURES = 6
 const ORDERS = '/pages_tool/order/list'
 
-/** 1 good, 2 middling, 3 bad. */
+/** Turns stars into the shop's grades: 1 good, 2 middling, 3 bad. */
 export const gradeOf = (scores: number) => scores >= 4 ? 1 : scores > 1 ? 2 : 3
 export const gradeNames = { 1: '好评', 2: '中评', 3: '差评' }
 
@@ -41,13 +41,13 @@ export function useEvaluation() {
   watch(() => info.data, data => {
     entries.value = data!.list.map(goods => ({ goods, content: '', images: [], scores: 5 }))
   })
-  // What has been written stays when the member comes back.
+  // If the member leaves the page and comes back, the form keeps what was typed.
   useLoginGate(() => {
     if (!order_id) leaveFor(ORDERS)
     else if (!info.data) void info.load()
   })
 
-  /** Pictures are on their way. */
+  /** The uploads of pictures that are still under way. */
   const sending = new Set<object>()
   async function addImg({ images }: Entry): Promise<void> {
     const pictures = {}
@@ -55,9 +55,9 @@ export function useEvaluation() {
     await upload(MOST_PICTURES - images.length, { path: 'evaluateimg' }, keep, '', () => sending.add(pictures)).finally(() => sending.delete(pictures))
   }
 
-  /** The rating was sent before, so the shop may have it whatever the answer was. */
+  /** Whether the evaluation was sent before. The shop may then have saved it, even if its answer got lost. */
   let sent = false
-  /** Undefined when the shop can't be asked. */
+  /** Promises whether the shop has saved the evaluation, or undefined when the shop can't be asked. */
   async function isRated(): Promise<boolean | undefined> {
     const { data: order } = await ask('/api/order/detail', { order_id, merchant_trade_no: '' }, 'twice')
     return order ? order.is_evaluate !== 1 || order.evaluate_status !== info.data!.evaluate_status : undefined
@@ -76,7 +76,7 @@ export function useEvaluation() {
       const { done, message } = await outcomeOf(info.data!.evaluate_status ? addMore() : add(), isRated)
       if (!done) {
         showToast({ title: message })
-        // Who has rated it elsewhere meanwhile has nothing more to do here.
+        // The member may have evaluated the order elsewhere meanwhile. Then there is nothing more to do here.
         return done === false && await isRated() ? jump(() => leaveFor(ORDERS), 1000) : undefined
       }
     }

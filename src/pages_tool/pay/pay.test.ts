@@ -39,7 +39,7 @@ test.each([
   expect(redirectTo).not.toHaveBeenCalled()
 })
 
-test('whoever leaves the cashier before it has looked at his bill once more pays nothing', async () => {
+test('a member who leaves the cashier before it has loaded the bill once more pays nothing', async () => {
   const bill = { out_trade_no: 'S1', pay_money: '9.00', pay_status: 0 }
   shop.answers[INFO] = () => bill
   const { view, leave } = placeOnPage(CashierPage, {}, { query: { out_trade_no: 'S1' } })
@@ -55,7 +55,7 @@ test('whoever leaves the cashier before it has looked at his bill once more pays
 
 const handOver = (wx_alipay: string) => placeOnPage(HandoverPage, {}, { query: { out_trade_no: 'S1', wx_alipay } }).view
 
-test('a link leads to no payment page elsewhere before the member has read its host and tapped', async () => {
+test('a link opens another site\'s payment page only after the member has read its host and tapped', async () => {
   const left: string[] = []
   globalThis.shellScript!.leaveClient = async (address: string) => void left.push(address)
   shop.answers[STATUS] = () => ({ pay_status: 0 })
@@ -64,12 +64,12 @@ test('a link leads to no payment page elsewhere before the member has read its h
   expect([left, view.get('h1').text(), view.find('[role=status]').exists()]).toEqual([[], 'pay.example.evil.test:8443', false])
   await view.get('button').trigger('click')
   expect([left, view.find('[role=status]').exists()]).toEqual([['https://pay.example.evil.test:8443/1?to=pay.example'], true])
-  // When the member comes back, the page begins anew. It waits for a result only if he has been to that payment page.
+  // When the member comes back, the page begins anew. It waits for a result only if the member has been to that payment page.
   const waits = (address: string) => handOver(address).find('[role=status]').exists()
   expect([waits(left[0]!), waits('https://pay.example/1')]).toEqual([true, false])
 })
 
-test('the wait for a payment outlives lost answers, and ends when the shop has his money', async () => {
+test('the wait for a payment goes on after lost answers, and ends when the shop has the money', async () => {
   const answers = [interrupt, () => ({ pay_status: 0 }), undefined, () => ({ pay_status: 0 }), () => ({ pay_status: 2 })]
   const { request } = globalThis.shellScript!
   globalThis.shellScript!.request = (...asked: never[]) => {
@@ -83,7 +83,7 @@ test('the wait for a payment outlives lost answers, and ends when the shop has h
   expect([shop.count(STATUS), vi.mocked(redirectTo).mock.calls]).toEqual([5, [['/pages_tool/pay/result', { code: 'S1' }, 'redirectTo']]])
 })
 
-test('nobody waits for a bill that the shop doesn\'t know', async () => {
+test('the page doesn\'t wait for a bill that the shop doesn\'t know', async () => {
   globalThis.shellScript!.leaveClient = async () => {}
   shop.answers[STATUS] = () => refuse()
   const view = handOver('https://pay.example/1')

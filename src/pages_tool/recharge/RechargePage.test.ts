@@ -7,7 +7,7 @@ import RechargePage from './RechargePage.vue'
 
 const CREATE = '/memberrecharge/api/ordercreate/create'
 
-test('a member who would get less for the money than the page has said orders nothing before reading so', async () => {
+test('a member who would get less for the money than the page says orders nothing before reading so', async () => {
   const shop = scriptShop()
   logIn(7, { member_type: 0 })
   let android_recharge_rate = '6'

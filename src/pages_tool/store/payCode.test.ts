@@ -15,7 +15,7 @@ beforeEach(() => {
 const PATH = '/api/pay/memberpaycode'
 const answer = (auth_code: string) => ({ auth_code, barcode: '', qrcode: '', dynamic_code: '' })
 
-test('five failures in a row pass unseen, the sixth is told, and so is each one after it until a code comes', async () => {
+test('the member isn\'t told of five failures in a row, but of the sixth and each later one, until a code arrives', async () => {
   let failing = 5
   shop.answers[PATH] = () => failing-- > 0 ? refuse('系统繁忙') : answer('28')
   const { used: code } = openPage(usePayCode)
@@ -28,7 +28,7 @@ test('five failures in a row pass unseen, the sixth is told, and so is each one 
   expect([code.data?.auth_code, shop.toasts, shop.count(PATH)]).toEqual(['28', ['系统繁忙', '系统繁忙'], 13])
 })
 
-test('a first code that can\'t be had leaves another try; a new one hides its number again', async () => {
+test('if the first code fails to load, the member can try again; a new code hides its number again', async () => {
   const { used: code } = openPage(usePayCode)
   await code.load()
   expect([code.failed, code.loading, shop.count(PATH)]).toEqual([true, false, 6])
@@ -42,7 +42,7 @@ test('a first code that can\'t be had leaves another try; a new one hides its nu
   expect([code.data?.auth_code, code.showsNumber, waiting.length]).toEqual(['28', false, 1])
 })
 
-test('the screen is at its brightest while the page is seen, and as before otherwise, even for one who leaves at once', async () => {
+test('the screen is at its brightest while the page is seen, and as before otherwise, even if the member leaves at once', async () => {
   let brightness = 0.3
   const reads: (() => void)[] = []
   globalThis.shellScript!.getScreenBrightness = () => new Promise(resolve => reads.push(() => resolve(brightness as never)))

@@ -4,7 +4,7 @@ import { getScreenBrightness, setScreenBrightness } from '@/shell/phone/brightne
 import { useInSight } from '@/shell/page'
 import { store } from '@/store/state'
 
-/** The screen is as bright as it can be while a member sees the page. Whoever leaves, however soon, gets his own brightness back. */
+/** Makes the screen as bright as it can be while a member sees the page. When they leave, however soon, their own brightness comes back. */
 export function useFullBrightness(): void {
   const inSight = useInSight()
   let own: number | undefined
@@ -17,7 +17,7 @@ export function useFullBrightness(): void {
     own = undefined
   }
 
-  // `sync`, since a page that ends runs no later callback.
+  // `sync`, since no later callback runs once the page has ended.
   watch(() => inSight.value && store.token !== '', isSeen => {
     restore()
     if (isSeen) void stage.begin(async still => {

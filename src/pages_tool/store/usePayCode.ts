@@ -8,10 +8,10 @@ import { usePage } from '@/shell/page'
 import { store } from '@/store/state'
 import type { MemberPayCode } from '@/types/payment'
 
-/** How many failures in a row nobody is told of. */
+/** The number of failures in a row of which the member isn't told. */
 const HIDDEN_FAILURES = 5
 
-/** The code with which a member pays in a store. Each one ends the one before, so he gets another only when he needs it. */
+/** The code with which a member pays in a store. A new code ends the last one, so one is loaded only when the member needs it. */
 export function usePayCode() {
   const page = usePage()
   const showsNumber = ref(false)
@@ -26,7 +26,7 @@ export function usePayCode() {
         showsNumber.value = false
         return reply
       }
-      // Whoever has waited for a minute is told at last, and nothing is tried for one who has left.
+      // After a minute without a code the member is told. For a member who has left the page, nothing is tried again.
       const goesOn = failures < HIDDEN_FAILURES && ticks() - start < TIMEOUT && page.shown && store.token !== ''
       if (!goesOn) {
         if (page.shown) tellWhy(reply)

@@ -8,12 +8,12 @@ import type { StoreNote } from '@/types/notes'
 
 type LikedNote = Pick<StoreNote, 'note_id' | 'is_dianzan' | 'dianzan_num'>
 
-/** How long taps are ignored after a change: the second of two quick taps would take it back. */
+/** Taps are ignored for this time after a change, in milliseconds. Otherwise the second of two quick taps would take the like back. */
 const SECOND_TAP = 400
 
 export const isLiked = ({ is_dianzan }: LikedNote) => Number(is_dianzan) === 1
 
-/** A guest logs in first and is led to `back`. `shown` finds a note as the page has it by the time that the shop answers. */
+/** `back` is the page to which a guest returns after the login. `shown` finds the note that the page shows when the shop answers. */
 export function useLike(back: string, shown: (note_id: number) => LikedNote | undefined) {
   const { once } = useBusy()
   let changes = 0
@@ -33,7 +33,7 @@ export function useLike(back: string, shown: (note_id: number) => LikedNote | un
     await new Promise(resolve => setTimeout(resolve, SECOND_TAP))
   })
 
-  /** The shop's answer to a question about likes; one that was given before the last change is asked for again. */
+  /** Promises the shop's answer to a question about likes. If a like has changed since the question was sent, asks again. */
   async function upToDate<Reply>(request: () => Promise<Reply>): Promise<Reply> {
     const before = changes
     const reply = await request()

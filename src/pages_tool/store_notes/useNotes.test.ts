@@ -38,7 +38,7 @@ async function openList(answer: () => unknown = () => ({ list: [note()] })) {
   return { notes, show, likes: () => notes.list.items.map(({ is_dianzan, dianzan_num }) => [is_dianzan, dianzan_num])[0] }
 }
 
-test('the first group comes first; who comes back finds the one he left, unless it has gone', async () => {
+test('the first group is shown first; a member who comes back finds the same group, unless it is gone', async () => {
   const { notes, show } = await openList()
   notes.choose(5)
   await flushPromises()
@@ -66,7 +66,7 @@ test.each<[string, (() => unknown) | undefined, (() => unknown) | undefined, unk
   expect([likes(), shop.toasts.length]).toEqual([expected, toasts])
 })
 
-test('who likes a note after the shop has ended his login can log in from there', async () => {
+test('a member who likes a note after the shop has ended the login can log in from there', async () => {
   const showModal = vi.fn(async () => ({ confirm: false }))
   Object.assign(globalThis.shellScript!, { showModal })
   const { notes } = await openList()
@@ -76,7 +76,7 @@ test('who likes a note after the shop has ended his login can log in from there'
   expect(showModal).toHaveBeenCalledWith(expect.objectContaining({ title: '登录态已过期，请重新登录' }))
 })
 
-test('the second of two quick taps on a heart does nothing, a later one takes the like back', async () => {
+test('the second of two quick taps on a heart does nothing, a later tap takes the like back', async () => {
   const { notes, likes } = await openList()
   Object.assign(shop.answers, { [ADD]: () => 1, '/notes/api/record/delete': () => 1 })
   const tap = () => notes.giveLike(notes.list.items[0]!)
@@ -91,7 +91,7 @@ test('the second of two quick taps on a heart does nothing, a later one takes th
   expect(likes()).toEqual([0, 2])
 })
 
-test('a list that was asked for before a like doesn\'t take it away again', async () => {
+test('a list that was loaded before a like doesn\'t remove the like', async () => {
   const { notes, show, likes } = await openList()
   const waiting = shop.hold(PAGE)
   show()
@@ -107,7 +107,7 @@ test('a list that was asked for before a like doesn\'t take it away again', asyn
   expect(likes()).toEqual([1, 3])
 })
 
-test('guests log in before they like: from the list they come back to it, from a note to the home page', async () => {
+test('guests log in before they like a note: from the list they return to it, from a note to the home page', async () => {
   logOut()
   const { notes } = await openList()
   void notes.giveLike(notes.list.items[0]!)
@@ -119,7 +119,7 @@ test('guests log in before they like: from the list they come back to it, from a
   expect(shop.count(ADD)).toBe(0)
 })
 
-test('a note knows whether the member likes it; one that isn\'t there leads to the list', async () => {
+test('a note shows whether the member likes it; a note that doesn\'t exist leads to the list', async () => {
   Object.assign(shop.answers, { '/notes/api/notes/detail': ({ note_id }: Record<string, string>) => note_id === '3' ? note() : null, [IS_LIKED]: () => 1 })
   const { used: page } = openPage(useNote, { query: { note_id: '3' } })
   await flushPromises()

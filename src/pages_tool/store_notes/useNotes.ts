@@ -1,4 +1,4 @@
-/** The shop's notes, by the groups in which it publishes them. */
+/** The shop's notes, by group. */
 import { reactive, ref, watch } from 'vue'
 import { ask, asList } from '@/common/ask'
 import { askPage } from '@/common/askPage'
@@ -10,7 +10,7 @@ import { useLike } from './useLike'
 
 export function useNotes() {
   const groups = useRecord<NoteGroup[]>(() => ask('/notes/api/notes/group').then(asList))
-  /** 0 until the groups are known. */
+  /** The id of the chosen group; 0 until the groups are known. */
   const groupId = ref(0)
 
   const list = usePagedList<StoreNote>(
@@ -22,7 +22,7 @@ export function useNotes() {
     list.items = []
     void list.restart()
   }
-  // A member who comes back finds the group that he left, unless the shop has dropped it.
+  // A member who comes back finds the same group, unless the shop has removed it.
   watch(() => groups.data, known => {
     if (known?.length && !known.some(({ group_id }) => group_id === groupId.value)) choose(known[0]!.group_id)
   })

@@ -35,14 +35,14 @@ const confirm = async (view: Awaited<ReturnType<typeof open>>) => {
   await flushPromises()
 }
 
-test('a scanned code goes before a link\'s; prices are amounts, and the first remark stays out', async () => {
+test('a scanned code goes before the code of a link; prices are amounts, and the first remark isn\'t shown', async () => {
   const view = await open({ code: '42', scene: encodeURIComponent('verify_code-43-1&id-7') })
   expect(shop.sent('/api/verify/verifyInfo')).toMatchObject([{ verify_code: '43' }])
   expect(view.text()).toMatch(/5\.00.*10\.00.*订单编号/)
   expect(view.text()).not.toContain('首行')
 })
 
-test.each([0, '0', []])('nothing of the order is asked for whoever is no verifier, which a shop says by %j', async answer => {
+test.each([0, '0', []])('a member who is no verifier (the shop says %j) never makes the page ask for the order', async answer => {
   shop.answers['/api/verify/checkisverifier'] = () => answer
   await open()
   vi.advanceTimersByTime(1000)
@@ -51,7 +51,7 @@ test.each([0, '0', []])('nothing of the order is asked for whoever is no verifie
   expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages_tool/member/index']])
 })
 
-test('a verifier whose login has ended is offered another one, and keeps his place', async () => {
+test('a verifier whose login has ended is offered a new one, and stays on the page', async () => {
   const showModal = vi.fn(async () => ({ confirm: false }))
   Object.assign(globalThis.shellScript!, { showModal })
   shop.answers['/api/verify/checkisverifier'] = () => refuse('请登录', -10009)
@@ -60,7 +60,7 @@ test('a verifier whose login has ended is offered another one, and keeps his pla
   expect([shop.toasts, vi.mocked(redirectTo).mock.calls]).toEqual([[], []])
 })
 
-test('a code is used once, however often the button is tapped; then the desk comes back', async () => {
+test('a code is written off once, however often the button is tapped; then the desk opens again', async () => {
   const view = await open()
   shop.answers['/api/verify/verify'] = () => refuse('买家正在申请退款')
   await confirm(view)
@@ -72,7 +72,7 @@ test('a code is used once, however often the button is tapped; then the desk com
   expect(vi.mocked(leaveFor).mock.calls).toEqual([['/pages_tool/verification/index']])
 })
 
-test('when the answer is lost the code itself tells whether it is used, and by whom', async () => {
+test('after a lost answer the code\'s record tells whether it is written off, and by whom', async () => {
   const view = await open()
   await confirm(view)
   expect(shop.toasts.at(-1)).toBe('核销没有完成，请重试')

@@ -4,12 +4,12 @@ import { useDelayedJump } from '@/common/page/useDelayedJump'
 import { ask, tellWhy, type Reply } from '@/common/ask'
 import { useRecord } from '@/common/useRecord'
 
-/** What verifiers alone may see. It is asked for once the shop has said that the member is one; anybody else is led away. */
+/** Loads data that only verifiers may see, after the shop has said that the member is a verifier. Anybody else is sent to another page. */
 export function useVerifierRecord<Data>(request: () => Promise<Reply<Data>>) {
   const jump = useDelayedJump()
   return useRecord(async (): Promise<Reply<Data>> => {
     const right = await ask('/api/verify/checkisverifier')
-    // Some shops answer the verifier's own record.
+    // Most shops answer with a number, some with the verifier's own record.
     if (right.data && String(right.data) !== '0') return request()
     if (right.outcome !== 'accepted' && right.told) return right
     return { outcome: 'refused', code: -1, message: '非核销员无此权限', detail: null, told: false }
@@ -19,5 +19,5 @@ export function useVerifierRecord<Data>(request: () => Promise<Reply<Data>>) {
   })
 }
 
-/** The last code that turned out to be used up; the desk takes it out of its field. */
+/** The last code that turned out to be written off already. The desk takes it out of its field. */
 export const writtenOff = ref('')

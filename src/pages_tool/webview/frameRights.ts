@@ -1,10 +1,10 @@
 import { pageOrigin } from '@/shell/phone/system'
 
 /**
- * What a page in a frame may do: run and be filled in, but never take the client's place. A page from the client's own address
- * gets no storage either, since the login lies there. Pages from elsewhere need theirs: without it browsers run none of their
- * modules, and let them ask their server nothing. If such a page leads on to one at the client's address, that one is harmless,
- * too: the web server sends it with the header `Content-Security-Policy: sandbox`.
+ * The rights of a page in a frame. It may run scripts and forms, but never replace the client. A page from the client's own address gets no storage,
+ * since the login is kept there. Pages from elsewhere need their storage: without it browsers run none of their modules, and block their requests to
+ * their own server. If such a page leads on to a page at the client's address, that page is harmless, too: the web server sends it with the header
+ * `Content-Security-Policy: sandbox`.
  */
 export function frameRights(address: string): string {
   const rights = 'allow-scripts allow-forms allow-popups allow-popups-to-escape-sandbox'

@@ -9,7 +9,7 @@ beforeEach(() => void log.mockClear())
 
 const open = (src?: string) => placeOnPage(WebView, {}, { query: src === undefined ? {} : { src } }).view
 
-test('an address shows with its query, which is not logged', () => {
+test('an address opens with its query, which is not logged', () => {
   const address = 'https://news.example/a?token=1&next=%2Fb%3Fc%3D1'
   const frame = open(address).get('iframe')
   expect(frame.attributes('src')).toBe(address)

@@ -1,4 +1,4 @@
-/** The phone's own pictures: picked, cut, read, and saved there. */
+/** The phone's own pictures: picking, cutting, reading and saving them. */
 import { ShellFailure } from '../failure'
 import { request } from './http'
 import { scriptable } from '../scriptable'
@@ -8,14 +8,14 @@ const LONG_SIDE = 1600
 const SHORT_SIDE = 1080
 /** Some phones can't draw a picture with more pixels. */
 const PIXELS = 16_000_000
-/** Bytes below which a picture stays as sharp as it was, and as see-through. */
+/** Bytes below which a picture stays as sharp and as transparent as it was. */
 const LIGHT = 300_000
-/** The ground of a JPEG: what is see-through would be black there. */
+/** The ground of a JPEG, where transparent parts would be black. */
 const WHITE = '#fff'
 
 /**
- * Lets the member pick up to `count` pictures; gives addresses that `uploadFile` and `<img>` take. Calling it off is a cancelled
- * failure, of which some phones say nothing. `picked` is called as soon as he has picked some.
+ * Lets the member pick up to `count` pictures, and resolves to addresses that `uploadFile` and `<img>` take. Closing the choice is a
+ * cancelled failure, which some phones don't report. `picked` is called as soon as pictures have been picked.
  */
 export const chooseImages = scriptable('chooseImages', async (count = 9, picked?: () => void): Promise<string[]> => {
   const files = await pickFiles('image/*', count)
@@ -44,7 +44,7 @@ function pickFiles(accept: string, count: number): Promise<File[]> {
  * a photo was taken. A picture that can't be drawn isn't sent.
  */
 async function pictureAlone(file: File): Promise<Blob> {
-  // An animation would stand still, and cameras take none.
+  // Drawn anew, an animation would stand still. Cameras take no GIFs, so these don't hold the place of a photo.
   if (file.type === 'image/gif') return file
   const address = URL.createObjectURL(file)
   const picture = await decoded(address).finally(() => URL.revokeObjectURL(address))
@@ -59,7 +59,7 @@ async function pictureAlone(file: File): Promise<Blob> {
   return blobOf(draw(WHITE), 'image/jpeg', isLight ? 0.92 : 0.82)
 }
 
-/** As the phone was held when it was taken: `createImageBitmap` leaves photos lying on their side before iOS 17. */
+/** Reads a photo upright: `createImageBitmap` leaves photos lying on their side before iOS 17. */
 async function decoded(address: string): Promise<HTMLImageElement> {
   const picture = new Image()
   picture.src = address
@@ -115,7 +115,7 @@ async function forAlbums(picture: Blob): Promise<Blob> {
 
 interface Cut { left: number, top: number, side: number }
 
-/** A square of a picked picture, told in its own pixels, as base64 data text. */
+/** Cuts a square out of a picked picture, given in the picture's own pixels. Resolves to base64 data text. */
 export const cropImage = scriptable('cropImage', async (filePath: string, { left, top, side }: Cut, longest = 600): Promise<string> => {
   const picture = await decoded(filePath)
   const length = Math.round(Math.min(side, longest))

@@ -9,13 +9,13 @@ export interface Sound {
 }
 
 interface Listener {
-  /** Where it stands and how long it is, in seconds; 0 for a length that isn't known. */
+  /** Gets the present place in the sound and its length, in seconds; 0 for an unknown length. */
   moved?: (time: number, length: number) => void
   ended?: () => void
   failed?: () => void
 }
 
-/** Of a sound that hasn't been played only the length is fetched. */
+/** Opens a sound. Until it is played, only its length is fetched. */
 export const openSound = scriptable('openSound', (address: string, { moved, ended, failed }: Listener): Sound => {
   const audio = Object.assign(new Audio(), { preload: 'metadata', src: address })
   const listeners = new AbortController()

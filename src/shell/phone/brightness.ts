@@ -1,5 +1,5 @@
 /**
- * How bright the screen is, from 0 to 1. No browser can tell or change it. Whoever shows the client in an app that can adds
+ * The brightness of the screen, from 0 to 1. No browser can tell or change it. An app that shows the client, and can do so, adds
  * `getScreenBrightness` and `setScreenBrightness` to the object `tavrinPhone` on its page.
  */
 import { unavailable } from '../failure'

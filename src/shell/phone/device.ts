@@ -1,4 +1,4 @@
-/** Small services of the phone. What this phone lacks fails as "unavailable". */
+/** Small services of the phone. A service that this phone lacks fails as "unavailable". */
 import { ShellFailure, unavailable } from '../failure'
 import { scriptable } from '../scriptable'
 
@@ -24,6 +24,6 @@ export const platformLogin = scriptable('platformLogin', async (): Promise<Recor
   throw unavailable('platformLogin')
 })
 
-/** Leaves the client for a web address, from which a step back leads here again unless it takes this page's place. */
+/** Leaves the client for a web address. A step back leads here again, unless the address takes this page's place. */
 export const leaveClient = scriptable('leaveClient', async (address: string, inPlace = false): Promise<void> =>
   inPlace ? location.replace(address) : location.assign(address))

@@ -30,7 +30,7 @@ export const request = scriptable('request', async ({ url, method, data, header,
 
 export interface Upload {
   url: string
-  /** An address that picking gave. */
+  /** The address of a picked file. */
   filePath: string
   /** The name of the file's part. */
   name: string
@@ -54,7 +54,7 @@ export const uploadFile = scriptable('uploadFile', async ({ url, filePath, name,
   return answer('uploadFile', url, { method: 'POST', body }, response => response.text())
 })
 
-/** Uncached: the browser holds back a second request that it might answer from the first one's reply. */
+/** Sends a request uncached: else the browser holds back a second one that it might answer from the first one's reply. */
 async function answer(operation: string, url: string, init: RequestInit, read: (response: Response) => Promise<unknown>): Promise<HttpReply> {
   const patience = new AbortController()
   const timer = setTimeout(() => patience.abort(), TIMEOUT)

@@ -1,4 +1,4 @@
-/** Where the phone is. Maps in China use shifted coordinates ("gcj02"); browsers give plain ones ("wgs84"). */
+/** The phone's position. Maps in China use shifted coordinates ("gcj02"); browsers give plain ones ("wgs84"). */
 import { ShellFailure, unavailable } from '../failure'
 import { scriptable } from '../scriptable'
 

@@ -1,7 +1,7 @@
 import { scriptable } from '../scriptable'
 import { toGcj02 } from './location'
 
-/** Plain coordinates for shifted ones. Taking the shift off once more is exact enough: it hardly changes over so short a distance. */
+/** Turns shifted coordinates into plain ones. The shift of the shifted place is exact enough: it hardly changes over so short a distance. */
 function fromGcj02({ latitude, longitude }: { latitude: number, longitude: number }) {
   const shifted = toGcj02({ latitude, longitude })
   return { latitude: latitude * 2 - shifted.latitude, longitude: longitude * 2 - shifted.longitude }

@@ -46,7 +46,7 @@ export const prepareMicrophone = scriptable('prepareMicrophone', (): boolean => 
   return able
 })
 
-/** Asks the member for the microphone; a refusal fails as "auth deny". `lost` tells that a call or another program has taken it away. */
+/** Asks the member for the microphone; a refusal fails as "auth deny". `lost` is called when a call or another program takes it away. */
 export const openMicrophone = scriptable('openMicrophone', async (lost: () => void): Promise<Microphone> => {
   if (!prepareMicrophone()) throw unavailable('record')
   const source = await navigator.mediaDevices.getUserMedia({ audio: true }).catch((cause: Error) => {

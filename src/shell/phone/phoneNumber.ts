@@ -1,7 +1,7 @@
 /**
- * Some platforms know the phone's number and vouch for it. Whoever shows the client in an app that does adds `getPhoneNumber`
- * to the object `tavrinPhone` on its page. Its promise holds what the platform has signed for the shop, with "getPhoneNumber:ok" as
- * its `errMsg`; any other `errMsg` says that the member didn't agree.
+ * The phone's number, on platforms that know it and vouch for it. An app that shows the client there adds `getPhoneNumber` to the
+ * object `tavrinPhone` on its page. It resolves to data that the platform has signed for the shop, with "getPhoneNumber:ok" as its
+ * `errMsg`. Any other `errMsg` says that the member didn't agree.
  */
 import { unavailable } from '../failure'
 import { scriptable } from '../scriptable'

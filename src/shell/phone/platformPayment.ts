@@ -1,7 +1,7 @@
 /**
- * The phone's own payment. Whoever shows the client in an app puts an object `tavrinPhone` on its page, whose
- * `requestPayment` gets the provider with what the shop has signed, and shows the phone's payment sheet. Its promise is
- * kept when the member has paid; it fails with an `errMsg`, "requestPayment:fail cancel" when he called it off.
+ * The phone's own payment. An app that shows the client puts an object `tavrinPhone` on its page. Its `requestPayment` gets the
+ * provider and the data that the shop has signed, and shows the phone's payment sheet. It resolves when the member has paid.
+ * It fails with an `errMsg`, which is "requestPayment:fail cancel" when the member called it off.
  */
 import { ShellFailure, unavailable } from '../failure'
 import { scriptable } from '../scriptable'

@@ -11,7 +11,7 @@ export const getPrivacySetting = scriptable('getPrivacySetting', async (): Promi
   throw unavailable('getPrivacySetting')
 })
 
-/** Tells of each operation that waits for the member's answer; gives what ends the telling. */
+/** Tells of each operation that waits for the member's answer. Returns a function that ends this. */
 export const onNeedPrivacyAuthorization = scriptable('onNeedPrivacyAuthorization',
   (_listener: (answer: (answer: PrivacyAnswer) => void) => void): () => void => () => {})
 

@@ -16,7 +16,7 @@ export const canScan = scriptable('canScan', async (): Promise<boolean> => {
   return Boolean(formats?.length && navigator.mediaDevices)
 })
 
-/** Shows what the camera sees until there is a code in it. It fails when the camera can't be had. */
+/** Shows the camera's picture until there is a code in it. It fails when the camera can't be used. */
 export const scanCode = scriptable('scanCode', async (screen: HTMLVideoElement, signal: AbortSignal): Promise<string> => {
   const camera = await navigator.mediaDevices.getUserMedia({ video: { facingMode: 'environment' } })
   try {

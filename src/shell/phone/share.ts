@@ -1,9 +1,9 @@
-/** Sends a link to a friend by the phone's own menu, which opens at secure addresses alone, and only right upon a tap. */
+/** Sends a link to a friend by the phone's own menu. That opens only at secure addresses, and only right after a tap. */
 import { ShellFailure } from '../failure'
 import { scriptable } from '../scriptable'
 import { setClipboard } from './clipboard'
 
-/** On a phone without the menu the link is `copied`, for the member to send himself. Closing the menu is a cancelled failure. */
+/** On a phone without the menu the link is `copied`, so that the member can send it. Closing the menu is a cancelled failure. */
 export const shareLink = scriptable('shareLink', async (title: string, url: string): Promise<{ copied: boolean }> => {
   try {
     if (navigator.share) {

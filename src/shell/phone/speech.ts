@@ -3,7 +3,7 @@ import { ShellFailure, unavailable } from '../failure'
 import { quiet } from '../quiet'
 import { scriptable } from '../scriptable'
 
-/** Some browsers accept a text and never tell what became of it. After so many milliseconds it counts as failed. */
+/** Milliseconds after which a text counts as failed: some browsers accept a text and never tell that it has ended. */
 const SILENCE = 10_000
 
 /** Reads a Chinese text aloud; done when it has been read. Browsers refuse before the first tap. */

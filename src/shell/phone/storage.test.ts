@@ -6,7 +6,7 @@ const refuse = () => { throw new DOMException('refused') }
 test.each([
   ['is full', ['setItem']],
   ['lets pages store nothing', ['getItem', 'setItem', 'removeItem']],
-] as const)('a phone that %s still remembers until the client ends', (_, refused) => {
+] as const)('a phone that %s still keeps values until the client ends', (_, refused) => {
   setStorage('token', 'of an earlier login')
   for (const operation of refused) vi.spyOn(localStorage, operation).mockImplementation(refuse)
   setStorage('token', 'new')

@@ -3,7 +3,7 @@
 /** The kind of value under each key: `src/stored.ts` names them all. */
 export interface Stored extends Record<never, never> {}
 
-/** A key of that record, or one that is only known while the client runs. That may hold anything. */
+/** A key of that record, or one that is only known while the client runs. The latter may hold anything. */
 type Known<Key extends string> = Key & (string extends Key ? string : keyof Stored)
 type Kept<Key extends string> = Key extends keyof Stored ? Stored[Key] : unknown
 
@@ -14,7 +14,7 @@ export function mapStorageKeys(map: (key: string) => string): void {
   storedKey = map
 }
 
-/** What the phone refuses to store, because it is full or lets pages store nothing. It lives until the client ends. */
+/** Values that the phone refuses to store, because it is full or lets pages store nothing. They are kept until the client ends. */
 const refused = new Map<string, string>()
 
 export function getStorage<Key extends keyof Stored>(key: Key): Stored[Key] | ''
@@ -49,8 +49,8 @@ export function removeStorage<Key extends string>(key: Known<Key>): void {
 }
 
 /**
- * Tells when another tab of the browser has changed one of these, and when it may have: a step back can bring the client as it was
- * when it was left, and meanwhile it has heard of nothing.
+ * Calls `listener` when another tab of the browser has changed one of these keys, and when it may have: a step back can bring the
+ * client back as it was when it was left, and meanwhile it has heard of no change.
  */
 export function onStoredElsewhere(keys: string[], listener: () => void): void {
   window.addEventListener('storage', ({ key }) => {

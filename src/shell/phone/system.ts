@@ -1,4 +1,4 @@
-/** What the phone is and in which state it is. */
+/** The kind of the phone, and its present state. */
 import { scriptable } from '../scriptable'
 
 export interface SystemInfo {
@@ -37,7 +37,7 @@ export function rpx(length: number | string): string {
 /** A length that a caller gives in pixels, as a number or its text, or with a unit. */
 export const cssLength = (given: number | string) => Number.isNaN(Number(given)) ? rpx(given) : `${Number(given)}px`
 
-/** What the browser, or the app around it, says it is. */
+/** The name that the browser, or the app around it, gives itself. */
 export const userAgent = scriptable('userAgent', () => navigator.userAgent)
 
 export const getSystemInfo = scriptable('getSystemInfo', (): SystemInfo => {
@@ -68,7 +68,7 @@ export function onNetworkStatusChange(listener: (status: { isConnected: boolean 
   return listen(window, ['online', 'offline'], tell)
 }
 
-/** Height in pixels of the keyboard that covers the page; 0 when it is gone. */
+/** Tells the height in pixels of the keyboard that covers the page; 0 when it is gone. */
 export function onKeyboardHeightChange(listener: (keyboard: { height: number }) => void): Stop {
   const view = window.visualViewport
   if (!view) return () => {}
@@ -86,12 +86,12 @@ export function onViewShift(listener: (top: number) => void): Stop {
   return view ? listen(view, ['resize', 'scroll'], () => listener(view.offsetTop)) : () => {}
 }
 
-/** The client comes to the foreground (true) or leaves it. */
+/** Tells when the client comes to the foreground (true) or leaves it. */
 export function onForegroundChange(listener: (inFront: boolean) => void): Stop {
   return listen(document, ['visibilitychange'], () => listener(!document.hidden))
 }
 
-/** The browser goes on to another page. It may keep this one as it is, for a step back. */
+/** Tells when the browser goes on to another page. It may keep this one as it is, for a step back. */
 export const onDeparture = (listener: () => void): Stop => listen(window, ['pagehide'], listener)
 
 export const inForeground = scriptable('inForeground', () => !document.hidden)
@@ -101,10 +101,10 @@ function listen(target: EventTarget, events: string[], listener: () => void): St
   return () => events.forEach(event => target.removeEventListener(event, listener))
 }
 
-/** Where the page came from; empty when it was not loaded over the web. */
+/** The origin of the page; empty when it was not loaded over the web. */
 export const pageOrigin = () => /^https?:/.test(globalThis.location?.protocol) ? location.origin : ''
 
-/** The phone is set to move as little as can be. */
+/** Whether the phone is set to move as little as can be. */
 export const prefersStillness = scriptable('prefersStillness', () => matchMedia('(prefers-reduced-motion: reduce)').matches)
 /** How the client scrolls by itself: at once where the member wants little movement. */
 export const scrollBehavior = (): ScrollBehavior => prefersStillness() ? 'instant' : 'smooth'

@@ -10,7 +10,7 @@ const fieldNamed = (name: string) =>
 
 let forget = () => {}
 
-/** Takes the member to a field that won't do, and marks it until he turns to it. A text is the `name` of its control. */
+/** Takes the member to a field that was refused, and marks it until they tap it or type in it. A text is the `name` of its control. */
 export const pointOut = scriptable('pointOut', (field: Element | string): void => {
   forget()
   const found = typeof field === 'string' ? fieldNamed(field) : field

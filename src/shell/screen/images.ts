@@ -19,7 +19,7 @@ export const previewImages = scriptable('previewImages', async (addresses: strin
   }
 })
 
-/** Marks pictures that don't come, for the style sheet to hide the browser's broken ones. They get another chance when the network is back. */
+/** Marks pictures that can't be loaded, so that the style sheet hides the browser's broken ones. When the network is back, they load again. */
 export function markMissingPictures(): void {
   for (const outcome of ['error', 'load']) {
     document.addEventListener(outcome, ({ target }) => {
@@ -30,7 +30,7 @@ export function markMissingPictures(): void {
     if (!isConnected) return
     for (const picture of document.querySelectorAll('img[data-missing][src]')) {
       const address = picture.getAttribute('src')!
-      // iPhones ask for the same address again only when it was gone.
+      // iPhones load the same address again only after it was removed.
       picture.removeAttribute('src')
       picture.setAttribute('src', address)
     }

@@ -1,11 +1,11 @@
-/** What long lists and their tabs need to know of the screen. The first page has none, so this comes with later ones. */
+/** Measures and moves long lists and their tabs. The first page has none, so this file loads with later ones. */
 import { scriptable } from '../scriptable'
 import { rectOf } from './measure'
 
-/** Whether what is in sight stays in its place by itself when a list changes above, as in all but Apple's browsers. */
+/** Whether the browser keeps the visible part of a list in place when the list changes above it. All but Apple's browsers do. */
 export const keepsPlace = () => CSS.supports('overflow-anchor', 'auto')
 
-/** Remembers which of these items are in view, and returns what scrolls back to them. */
+/** Remembers which of these items are in view, and returns a function that scrolls back to them. */
 export function holdPlace(scroller: Element, items: Iterable<Element>): () => void {
   const view = scroller.getBoundingClientRect()
   const places = scroller.scrollTop > 0 ? [...items].map(item => ({ item, before: item.getBoundingClientRect() })) : []
@@ -15,9 +15,9 @@ export function holdPlace(scroller: Element, items: Iterable<Element>): () => vo
       const now = rectOf(item)
       return now ? [now.top - before.top] : []
     })
-    // One of them may have gone to another place in the list, where nobody follows it.
+    // One of the items may have gone to another place in the list. The view doesn't follow it.
     const [move] = moves.sort((one, other) => Math.abs(one) - Math.abs(other))
-    // Even where it changes nothing, this would end the movement of a list that an iPhone scrolls.
+    // On an iPhone this stops a list that is still scrolling, even if it changes nothing.
     if (move) scroller.scrollTop += move
   }
 }
@@ -28,7 +28,7 @@ export function centreInStrip(strip: Element, item: Element, behavior?: ScrollBe
   strip.scrollBy?.({ left: part.left + part.width / 2 - whole.left - whole.width / 2, behavior })
 }
 
-/** Tells each time an element comes into sight, at once when it is; gives what ends it. */
+/** Calls `listener` each time an element comes into sight, at once if it is there already. Returns a function that ends this. */
 export const onSight = scriptable('onSight', (element: Element, listener: () => void): () => void => {
   const observer = new IntersectionObserver(entries => {
     if (entries.at(-1)!.isIntersecting) listener()
@@ -38,8 +38,8 @@ export const onSight = scriptable('onSight', (element: Element, listener: () => 
 })
 
 /**
- * Tells whether a sticky bar is stuck `top` px below its page's top. `mark` is the element right before the bar. Tells it now and whenever
- * that changes. Gives what ends it.
+ * Tells whether a sticky bar is stuck `top` px below its page's top, now and whenever that changes. `mark` is the element right before
+ * the bar. Returns a function that ends this.
  */
 export const onHold = scriptable('onHold', (mark: Element, top: number, listener: (held: boolean) => void): () => void => {
   const observer = new IntersectionObserver(entries => {

@@ -2,7 +2,7 @@ const HELD = 500
 /** A finger that moves further than so many px isn't pressing. */
 const STRAY = 10
 
-/** For what also does something when it is held: `<button v-bind="longPress(remove)">`. The tap that ends it does nothing more. */
+/** Lets an element do something when it is held: `<button v-bind="longPress(remove)">`. The tap that ends it does nothing more. */
 export function longPress(run: () => void) {
   let timer: ReturnType<typeof setTimeout> | undefined
   let start = { clientX: 0, clientY: 0 }

@@ -14,7 +14,7 @@ export const afterDrawing = scriptable('afterDrawing', () => new Promise<void>(r
 export const reachOf = (element: Element): number =>
   element.closest('[data-page]')!.getBoundingClientRect().bottom - element.getBoundingClientRect().top
 
-/** Moves what scrolls around an element until all of it is seen. */
+/** Scrolls the areas around an element until all of it is seen. */
 export const keepInView = scriptable('keepInView', (element: Element | null | undefined): void =>
   element?.scrollIntoView({ block: 'nearest', inline: 'center', behavior: scrollBehavior() }))
 
@@ -23,7 +23,7 @@ export function scaleElement(element: Element | null | undefined, scale: number,
   element?.animate?.({ transform: `scale(${scale})` }, { duration, easing: 'ease', fill: 'forwards' })
 }
 
-/** Tells an element's size as soon as it has one, and each time it changes; gives what ends it. */
+/** Tells an element's size as soon as it has one, and each time it changes. Returns a function that ends this. */
 export const onSizeChange = scriptable('onSizeChange', (element: Element, listener: (size: { width: number, height: number }) => void): () => void => {
   let frame = 0
   const tell = () => {
@@ -43,8 +43,8 @@ export const onSizeChange = scriptable('onSizeChange', (element: Element, listen
 })
 
 /**
- * Tells whether an element is less than a screen away from what its page shows, or its own scrolling list marked `data-scroller`;
- * now and whenever that changes. Gives what ends it.
+ * Tells whether an element is less than a screen away from the visible part of its page, or of the list around it that is marked
+ * `data-scroller`. Tells it now and whenever that changes. Returns a function that ends this.
  */
 export const onNearness = scriptable('onNearness', (element: Element, listener: (near: boolean) => void): () => void => {
   const observer = new IntersectionObserver(
@@ -56,8 +56,8 @@ export const onNearness = scriptable('onNearness', (element: Element, listener: 
 })
 
 /**
- * Keeps what is on the screen where it is while an element above it changes its height; gives what ends that. All but Apple's
- * browsers do so by themselves.
+ * Keeps the visible part of a page in place while an element above it changes its height. Returns a function that ends this.
+ * All but Apple's browsers do so by themselves.
  */
 export const holdPlaceBelow = scriptable('holdPlaceBelow', (element: Element): () => void => {
   const page = element.closest('[data-page]')

@@ -49,7 +49,7 @@ export function hideLoading(): void {
   loading.value = undefined
 }
 
-/** Asks the member something and promises whether he confirmed. Questions come one after the other; one closes by itself when `until` settles. */
+/** Asks the member a question, and resolves to whether they confirmed. Questions come one by one; one closes by itself when `until` settles. */
 export const showModal = scriptable('showModal', ({ until, ...options }: Partial<Modal> & { until?: Promise<unknown> }): Promise<{ confirm: boolean }> => {
   const shown = modals.then(() => new Promise<{ confirm: boolean }>(resolve => {
     const mine = modal.value = {
@@ -66,7 +66,7 @@ export const showModal = scriptable('showModal', ({ until, ...options }: Partial
 })
 let modals: Promise<unknown> = Promise.resolve()
 
-/** The index of the item that the member chose; calling it off is a cancelled failure. */
+/** Resolves to the index of the item that the member chose. Closing the list is a cancelled failure. */
 export const showActionSheet = scriptable('showActionSheet', (itemList: string[]): Promise<number> =>
   new Promise((resolve, reject) => {
     actionSheet.value = {

@@ -1,8 +1,8 @@
-/** Whatever can be tapped gives way under the finger; `[data-pressed]` in the style sheet says how. */
+/** Marks the button or link under a finger with `data-pressed`, for the style sheet to show the press. */
 const TAPPABLE = ':is(button, a, [role="link"], [role="button"]):not(:disabled)'
 /** Milliseconds until a press is shown: a finger that is about to scroll has moved on by then. */
 const SETTLED = 60
-/** A quick tap is shown at least so long. */
+/** Milliseconds for which even a quick tap is shown. */
 const SEEN = 120
 /** A finger that moves further than so many px isn't tapping. */
 const STRAY = 10

@@ -1,11 +1,11 @@
-/** What holds for every field that is typed into, on whichever page it stands. */
+/** Rules for typing that hold for the fields of all pages. */
 import { isForComposing } from './composing'
 
 const LINE = 'input:not([type="radio"], [type="checkbox"], [type="range"]):enabled'
 /** Phone, card and identity numbers, and codes. */
 const NUMBER = 'input[data-number]'
 
-/** Called with each page that may have fields: a further call changes nothing. */
+/** Starts these rules. It is called with each page that may have fields, and a further call changes nothing. */
 export function guideTyping(): void {
   document.addEventListener('compositionstart', composeOpenly, true)
 
@@ -20,8 +20,8 @@ export function guideTyping(): void {
 }
 
 /**
- * `v-model` would wait for the end of a word whose beginning it has heard of. Some phones compose all words, and whoever taps a
- * button or goes back in the middle of one would lose it.
+ * Keeps `v-model` from waiting for the end of a word. Some phones compose all words, and a member who taps a button or goes back in
+ * the middle of one would lose it.
  */
 const composeOpenly = (event: Event) => event.stopPropagation()
 
@@ -31,7 +31,7 @@ function bare(text: string): string {
   return /^\d*x?$/i.test(digits) ? digits : text
 }
 
-/** How long a number may be: `data-number` says so, since `maxlength` would cut it before its gaps are out. */
+/** The longest number that a field takes. `data-number` has it, since `maxlength` would cut a copied number before its gaps are out. */
 const lengthOf = (field: HTMLInputElement) => Number(field.dataset.number) || Infinity
 
 /** Lets as much of a number into its field as there is room for. */
@@ -46,14 +46,14 @@ function write(event: InputEvent): void {
   if (fitting) document.execCommand('insertText', false, fitting)
 }
 
-/** The same for what was composed, or filled in by the phone. */
+/** Does the same for numbers that were composed, or filled in by the phone. */
 function tidy(event: Event): void {
   const field = event.target as HTMLInputElement
   if ((event as InputEvent).isComposing || !field.matches(NUMBER)) return
   const { value } = field
   const caret = bare(value.slice(0, field.selectionEnd!)).length
   const digits = bare(value)
-  // What is too much was typed just before the caret, be it in the middle of a number.
+  // Surplus digits were typed just before the caret, which may be in the middle of a number.
   const end = Math.max(0, caret - Math.max(0, digits.length - lengthOf(field)))
   const fitting = (digits.slice(0, end) + digits.slice(caret)).slice(0, lengthOf(field))
   if (fitting === value) return
@@ -71,7 +71,7 @@ function nextField(field: HTMLInputElement): HTMLElement | undefined {
   return fields[fields.indexOf(field) + 1]
 }
 
-/** The fields whose return key is named here; others say themselves what it does. */
+/** Fields whose return key gets its label here. All others have a label of their own. */
 const named = new WeakSet<Element>()
 
 function nameReturnKey(field: Element): void {

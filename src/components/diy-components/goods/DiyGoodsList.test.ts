@@ -26,7 +26,7 @@ const goods = (length: number) => Array.from({ length }, (_, at) => ({
   goods_id: at + 1, goods_name: `好物${at + 1}`, goods_image: '', discount_price: '10.00', price: '12.00', member_price: '0.00', market_price: '0.00', stock: 1,
 }))
 
-test('another selection takes the place of the goods; one that doesn\'t come can be asked for again', async () => {
+test('another selection replaces the goods, and one that fails to load can be tried again', async () => {
   const shop = scriptShop()
   shop.answers['/api/goodssku/components'] = () => goods(1)
   const { view } = placeOnPage(DiyGoodsList, { props: { value: entry({}) } })
@@ -42,14 +42,14 @@ test('another selection takes the place of the goods; one that doesn\'t come can
   expect(view.findAll('h2')).toHaveLength(2)
 })
 
-test('a strip that slides has three on each page', async () => {
+test('a strip that slides has three goods on each page', async () => {
   scriptShop().answers['/api/goodssku/components'] = () => goods(7)
   const { view } = placeOnPage(DiyGoodsList, { props: { value: entry({ template: 'horizontal-slide', slideMode: 'slide' }) } })
   await flushPromises()
   expect(view.findAll('.slide').map(page => page.findAll('h2').length)).toEqual([3, 3, 1])
 })
 
-test('what can\'t lie in the cart has its button too, and is opened by it', async () => {
+test('a goods that can\'t lie in the cart has the button too, which opens its page', async () => {
   setToken('t')
   scriptShop().answers['/api/goodssku/components'] = () => [{ ...goods(1)[0], is_virtual: 1 }]
   const { view } = placeOnPage(DiyGoodsList, { props: { value: entry({ btnStyle: { control: true, style: 'icon-add', cartEvent: 'cart' } }) } })

@@ -7,7 +7,7 @@ import { scriptShop } from '@/testing/scriptedShop'
 import type { DiyManyGoodsListEntry } from '@/types/diy'
 import DiyManyGoodsList from './DiyManyGoodsList.vue'
 
-test('who looks away from his phone goes on with his list, who comes back from another page begins with the first', async () => {
+test('the chosen list stays after a refresh, but a member who comes back from another page sees the first one', async () => {
   scriptShop().answers['/api/goodssku/components'] = () => []
   const value: DiyManyGoodsListEntry = { componentName: 'ManyGoodsList', list: [{ title: '零食' }, { title: '玩偶' }] }
   const { view, show, hide } = placeOnPage(DiyManyGoodsList, { props: { value } })

@@ -22,7 +22,7 @@ async function draw(...[widget, options]: Parameters<typeof placeOnPage>) {
 
 test.each([
   ['come first', () => [cut(1), cut(2), cut(3)], () => [free(4)], ['在砍1', '在砍2']],
-  ['are followed by what there is to cut', () => [cut(1)], () => [free(4), free(5)], ['在砍1', '可砍4']],
+  ['are followed by other goods to cut', () => [cut(1)], () => [free(4), free(5)], ['在砍1', '可砍4']],
   ['can be missing', interrupt, () => [free(4), free(5)], ['可砍4', '可砍5']],
   ['stand by themselves when nothing else comes', () => [cut(1)], interrupt, ['在砍1']],
 ])('the cuts that a member has begun %s', async (_, own, others, names) => {
@@ -48,7 +48,7 @@ test.each([['99.00', '99.00'], ['130.00', '120.00'], ['', '120.00'], ['0.00', '1
   expect(view.get('.price-text').text()).toBe(`¥${shown}`)
 })
 
-test('a goods that earns a commission is followed in all widgets, and no longer by the number that the shop gave', async () => {
+test('a goods that is followed in one widget is followed in all, and unfollowed by the number that the shop gave', async () => {
   setToken('t')
   const shop = scriptShop()
   const item = { goods_id: 7, sku_id: 71, goods_name: '耳机', goods_image: '', discount_price: '129.00', commission_money: '3.50', is_collect: 0 }

@@ -1,4 +1,4 @@
-/** Goods as widgets choose and show them. */
+/** The goods of widgets: how a layout selects them, and how their cards look. */
 import type { CSSProperties } from 'vue'
 import { config } from '@/common/config'
 import { ask } from '@/common/ask'
@@ -19,7 +19,7 @@ export function goodsQuery({ sources, categoryId, goodsId = [], count, sortWay =
 
 export const fetchGoods = (selection: DiyGoodsSelection) => ask('/api/goodssku/components', goodsQuery(selection), 'twice')
 
-/** A goods as the widget's cards show it: whether they tell the former price and the sales is for the layout to say. */
+/** A goods as the widget's cards show it. The layout decides whether they show the former price and the sales. */
 export const shownGoods = (goods: GoodsListItem, { priceStyle, saleStyle }: DiyGoodsLook): GoodsListItem =>
   ({ ...goods, label_name: '', market_price_show: isOn(priceStyle?.lineControl) ? 1 : 0, sale_show: isOn(saleStyle?.control) ? 1 : 0 })
 
@@ -28,7 +28,7 @@ const untold: Omit<GoodsListItem, 'goods_id' | 'goods_name' | 'goods_image'> = {
   stock: 1, unit: '', label_name: '', is_virtual: 1, goods_spec_format: '', min_buy: 0, max_buy: 0, is_limit: 0,
 }
 
-/** A goods of an activity as a card takes it, under the number that the activity knows it by. */
+/** Turns a goods of an activity into one for a card. `goods_id` is the number that the activity gives it. */
 export const activityCard = (
   goods_id: number, { goods_name, goods_image }: Pick<GoodsListItem, 'goods_name' | 'goods_image'>, told: Partial<GoodsListItem>,
 ): GoodsListItem => ({ ...untold, goods_id, goods_name, goods_image, ...told })
@@ -43,10 +43,10 @@ const places = {
   'large-mode': {}, 'horizontal-slide': { columns: 3 },
 } as const
 
-/** How `WidgetPlaceholder` is laid out until the goods have come. */
+/** The cells of `WidgetPlaceholder` until the goods have loaded. */
 export const placesOf = ({ template = 'row1-of1' }: DiyGoodsTemplate) => places[template]
 
-/** The layout's wishes for `widget-goods.css`. */
+/** Hands the layout's settings to `widget-goods.css`. */
 export function goodsLook({ theme, imgAroundRadius, goodsNameStyle: name, priceStyle: price, saleStyle: sale }: DiyGoodsLook) {
   const own = theme === 'diy'
   return {

@@ -44,7 +44,7 @@ test('a fresh record is shown at once, and the number of coupons stays until ano
   expect(sums(view)).toEqual(['12.50', '90', '3'])
 })
 
-test('a guest has no sums, and each of them leads to the login and on', async () => {
+test('a guest sees no sums, and a tap on one leads to the login and then to its page', async () => {
   const view = await show(4)
   expect(sums(view)).toEqual(['--', '--', '--'])
   await view.findAll('.member-accounts a')[1]!.trigger('click')
@@ -64,14 +64,14 @@ test.each([
   expect([getStorage('registerIdentity'), vi.mocked(redirectTo).mock.calls[0]?.[0]]).toEqual([identity, page])
 })
 
-test('whom the shop no longer knows is logged out', async () => {
+test('a member whom the shop no longer knows is logged out', async () => {
   shop.answers['/api/member/info'] = () => null
   logIn(7)
   await show()
   expect([store.token, store.memberInfo]).toEqual(['', null])
 })
 
-test('a nameless member gives his name, or is left in peace', async () => {
+test('a member without a name is asked for one, but only once', async () => {
   shop.answers['/api/member/info'] = () => ({ ...record, nickname: '微信用户' })
   shop.answers['/api/member/modifynickname'] = () => null
   logIn(7)

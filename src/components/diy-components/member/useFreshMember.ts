@@ -8,7 +8,7 @@ import { setMemberInfo, store } from '@/store/state'
 import type { Member } from '@/types/member'
 import { useWidgetData } from '../frame'
 
-/** Keeps the stored member record fresh while the widget is seen. If his identity is still unknown, the first page for it opens. */
+/** Renews the stored member record while the widget is seen. If the member's identity is still unknown, its first page opens. */
 export function useFreshMember(): void {
   const page = usePage()
 
@@ -25,7 +25,7 @@ export function useFreshMember(): void {
       logout()
       return {}
     }
-    // The record comes without the number of coupons, which is asked for next.
+    // The record comes without the number of coupons, which is loaded next.
     setMemberInfo({ ...store.memberInfo, ...member })
     if (!storedIdentity()) settleIdentity(member)
     const { data: coupon_num } = await still(ask('/coupon/api/coupon/num', 'twice').then(onlyThisLogin()))

@@ -39,7 +39,7 @@ test('a single advert is no carousel', async () => {
   expect(diyRedirectTo).toHaveBeenCalledWith(link)
 })
 
-test.each(['load', 'error'])('the other slides\' pictures set out after the first one\'s "%s"', async outcome => {
+test.each(['load', 'error'])('the pictures of the other slides load after the first one\'s "%s"', async outcome => {
   const view = await show(high, wide)
   const pictures = () => view.findAll('img').map(picture => picture.attributes('src'))
   expect(pictures()).toEqual(['high'])

@@ -1,4 +1,4 @@
-/** How a picture fills a box whose proportions are not its own. */
+/** Styles for a picture whose box has other proportions. */
 import type { CSSProperties } from 'vue'
 
 const fits: Readonly<Record<string, CSSProperties['objectFit']>> = {

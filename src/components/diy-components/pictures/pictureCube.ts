@@ -1,4 +1,4 @@
-/** Where the cells of a picture cube lie and how high its rows are. Lengths are in rpx, `both` and `gap` in record units. */
+/** The cells of a picture cube, and the heights of its rows. Lengths are in rpx, `both` and `gap` in units of the layout. */
 
 export const cubeAreas = {
   'row1-of2': ['a b'],
@@ -14,10 +14,10 @@ export type CubeMode = keyof typeof cubeAreas
 
 export const isCubeMode = (mode: string | undefined): mode is CubeMode => Object.hasOwn(cubeAreas, mode ?? '')
 
-/** How many pictures a cube shows. */
+/** The number of pictures in a cube. */
 export const cubeCells = (mode: CubeMode) => new Set(cubeAreas[mode].join(' ').split(' ')).size
 
-/** Each picture's height by its width; undefined for one that isn't there. */
+/** Each picture's height divided by its width; undefined for a missing picture. */
 type Shapes = readonly (number | undefined)[]
 
 export function cubeRows(mode: CubeMode, shapes: Shapes, both = 0, gap = 0): number[] {

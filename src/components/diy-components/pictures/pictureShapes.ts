@@ -5,8 +5,8 @@ import { getImageInfo } from '@/shell/screen/images'
 import type { DiyPicture } from '@/types/diy'
 
 /**
- * Each picture's height by its width, as the layout gives it or else as the picture turns out; undefined for one that has
- * neither. The list comes whole, so that the page moves at most once.
+ * Each picture's height divided by its width, from the layout or else from the picture itself; undefined if neither tells it.
+ * All of them come at once, so that the page moves only once.
  */
 export function usePictureShapes(pictures: readonly DiyPicture[]): Readonly<ShallowRef<(number | undefined)[] | undefined>> {
   const given = pictures.map(givenShape)

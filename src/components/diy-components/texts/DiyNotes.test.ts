@@ -45,12 +45,12 @@ test.each([
   [{ readNum: 1 }, { upload_time: 30 * DAY }, [], ['阅读 105']],
   [{ uploadTime: 1, readNum: 1 }, { upload_time: 30 * DAY, is_show_read_num: 0 as const }, [], ['1970-01-31']],
   [{ notesLabel: 1, uploadTime: 1 }, { goods_highlights: '', is_show_release_time: 0 as const }, [], []],
-])('a layout with %j tells of a note with %j only %j and %j', async (entry, known, tags, facts) => {
+])('with the layout %j a note with %j shows only %j and %j', async (entry, known, tags, facts) => {
   const view = await show(entry, note(known))
   expect([view.findAll('.tag'), view.findAll('footer > *')].map(parts => parts.map(part => part.text()))).toEqual([tags, facts])
 })
 
-test('notes tell their kind, show their pictures and open; one that isn\'t published stays out', async () => {
+test('notes show their kind and their pictures, and open their page; unpublished ones are left out', async () => {
   const view = await show({}, note(), note({ note_id: 4, note_type: 'other', cover_type: 1, cover_img: 'a.jpg,b.jpg,c.jpg' }), note({ note_id: 5, status: 0 }))
   const cards = view.findAll('.note-card')
   expect(cards.map(card => [card.get('b').text(), card.findAll('img').length])).toEqual([['#单品介绍#', 1], ['#掌柜说#', 3]])

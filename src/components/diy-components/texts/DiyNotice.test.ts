@@ -57,7 +57,7 @@ test('notices of the shop open their own page; a refresh that fails keeps them',
   expect(view.get('a').text()).toBe('明晚七折')
 })
 
-test('where no notices come there is no strip for them', async () => {
+test('without notices there is no strip', async () => {
   expect((await show({})).find('.notice').exists()).toBe(false)
 })
 

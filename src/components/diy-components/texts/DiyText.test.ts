@@ -23,7 +23,7 @@ test.each([
   expect(vi.mocked(diyRedirectTo).mock.calls).toEqual([[target]])
 })
 
-test('a tap elsewhere follows the title, in an unknown style too', async () => {
+test('a tap beside the link to more follows the title\'s link, even in an unknown style', async () => {
   const view = show({ style: 'style-17' })
   expect(view.text()).toBe('')
   await view.trigger('click')

@@ -1,11 +1,11 @@
-/** A line of text that runs through its strip when it doesn't fit, and comes round without a seam. */
+/** A line of text that runs through its strip if it doesn't fit, and begins again without a jump. */
 import { computed, ref, watch, type Ref } from 'vue'
 import { onSizeChange } from '@/shell/screen/measure'
 
-/** Kept free between the end of the line and its next beginning, in px. */
+/** The space between the end of the line and its next beginning, in px. */
 const SPACE = 30
 
-/** How a line of that width runs, in px and ms; undefined when it stands still. */
+/** The way that a line runs, in px, and the time for it, in ms. Undefined if the line fits and stands still. */
 export function running(stripWidth: number, lineWidth: number): { width: number, duration: number } | undefined {
   const width = lineWidth + SPACE
   return lineWidth > 0 && stripWidth <= width ? { width, duration: Math.ceil(10 * width) } : undefined

@@ -22,7 +22,7 @@ test.each([
   [4, 10, { right: rpx(30), bottom: fromFoot(220) }],
   [4, undefined, { right: rpx(30), bottom: fromFoot(160) }],
   [undefined, 10, { right: rpx(40), bottom: '20%' }],
-])('in corner %s with %s to spare the buttons stand at %j', (bottomPosition, btnBottom, place) => {
+])('in corner %s, with a distance of %s, the buttons stand at %j', (bottomPosition, btnBottom, place) => {
   const value: DiyFloatBtnEntry = { componentName: 'FloatBtn', bottomPosition, btnBottom, imageSize: 40, list: [{ imageUrl: 'a.png' }] }
   const { view } = placeOnPage(DiyFloatBtn, { props: { value } })
   const { style } = view.get('.float-buttons').element as HTMLElement

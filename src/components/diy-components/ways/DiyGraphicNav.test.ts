@@ -22,7 +22,7 @@ test.each([
   expect(view.findAll('.marks i')).toHaveLength(marks)
 })
 
-test('an entry leads to its link, also where the layout says nothing of its looks', async () => {
+test('an entry leads to its link, even if the layout has no settings for its looks', async () => {
   await show({ list: entries(2) }).findAll('a')[1]!.trigger('click')
   expect(diyRedirectTo).toHaveBeenCalledWith({ wap_url: '/1' })
 })

@@ -38,7 +38,7 @@ test.each([
   ['transparent', 1, 'red'],
   ['blue', 1, 'blue'],
   ['blue', 0, 'red'],
-])('over a bar that is %s, with a picture behind it: %d, it is %s', async (topNavColor, topNavBg, colour) => {
+])('under a title bar that is %s, with the page\'s picture behind it: %d, a fixed search bar is %s', async (topNavColor, topNavBg, colour) => {
   const view = await show({ positionWay: 'fixed' }, topNavColor, { topNavBg })
   expect(view.get('.fixed').attributes('style')).toContain(`background-color: ${colour}`)
 })

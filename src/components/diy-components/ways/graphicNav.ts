@@ -1,6 +1,6 @@
 /** Pages of a graphic navigation whose entries slide. */
 
-/** Heights of a row beside its picture, in record units. */
+/** The height of a row without its picture, in units of the layout. */
 const rowHeights = { graphic: 49, img: 22, text: 43 } as const
 
 export type NavMode = keyof typeof rowHeights

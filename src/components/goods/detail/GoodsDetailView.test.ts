@@ -23,20 +23,20 @@ async function open(known: object, compact = false) {
 }
 
 test.each([
-  ['a full page shows one picture and the shop\'s text', 'a.jpg', false, true, true],
-  ['an escort\'s shows neither', 'a.jpg', true, false, false],
-  ['but the picture that she has beside her portrait', 'a.jpg,b.jpg', true, true, false],
+  ['a full page shows one picture and the shop\'s description', 'a.jpg', false, true, true],
+  ['an escort\'s page shows neither', 'a.jpg', true, false, false],
+  ['an escort\'s page shows a picture that they have beside their portrait', 'a.jpg,b.jpg', true, true, false],
 ])('%s', async (_, sku_images, compact, media, content) => {
   const view = await open({ sku_images }, compact)
   expect([view.find('.goods-media').exists(), view.text().includes('商品详情')]).toEqual([media, content])
 })
 
-test('pictures stand as high as the flattest of them', async () => {
+test('all pictures take the height of the flattest one', async () => {
   const view = await open({ goods_image_list: [{ pic_spec: '750*1000' }, { pic_spec: '750*500' }, { pic_spec: '' }] })
   expect(view.get<HTMLElement>('.goods-media').element.style.aspectRatio).toMatch(/^1\.5\b/)
 })
 
-test('evaluations show when the shop wants them to, but none without words', async () => {
+test('evaluations show if the shop wants them to, except those without words', async () => {
   const evaluation = { member_name: '小明', scores: 5, create_time: 1, images: '' }
   const evaluate_list = [{ ...evaluation, content: '很亮' }, { ...evaluation, content: '' }]
   const view = await open({ evaluate_list, evaluate_count: 2, evaluate_config: { evaluate_show: 1 } })

@@ -3,7 +3,7 @@ import { mount } from '@vue/test-utils'
 import { expect, test } from 'vitest'
 import PengpaiFadeinOut from './PengpaiFadeinOut.vue'
 
-test('buyers take turns, also when there are fewer of them', async () => {
+test('the latest buyers are shown in turn, also when there are fewer of them than before', async () => {
   const buyers = ['甲', '乙', '丙'].map(title => ({ img: '', title }))
   const view = mount(PengpaiFadeinOut, { props: { info: buyers } })
   const shown: string[] = []

@@ -18,7 +18,7 @@ vi.mock('@/common/page/navigation', async original => ({ ...await original<objec
 vi.mock('@/shell/screen/overlays', async original => ({ ...await original<object>(), showModal: vi.fn(async () => ({ confirm: false })) }))
 
 const colours = ['白', '黑', '金']
-/** The gold SKU can be chosen, but is missing from the shop's list. */
+/** The record of a SKU. The gold one can be chosen, but is missing from the shop's list. */
 const skuOf = (sku_id: number, stock: number): SkuReply => ({
   sku_id, goods_id: 1, stock, price: `${sku_id}.00`, unit: '副', goods_state: 1, is_virtual: 0,
   sku_spec_format: JSON.stringify([{ spec_name: '颜色', spec_value_name: colours[sku_id - 11] }]),
@@ -37,7 +37,7 @@ beforeEach(() => {
   shop.answers['/api/cart/lists'] = () => []
 })
 
-/** A page that shows a goods and takes over what the picker tells it. */
+/** Opens the picker on a page that shows a goods and takes over the picker's changes. */
 async function open(type: SkuBuyType, known: Partial<GoodsSkuDetail> = {}, limits: { minBuy?: number, maxBuy?: number } = {}) {
   const goods = shallowRef<GoodsSkuDetail>({ ...readGoods(skuOf(11, 9)), ...known })
   const picker = ref<InstanceType<typeof QxGoodsSku>>()
@@ -64,7 +64,7 @@ async function type(selector: string, text: string) {
 }
 const NUMBER = '.quantity-stepper input'
 
-test('what is on the screen is what is ordered, in a number that there is', async () => {
+test('the order holds the SKU on the screen, in a quantity that is in stock', async () => {
   setStorage('delivery', { delivery_type: 'store' })
   await open('buy_now')
   await tap('黑')
@@ -80,7 +80,7 @@ test('what is on the screen is what is ordered, in a number that there is', asyn
   await vi.waitFor(() => expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages_tool/order/payment']]))
 })
 
-test('a list of SKUs that has failed is asked for again when the picker opens, and one that is there outlives a failure', async () => {
+test('a list of SKUs that failed to load is loaded again when the picker opens, and a loaded one survives a later failure', async () => {
   const list = shop.answers['/api/goodssku/goodsSku']
   delete shop.answers['/api/goodssku/goodsSku']
   const { picker } = await open('buy_now')
@@ -99,7 +99,7 @@ test('a list of SKUs that has failed is asked for again when the picker opens, a
   expect(redirectTo).not.toHaveBeenCalled()
 })
 
-test('a goods whose SKUs are refused from the start isn\'t sold: the member comes home, unless he reads so where he is', async () => {
+test('when the shop refuses the SKUs from the start, the home page opens, unless this page already says why nothing is sold', async () => {
   shop.answers['/api/goodssku/goodsSku'] = () => refuse()
   await open('buy_now', { goods_state: 0 })
   expect(panel()!.textContent).toContain('该商品已下架')
@@ -108,7 +108,7 @@ test('a goods whose SKUs are refused from the start isn\'t sold: the member come
   await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_tool/index/index'))
 })
 
-test('the cart takes what it can hold; a refusal leaves the picker open', async () => {
+test('the cart refuses more than a member may have; a refusal of the shop leaves the picker open', async () => {
   shop.answers['/api/cart/goodsnum'] = () => 3
   const { picker } = await open('buy_now', { is_limit: 1, limit_type: 1 }, { maxBuy: 5 })
   const kept = vi.fn()
@@ -129,7 +129,7 @@ test('the cart takes what it can hold; a refusal leaves the picker open', async 
   expect(document.querySelector('.popup-panel')).toBeNull()
 })
 
-test('a list of SKUs from before the page read its record anew changes nothing on it', async () => {
+test('a list of SKUs from before the page renewed its record doesn\'t change the page', async () => {
   const lists = shop.hold('/api/goodssku/goodsSku')
   const { goods } = await open('buy_now')
   goods.value = readGoods(skuOf(11, 2))
@@ -143,7 +143,7 @@ test('a list of SKUs from before the page read its record anew changes nothing o
   expect(goods.value.stock).toBe(1)
 })
 
-test('who leaves the page meanwhile still hears that the goods lies in the cart', async () => {
+test('a member who has left the page is still told that the goods is in the cart', async () => {
   const replies = shop.hold('/api/cart/add')
   const { leave } = await open('join_cart')
   await tap('加入购物车')
@@ -153,7 +153,7 @@ test('who leaves the page meanwhile still hears that the goods lies in the cart'
   expect(shop.toasts).toEqual(['加入购物车成功'])
 })
 
-test('a goods that sells out while the member chooses says so after the refusal', async () => {
+test('a goods that sells out while the member chooses shows so after the refusal', async () => {
   await open('join_cart', { goods_spec_format: [] })
   shop.answers['/api/goodssku/goodsSku'] = () => [skuOf(11, 0)]
   shop.answers['/api/cart/add'] = () => refuse('商品已售罄')
@@ -161,7 +161,7 @@ test('a goods that sells out while the member chooses says so after the refusal'
   expect(panel()!.querySelector('footer')!.textContent).toContain('库存不足')
 })
 
-test('the login of a guest leads back to this very page, on which his choice lies open', async () => {
+test('after the login, a guest returns to this page with the same choice', async () => {
   logOut()
   await open('buy_now')
   await tap('黑')
@@ -169,7 +169,7 @@ test('the login of a guest leads back to this very page, on which his choice lie
   expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages_tool/login/login', { back: encodeURIComponent('/pages_tool/goods/detail?goods_id=1') }]])
 })
 
-test('whose login has ended is asked to log in again when he wants the goods, and not for a look at it', async () => {
+test('a member whose login has ended is asked to log in again when buying, not when only looking', async () => {
   shop.answers['/api/cart/goodsnum'] = shop.answers['/api/cart/add'] = () => refuse('请先登录', -10009)
   await open('buy_now')
   expect(showModal).not.toHaveBeenCalled()
@@ -178,7 +178,7 @@ test('whose login has ended is asked to log in again when he wants the goods, an
   expect(showModal).toHaveBeenCalledWith(expect.objectContaining({ title: '登录态已过期，请重新登录' }))
 })
 
-test('what the buyer has to tell outlives a new load of the page and a look at it, but neither another goods nor his login', async () => {
+test('the buyer\'s answers survive a reload of the goods and closing the picker, but not another goods or a logout', async () => {
   const { goods, picker } = await open('buy_now', { goods_form: engraving })
   await tap('立即购买')
   expect(shop.toasts).toEqual([expect.stringContaining('刻字')])
@@ -201,7 +201,7 @@ test('what the buyer has to tell outlives a new load of the page and a look at i
   expect(getStorage('goodFormData')).toBe('')
 })
 
-test('a cut of the price begins for the SKU that is chosen', async () => {
+test('a price cut begins for the chosen SKU', async () => {
   shop.answers['/bargain/api/goods/goodsSku'] = () => [{ ...skuOf(12, 3), id: 42, bargain_stock: 1 }]
   shop.answers['/bargain/api/bargain/launch'] = () => 88
   await open('bargain', { bargain_id: 6, id: 41 }, { maxBuy: 1 })

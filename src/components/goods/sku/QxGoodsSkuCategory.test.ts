@@ -39,7 +39,7 @@ async function tap(name: string) {
   await flushPromises()
 }
 
-test('quick changes are sent as one, to the line that they were made on; a refused one goes back', async () => {
+test('quick changes are sent as one, to the line that the member changed; a refused change is undone', async () => {
   await open()
   await tap('加入购物车')
   for (let taps = 0; taps < 3; taps++) await tap('增加')
@@ -54,14 +54,14 @@ test('quick changes are sent as one, to the line that they were made on; a refus
   expect([shop.toasts.at(-1), quantity(), store.cartNumber]).toEqual(['库存不足', '4', 4])
 })
 
-test('a goods leaves the cart when its number falls below the smallest that can be ordered', async () => {
+test('a goods leaves the cart when its quantity falls below the smallest that can be ordered', async () => {
   await open()
   await tap('加入购物车')
   await tap('减少')
   expect([shop.sent('/api/cart/delete')[0]?.cart_id, store.cartNumber, quantity()]).toEqual(['110', 0, undefined])
 })
 
-test('specs that didn\'t come are asked for again, and an addition without an answer isn\'t made twice', async () => {
+test('specs that failed to load are loaded again, and an addition without an answer isn\'t made twice', async () => {
   shop.answers['/api/goodssku/goodsSkuByCategory'] = () => refuse('系统繁忙')
   await open()
   shop.answers['/api/goodssku/goodsSkuByCategory'] = () => [skuOf(11), skuOf(12)]
@@ -75,7 +75,7 @@ test('specs that didn\'t come are asked for again, and an addition without an an
   expect(shop.sent('/api/cart/add')).toMatchObject([{ sku_id: '12', num: '1' }])
 })
 
-test('what has gone from the cart on another phone can be put there again', async () => {
+test('a goods that was removed from the cart on another phone can be added again', async () => {
   await open()
   await tap('加入购物车')
   shop.answers['/api/cart/edit'] = () => refuse('购物车商品不存在')

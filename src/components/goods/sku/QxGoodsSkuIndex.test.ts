@@ -33,7 +33,7 @@ function open() {
   }
 }
 
-test('taps raise the cart in steps of what can be had at the least, and only by what the shop has taken', async () => {
+test('each tap adds the smallest quantity that can be ordered, and the cart counts only what the shop has accepted', async () => {
   const add = open()
   await add(goods())
   await add(goods())
@@ -47,7 +47,7 @@ test('taps raise the cart in steps of what can be had at the least, and only by 
   expect([shop.toasts.at(-1), store.cartNumber, store.cartMoney]).toEqual(['已下架', 4, 20])
 })
 
-test('a line that has gone on another phone is refused once: the next tap puts the goods there anew', async () => {
+test('a line that was removed on another phone is refused once; the next tap adds the goods anew', async () => {
   const add = open()
   await add(goods())
   shop.answers['/api/cart/edit'] = () => refuse('购物车商品不存在')

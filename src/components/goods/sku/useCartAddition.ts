@@ -7,9 +7,9 @@ import { useStage } from '@/common/useStage'
 import { store, type CartSummaryLine } from '@/store/state'
 import type { FormField } from '@/types/form'
 
-/** Puts one goods into the cart, and knows how much of it lies there. */
+/** Puts one goods into the cart, and counts how many pieces of it are there. */
 export function useCartAddition() {
-  /** How many the cart holds, in all its SKUs. */
+  /** The number of pieces in the cart, of all its SKUs. */
   const cartNum = ref(0)
   const stage = useStage()
 
@@ -20,7 +20,7 @@ export function useCartAddition() {
     cartNum.value = Number(held) || 0
   })
 
-  /** Promises the cart's line for the goods; undefined if the shop refuses, which the member is told. */
+  /** Promises the cart's line for the goods. If the shop refuses, tells the member and promises undefined. */
   async function add(goods: GoodsSkuDetail, num: number, form?: FormField[]): Promise<CartSummaryLine | undefined> {
     const line = await addLine(goods, num, form)
     if (!line) return

@@ -2,14 +2,14 @@ import { nextTick, ref, watch } from 'vue'
 import { settled, type Bounds } from '@/common/goods/quantity'
 import { showToast } from '@/common/toast'
 
-/** The number that a member chooses with a stepper; he hears why he can't have another. */
+/** The quantity that a member chooses with a stepper. The member is told why another one isn't possible. */
 export function useQuantity(bounds: () => Bounds, start: number) {
-  /** A text while the member types. */
+  /** A text while the member is typing, otherwise a number. */
   const number = ref<number | string>(start)
   const settle = () => number.value = settled(number.value, bounds())
   const isTooMuch = () => Number(number.value) > bounds().most
 
-  // The bounds change with the SKU, and with what others buy. A number that is too low may still grow while the member types.
+  // The bounds change with the SKU and with the stock. A number that is too low may still grow while the member types.
   watch(bounds, () => {
     if (typeof number.value === 'number' || isTooMuch()) settle()
   }, { immediate: true })

@@ -7,16 +7,16 @@ import { ask, tellWhy } from '@/common/ask'
 import { useStage } from '@/common/useStage'
 import type { SkuReply } from '@/types/goods'
 
-/** The SKUs that a goods can be had in, by their ids. */
+/** The SKUs of a goods, by their ids. */
 export function useSkuList(goods: () => GoodsSkuDetail | undefined) {
   const jump = useDelayedJump()
   const skus = shallowRef<Map<number, SkuReply>>()
   const stage = useStage()
   let underWay = false
-  /** The shop has refused to sell the goods as the page shows it. */
+  /** Whether the shop has refused to sell the goods as the page shows it. */
   let doubted = false
 
-  /** The old list serves until the new one is there. */
+  /** Loads the list. The old one is used until the new one is there. */
   const load = (record: GoodsSkuDetail) => stage.begin(async still => {
     const request = skuListRequest(record)
     if (!request) return keep(record.sku_list ?? [])
@@ -30,7 +30,7 @@ export function useSkuList(goods: () => GoodsSkuDetail | undefined) {
   })
   const keep = (list: SkuReply[]) => void (skus.value = new Map(list.map(sku => [sku.sku_id, sku])))
 
-  /** A goods with a single SKU needs no list, unless to learn why it was refused. */
+  /** Renews the list. A goods with a single SKU needs one only to find out why the shop has refused it. */
   function renew(refused = false) {
     doubted ||= refused
     const record = goods()
@@ -38,7 +38,8 @@ export function useSkuList(goods: () => GoodsSkuDetail | undefined) {
     if (doubted || record.goods_spec_format.length || Number(record.dailian_id) > 0) void load(record)
   }
 
-  // `goods_image` is another list whenever the record has been read anew: it is then newer than SKUs on their way, which are asked for again.
+  // `goods_image` is a new array whenever the page has renewed its record. The record is then newer than SKUs that are still loading, so they are
+  // loaded again.
   watch([() => goods()?.goods_id, () => goods()?.goods_image], ([id], before) => {
     if (id !== before[0]) {
       skus.value = undefined

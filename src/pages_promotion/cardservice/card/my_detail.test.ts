@@ -8,7 +8,7 @@ import MyDetail from './my_detail.vue'
 
 afterEach(logOut)
 
-test('a code that was used meanwhile isn\'t shown again, nor any code of what is used up', async () => {
+test('a code that was used meanwhile isn\'t shown again, and an item that is used up shows no code', async () => {
   const shop = scriptShop()
   logIn(7)
   const cardWith = (verify_code: string, use_num: number) => ({

@@ -43,7 +43,7 @@ async function open(query: Record<string, string> = { card_id: '5' }) {
   }
 }
 
-test('goods that share a number can\'t be more than that together; the services stay out', async () => {
+test('goods that share a number of uses can\'t exceed it together, and services aren\'t listed', async () => {
   const page = await open()
   expect([page.counts(), page.button().element.disabled]).toEqual([['0', '0'], true])
   await page.add(0, 2)
@@ -55,7 +55,7 @@ test('goods that share a number can\'t be more than that together; the services 
   expect(getStorage('card_pick')).toEqual({ member_card_id: 5, member_card_item: '[{"item_id":1,"num":2},{"item_id":3,"num":1}]' })
 })
 
-test('what the shop doesn\'t have can\'t be chosen, however often the card allows it', async () => {
+test('the stock limits the choice, even if the card allows more', async () => {
   Object.assign(card, { card_type: 'timecard', card_item: [item(1, { stock: 2 }), item(2, { stock: 0 })] })
   const page = await open()
   await page.add(0, 3)
@@ -63,14 +63,14 @@ test('what the shop doesn\'t have can\'t be chosen, however often the card allow
   expect([page.counts(), shop.toasts]).toEqual([['2', '0'], ['商品库存不足', '商品库存不足']])
 })
 
-test('nothing can be taken from a card that is over, which says why', async () => {
+test('nothing can be chosen from an invalid card, and the page says why it is invalid', async () => {
   Object.assign(card, { status: 0, invalid_reason: '已过期' })
   const page = await open()
   await page.add(0, 1)
   expect([page.counts(), page.view.text()]).toEqual([['0', '0'], expect.stringContaining('已过期')])
 })
 
-test('a choice outlasts a look elsewhere; once something has been sent, the next one begins at nothing', async () => {
+test('a choice is still there when the page is shown again, but is empty after a pick-up', async () => {
   const page = await open()
   await page.add(0, 3)
   page.show()
@@ -86,7 +86,7 @@ test('a choice outlasts a look elsewhere; once something has been sent, the next
 test.each([
   ['no card', {}, '缺少card_id参数', 0],
   ['a card that isn\'t his', { card_id: '6' }, '未获取到卡信息！', 1],
-])('%s leads to the member\'s own', async (_, query, reason, asked) => {
+])('%s leads to the list of the member\'s own cards', async (_, query, reason, asked) => {
   shop.answers[DETAIL] = () => refuse('无权查看')
   await open(query as Record<string, string>)
   vi.advanceTimersByTime(1500)

@@ -1,4 +1,4 @@
-/** What a member takes out of a card of his, to be sent to him. */
+/** A pick-up: the goods of a service card that the member wants sent. */
 import { computed, reactive, ref, watch } from 'vue'
 import { useCheckoutOpening } from '@/common/goods/useCheckoutOpening'
 import { invalidityOf, isSent, usesLeft } from '@/common/serviceCard/uses'
@@ -9,7 +9,7 @@ export function usePickUp() {
   const card = useServiceCard()
 
   const chosen = ref<Record<number, number>>({})
-  // After a pick-up the next choice begins at nothing.
+  // After a pick-up the next choice begins at zero.
   watch(() => card.data?.total_use_num, () => (chosen.value = {}))
 
   const lines = computed(() => {

@@ -9,7 +9,7 @@ import { onShow, usePage } from '@/shell/page'
 
 const CARDS = '/pages_promotion/cardservice/card/my_card'
 
-/** The card that the page's query names. */
+/** The service card that the page's query names. */
 function useNamedCard() {
   const card_id = readLink(usePage().query).id('card_id')
   const jump = useDelayedJump()
@@ -18,7 +18,7 @@ function useNamedCard() {
     showToast({ title: reason })
     return jump(() => leaveForAddress(address), wait)
   }
-  /** Loads each time the member sees the page; without a card's number in the query the page leads to all of his cards. */
+  /** Loads each time the page is shown. If the query names no card, the list of the member's cards opens instead. */
   function loadWith(load: () => Promise<void>) {
     if (card_id) useLoginGate(() => void load())
     else onShow(() => void leave('缺少card_id参数', CARDS, 800))
@@ -26,7 +26,7 @@ function useNamedCard() {
   return { card_id, leave, loadWith }
 }
 
-/** One of the member's cards. If the shop doesn't have it, the page leads to all of his cards. */
+/** One of the member's cards. If the shop doesn't have it, the list of the member's cards opens instead. */
 export function useServiceCard() {
   const { card_id, leave, loadWith } = useNamedCard()
   const card = useRecord(
@@ -36,7 +36,7 @@ export function useServiceCard() {
   return card
 }
 
-/** What the member has used of a card. */
+/** The uses of a service card so far. */
 export function useCardRecords() {
   const { card_id, leave, loadWith } = useNamedCard()
   const records = useRecord(

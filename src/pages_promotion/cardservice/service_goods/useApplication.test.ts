@@ -6,7 +6,7 @@ import { logIn, scriptShop } from '@/testing/scriptedShop'
 import type { StoreRecord } from '@/types/store'
 import { useApplication } from './useApplication'
 
-test('the people of a store that is no longer the chosen one are not offered, however late their list comes', async () => {
+test('a late staff list of an earlier store doesn\'t replace that of the chosen store', async () => {
   const shop = scriptShop()
   const lists = shop.hold('/store/api/reserve/servicerList')
   logIn(7)

@@ -1,4 +1,4 @@
-/** What a member chooses for a reservation: the store, the person who serves him there, and the time. */
+/** The member's choices for a reservation: the store, the person who serves there, and the time. */
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { useFavourite } from '@/common/goods/useFavourite'
 import { useLoginGate } from '@/common/login/useLoginGate'
@@ -55,10 +55,10 @@ export function useApplication() {
     return open ? WEEKDAYS.filter((_, weekday) => !open.includes(weekday)) : []
   })
 
-  /** The store whose staff is asked for. */
+  /** The store whose staff is being loaded. */
   const asked = shallowRef<StoreRecord>()
 
-  /** Another store has its own staff and hours. */
+  /** Changes the store. Staff and hours are loaded anew, since each store has its own. */
   function setStore(chosen: StoreRecord): void {
     if (chosen.store_id === storeInfo.value?.store_id) return
     storeInfo.value = chosen
@@ -67,7 +67,7 @@ export function useApplication() {
   }
 
   const serviceList = shallowRef<Servicer[]>([])
-  /** True when there is somebody to choose from, in the store that is still the chosen one. */
+  /** Loads the store's staff. Returns true when there is somebody to choose from and the store is still the chosen one. */
   async function loadServicers(): Promise<boolean> {
     const store = storeInfo.value
     if (!store) showToast({ title: '请先选择门店', mask: true, duration: 1000 })

@@ -1,4 +1,4 @@
-/** Calling off what was reserved in a store. */
+/** Cancels a reservation in a store. */
 import { useBusy } from '@/common/useBusy'
 import { useOutcome } from '@/common/order/outcome'
 import { ask } from '@/common/ask'
@@ -8,7 +8,7 @@ import type { Reservation } from '@/types/reservation'
 
 export const canCancel = ({ reserve_state }: Reservation) => ['wait_confirm', 'wait_to_store'].includes(reserve_state)
 
-/** `ended` is told whether the reservation was called off. Even if not, its state may have changed. */
+/** `ended` is told whether the reservation was cancelled. Even if it wasn't, its state may have changed. */
 export function useCancellation(ended: (done: boolean) => unknown) {
   const { busy, once } = useBusy()
   const outcomeOf = useOutcome()

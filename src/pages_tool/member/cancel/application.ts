@@ -1,4 +1,4 @@
-/** A member's application to have his account deleted: how it stands, and which page shows that. */
+/** A member's application to have the account deleted: its state, and the page for that state. */
 import type { Route } from '@/common/page/pageTable'
 import { ask } from '@/common/ask'
 import type { CancelApplication } from '@/types/membercancel'

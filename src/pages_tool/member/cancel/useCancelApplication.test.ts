@@ -44,7 +44,7 @@ test.each([['refuses', refuse], ['is out of reach', interrupt]])('a shop that %s
   expect([used.failed, used.data, store.token !== '', vi.mocked(redirectTo).mock.calls.length]).toEqual([true, undefined, true, 0])
 })
 
-test('each show asks once, and an approval is noticed then', async () => {
+test('the page asks once each time it is shown, and then notices an approval', async () => {
   const { show, hide } = await open(() => ({ status: 0 }))
   shop.answers[INFO] = () => ({ status: 1 })
   hide()

@@ -10,8 +10,8 @@ import type { CancelApplication } from '@/types/membercancel'
 import { applicationPage, readApplication } from './application'
 
 /**
- * How a member's application to delete his account stands, on each page that shows it. It is asked for whenever he sees the page.
- * If it has moved on, the page for its new state opens in this one's place. An approved application ends the login.
+ * The state of a member's application to delete the account, for each page that shows it. It is loaded each time the page is shown. If the state has
+ * changed, the page for the new state replaces this one. An approved application ends the login.
  */
 export function useCancelApplication() {
   const page = usePage()

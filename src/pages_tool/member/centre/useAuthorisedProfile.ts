@@ -3,10 +3,10 @@ import { ask } from '@/common/ask'
 import { onLoad } from '@/shell/page'
 import { store } from '@/store/state'
 
-/** The names that the platform sends for people who haven't told it theirs. */
+/** The names that the platform sends for users who haven't given it one. */
 const NAMELESS = ['', '微信用户']
 
-/** A login on the phone's platform leads here with a code. A member without a name or picture gets those that he has there. */
+/** Reads the code with which a login on the phone's platform leads here. A member without a name or picture gets those of the platform. */
 export function useAuthorisedProfile(): void {
   onLoad(async ({ code }) => {
     if (!code || !store.token) return

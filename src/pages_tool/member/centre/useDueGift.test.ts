@@ -15,9 +15,9 @@ beforeEach(() => {
 })
 
 test.each<[string, (null | undefined | 'gift')[], Reply, claims: number, opens: number]>([
-  ['that is given', ['gift'], given, 1, 1],
+  ['that the shop gives', ['gift'], given, 1, 1],
   ['that the shop refuses', ['gift'], refused, 1, 0],
-  ['whose answer is lost, though it was given', ['gift', null], lost, 1, 1],
+  ['whose answer is lost, though the shop gave it', ['gift', null], lost, 1, 1],
   ['whose claim is lost is claimed again later', ['gift', 'gift', 'gift', null], lost, 2, 1],
   ['that is not due', [null], given, 0, 0],
   ['that could not be asked for is asked for later', [undefined, 'gift'], given, 1, 1],
@@ -34,7 +34,7 @@ test.each<[string, (null | undefined | 'gift')[], Reply, claims: number, opens: 
   expect([claim.mock.calls.length, open.mock.calls.length]).toEqual([claims, opens])
 })
 
-test('a guest is asked after once he has logged in and sees the page', async () => {
+test('a gift is asked for once a guest has logged in and sees the page', async () => {
   logOut()
   const fetchDue = vi.fn(async () => null)
   const { hide, show } = openPage(() => useDueGift({ fetchDue, claim: async () => given, open: () => {} }))

@@ -5,18 +5,18 @@ import { usePage } from '@/shell/page'
 import { presentLogin, store } from '@/store/state'
 
 interface Gift<Due> {
-  /** The gift that is due now: null for none, undefined when the shop can't be asked. */
+  /** Asks for the gift that is due now. Promises null if there is none, and undefined when the shop can't be asked. */
   fetchDue: () => Promise<Due | null | undefined>
   claim: (due: Due) => Promise<Reply>
-  /** Shows what has been given. */
+  /** Shows the gift that the member has got. */
   open: () => void
 }
 
-/** A gift of the shop is claimed once, when the member sees the page, and shown as soon as it's his. */
+/** Claims a gift of the shop once, when the member sees the page. The gift is shown as soon as the member has it. */
 export function useDueGift<Due>({ fetchDue, claim, open }: Gift<Due>) {
   const page = usePage()
   const gift = shallowRef<Due>()
-  /** The number of the login for which the gift has been asked for. */
+  /** The number of the login for which the gift was last asked for. */
   let asked = -1
 
   async function init(): Promise<void> {
@@ -28,7 +28,7 @@ export function useDueGift<Due>({ fetchDue, claim, open }: Gift<Due>) {
     if (due === null) return
     const reply = due && inSight() ? await claim(due) : undefined
     if (reply?.outcome === 'refused') return
-    // If the gift is no longer due, it was given although the answer got lost. Otherwise it is claimed again when the member comes back.
+    // If the gift is no longer due, the shop gave it although the answer got lost. Otherwise it is claimed again when the member comes back.
     if (!due || !(reply?.outcome === 'accepted' || await fetchDue() === null)) return void (asked = -1)
     if (login !== presentLogin()) return
     gift.value = due

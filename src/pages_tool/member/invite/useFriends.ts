@@ -7,11 +7,11 @@ import { store } from '@/store/state'
 import type { RecommendRecord } from '@/types/inviting'
 
 interface Friend extends RecommendRecord {
-  /** Made here, since the shop sends no number for a friend. */
+  /** Made by the client, since the shop sends no id for a friend. */
   key: string
 }
 
-/** The friends whom a member has brought, a few at a time; the next ones come when he asks for them. */
+/** The friends whom a member has invited, a few at a time. More load when the member asks for them. */
 export function useFriends() {
   const list = usePagedList<Friend>(async asked => {
     const { data } = await ask('/memberrecommend/api/memberrecommend/lists', asked).then(asPage)
@@ -19,7 +19,7 @@ export function useFriends() {
   }, 'key', 5)
 
   watch(() => store.token !== '', isMember => isMember && void list.restart(), { immediate: true })
-  // Friends register while he is away.
+  // Friends may register while the member is away from the page.
   onShow(() => {
     if (store.token && list.page) void list.renew()
   })

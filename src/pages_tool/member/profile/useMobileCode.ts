@@ -18,8 +18,7 @@ export const codeRules = (): Rule[] => [
 ]
 
 /**
- * A text message code, sent once a captcha is solved. Its key is kept under `keyName`, so that the code is still good
- * when the form is opened again.
+ * Sends a text message code once a captcha is solved. Its key is kept under `keyName`, so that the code is still valid when the form is opened again.
  */
 export function useMobileCode(keyName: 'mobile_key' | 'password_mobile_key', request: Request, rules = () => [] as Rule[], record = () => ({})) {
   const captcha = useCaptcha()

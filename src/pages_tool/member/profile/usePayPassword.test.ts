@@ -41,7 +41,7 @@ test.each([
   expect([form.step, form.typed, shop.toasts, shop.count('/api/member/modifypaypassword')]).toEqual([step, typed, toasts, 0])
 })
 
-test('the new password goes to the shop once, and the member to where he came from', async () => {
+test('the new password is sent to the shop once, and the member returns to the page before', async () => {
   vi.useFakeTimers()
   const { enter } = await open('1234', '112233', '112233')
   await enter('112233')
@@ -51,7 +51,7 @@ test('the new password goes to the shop once, and the member to where he came fr
   vi.useRealTimers()
 })
 
-test('after a refusal the password is asked for anew, and the code too when it is good no more', async () => {
+test('after a refusal the member types the password anew, and the code too if it is no longer valid', async () => {
   shop.answers['/api/member/modifypaypassword'] = () => refuse('密码过于简单')
   const { form, enter } = await open('1234', '111111', '111111')
   expect([form.step, shop.toasts]).toEqual([1, ['密码过于简单']])
@@ -63,7 +63,7 @@ test('after a refusal the password is asked for anew, and the code too when it i
 
 test.each([
   ['used the code up, so the password may be set', () => refuse(), 0, ['没有收到结果，新密码可能已生效']],
-  ['left the code good, so it can be sent again', () => null, 2, []],
+  ['left the code valid, so the password can be sent again', () => null, 2, []],
 ])('a request without an answer %s', async (_, verify, step, toasts) => {
   delete shop.answers['/api/member/modifypaypassword']
   const { form, enter } = await open('1234', '111111')
@@ -72,7 +72,7 @@ test.each([
   expect([form.step, shop.toasts.slice(1)]).toEqual([step, toasts])
 })
 
-test('a member whose number was bound on another phone gets his code there', async () => {
+test('a member whose number was bound on another phone gets the code there', async () => {
   shop.answers['/api/member/info'] = () => ({ member_id: 1, status: 1, mobile: '13800010001' })
   const { used: form } = openPage(() => usePayPassword(''))
   await flushPromises()

@@ -12,16 +12,16 @@ import { useBusy } from '@/common/useBusy'
 import { showModal } from '@/shell/screen/overlays'
 import { usePage } from '@/shell/page'
 
-/** The password for payments from the balance: a code to the bound number allows it, then it is typed twice. */
+/** Sets the password for payments from the balance. The member proves their number with a code, then types the password twice. */
 export function usePayPassword(mobile: string) {
   const page = usePage()
   const { back = '' } = page.query
-  /** 0 the code, 1 the new password, 2 the same again. */
+  /** 0 asks for the code, 1 for the new password, 2 for the same password again. */
   const step = ref<0 | 1 | 2>(0)
   /** The digits that have been typed. */
   const typed = ref('')
   const isClick = computed(() => typed.value.length === (step.value ? 6 : 4))
-  /** Proves that the code belongs to the member. */
+  /** The key and the code that prove to the shop who sets the password. */
   const proof = reactive({ key: '', code: '' })
   let password = ''
 
@@ -63,12 +63,12 @@ export function usePayPassword(mobile: string) {
       return jump(leave, 2000)
     }
     tellWhy(reply)
-    // A code that is too old, or was used up by a request whose answer got lost, would be refused for ever.
+    // The code may be too old, or used up by a request whose answer got lost. The shop would then refuse it each time.
     const known = await ask('/api/member/verifypaypwdcode', { ...proof }, 'quiet').then(onlyZero)
     const isUsedUp = known.outcome === 'refused'
     if (reply.outcome === 'lost' && isUsedUp) showToast({ title: UNSURE })
     if (isUsedUp) {
-      // Another code can be sent at once, without the usual wait.
+      // The member can have another code sent at once, without the usual wait.
       proof.key = ''
       sms.reset()
       goOn(0)
@@ -87,7 +87,7 @@ export function usePayPassword(mobile: string) {
   }
 
   async function begin(): Promise<void> {
-    // The number may have been bound on another phone.
+    // The member may have bound their number on another phone.
     const known = mobile || (await getMemberInfo(true))?.mobile
     if (page.shown) await (known ? sendCode() : bindFirst())
   }

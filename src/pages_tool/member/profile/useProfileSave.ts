@@ -11,19 +11,19 @@ import type { Member } from '@/types/member'
 
 interface Outcome {
   leave?: () => void
-  /** What the member is told, and for how many milliseconds he sees it here. */
+  /** The message after saving, and for how many milliseconds the member sees it before the page closes. */
   title?: string
   wait?: number
-  /** What he is told when neither an answer nor his record says whether the shop has it. */
+  /** The message when neither an answer nor the member's record tells whether the shop has saved the change. */
   unsure?: string
 }
 
-/** Saves something of the member's record, and leaves the form once the shop has it. */
+/** Saves a change of the member's record, and closes the form once the shop has saved it. */
 export function useProfileSave({ leave = () => goBack('/pages_tool/member/info'), title = lang('updateSuccess'), wait = 0, unsure }: Outcome = {}) {
   const { busy, once } = useBusy()
   const jump = useDelayedJump()
 
-  /** Promises false when the shop hasn't saved it, and undefined for a tap while another one is being saved. */
+  /** Promises false when the shop hasn't saved the change, and undefined for a tap while another change is being saved. */
   const save = <P extends FreePath>(url: P, data: Asked<P>, changes = data as Partial<Member>) => once(async () => {
     const before = store.memberInfo
     const reply = await changeMember(url, data, changes)
