@@ -12,8 +12,8 @@ export function useRepetition(load: () => unknown, wait: number, isDue = () => t
   // On a slow network a load that is due again would overtake the one before, and none would ever arrive.
   const { once } = useBusy()
   watchEffect(onCleanup => {
-    if (!inSight.value || !isDue()) return
-    const timer = setInterval(() => store.token && once(async () => load()), wait)
+    if (!inSight.value) return
+    const timer = setInterval(() => store.token && isDue() && once(async () => load()), wait)
     onCleanup(() => clearInterval(timer))
   })
 }

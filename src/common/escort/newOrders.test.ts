@@ -3,7 +3,7 @@ import { getStorage, setStorage } from '@/shell/phone/storage'
 import { store } from '@/store/state'
 import type { EscortNewOrder } from '@/types/escortOrder'
 import {
-  bootstrapEscortVoiceRemind, fetchMemberVoicePrefs, onEscortNewOrder, pollOnce, refreshEscortVoiceRemind, resumeEscortVoiceRemind,
+  bootstrapEscortVoiceRemind, fetchMemberVoicePrefs, onEscortNewOrder, pollOnce, refreshEscortVoiceRemind, resumeEscortVoiceRemind, takeOverSwitches,
   saveCategoryVoiceRemindToServer, saveDesignatedVoiceRemindToServer,
 } from './newOrders'
 import { getCategoryVoicePrefs, getRemindSwitchState, saveCategoryVoicePrefs, saveOrderRemindPrefs, syncOrderRemindPrefsFromMember } from './reminderSwitches'
@@ -112,7 +112,7 @@ describe('the poll', () => {
     expect([shop.count(CHECK), spoken]).toEqual([4, ['您有新的游戏分类订单，请及时接单']])
   })
 
-  test('never announces old orders, even if the shop doesn\'t answer at first, and ends when the last switch is off', async () => {
+  test('never announces old orders, even if the shop doesn\'t answer at first, ends when the last switch is off, and begins when one is on', async () => {
     delete shop.answers[CHECK]
     bootstrapEscortVoiceRemind(store.memberInfo)
     await vi.advanceTimersByTimeAsync(20_000)
@@ -127,6 +127,11 @@ describe('the poll', () => {
     refreshEscortVoiceRemind()
     await vi.advanceTimersByTimeAsync(60_000)
     expect(shop.count(CHECK)).toBe(4)
+
+    // Another phone of the escort has switched one on.
+    takeOverSwitches({ designated_voice_remind: 1 })
+    await settle()
+    expect(shop.count(CHECK)).toBe(5)
   })
 
   test('finds orders also after a push whose id was far too high', async () => {

@@ -112,16 +112,20 @@ export function refreshEscortVoiceRemind(): void {
 
 const switchNames = ['category_voice_remind', 'escort_order_remind', 'designated_order_remind', 'designated_voice_remind'] as const
 
-/** Takes over the shop's switches. */
+/** Takes over the switches that the shop keeps in the member's record: another phone may have changed them. */
+export function takeOverSwitches(member: Partial<Member> | null): void {
+  syncCategoryVoicePrefsFromMember(member)
+  syncOrderRemindPrefsFromMember(member)
+  refreshEscortVoiceRemind()
+}
+
 export async function fetchMemberVoicePrefs(): Promise<Reply<Member | null> | null> {
   if (!store.token) return null
   const reply = await ask('/api/member/info', 'quiet').then(onlyThisLogin())
   const member = reply.data
   if (member) {
-    syncCategoryVoicePrefsFromMember(member)
-    syncOrderRemindPrefsFromMember(member)
     noteInMember(Object.fromEntries(switchNames.map(name => [name, member[name]])))
-    refreshEscortVoiceRemind()
+    takeOverSwitches(member)
   }
   return reply
 }

@@ -78,7 +78,7 @@ export function useConversation(to_member_id: number) {
   /** Tries again to open a conversation that could not be opened, as soon as something gets through to the shop. */
   const reopen = () => void (state.failed && open())
   const catchUp = () => state.page ? refresh() : reopen()
-  watch(isIMSocketReady, ready => ready && void catchUp())
+  watch(isIMSocketReady, ready => ready && inSight.value && void catchUp())
   // The shop doesn't push the messages that the member writes on another phone.
   useRepetition(refresh, AGAIN, () => state.page > 0)
 

@@ -79,6 +79,17 @@ test('where the socket can\'t be opened, the agent\'s answer appears all the sam
   expect(shop.count(DIALOGS)).toBe(asked)
 })
 
+test('where the socket opens and is lost each time, the agent\'s answer appears all the same', async () => {
+  const { shown } = await enter()
+  hears('<p>请说</p>')
+  for (let second = 0; second < 10; second += 2) {
+    shop.sockets.at(-1)!.open()
+    shop.sockets.at(-1)!.close()
+    await vi.advanceTimersByTimeAsync(2000)
+  }
+  expect(shown()).toEqual(['<p>您好</p>', '<p>请说</p>'])
+})
+
 test('the goods that the member came from is ready for sending, and stays so when it is refused or lost', async () => {
   const { room, shown } = await enter({ sku_id: '31', type: 'seckill', type_id: '4' })
   const accept = shop.answers[SAY]

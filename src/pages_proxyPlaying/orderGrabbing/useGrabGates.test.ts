@@ -66,7 +66,7 @@ test.each([{ growth: 0 }, { level_expire_time: 0 }, { is_auth: 0 }])('an escort 
   gates.close()
   delete shop.answers['/api/member/info']
   gates.grab(first)
-  expect(gates.waiting).toBe(1)
+  expect(gates.waiting).toBe(first)
   await settle()
   expect([gates.dialog.visible, gates.waiting, shop.toasts]).toEqual([false, undefined, ['获取认证状态失败']])
   shop.answers['/api/member/info'] = () => ready
@@ -173,6 +173,17 @@ test('after taps on two orders the dialog is about the second one', async () => 
   gates.confirm()
   await settle()
   expect(celebrate.mock.calls).toEqual([[second]])
+})
+
+test('a grab goes on when the network comes back while the shop is asked whether the escort may', async () => {
+  const { gates, come } = await enter({ ...ready, growth: 0 })
+  gates.close()
+  const replies = shop.hold('/api/member/info')
+  gates.grab(first)
+  await come()
+  for (const reply of replies) reply(ready)
+  await settle()
+  expect([gates.dialog.content, gates.waiting]).toEqual(['确定要抢该订单吗？', undefined])
 })
 
 test('an order that has left the hall opens no dialog', async () => {

@@ -1,7 +1,8 @@
 /** The conditions for taking orders, and the one dialog in which an escort takes and completes them. */
-import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { getRemindSwitchState, syncCategoryVoicePrefsFromMember, syncOrderRemindPrefsFromMember } from '@/common/escort/reminderSwitches'
+import { computed, reactive, shallowRef, watch } from 'vue'
+import { getRemindSwitchState } from '@/common/escort/reminderSwitches'
 import { escortFees, isGiven, type EscortFee } from '@/common/escort/escortFees'
+import { takeOverSwitches } from '@/common/escort/newOrders'
 import { ask, onlyZero } from '@/common/ask'
 import { replenishOrderSubscribe } from '@/common/messaging/subscribeMessage'
 import { redirectTo } from '@/common/page/navigation'
@@ -84,19 +85,22 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
   const missing = complaint()
   const stage = useStage()
   let prompted = false
+  /** The order that the escort has tapped, until the shop has said whether anything is missing. */
+  const waiting = shallowRef<EscortOrder>()
 
-  /** Loads the escort's record. Returns nothing if a later load has begun. A refusal is shown only if the escort waits for the record. */
-  const askShop = (awaited = false) => stage.begin(async still => {
+  /** Loads the escort's record, then goes on with the order that waits for it. Only the newest answer counts. */
+  const askShop = () => stage.begin(async still => {
     const reply = await still(ask('/api/member/info', 'quiet').then(onlyZero))
+    const wanted = waiting.value
+    waiting.value = undefined
     if (!reply.data) {
-      if (awaited) missing.end()
-      if (awaited || reply.outcome === 'lost') missing.tell((reply.outcome === 'refused' && reply.message) || '获取认证状态失败')
+      if (wanted) missing.end()
+      if (wanted || reply.outcome === 'lost') missing.tell((reply.outcome === 'refused' && reply.message) || '获取认证状态失败')
       return
     }
     missing.end()
     member.value = reply.data
-    syncOrderRemindPrefsFromMember(reply.data)
-    syncCategoryVoicePrefsFromMember(reply.data)
+    takeOverSwitches(reply.data)
     if (question?.holds?.() === false) {
       close()
       // If a fee is still missing, the escort is asked for it now.
@@ -106,7 +110,7 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
       prompted = true
       askToPayAll()
     }
-    return reply.data
+    if (wanted) passGates(wanted)
   })
   // The shop may end a login at any time. The hall then says so, and leads to the login page.
   watch(() => store.token === '', loggedOut => {
@@ -118,12 +122,10 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
   watch(() => hall.failed, failed => {
     if (!failed && !member.value && store.token && page.shown) void askShop()
   })
-  /** The number of the order that waits for the escort's record. */
-  const waiting = ref<number>()
   /** True if the escort's record has come and lets them take orders. */
   const isReady = computed(() => isGiven(member.value?.is_auth) && !unpaid.value.length)
   // Missing fees may be paid on another phone, so the record is renewed until nothing is missing.
-  useRepetition(() => waiting.value ?? askShop(), ASK_AGAIN, () => !isReady.value)
+  useRepetition(askShop, ASK_AGAIN, () => !isReady.value)
   onShow(() => void askShop())
   onHide(() => {
     missing.end()
@@ -135,20 +137,17 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
   function grab(order: EscortOrder): void {
     const designated = order.goods_dailian_id > 0
     const { designatedOrderRemind, escortOrderRemind } = getRemindSwitchState()
-    replenishOrderSubscribe(() => void passGates(order), {
+    replenishOrderSubscribe(() => {
+      if (isReady.value) return passGates(order)
+      // The record is renewed first, since the escort may have paid a moment ago, or on another phone.
+      waiting.value = order
+      void askShop()
+    }, {
       designated: designated && designatedOrderRemind, escort: !designated && escortOrderRemind,
     })
   }
 
-  async function passGates(order: EscortOrder): Promise<void> {
-    // The record is renewed first, since the escort may have paid a moment ago, or on another phone.
-    if (!isReady.value) {
-      const { order_id } = order
-      waiting.value = order_id
-      const renewed = await askShop(true)
-      if (waiting.value === order_id) waiting.value = undefined
-      if (!renewed) return
-    }
+  function passGates(order: EscortOrder): void {
     if (!isGiven(member.value?.is_auth)) {
       open({
         title: '实名认证提示', content: '抢单需要先完成实名认证，是否立即去认证？', cancelText: '稍后', confirmText: '去认证',

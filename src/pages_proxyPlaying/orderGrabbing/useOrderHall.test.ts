@@ -2,11 +2,14 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { storeIdentity } from '@/common/login/session'
 import { startIM } from '@/common/messaging/imHub'
+import { redirectTo } from '@/common/page/navigation'
 import { openPage } from '@/testing/openPage'
 import { useEscortPhone } from '@/testing/escortPhone'
 import { answerBare, logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { EscortOrder } from '@/types/escortOrder'
 import { useOrderHall, type OrderHall } from './useOrderHall'
+
+vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
 
 const OPEN = '/api/order/canReceiveLists'
 const TAKEN = '/api/order/receiveLists'
@@ -127,6 +130,16 @@ test('a member who is no longer an escort gets no messages from the hall', async
   openPage(useOrderHall)
   await settle()
   expect(shop.toasts).toEqual([])
+})
+
+test('a member who stops being an escort in the hall is led to the home page within half a minute', async () => {
+  storeIdentity('merchant')
+  openPage(useOrderHall)
+  await settle()
+  shop.answers['/api/member/info'] = () => ({ member_id: 7, status: 1, member_type: 0 })
+  shop.answers[OPEN] = shop.answers[GAMES] = () => refuse('仅陪玩师可用')
+  await vi.advanceTimersByTimeAsync(25_000)
+  expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages_tool/index/index', {}, 'reLaunch']])
 })
 
 test('a refused list is reported once, and only while the hall is shown', async () => {
