@@ -40,4 +40,6 @@ export const known: Record<string, string> = {
   'the balance pays the rest of a presale, and nobody tells that the money of the phone is back': 'pay the rest|wait 1|open the payment|wait 1|confirm|the shop hears very late of payments|wait 1|phone pays and says that it was called off|open the payment|wait 1|switch balance|confirm|wait 3',
   'an order by form is published twice, since the phone\'s clock has been put on': 'hire by form|wait 1|submit|the clock goes on|the clock goes on|reload|the clock goes on',
   'a refund isn\'t found since the clock was set back': 'buy|wait 1|submit|wait 1|confirm|wait 12|the clock goes back|the shop changes what his order costs',
+  'a member without network leaves after paying for a closed order, and nobody tells that the money is back': 'buy|wait 1|submit|wait 35|confirm|wait 1900|offline|phone pays|yes|confirm|wait 1900|step back',
+  'the phone pays for a closed order and says that it was called off, and nobody tells that the money is back': 'follow a link to a bill|wait 1|confirm|wait 1900|phone pays and says that it was called off',
 }

@@ -67,6 +67,9 @@ export function note(attempt: Attempt): Attempt {
 /** Whether somebody still waits for this: another tab may have paid meanwhile, in another way. */
 export const isOpenStill = ({ id }: Attempt) => all().some(attempt => attempt.id === id && !attempt.told)
 
+/** Whether the member has yet to read how this has ended, if it was in vain. */
+export const isNoted = ({ id }: Attempt) => all().some(attempt => attempt.id === id)
+
 /** This attempt has ended without a payment. */
 export const forget = (ended: Attempt) => setStorage(KEY, all().filter(({ id }) => id !== ended.id))
 

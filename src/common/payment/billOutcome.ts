@@ -6,7 +6,7 @@ import type { PayInfo, PaySource } from '@/types/payment'
 import { ask, onlyZero } from '../ask'
 import { asPage } from '../askPage'
 import { hasBecome } from '../order/hasBecome'
-import type { Attempt, Payable } from './attempts'
+import { forget, isNoted, type Attempt, type Payable } from './attempts'
 
 export const PAID = 2
 
@@ -75,25 +75,29 @@ async function isPaidBack({ since }: Attempt, bill: PayInfo): Promise<boolean> {
 }
 
 export const PAID_BACK = '款项已退回余额'
-/** How soon the shop refunds what it can't use, in milliseconds, and how long it may take to hear of it. */
+/** How soon the shop refunds what it can't use, in milliseconds, and how long it may take to hear of it, or the phone to have network. */
 const REFUND = 2000
 const DAY = 24 * 3_600_000
 
 /**
  * Tells the member when the shop has refunded money that the phone has paid in vain, for a bill that was closed or paid otherwise. This
- * outlives the page of the payment, which the next one has replaced by then. `patience` is how long the shop may take, in milliseconds.
+ * outlives the page of the payment, which the next one has replaced by then. `patience` is how long money may still come in for a bill
+ * that is paid, in milliseconds.
  */
 export async function tellPaidBack(attempt: Attempt, patience = REFUND): Promise<void> {
-  for (let wait = REFUND; wait <= patience; wait *= 2) {
+  for (let wait = REFUND; wait <= DAY; wait *= 2) {
     await new Promise(resolve => setTimeout(resolve, wait))
     if (attempt.member_id !== lastMemberId()) return
     const { name, isPaid, isBack } = await traceOf(attempt)
+    if (!isBack && isPaid && wait * 2 > patience) return
     if (!isBack) continue
     // An order that was paid and closed later has been called off, and refunded.
     const isCalledOff = isPaid && await isClosed(attempt)
     const content = isPaid ? `${name}已经付过款，重复支付的${PAID_BACK}` : `${name}的${PAID_BACK}`
-    if (!isCalledOff) void showModal({ title: '提示', content, showCancel: false })
-    return
+    // Another page may have looked for it, too.
+    if (isCalledOff || !isNoted(attempt)) return
+    forget(attempt)
+    return void showModal({ title: '提示', content, showCancel: false })
   }
 }
 

@@ -536,6 +536,25 @@ test('who pays on his phone what was paid elsewhere meanwhile reads that he has 
   expect(question.mock.calls.map(([{ content }]) => content)).toEqual(['「白T恤」已经付过款，重复支付的款项已退回余额'])
 })
 
+test.each([
+  ['says that it has paid', () => Promise.resolve(), true],
+  ['says "cancelled"', cancelled, false],
+])('a member whose phone pays for a closed order and %s reads once that the money is back, as soon as there is network', async (_, answer, leaves) => {
+  phone.mockImplementation(answer)
+  const { tryPaying, leave } = await open()
+  await tryPaying()
+  shop.answers[INFO] = interrupt
+  if (leaves) leave()
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(question).not.toHaveBeenCalled()
+  shop.answers[INFO] = ({ out_trade_no }) => ({ out_trade_no, pay_body: '白T恤', pay_money: '12.00', pay_status })
+  shop.answers['/api/memberaccount/page'] = () => ({ list: [{ from_type: 'refund', remark: '白T恤 支付退回', create_time: Date.now() / 1000 }] })
+  await vi.advanceTimersByTimeAsync(600_000)
+  if (!leaves) leave()
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(question.mock.calls.map(([{ content }]) => content)).toEqual(['「白T恤」的款项已退回余额'])
+})
+
 test('an order that another tab is just paying gets no second serial unasked, as often as the member tries', async () => {
   phone.mockImplementation(never)
   shop.answers['/api/memberaccount/page'] = () => ({ list: [] })

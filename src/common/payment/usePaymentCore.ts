@@ -252,9 +252,8 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
   /** This is noted even if the client has stopped waiting for the payment. */
   function phonePaid(attempt: Attempt): void {
     if (done?.out_trade_no === attempt.out_trade_no || isTold(attempt)) return void tellPaidBack(attempt)
-    // The member has left or leaves now, perhaps since the bill was closed. Otherwise the page tells what has become of the payment.
-    setTimeout(() => page.shown || isTold(attempt) || void tellPaidBack(attempt), page.shown ? CONFIRMATION : 0)
     const taken = note({ ...attempt, phone: 'paid' })
+    if (!page.shown) void tellPaidBack(taken)
     if (present?.id === attempt.id) lock()
     if (attemptsFor(wanted() ?? '')[0]?.out_trade_no !== attempt.out_trade_no) return
     follow()
@@ -266,6 +265,7 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
     const cancelled = failure.cancelled || calledOff?.(errMsg)
     if (isDuplicatePaymentError(errMsg)) return
     const ended = note({ ...attempt, phone: 'ended' })
+    void tellPaidBack(ended)
     if (present?.id !== attempt.id) return
     void stage.within(async still => {
       await expectUnpaid(still, [ended])
@@ -332,7 +332,11 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
     if (done) tell(done)
     release()
   }
-  onScopeDispose(conclude)
+  onScopeDispose(() => {
+    conclude()
+    // Until now the page itself has waited for these.
+    for (const attempt of attemptsFor(wanted() ?? '')) if (attempt.phone === 'paid') void tellPaidBack(attempt)
+  })
 
   return {
     payInfo, paying: readonly(paying), load, pay,
