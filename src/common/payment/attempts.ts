@@ -67,7 +67,10 @@ export function note(attempt: Attempt): Attempt {
 /** Whether somebody still waits for this: another tab may have paid meanwhile, in another way. */
 export const isOpenStill = ({ id }: Attempt) => all().some(attempt => attempt.id === id && !attempt.told)
 
-/** Whether the member has yet to read how this has ended, if it was in vain. */
+/** The member reads now that money for this bill is back. Of several attempts at it nobody knows which one had paid. */
+export const forgetBill = (bill: Payable) => setStorage(KEY, all().filter(attempt => !isSame(attempt, bill)))
+
+/** Whether there is still something to tell of this attempt. */
 export const isNoted = ({ id }: Attempt) => all().some(attempt => attempt.id === id)
 
 /** This attempt has ended without a payment. */

@@ -6,7 +6,7 @@ import type { PayInfo, PaySource } from '@/types/payment'
 import { ask, onlyZero } from '../ask'
 import { asPage } from '../askPage'
 import { hasBecome } from '../order/hasBecome'
-import { forget, isNoted, type Attempt, type Payable } from './attempts'
+import { forgetBill, isNoted, type Attempt, type Payable } from './attempts'
 
 export const PAID = 2
 
@@ -94,9 +94,8 @@ export async function tellPaidBack(attempt: Attempt, patience = REFUND): Promise
     // An order that was paid and closed later has been called off, and refunded.
     const isCalledOff = isPaid && await isClosed(attempt)
     const content = isPaid ? `${name}已经付过款，重复支付的${PAID_BACK}` : `${name}的${PAID_BACK}`
-    // Another page may have looked for it, too.
     if (isCalledOff || !isNoted(attempt)) return
-    forget(attempt)
+    forgetBill(attempt)
     return void showModal({ title: '提示', content, showCancel: false })
   }
 }

@@ -540,8 +540,9 @@ test.each([
   ['says that it has paid', () => Promise.resolve(), true],
   ['says "cancelled"', cancelled, false],
 ])('a member whose phone pays for a closed order and %s reads once that the money is back, as soon as there is network', async (_, answer, leaves) => {
-  phone.mockImplementation(answer)
+  phone.mockImplementation(answer).mockImplementationOnce(cancelled)
   const { tryPaying, leave } = await open()
+  await tryPaying()
   await tryPaying()
   shop.answers[INFO] = interrupt
   if (leaves) leave()
@@ -621,4 +622,16 @@ test('a bill that the shop is long in telling isn\'t paid behind his back', asyn
   waiting[0]!({ out_trade_no: 'S1', pay_money: '12.00', pay_status: 0 })
   await flushPromises()
   expect(shop.count(PAY)).toBe(0)
+})
+
+test('money that comes back while another page is on top is told once', async () => {
+  let answer!: (paid?: unknown) => void
+  phone.mockReturnValue(new Promise(resolve => (answer = resolve)))
+  const { tryPaying, hide } = await open()
+  await tryPaying()
+  hide()
+  shop.answers['/api/memberaccount/page'] = () => ({ list: [{ from_type: 'refund', remark: '白T恤 支付退回', create_time: Date.now() / 1000 }] })
+  answer()
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(question.mock.calls.map(([{ content }]) => content)).toEqual(['「白T恤」的款项已退回余额'])
 })

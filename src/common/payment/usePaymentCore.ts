@@ -14,7 +14,7 @@ import type { PayInfo, PayTypeCode, PlatformPayment } from '@/types/payment'
 import { serverNow } from '../serverClock'
 import { showToast } from '../toast'
 import { useStage, type Still } from '../useStage'
-import { attemptsFor, confirmed, dismiss, forget, isOpenStill, isSame, isTold, mayArrive, note, tell, type Attempt } from './attempts'
+import { attemptsFor, confirmed, dismiss, forget, forgetBill, isNoted, isOpenStill, isSame, isTold, mayArrive, note, tell, type Attempt } from './attempts'
 import { expectRefund, PAID_BACK, paidOf, tellPaidBack, traceOf, type Trace } from './billOutcome'
 import { spend, useConsent, type Consent } from './consent'
 import { useBill } from './useBill'
@@ -279,9 +279,10 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
    * then, another confirmation asks before anything is paid again.
    */
   function tellMissing(attempt: Attempt, { name, isBack }: Trace): void {
-    if (isBack) forget(attempt)
+    const isNews = isNoted(attempt)
+    if (isBack) forgetBill(attempt)
     giveUp()
-    void say({ content: isBack ? PAID_BACK : unconfirmed(name), showCancel: false })
+    if (isNews) void say({ content: isBack ? PAID_BACK : unconfirmed(name), showCancel: false })
   }
 
   /** What the page sells: its last payment may still be open. */
