@@ -40,4 +40,6 @@ export const known: Record<string, string> = {
   'the balance pays the rest of a presale, and nobody tells that the money of the phone is back': 'pay the rest|wait 1|open the payment|wait 1|confirm|the shop hears very late of payments|wait 1|phone pays and says that it was called off|open the payment|wait 1|switch balance|confirm|wait 3',
   'an order by form is published twice, since the phone\'s clock has been put on': 'hire by form|wait 1|submit|the clock goes on|the clock goes on|reload|the clock goes on',
   'a refund isn\'t found since the clock was set back': 'buy|wait 1|submit|wait 1|confirm|wait 12|the clock goes back|the shop changes what his order costs',
+  'an order is sent with other choices at the sum of the first ones': 'buy|wait 1|next create gateway|submit|next calculate lost|wait 1|switch points',
+  'an order by form keeps its member waiting, since the phone\'s clock was put on before': 'hire by form|wait 1|the clock goes on|submit|reload',
 }
