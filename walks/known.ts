@@ -42,4 +42,6 @@ export const known: Record<string, string> = {
   'a refund isn\'t found since the clock was set back': 'buy|wait 1|submit|wait 1|confirm|wait 12|the clock goes back|the shop changes what his order costs',
   'a member without network leaves after paying for a closed order, and nobody tells that the money is back': 'buy|wait 1|submit|wait 35|confirm|wait 1900|offline|phone pays|yes|confirm|wait 1900|step back',
   'the phone pays for a closed order and says that it was called off, and nobody tells that the money is back': 'follow a link to a bill|wait 1|confirm|wait 1900|phone pays and says that it was called off',
+  'an order is sent with other choices at the sum of the first ones': 'buy|wait 1|next create gateway|submit|next calculate lost|wait 1|switch points',
+  'an order by form keeps its member waiting, since the phone\'s clock was put on before': 'hire by form|wait 1|the clock goes on|submit|reload',
 }

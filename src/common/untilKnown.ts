@@ -12,6 +12,8 @@ const LOOK_AGAIN = 3000
 export async function untilKnown<Found>(sent: number, look: () => Promise<Found | null | undefined>): Promise<Found | null | undefined> {
   for (let told = false; ; told = true) {
     const found = await look()
+    // A time that lies ahead comes from a phone's clock that has been put right since.
+    sent = Math.min(sent, serverTime())
     if (found !== null || (serverTime() - sent) * 1000 > TIMEOUT) return found
     if (!told) showToast({ title: '正在确认结果，请稍候', duration: 3000 })
     await new Promise(resolve => setTimeout(resolve, LOOK_AGAIN))

@@ -12,14 +12,13 @@ export function useAgreement({ takes }: CheckoutKind, terms: CheckoutTerms) {
 
   /** All that the page shows of the order. This is ordered, or nothing. */
   function shown(): typeof names {
-    const { order_key, latitude, longitude, address, ...choices } = terms.handleCreateData()
     const { pay_money, goods_num, goods_list = [], delivery } = calculateData.value ?? {}
     const { name, mobile, full_address, address: street } = delivery?.member_address ?? {}
     return {
       amounts: [toCents(pay_money), paymentData.value && takes?.(paymentData.value)].join(),
       goods: [goods_num, ...goods_list.flatMap(({ sku_id, num }) => [sku_id, num])].join(),
       destination: [orderCreateData.delivery.store_id, orderCreateData.deliveryTime, name, mobile, full_address, street].join(),
-      choices: JSON.stringify(Object.entries(choices).sort(([one], [other]) => one < other ? -1 : 1)),
+      choices: terms.choices(),
     }
   }
 

@@ -40,6 +40,11 @@ export function useTerms({ api, orders, rechosen, takes }: CheckoutKind, form: F
   const price = usePrice()
 
   const handleCreateData = (): Chosen => ({ ...orderCreateData, ...form.entered() })
+  /** The member's choices as one text. Keys, the phone's position and the order of the fields don't count. */
+  function choices(): string {
+    const { order_key, latitude, longitude, address, ...chosen } = handleCreateData()
+    return JSON.stringify(Object.entries(chosen).sort(([one], [other]) => one < other ? -1 : 1))
+  }
   const askTerms = () => price.ask(() => shop.payment(handleCreateData()))
   const askCosts = (terms: Terms) => price.ask(() => shop.calculate(handleCreateData(), terms))
 
@@ -142,8 +147,9 @@ export function useTerms({ api, orders, rechosen, takes }: CheckoutKind, form: F
       if (reply.outcome === 'lost') return price.settle('failed')
       if (reply.data) renewTerms(reply.data)
     }
+    const isAsSent = purchase.progress().sent?.choices === choices()
     const reply = await askCosts(paymentData.value!)
-    if (reply?.data) takeCosts(withUsedUp(reply.data))
+    if (reply?.data) takeCosts(isAsSent ? withUsedUp(reply.data) : reply.data)
     else if (reply) price.settle(saysNothing(reply) ? 'failed' : 'current')
   }
 
@@ -166,7 +172,7 @@ export function useTerms({ api, orders, rechosen, takes }: CheckoutKind, form: F
   }
 
   return {
-    orderCreateData, paymentData, calculateData, coupon_list, price, handleCreateData, load, refresh, calculate, renewCosts, refuse,
+    orderCreateData, paymentData, calculateData, coupon_list, price, handleCreateData, choices, load, refresh, calculate, renewCosts, refuse,
   }
 }
 

@@ -100,11 +100,15 @@ async function orderOf(published: Published): Promise<Made | null | undefined> {
   return reply.data ? { serial: reply.data.out_trade_no || serial, status: reply.data.order_status } : null
 }
 
-/** Finds the unpaid order that the member has published since then for the same game and price. The shop may have changed the sum to be paid. */
+/**
+ * Finds the unpaid order that the member has published since then for the same game and price. The shop may have changed the sum to be
+ * paid. Where `since` lies ahead, the phone's clock was wrong, and any such order counts.
+ */
 async function lookUp({ wish: { hour, price }, game, since }: Published): Promise<Made | null | undefined> {
   const waiting = await answered(ask('/api/publish/lists', { page: 1, page_size: 10, order_status: 'waitpay', searchText: '' }).then(asPage))
+  const isSince = (time: number) => time >= since || since > serverTime()
   const made = waiting?.list.find(({ create_time, category_name, order_money, adjust_money }) =>
-    create_time >= since && category_name === game && toCents(order_money) - toCents(adjust_money) === Math.round(toCents(price) * hour))
+    isSince(create_time) && category_name === game && toCents(order_money) - toCents(adjust_money) === Math.round(toCents(price) * hour))
   if (!made) return waiting && null
   const serial = await answered(ask('/api/order/pay', { order_ids: made.order_id }))
   return serial ? { serial, status: unpaid } : undefined

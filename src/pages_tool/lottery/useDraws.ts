@@ -175,6 +175,12 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
 
   async function play(): Promise<void> {
     const played = purchase.value!
+    if (!noted().some(({ id }) => id === played.id)) {
+      // Another tab has played them meanwhile.
+      purchase.value = find()
+      times.value = 0
+      return told()
+    }
     const { place, draws = [] } = played
     zones.show(place)
     spinning.value = true

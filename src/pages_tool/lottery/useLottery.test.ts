@@ -210,6 +210,16 @@ test('a member who leaves while paying, and comes back, doesn\'t pay again', asy
   expect([draws.waiting, draws.paying, lottery.purse.balance]).toEqual([1, false, 800])
 })
 
+test('draws that have been played in another tab aren\'t played here once more, and a second tap buys no others', async () => {
+  const { draws, buy, goOn } = await open()
+  await buy()
+  expect(draws.waiting).toBe(1)
+  localStorage.clear()
+  await goOn()
+  await goOn()
+  expect([draws.spinning, draws.waiting, shop.count(DRAW)]).toEqual([false, 0, 1])
+})
+
 test('a member who loads the page anew while a slow shop answers pays once, and finds the draws', async () => {
   const noted = shop.answers[RECORDS]
   shop.answers[DRAW] = shop.answers[RECORDS] = undefined
