@@ -40,7 +40,7 @@ for (const [name, { account = 'user', open, taps, pays, change, reads }] of Obje
     await expect(phone.getByRole('button', { name: pays }).last()).toBeVisible()
     await shop.control(...change)
     await phone.getByRole('button', { name: pays, exact: true }).last().tap()
-    await expect(phone.getByText(/已更新，请确认后再试/)).toBeVisible()
+    await expect(phone.getByText(/已更新.*，请确认后再试/)).toBeVisible()
     await expect(phone.getByText(reads).first()).toBeVisible()
     expect(await book()).toEqual(before)
   })
