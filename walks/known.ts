@@ -44,4 +44,6 @@ export const known: Record<string, string> = {
   'the phone pays for a closed order and says that it was called off, and nobody tells that the money is back': 'follow a link to a bill|wait 1|confirm|wait 1900|phone pays and says that it was called off',
   'an order is sent with other choices at the sum of the first ones': 'buy|wait 1|next create gateway|submit|next calculate lost|wait 1|switch points',
   'an order by form keeps its member waiting, since the phone\'s clock was put on before': 'hire by form|wait 1|the clock goes on|submit|reload',
+  'a box is paid twice, since the phone\'s clock was put back before': 'look at the boxes|wait 1|the clock goes back|choose|open the payment|switch balance|confirm|reload',
+  'a tip costs more than was read, since its price changed as it was made': 'buy|wait 1|step back|look at an escort|wait 250|open the payment|confirm|wait 0.05|gifts become dearer',
 }

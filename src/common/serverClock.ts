@@ -1,6 +1,6 @@
 /** The shop server's clock. Everything that ends in the shop ends by it, whatever the phone's clock says. */
 import { shallowRef } from 'vue'
-import { now } from '@/shell/phone/clock'
+import { now, ticks } from '@/shell/phone/clock'
 
 /** Milliseconds. A lead that has shrunk by more than this doesn't come from a slow reply: the phone's clock was put forward. */
 const LATEST = 5000
@@ -8,10 +8,23 @@ const LATEST = 5000
 /** How many milliseconds the server is ahead of the phone. A ref, so that countdowns are drawn anew when it changes. */
 const lead = shallowRef<number>()
 
+/** Milliseconds by which somebody has put the phone's clock back since the client began. */
+let putBack = 0
+let latest: { wall: number, ticks: number } | undefined
+
+/** The phone's time as if its clock had never been put back: then less time passes by the clock than by its ticks. */
+function phoneNow(): number {
+  const present = { wall: now(), ticks: ticks() }
+  const lost = latest ? (present.ticks - latest.ticks) - (present.wall - latest.wall) : 0
+  if (lost > LATEST) putBack += lost
+  latest = present
+  return present.wall + putBack
+}
+
 /** Takes the server's time from a reply. It has aged on its way here, so the largest lead is the most exact one. */
 export function hearServerTime(timestamp: number | string | undefined): void {
   if (!(Number(timestamp) > 0)) return
-  const heard = Number(timestamp) * 1000 - now()
+  const heard = Number(timestamp) * 1000 - phoneNow()
   if (lead.value === undefined || heard > lead.value || heard < lead.value - LATEST) lead.value = heard
 }
 
@@ -21,7 +34,7 @@ export const serverLead = () => lead.value ?? 0
  * Milliseconds since the epoch; by the phone's clock until the server has told its own. Notes that the phone keeps take their time
  * from here, since its own clock may be set anew before they are read.
  */
-export const serverNow = () => now() + serverLead()
+export const serverNow = () => phoneNow() + serverLead()
 
 /** The same in seconds. */
 export const serverTime = () => Math.floor(serverNow() / 1000)

@@ -54,6 +54,7 @@ test('a gift whose price has risen is ordered only after the member has read the
   phone.mockImplementation(async () => void (pay_status = 2))
   const { view, tip } = await open()
   shop.answers['/api/reward/giftList'] = () => [{ id: 1, name: '玫瑰花', price: '52.00', image: '' }]
+  shop.answers['/api/pay/info'] = ({ out_trade_no }) => ({ out_trade_no, pay_money: '52.00', pay_status: 0 })
   await tip()
   expect([shop.toasts, shop.count(CREATE), view.get('.reward-grid b').text()]).toEqual([['价格已更新，请确认后再试'], 0, '¥52.00'])
   await vi.advanceTimersByTimeAsync(500)
