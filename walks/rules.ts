@@ -219,15 +219,18 @@ export class Rules {
     }
   }
 
-  /** Checks the end of a walk, on its last page. Payments on earlier pages needn't be told here: the member finds them in lists. */
-  end({ path, window }: Tab['page'], words: string, member_id: number): void {
+  /**
+   * Checks the end of a walk, on its last page. Payments on earlier pages needn't be told here: the member finds them in lists. A phone
+   * without a login can't ask the shop for refunds.
+   */
+  end({ path, window }: Tab['page'], words: string, member_id: number, isLoggedIn: boolean): void {
     if (!this.payments.length && /支付成功|打赏成功/.test(words)) this.broken('the page reports a payment that nobody has made')
     // A member who has agreed to pay twice knows of the first payment.
     const isDue = ({ by, kind, seen, warned, back, page }: Payment) => !this.agreements.length && by === member_id
       && !forOrders.includes(kind) && !seen && !warned && !back && page.path === path && page.window === window
     const untold = this.payments.find(isDue)
     if (untold) this.broken('the member has paid, and no page has said so', untold.way)
-    const back = this.payments.find(({ by, back, page }) => by === member_id && back === 'untold' && page.window === window)
+    const back = isLoggedIn && this.payments.find(({ by, back, page }) => by === member_id && back === 'untold' && page.window === window)
     if (back) this.broken('the shop has given money back, and no page has said so', back.way)
     const audit = glance<unknown[]>('memberaccount/audit')
     if (audit.length) this.broken('the accounts of the shop don\'t add up', JSON.stringify(audit))

@@ -172,7 +172,7 @@ export class Walk {
     }
     // The client asks the shop for fifteen seconds whether a payment has arrived.
     if (this.rules.isNewsDue) await this.wait(20)
-    this.rules.end(this.tab.page, wordsOn(this.tab), this.member.member_id)
+    this.rules.end(this.tab.page, wordsOn(this.tab), this.member.member_id, this.browser.stored.has('h5_token'))
   }
 
   /** Whether the purchase is over: the member has paid, or knows that it can't be had. */

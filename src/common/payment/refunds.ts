@@ -2,20 +2,32 @@
  * Tells members that the shop has refunded money that their phone has paid in vain, for a bill that was closed or paid otherwise. This
  * outlives the page of the payment, and a reload.
  */
+import { onNetworkStatusChange } from '@/shell/phone/system'
 import { showModal } from '@/shell/screen/overlays'
 import { lastMemberId } from '@/store/state'
 import { forgetBill, isNoted, phoneAttempts, type Attempt } from './attempts'
 import { isClosed, traceOf } from './billOutcome'
 
 export const REFUNDED = '款项已退回余额'
-/** How soon the shop refunds money, in milliseconds, and how long it may take to hear of it, or the phone to be online again. */
+/** How soon the shop refunds money, in milliseconds, and how long that may take if a payment reaches it late. */
 const SOON = 2000
 const DAY = 24 * 3_600_000
 
-/** `patience` is how long money may still come in for a bill that is paid, in milliseconds. */
+/** Waits for so many milliseconds, or until the network is back. */
+const pause = (wait: number) => new Promise<void>(resolve => {
+  const timer = setTimeout(end, wait)
+  const stop = onNetworkStatusChange(({ isConnected }) => isConnected && end())
+  function end(): void {
+    clearTimeout(timer)
+    stop()
+    resolve()
+  }
+})
+
+/** Looks again and again, ever more seldom. `patience` is how long money may still come in for a bill that is paid, in milliseconds. */
 export async function tellRefund(attempt: Attempt, patience = SOON): Promise<void> {
   for (let wait = SOON; wait <= DAY; wait *= 2) {
-    await new Promise(resolve => setTimeout(resolve, wait))
+    await pause(wait)
     if (attempt.member_id !== lastMemberId()) return
     const { name, isPaid, isRefunded } = await traceOf(attempt)
     if (!isRefunded && isPaid && wait * 2 > patience) return

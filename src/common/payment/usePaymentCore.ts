@@ -74,6 +74,14 @@ interface Choice {
 /** Lets the member decide if a bill asks for another amount than the `read` cents. `change` says in the question what has changed. */
 type Agrees = (bill: PayInfo, read: number, change?: string) => Promise<boolean>
 
+/**
+ * Promises the bill, which it loads with `load`, and the way to pay it. If there is nothing to pay, it may promise the reason as a text, or
+ * null if the shop has no such bill.
+ */
+type Prepare = (
+  load: (out_trade_no: string) => Promise<PayInfo | null | undefined>, consent: Consent, agrees: Agrees,
+) => Promise<Choice | string | null | undefined>
+
 export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff }: Ends) {
   const { cancelled: CANCELLED, refused: REFUSED, failed } = { ...usualWords, ...words }
   const page = usePage()
@@ -152,12 +160,8 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
     return stage.stop()
   }
 
-  /**
-   * Pays what the member has just confirmed, once no earlier payment for it is open any more. `prepare` promises the bill, which it
-   * loads with `load`, and the way to pay it. If there is nothing to pay, it may promise the reason as a text, or null if the shop has no
-   * such bill.
-   */
-  async function pay(prepare: (loadBill: typeof load, consent: Consent, agrees: Agrees) => Promise<Choice | string | null | undefined>): Promise<void> {
+  /** Pays what the member has just confirmed, once no earlier payment for it is open any more. */
+  async function pay(prepare: Prepare): Promise<void> {
     if (isLocked()) return
     const consent = consents.give()
     release()
