@@ -46,4 +46,6 @@ export const known: Record<string, string> = {
   'an order by form keeps its member waiting, since the phone\'s clock was put on before': 'hire by form|wait 1|the clock goes on|submit|reload',
   'a box is paid twice, since the phone\'s clock was put back before': 'look at the boxes|wait 1|the clock goes back|choose|open the payment|switch balance|confirm|reload',
   'a tip costs more than was read, since its price changed as it was made': 'buy|wait 1|step back|look at an escort|wait 250|open the payment|confirm|wait 0.05|gifts become dearer',
+  'an order by form keeps a member waiting who has logged in again, since the phone\'s clock was put on before': 'hire by form|wait 1|his login ends|the clock goes on|next create lost|submit',
+  'an order by form is published twice, since the phone\'s clock was put on before and the order looks too old': 'hire by form|wait 1|the clock goes on|next create lost silently|submit|wait 1|offline|wait 250|wait 250|wait 250|wait 250|wait 250|online|submit',
 }
