@@ -46,4 +46,9 @@ export const known: Record<string, string> = {
   'an order by form keeps its member waiting, since the phone\'s clock was set forward before': 'hire by form|wait 1|the clock jumps forward|submit|reload',
   'a box is paid twice, since the phone\'s clock was set back before': 'look at the boxes|wait 1|the clock jumps back|choose|open the payment|switch balance|confirm|reload',
   'a tip costs more than the page showed, since its price changed during the tap': 'buy|wait 1|step back|look at an escort|wait 250|open the payment|confirm|wait 0.05|gifts become dearer',
+  'an order by form keeps a member waiting who has logged in again, since the phone\'s clock was set forward before': 'hire by form|wait 1|the login ends|the clock jumps forward|next create lost|submit',
+  'an order by form is published twice, since the phone\'s clock was set forward before and the order looks too old': 'hire by form|wait 1|the clock jumps forward|next create lost silently|submit|wait 1|offline|wait 250|wait 250|wait 250|wait 250|wait 250|online|submit',
+  'a box is paid from the balance minutes after a lost answer, by a tap that only opens the payment': 'look at the boxes|wait 3|next create cut|choose|open the payment|switch balance|confirm|wait 250',
+  'the phone pays for a closed order, and no page says that the money is back, since the login had ended': 'buy|wait 1|submit|wait 3|confirm|wait 1900|the login ends',
+  'an order by form is published again by a member who comes back an hour later and never read that it was paid': 'hire by form|wait 1|the shop hears very late of payments|submit|wait 1|confirm|wait 3|the login ends|phone pays|wait 1900|reload|wait 1900',
 }
