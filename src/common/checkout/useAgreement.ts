@@ -4,7 +4,7 @@ import { toCents } from '../values/cents'
 import type { CheckoutKind } from './checkoutKind'
 import type { CheckoutTerms } from './useTerms'
 
-/** What may have changed, in the order in which the member is told. */
+/** Parts of the order that may have changed, in the order in which the member is told. */
 const names = { amounts: '订单金额', goods: '商品', destination: '收货信息', choices: '订单信息' }
 
 export function useAgreement({ takes }: CheckoutKind, terms: CheckoutTerms) {
@@ -24,7 +24,7 @@ export function useAgreement({ takes }: CheckoutKind, terms: CheckoutTerms) {
 
   /**
    * Asks the shop again before anything is ordered: a discount may end while the member fills in the form, a store may close, and
-   * cart and address may change in another tab. Says what has changed, if anything has.
+   * cart and address may change in another tab. If anything has changed, the member is told.
    */
   async function isStillSo(consent: Consent): Promise<boolean> {
     const read = consent.holds() ? shown() : undefined

@@ -25,14 +25,14 @@ export function useCheckout(kind: CheckoutKind, openPayment: (out_trade_no: stri
     return { form_data: forms.filled(), address: delivery.address.value ?? undefined }
   }
 
-  // What is typed, and the delivery, of which one choice changes another. All other choices go through `choose`.
+  // Keeps typed entries and the delivery, where one choice changes another. All other choices go through `choose`.
   watch(() => JSON.stringify({
     delivery: orderCreateData.delivery, deliveryTime: orderCreateData.deliveryTime, member_address: orderCreateData.member_address,
     form_data: forms.filled(),
   }), choices => cycle.keepChoice(JSON.parse(choices) as Chosen))
 
   function loaded(data: Terms): Terms {
-    // What the shop doesn't offer any more can't be seen, let alone taken off.
+    // If the shop no longer offers a card or an invoice, the page doesn't show it, so the member couldn't take it off.
     if (orderCreateData.is_open_card && !data.recommend_member_card?.level_name) orderCreateData.is_open_card = 0
     if (orderCreateData.is_invoice && data.invoice?.invoice_status !== 1) orderCreateData.is_invoice = 0
     if (data.needsNoBuyer) return data

@@ -30,7 +30,7 @@ import { useAgreement } from './useAgreement'
 import { NOTHING_TO_ORDER, saysNothing, useTerms, type Form } from './useTerms'
 
 interface Owner extends Form {
-  /** Whether all is there; the member is told what isn't. */
+  /** Whether nothing is missing. If something is, the member is told. */
   verify: () => boolean
   /** Opens the payment of an order by its serial. With `paysFirst` there is no serial yet. Promises whether the payment has opened. */
   openPayment: (out_trade_no: string) => Promise<unknown>

@@ -1,4 +1,4 @@
-/** How an order gets to its buyer: by parcel, by a store's courier, or fetched by himself. */
+/** How an order gets to its buyer: by parcel, by a store's courier, or picked up at a store. */
 import { computed, watch } from 'vue'
 import { getStorage, setStorage } from '@/shell/phone/storage'
 import { store } from '@/store/state'
@@ -36,7 +36,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
   const locate = () => store.location || getLocation()
   if (locates) locate()
 
-  /** The member has chosen this store himself, or a time there, or has submitted his order so. */
+  /** The member has chosen this store or a time there, or has submitted the order so. Then no nearer store takes its place. */
   let isSettled = false
 
   /** Chooses the delivery type that the member used last, if the shop still offers it, else the first one. */
@@ -76,7 +76,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
       isSettled = false
       asks = asksTime === 'always'
       orderCreateData.delivery = { delivery_type: name, delivery_type_name: title, ...store_list[0] && { store_id: store_list[0].store_id } }
-    // A page that was loaded anew begins with the type that was chosen before.
+    // After a reload this type is the one from before, and the rest has yet to be done.
     } else if (paymentData) return
     setStorage('delivery', orderCreateData.delivery)
     if (name === 'express') return
@@ -120,7 +120,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
     if (delivery.value.delivery_type === 'store') return storeInfo.value
     return calculateData && delivery.value.delivery_type === 'local' && choosesTime(calculateData) ? calculateData.delivery?.local?.info : undefined
   })
-  /** Whether the member has to choose the time himself. */
+  /** Whether the member has to choose the time. */
   let asks = asksTime === 'always'
   /** The hours of another store's courier come with the next amounts. */
   const awaitsHours = computed(() => delivery.value.delivery_type === 'local' && !checkout.current && !deliveryTime.value)
@@ -132,12 +132,12 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
   watch([hours, deliveryTime, awaitsHours], takeFirstTime)
 
   /**
-   * The chosen time can pass while the member fills in the rest. Where he sees it on the screen, he has to choose again;
+   * The chosen time can pass while the member fills in the rest. If the page shows the time, the member has to choose again;
    * otherwise the next free one is taken.
    */
   function dropPastTime(): void {
     const chosen = delivery.value.buyer_ask_delivery_time
-    // He may have chosen it before midnight.
+    // It may have been chosen before midnight.
     if (chosen && isToday(chosen.start_date, serverTime())) deliveryTime.value = deliveryTime.value.replace('明天', '今天')
     if (!chosen || !isOver(chosen.end_date, serverTime())) return
     deliveryTime.value = ''
@@ -155,7 +155,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
       isSettled = true
       selectTime(time)
     },
-    /** To be called when the member submits his order. */
+    /** To be called when the member submits the order. */
     settle() {
       isSettled = true
       dropPastTime()

@@ -1,4 +1,4 @@
-/** Whether a checkout knows its price: nothing yet, asked for, current, or that the newest question has brought none. */
+/** Whether a checkout knows its price: not asked for yet, asked for, current, or failed to come. */
 import { computed, reactive, ref, watch } from 'vue'
 import { lost, type Reply } from '../ask'
 import { useStage } from '../useStage'

@@ -1,4 +1,4 @@
-/** On which terms the shop sells what a member has chosen, and what it costs. All of this only asks: see `useCheckoutCycle` for what orders. */
+/** The terms on which the shop sells the chosen goods, and the amounts. This only asks the shop; `useCheckoutCycle` orders. */
 import { reactive, shallowRef } from 'vue'
 import type { OrderCreateData, UsableCoupon } from '@/types/checkout'
 import { goBack, HOME, redirectTo } from '../page/navigation'
@@ -14,7 +14,7 @@ import { usePrice } from './usePrice'
 export interface Form {
   /** The fields that the screen keeps itself, such as those of forms. */
   entered: () => Pick<Chosen, 'form_data' | 'address'>
-  /** New data has come: what the member has chosen and filled in joins it before anything is drawn, as far as it can still be had. */
+  /** Adds the member's choices and entries to new terms before anything is drawn, as far as the shop still offers them. */
   loaded: (data: Terms) => Terms
 }
 
@@ -61,7 +61,7 @@ export function useTerms({ api, ordersPage, rechosen, takes }: CheckoutKind, for
     else await takeCoupon()
   }
 
-  /** Renews what depends on the member's location, and keeps what he has chosen. */
+  /** Renews the terms that depend on the member's location, and keeps the choices. */
   async function renew(): Promise<void> {
     if (isOrdered()) return
     const reply = await askTerms()
@@ -80,7 +80,7 @@ export function useTerms({ api, ordersPage, rechosen, takes }: CheckoutKind, for
     tellWhy(reply)
   }
 
-  /** Nothing can be ordered. If an order was sent before, the shop may have made it: then he finds it among his others. */
+  /** Nothing can be ordered, so the page is left. If an order was sent before, the shop may have made it: the list of orders tells. */
   function refuse(title: string, wait = 1000): Promise<void> {
     price.settle('none')
     showToast({ title })
@@ -98,8 +98,8 @@ export function useTerms({ api, ordersPage, rechosen, takes }: CheckoutKind, for
   }
 
   /**
-   * The best coupon, unless the member has chosen one himself, or none, and still can. Runs before the first amounts are shown,
-   * so that the total doesn't change before his eyes.
+   * Takes the best coupon, unless the member has chosen none, or another one that can still be used. Runs before the first amounts
+   * are shown, so that the total doesn't change under the member's eyes.
    */
   async function takeCoupon(): Promise<void> {
     if (!paymentData.value!.modules.includes('coupon')) return calculate()
@@ -131,7 +131,7 @@ export function useTerms({ api, ordersPage, rechosen, takes }: CheckoutKind, for
   }
 
   /**
-   * Asks again what the member is about to order, and waits until no amounts are on their way. Promises whether the shop has answered.
+   * Renews the terms and amounts before an order, and waits until no amounts are on their way. Promises whether the shop has answered.
    * An order that was sent before may have emptied the cart, so then a refusal changes nothing.
    */
   async function renewForOrder(): Promise<boolean> {

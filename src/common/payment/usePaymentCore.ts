@@ -91,7 +91,7 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
 
   /** The pay lock: while it is closed, another confirmation doesn't count. */
   const paying = ref(false)
-  /** What the member has confirmed, until they see how it has ended. It gets its serial when the shop is asked to take the money. */
+  /** The payment that the member has confirmed, until they see how it has ended. It gets its serial when the shop is asked to take the money. */
   let current: Attempt | undefined
   /** The bill whose result this page has opened. */
   let opened: PayInfo | undefined
