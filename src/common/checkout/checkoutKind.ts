@@ -62,9 +62,9 @@ export interface CheckoutKind {
   /** The page that opens when a member comes back from paying and nothing is left to buy here. */
   paidPage?: Route
   /** If the shop refuses the choice, the member goes back to choose again, and not home. */
-  rechosen?: boolean
-  /** Reads from the terms what the order costs besides money, such as points. If that changes, the member has to submit again. */
-  takes?: (terms: Terms) => number | string
+  choosesAgain?: boolean
+  /** Reads from the terms what the order costs besides the money to pay now, such as points. If that changes, the member has to submit again. */
+  extraCost?: (terms: Terms) => number | string
   /** The member chooses how to pay before the order is made. */
   paysFirst?: boolean
   /** The buyer gives a phone number, and not a name in the game. */
@@ -78,7 +78,7 @@ export interface CheckoutKind {
   /** The goods come on some later day, so no time can be chosen. */
   untimed?: boolean
   /** The label of the pick-up time. Without it that time isn't shown. */
-  pickupTime?: string
+  pickupTimeLabel?: string
   /** The price depends on the time, so it is calculated anew when another time is chosen. */
   pricesTime?: boolean
   /** Today and tomorrow are called so, and not by their dates. */

@@ -248,7 +248,7 @@ test('a gateway\'s page in place of the answer says nothing about the order; aft
 })
 
 test('a member whose place in a group has gone at the time of the order is led back to choose again', async () => {
-  const { checkout } = await open({ rechosen: true })
+  const { checkout } = await open({ choosesAgain: true })
   shop.answers[CREATE] = shop.answers[LOAD] = () => refuse('该团已满员')
   void checkout.create()
   await vi.waitFor(() => expect(goBack).toHaveBeenCalledOnce(), 3000)

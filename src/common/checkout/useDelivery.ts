@@ -15,7 +15,7 @@ import type { CheckoutCycle } from './useCheckoutCycle'
 
 export type ChosenTime = Pick<BookableDay, 'title' | 'month'> & Pick<TimeSlot, 'time' | 'start_date' | 'end_date'>
 
-export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asksTime, saysToday, pricesTime, locates }: CheckoutKind) {
+export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTimeLabel, asksTime, saysToday, pricesTime, locates }: CheckoutKind) {
   const delivery = computed(() => checkout.orderCreateData.delivery as Partial<Delivery>)
   /** The chosen time in words. */
   const deliveryTime = computed({
@@ -24,7 +24,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
   })
 
   /** The calculated delivery, as long as it is of the chosen type. */
-  const known = computed(() => {
+  const calculatedDelivery = computed(() => {
     const costs = checkout.calculateData?.delivery
     return costs?.delivery_type === delivery.value.delivery_type ? costs : undefined
   })
@@ -74,7 +74,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
     if (name !== delivery.value.delivery_type) {
       deliveryTime.value = ''
       isSettled = false
-      asks = asksTime === 'always'
+      mustChooseTime = asksTime === 'always'
       orderCreateData.delivery = { delivery_type: name, delivery_type_name: title, ...store_list[0] && { store_id: store_list[0].store_id } }
     // After a reload this type is the one from before, and the rest has yet to be done.
     } else if (paymentData) return
@@ -96,7 +96,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
     if (store.store_id === delivery.value.store_id) return
     checkout.callOff()
     takeStore(store.store_id)
-    asks = asksTime !== undefined && (asksTime !== 'fetchedElsewhere' || delivery.value.delivery_type === 'store')
+    mustChooseTime = asksTime !== undefined && (asksTime !== 'fetchedElsewhere' || delivery.value.delivery_type === 'store')
     void checkout.loadDelivery()
   }
 
@@ -121,12 +121,12 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
     return calculateData && delivery.value.delivery_type === 'local' && choosesTime(calculateData) ? calculateData.delivery?.local?.info : undefined
   })
   /** Whether the member has to choose the time. */
-  let asks = asksTime === 'always'
+  let mustChooseTime = asksTime === 'always'
   /** The hours of another store's courier come with the next amounts. */
   const awaitsHours = computed(() => delivery.value.delivery_type === 'local' && !checkout.current && !deliveryTime.value)
   /** Takes the first free time, unless the member has chosen one or has to. */
   function takeFirstTime(): void {
-    const [day] = hours.value && !deliveryTime.value && !asks && !awaitsHours.value ? bookableDays(hours.value, serverTime()) : []
+    const [day] = hours.value && !deliveryTime.value && !mustChooseTime && !awaitsHours.value ? bookableDays(hours.value, serverTime()) : []
     if (day?.slots[0]) selectTime({ ...day, ...day.slots[0] })
   }
   watch([hours, deliveryTime, awaitsHours], takeFirstTime)
@@ -142,14 +142,14 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
     if (!chosen || !isOver(chosen.end_date, serverTime())) return
     deliveryTime.value = ''
     delivery.value.buyer_ask_delivery_time = undefined
-    if (delivery.value.delivery_type === 'store' && !pickupTime) takeFirstTime()
+    if (delivery.value.delivery_type === 'store' && !pickupTimeLabel) takeFirstTime()
   }
 
   return {
-    delivery, deliveryTime, storeList, storeInfo, hours, awaitsHours, known,
+    delivery, deliveryTime, storeList, storeInfo, hours, awaitsHours, calculatedDelivery,
     /** Whether the courier's hours may come with the amounts. */
     timed: !untimed,
-    address: computed(() => known.value?.member_address),
+    address: computed(() => calculatedDelivery.value?.member_address),
     choosePreferred, selectDeliveryType, selectPickupPoint, selectAddress,
     selectTime(time: ChosenTime) {
       isSettled = true

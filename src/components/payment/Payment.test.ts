@@ -145,7 +145,7 @@ test('if the shop refuses to tell the balance, the member reads why in the shop\
 })
 
 test('a member whose order has become dearer as it was made is told before paying for it', async () => {
-  const { view } = placeOnPage(Payment, { props: { ordered: '12.00' } })
+  const { view } = placeOnPage(Payment, { props: { expectedMoney: '12.00' } })
   await view.vm.getPayInfo('S1')
   expect(shop.toasts).toEqual([])
   shop.answers['/api/pay/info'] = ({ out_trade_no }) => ({ out_trade_no, pay_money: '19.00', pay_status: 0 })
