@@ -97,5 +97,7 @@ export default defineConfig(({ command, mode }) => ({
     setupFiles: ['scripts/unitSetup.ts'],
     // The checks of "npm test" run at the same time and share the processor.
     testTimeout: 30_000,
+    // Pages are left before a test gives back the real clock.
+    sequence: { hooks: 'list' },
   },
 }))

@@ -54,7 +54,7 @@ declare module './shell/phone/storage' {
     [activity: `${string}OrderCreateData`]: CheckoutFields
     card_pick: CheckoutFields
     giftcarduse: Redeemed
-    purchases: object[]
+    checkouts: object[]
     /** The member's answers to the form of a goods. */
     goodFormData: { goods_id: number, form_data: Pick<FormField, 'id' | 'val'>[] }
     delivery: Partial<Delivery>
@@ -63,7 +63,7 @@ declare module './shell/phone/storage' {
 
     pay_flag: 1
     paySource: PaySource
-    paymentAttempts: Attempt[]
+    payments: Attempt[]
     /** The payment for which the member has left the client. */
     leftToPay: string
 

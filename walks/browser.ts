@@ -1,36 +1,37 @@
-/** The member's browser. Each tab runs the client by itself; its places in the history outlast a reload, and what is stored belongs to all tabs. */
+/** The browser on the member's phone. Each tab runs a client of its own and has its own history. All tabs share what is stored. */
 import { Window } from 'happy-dom'
 import { after } from './clock'
 import type { Start } from './client'
 import type { Consents } from './rules'
 import { globalsOf, ORIGIN, within, type Life } from './window'
 
+/** All that the client reaches outside the browser. */
 export interface Outside {
   fetch(tab: Tab, url: string, init?: RequestInit): Promise<Pick<Response, 'status' | 'text'>>
   requestPayment(tab: Tab, request: { package: string }): Promise<unknown>
-  /** The client has a fault. */
+  /** Reports an error in the client. */
   fail(...words: unknown[]): void
 }
 
-/** A step to a place with another `start` loads the client anew; one within the same is left to the client. */
-export interface Place { url: string, state: unknown, start: number }
+/** An entry of a tab's history. The client itself steps between entries of one `document`. A step to another document loads the client anew. */
+export interface Entry { url: string, state: unknown, document: number }
 
-const home: Place = { url: '/pages_tool/index/index', state: null, start: 0 }
+const home: Entry = { url: '/pages_tool/index/index', state: null, document: 0 }
 
 export class Browser {
   readonly tabs: Tab[] = []
   readonly stored = new Map<string, string>()
   front!: Tab
   online = true
-  /** A step back to another client finds it as it was left. Otherwise it is loaded anew. */
+  /** Whether the browser keeps pages that were left, as phones do: a step back then shows them as they were, without a load. */
   keepsPages = false
   /** Milliseconds by which the phone's clock is ahead of the shop's. */
   ahead = 0
 
   constructor(readonly start: Start, readonly outside: Outside) {}
 
-  open(places = [home]): void {
-    const tab = new Tab(this, places)
+  open(entries = [home]): void {
+    const tab = new Tab(this, entries)
     this.tabs.push(tab)
     if (this.front) this.turnTo(tab)
     this.front = tab
@@ -38,8 +39,8 @@ export class Browser {
   }
 
   duplicate(): void {
-    const { places, place, purchase } = this.front
-    this.open(places.slice(0, place + 1))
+    const { entries, position, purchase } = this.front
+    this.open(entries.slice(0, position + 1))
     this.front.purchase = purchase
   }
 
@@ -54,7 +55,7 @@ export class Browser {
     for (const { window, tell } of this.tabs) tell(window, online ? 'online' : 'offline')
   }
 
-  /** Other tabs only hear of it when it changes anything. */
+  /** Stores a value, or removes it. Other tabs get an event, but only if the value changes. */
   store(from: Tab, key: string, value?: string): void {
     if (this.stored.get(key) === value) return
     if (value === undefined) this.stored.delete(key)
@@ -68,22 +69,24 @@ export class Browser {
 }
 
 export class Tab {
-  place: number
-  /** The taps by which the member has last ordered and paid here, and the number of the present purchase. */
+  /** The index of the present entry. */
+  position: number
+  /** The last taps by which the member has ordered and paid in this tab. */
   consents: Consents = {}
+  /** The number of the purchase that was last begun in this tab. */
   purchase = 0
   private life?: Life
-  /** Clients that the browser keeps, by the start of their places, and where each was left. */
-  private readonly kept = new Map<number, { life: Life, place: number }>()
+  /** Pages that the browser keeps, by their documents, and the position at which each was left. */
+  private readonly kept = new Map<number, { life: Life, position: number }>()
 
-  constructor(readonly browser: Browser, public places: Place[]) {
-    this.place = places.length - 1
+  constructor(readonly browser: Browser, public entries: Entry[]) {
+    this.position = entries.length - 1
   }
 
   get window() { return this.life?.window as Window }
-  get url() { return this.places[this.place]!.url }
+  get url() { return this.entries[this.position]!.url }
   get isHome() { return this.url === home.url }
-  /** The page that the tab shows, for as long as the client isn't loaded anew. */
+  /** The page that the tab shows. After a reload the same path is another page, since its window is new. */
   get page() { return { path: this.url.split('?')[0]!, window: this.window } }
 
   load(): void {
@@ -97,51 +100,53 @@ export class Tab {
     browser.start(life.window, globalsOf(this, life))
   }
 
-  /** Another page takes the client's place. */
+  /** Another document takes the place of this one. The browser may keep it for a step back. */
   private leave(): void {
     if (!this.browser.keepsPages) return
     const life = this.life!
     this.tell(life.window, 'pagehide', { persisted: true })
     life.missed = []
-    this.kept.set(this.places[this.place]!.start, { life, place: this.place })
+    this.kept.set(this.entries[this.position]!.document, { life, position: this.position })
     this.life = undefined
   }
 
+  /** Opens an address as a link does: in a new document. */
   visit(url = home.url): void {
     this.leave()
-    const start = 1 + Math.max(...this.places.map(({ start }) => start))
-    this.places = [...this.places.slice(0, ++this.place), { url, state: null, start }]
+    const document = 1 + Math.max(...this.entries.map(({ document }) => document))
+    this.entries = [...this.entries.slice(0, ++this.position), { url, state: null, document }]
     this.load()
   }
 
   /** Goes through the history. */
   go(steps: number): void {
-    const [from, to] = [this.places[this.place]!, this.places[this.place + steps]]
+    const [from, to] = [this.entries[this.position]!, this.entries[this.position + steps]]
     if (!to) return
-    if (to.start !== from.start) this.leave()
-    this.place += steps
-    if (to.start === from.start) this.tell(this.window, 'popstate', { state: to.state })
-    else if (this.kept.has(to.start)) this.wake(to)
+    if (to.document !== from.document) this.leave()
+    this.position += steps
+    if (to.document === from.document) this.tell(this.window, 'popstate', { state: to.state })
+    else if (this.kept.has(to.document)) this.wake(to)
     else this.load()
   }
 
-  private wake({ start, state }: Place): void {
-    const { life, place } = this.kept.get(start)!
-    this.kept.delete(start)
+  /** Shows a page that the browser has kept. */
+  private wake({ document, state }: Entry): void {
+    const { life, position } = this.kept.get(document)!
+    this.kept.delete(document)
     this.life = life
     const { window, missed = [] } = life
     life.missed = undefined
     this.tell(window.document, 'visibilitychange')
     this.tell(window, 'pageshow', { persisted: true })
-    if (place !== this.place) this.tell(window, 'popstate', { state })
+    if (position !== this.position) this.tell(window, 'popstate', { state })
     for (const run of missed) within(life, run)
   }
 
   /** The member closes the client and opens it again. */
   restart(): void {
     this.end()
-    this.places = [home]
-    this.place = 0
+    this.entries = [home]
+    this.position = 0
     this.load()
   }
 
@@ -151,12 +156,13 @@ export class Tab {
     end(this.life!)
   }
 
+  /** Sends an event to the client, if that still runs. */
   readonly tell = (target: object | undefined, event: string, record: object = {}): void => {
     if (this.life && !this.life.ended) (target as EventTarget).dispatchEvent(Object.assign(new this.window.Event(event), record) as unknown as Event)
   }
 }
 
-/** A client that was closed or loaded anew does nothing more. What its window holds goes only when that is closed. */
+/** Ends a run of the client. Its window has to be closed, or its memory is never freed. */
 function end(life: Life): void {
   if (life.ended) return
   life.ended = true

@@ -1,4 +1,4 @@
-/** The client as members get it, but for the pages on which no walk leads: they are blank. Each tab runs it by itself. */
+/** Builds the real client for the walks, and runs it in the window of a tab. Pages that no walk needs are blank. */
 import { fileURLToPath } from 'node:url'
 import vm from 'node:vm'
 import vue from '@vitejs/plugin-vue'
@@ -11,7 +11,7 @@ const pathOf = (file: string) => fileURLToPath(new URL(file, import.meta.url))
 /** A page is a file whose name begins with a small letter. */
 const page = /\/(pages_\w+\/.*\/[a-z]\w*)\.vue$/
 const BLANK = '\0blank'
-/** All that such a page says. */
+/** The only word on a blank page. */
 export const ELSEWHERE = 'elsewhere'
 
 const walked = [
@@ -25,10 +25,10 @@ const walked = [
   'pages_promotion/point/order_list',
 ]
 
-/** Runs the client in a window, with `globals` in place of the window's own. */
+/** Runs the client in a window. `globals` replace what the window has by the same names. */
 export type Start = (window: Window, globals: Record<string, unknown>) => void
 
-/** Promises its code. */
+/** Returns the client's code. */
 export async function buildClient(): Promise<string> {
   const { output } = await build({
     configFile: false, root: pathOf('..'), logLevel: 'error', envPrefix: 'TAVRIN_',
@@ -57,7 +57,7 @@ export async function buildClient(): Promise<string> {
 const language = new Set<string>(vm.runInNewContext('Object.getOwnPropertyNames(globalThis)'))
 for (const name of ['globalThis', 'console', 'Date']) language.delete(name)
 
-/** All that the code names and browsers give to a page, it finds in the window that it runs in. */
+/** Lets the code run in many windows of one process. Each run finds `document`, `fetch` and all other globals in its own window. */
 export function starter(code: string): Start {
   const named = [...new Set(code.match(/\b[a-zA-Z]\w*\b/g))].filter(name => !language.has(name))
   let names: string[] | undefined

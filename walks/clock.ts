@@ -1,11 +1,11 @@
-/** The time of a walk. It stands still but for what a walk waits, and all that is set for a moment runs when it comes. */
+/** The clock of a walk. It only moves while the walk waits, and then runs the timers that are due. So a walk of hours takes seconds. */
 
 interface Timer {
   due: number
   run: () => void
 }
 
-/** When each walk begins, in milliseconds. */
+/** The time at which each walk begins, in milliseconds. */
 export const BEGIN = Date.UTC(2026, 5, 1, 3)
 
 const timers = new Set<Timer>()
@@ -19,7 +19,7 @@ export function after(wait: number, run: () => void): Timer {
 }
 export const callOff = (timer: Timer) => void timers.delete(timer)
 
-/** Lets all go on that waits for nothing but a promise. */
+/** Waits until all promises that need no timer are settled. */
 export const settled = () => new Promise<void>(resolve => setImmediate(resolve))
 
 export async function pass(seconds: number): Promise<void> {
@@ -34,7 +34,7 @@ export async function pass(seconds: number): Promise<void> {
   clock.time = end
 }
 
-/** Of those for the same moment, the one that was set first. */
+/** The next timer that is due until then. Of several for the same moment, the one that was set first. */
 function first(end: number): Timer | undefined {
   let next: Timer | undefined
   for (const timer of timers) if (timer.due <= end && (!next || timer.due < next.due)) next = timer

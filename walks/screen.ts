@@ -1,10 +1,10 @@
-/** All that the member sees in a tab, and can tap there. */
+/** Reads a tab as the member does: words, buttons, sums. Fills in its fields. */
 import type { Tab } from './browser'
 
 const all = (tab: Tab, selector: string) => [...tab.window.document.querySelectorAll(selector)] as unknown as HTMLElement[]
 const saidBy = (element?: Element | null) => element?.textContent?.trim() ?? ''
 
-/** All that isn't hidden, covered or fading away. */
+/** The elements that the member can see and tap: not hidden, covered or fading away. */
 function* uncovered(parent: Element): Generator<Element> {
   for (const element of parent.children) {
     if (element.hasAttribute('inert') || /page-hidden|-leave-/.test(element.className)) continue
@@ -14,8 +14,9 @@ function* uncovered(parent: Element): Generator<Element> {
 }
 
 export interface Screen {
-  /** By their words, or by those that are read out. Of the same words the first button counts. */
+  /** The buttons by their words, or by their labels for readers. Of several with the same words, the first one. */
   buttons: Map<string, HTMLElement>
+  /** The words of the open message or question, or an empty text. */
   question: string
 }
 
@@ -34,18 +35,19 @@ export function screenOf(tab: Tab): Screen {
   return { buttons, question }
 }
 
-/** A tap on the first words orders, and one on the second pays. The lottery's button has the sum behind its words. */
+/** The words of buttons that order, and of those that pay. The lottery's button also names the sum. */
 export const orders = /^(提交订单|立即支付|立即兑换|创建派单需求)$/
 export const pays = /^(确认支付|立即打赏|立即支付 ¥.*)$/
 
-/** The page in sight with all that lies over it. */
+/** The words of the page in sight, with the dialogs and short messages over it. */
 export const wordsOn = (tab: Tab) => all(tab, '.page-frame:not(.page-hidden), .modal, .toast').map(saidBy).join('\n')
 
+/** The short message that is shown now. */
 export const messageOn = (tab: Tab) => saidBy(all(tab, '.toast')[0])
 
 const cents = (text = '') => Math.round(Number(text.replaceAll(',', '')) * 100)
 
-/** The facts that a member reads there before ordering or paying; sums in cents. Undefined are those that a page doesn't tell. */
+/** The facts that a page shows before the member orders or pays, sums in cents. A fact that the page doesn't show is undefined. */
 export interface Read {
   sum?: number
   delivery?: string
@@ -54,12 +56,12 @@ export interface Read {
   coupon?: boolean
   /** The points that an exchange costs. */
   exchange?: number
-  /** The sums to be paid on the phone and from the balance. */
+  /** The sums that the phone and the balance are to pay. */
   phone?: number
   balance?: number
 }
 
-/** `tapped` are the words of the button that was tapped. */
+/** `tapped`: the words of the button that is tapped. */
 export function readOn(tab: Tab, tapped: string): Read {
   const page = all(tab, '.page-frame:not(.page-hidden)')[0]!
   const at = (selector: string) => page.querySelector(selector)
@@ -80,16 +82,17 @@ export function readOn(tab: Tab, tapped: string): Read {
   }
 }
 
-/** Entries without which nothing is ordered, by what the empty field asks for. */
+/** Entries for the fields that an order needs, by their placeholders. */
 const entries: Record<string, string> = {
   请填写您游戏内的编码: '7', '请填写游戏大区(QQ/微信/不分区)': '一区', 请输入需求时长: '1', 请输入单价金额: '10',
 }
 
+/** Fills in the empty fields of an order. `name` is the member's name in the game. */
 export function fillIn(tab: Tab, name: string): void {
   enter(tab, { ...entries, 请填写您游戏内的名称: name }, field => !field.value)
 }
 
-/** Types into the fields that `isWanted`. */
+/** Types into the fields. `known` has the entries by the fields' placeholders. */
 export function enter(tab: Tab, known: Record<string, string>, isWanted = (_: HTMLInputElement) => true): void {
   for (const field of all(tab, 'input[placeholder]') as HTMLInputElement[]) {
     const entry = known[field.placeholder]

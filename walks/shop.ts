@@ -1,4 +1,4 @@
-/** The stand-in shop in this process: what it is asked, and what it has of the member. */
+/** Asks and changes the stand-in shop, which runs in this process, and looks up what it keeps for the members. */
 import type { IncomingMessage } from 'node:http'
 import { controls, glances } from '../server/desk/controls'
 import { newId } from '../server/desk/clock'
@@ -16,17 +16,20 @@ import { ordersOf as presaleOrdersOf } from '../server/areas/presale/orders'
 
 export type Fields = Record<string, string | number>
 
-/** Those who walk, by their accounts: the phone is the first one's, and may pass into the hands of the other. */
-export const walkers = {
+/**
+ * The two members of a walk, by their accounts. The phone belongs to the first one, and the second one may log in on it.
+ * `records` finds their data in an order.
+ */
+export const accounts = {
   user: { name: '林', records: /林|小满|13800010001/ },
   newbie: { name: '柚', records: /柚|13900010005/ },
 }
-export type Walker = keyof typeof walkers
-export const memberOf = (walker: Walker) => accountNamed(walker)
+export type AccountName = keyof typeof accounts
+export const memberOf = (account: AccountName) => accountNamed(account)
 
-/** Gives both what they need to buy anything. */
+/** Gives both members the points, money and addresses that they need to buy anything. */
 export async function equip(): Promise<void> {
-  for (const account in walkers) await control('memberaccount/adjust', { account, account_type: 'point', amount: 100_000 })
+  for (const account in accounts) await control('memberaccount/adjust', { account, account_type: 'point', amount: 100_000 })
   await control('memberaccount/adjust', { account: 'newbie', account_type: 'balance', amount: 400 })
   const [owner, friend] = [accountNamed('user'), accountNamed('newbie')]
   friend.mobile = '13900010005'
@@ -48,11 +51,12 @@ export async function askShop(path: string, method: string, fields: Fields) {
   return { status, text: written(envelope), data: envelope.data as unknown }
 }
 
-/** Does to the shop what testers can. */
+/** Changes the shop by one of the controls that testers have under `/dev/`. */
 export const control = async <Result = unknown>(name: string, fields: Fields = {}) => controls.get(name)!.run(await formOf('POST', fields)) as Result
+/** Reads the shop by one of the testers' glances. */
 export const glance = <Result>(name: string) => glances.get(name)!.read() as Result
 
-/** The bill that an answer names, if it does. */
+/** The bill whose serial is in this answer, if there is one. */
 export function billIn(data: unknown): Bill | undefined {
   const serial = typeof data === 'string' ? data : Object(data).out_trade_no
   try {
@@ -62,7 +66,7 @@ export function billIn(data: unknown): Bill | undefined {
   }
 }
 
-/** The terms on which a checkout has made the order that a bill is for. */
+/** The goods, delivery, points and so on with which the checkout made the order of this bill. */
 export function purchaseOf({ kind, subject, member_id }: Bill): Purchase | undefined {
   const member = accountWith(member_id)
   if (kind === 'order') return allOrders().find(({ order_id }) => order_id === subject)?.purchase
@@ -71,15 +75,15 @@ export function purchaseOf({ kind, subject, member_id }: Bill): Purchase | undef
 }
 
 const CLOSED = -1
-/** The shop closes an order that nobody pays for in time. */
+/** Whether the shop has closed the order of this bill, as it does when nobody pays in time. */
 export const isClosed = ({ kind, subject }: Bill) =>
   kind === 'order' && allOrders().find(({ order_id }) => order_id === subject)?.order_status === CLOSED
 
 export const newestOrderOf = ({ member_id }: Account) => allOrders().findLast(order => order.member_id === member_id)
 
-/** Whatever has changed the balances of those who walk. */
-export const balanceEntries = () => Object.keys(walkers).flatMap(account => entriesOf(accountNamed(account), ['balance', 'balance_money']))
+/** All changes of both members' balances. */
+export const balanceEntries = () => Object.keys(accounts).flatMap(account => entriesOf(accountNamed(account), ['balance', 'balance_money']))
 
-/** The points that an exchange has cost. */
+/** The points that the member paid for the exchange of this bill. */
 export const pointsFor = ({ subject, member_id }: Bill) => -entriesOf({ member_id }, ['point'])
   .find(({ from_type, type_tag }) => from_type === 'pointexchange' && type_tag === subject)!.account_data

@@ -1,89 +1,97 @@
-/** One walk of a member through ordering and paying. */
+/** One walk: a member orders and pays, while much goes wrong. */
 import { demoPassword, type Account } from '../server/areas/member/members'
 import { forgetAll } from '../server/desk/memory'
 import { Browser } from './browser'
 import { ELSEWHERE, type Start } from './client'
 import { BEGIN, clock, pass, resetClock } from './clock'
-import { deeds, onwards, ways } from './deeds'
-import { Line } from './line'
+import { Network } from './network'
 import { Phone } from './phone'
 import { Rules } from './rules'
 import { enter, fillIn, messageOn, nothing, orders, pays, readOn, screenOf, wordsOn, type Screen } from './screen'
-import { control, equip, glance, memberOf, walkers, type Walker } from './shop'
+import { accounts, control, equip, glance, memberOf, type AccountName } from './shop'
+import { goals, onwards, steps } from './steps'
 
-/** A page with these buttons has nothing more to ask. */
+/** Buttons of pages on which a purchase is over. */
 const endings = ['回到首页', '返回首页', '返回修改']
+/** Short messages by which the shop refuses a purchase for good. */
 const refusals = /不足|起送|已结束|已关闭|满员|占用|售罄|限购|不在进行/
+/** Pages that list what the member has ordered or wants to buy, and the buttons there that ask for money. */
 const lists = /order_list|order\/(list|detail)|OrderDetail|goods\/cart/
 const dues = /^(去支付|付定金|付尾款|立即支付|立即结算.*)$/
 
 export class Walk {
+  /** The steps that could be done. */
   readonly done: string[] = []
-  readonly told: string[] = []
-  readonly rules = new Rules(words => this.say(words))
+  /** All that has happened, line by line. */
+  readonly log: string[] = []
+  readonly rules = new Rules(words => this.note(words))
   readonly phone = new Phone(this.rules)
-  readonly line = new Line(this.rules, words => this.say(words))
+  readonly network = new Network(this.rules, words => this.note(words))
   readonly browser: Browser
-  /** The phone is in this member's hands. */
-  walker: Walker = 'user'
+  /** The member who holds the phone. */
+  account: AccountName = 'user'
   private purchases = 0
+  /** Whether all given steps are done, and the member only goes on to the goal. */
   private isEnding = false
-  /** The last short message that the member has read. */
-  private said = ''
+  /** The last short message. It is noted only while the walk is ending. */
+  private lastMessage = ''
 
   private constructor(start: Start) {
     this.browser = new Browser(start, {
-      fetch: (...asked) => this.line.fetch(...asked),
+      fetch: (...asked) => this.network.fetch(...asked),
       requestPayment: (...asked) => this.phone.requestPayment(...asked),
-      fail: (...words) => this.rules.broken('fault in the client', words.join(' ').slice(0, 300)),
+      fail: (...words) => this.rules.broken('error in the client', words.join(' ').slice(0, 300)),
     })
   }
 
+  /** Opens the client on the home page of a fresh shop, with the member logged in. */
   static async begin(start: Start): Promise<Walk> {
     resetClock()
     forgetAll()
     await equip()
     const walk = new Walk(start)
-    const { token, member } = await control<{ token: string, member: object }>('member/login', { account: walk.walker })
+    const { token, member } = await control<{ token: string, member: object }>('member/login', { account: walk.account })
     for (const [key, value] of Object.entries({ token, memberInfo: member, registerIdentity: 'user' })) walk.browser.stored.set(`h5_${key}`, JSON.stringify(value))
     walk.browser.open()
     await walk.wait(1)
     return walk
   }
 
-  get member(): Account { return memberOf(this.walker) }
+  get member(): Account { return memberOf(this.account) }
   get tab() { return this.browser.front }
   get buttons() { return this.screen.buttons }
   get question() { return this.screen.question }
 
-  /** All that can be tapped now, looked up once until something happens. */
+  /** The screen as it is now. It is read again only after time has passed. */
   private get screen() { return this.seen ??= this.phone.sheet ? nothing : screenOf(this.tab) }
   private seen?: Screen
 
-  say(words: string): void {
-    if (!this.told.at(-1)?.endsWith(` ${words}`)) this.told.push(`${((clock.time - BEGIN) / 1000).toFixed(2).padStart(8)} ${words}`)
+  /** Adds a line to the log, unless it repeats the last one. */
+  note(words: string): void {
+    if (!this.log.at(-1)?.endsWith(` ${words}`)) this.log.push(`${((clock.time - BEGIN) / 1000).toFixed(2).padStart(8)} ${words}`)
   }
 
-  /** Does what a step says, if it can be done now. */
+  /** Does a step, if it can be done now. */
   async act(name: string): Promise<boolean> {
-    const { find, ends, changes } = deeds[name] ?? fail(`There is no step "${name}".`)
+    const { find, takesBack, changesShop } = steps[name] ?? fail(`There is no step "${name}".`)
     const act = find(this)
     if (!act) return false
     if (!this.isEnding) this.done.push(name)
-    this.say(name)
-    if (changes) this.rules.shopChanges()
-    // A step back closes a message first.
-    if (ends && !(name === 'step back' && this.question && this.buttons.size === 1)) this.takeBack(name)
+    this.note(name)
+    if (changesShop) this.rules.shopChanged()
+    // While a message is open, a step back only closes it.
+    if (takesBack && !(name === 'step back' && this.question && this.buttons.size === 1)) this.takeBack(name)
     await act()
     await this.wait(0)
     return true
   }
 
+  /** Takes back the taps that have ordered or paid in a tab. `by` is the step that does it. */
   private takeBack(by: string, { consents } = this.tab): void {
-    for (const consent of Object.values(consents)) consent.ended ??= by
+    for (const consent of Object.values(consents)) consent.takenBackBy ??= by
   }
 
-  /** Does what leads most naturally to what the member wants. */
+  /** Does the step that leads on to the goal. */
   async goOn(): Promise<void> {
     for (const name of onwards) if (await this.act(name)) return
   }
@@ -92,83 +100,85 @@ export class Walk {
     const end = clock.time + seconds * 1000
     this.seen = undefined
     do {
-      // A message may be gone after a second and a half.
+      // Short messages disappear after a second and a half, so the screen is read each second.
       await pass(Math.min((end - clock.time) / 1000, 1))
-      if (this.isEnding) this.said = messageOn(this.tab) || this.said
-      if (this.rules.isTellingDue) this.browser.tabs.forEach(tab => this.rules.look(tab))
+      if (this.isEnding) this.lastMessage = messageOn(this.tab) || this.lastMessage
+      if (this.rules.isNewsDue) this.browser.tabs.forEach(tab => this.rules.look(tab))
     } while (clock.time < end)
   }
 
+  /** Taps a button. If that orders or pays, the facts on the page are noted: nothing else may be ordered or paid. */
   tap(words: string, button = this.buttons.get(words)!): void {
     const { tab } = this
-    const isNew = words in ways || words.startsWith('立即结算') || (words === '创建派单需求' && this.rules.isSeen(tab.purchase))
+    // The form for escorts stays open: once its order is paid, it places another one.
+    const isNew = words in goals || words.startsWith('立即结算') || (words === '创建派单需求' && this.rules.isKnownAsPaid(tab.purchase))
     if (isNew) tab.purchase = ++this.purchases
-    if (orders.test(words)) fillIn(tab, walkers[this.walker].name)
+    if (orders.test(words)) fillIn(tab, accounts[this.account].name)
     const what = orders.test(words) ? 'order' : pays.test(words) ? 'pay' : undefined
-    // While one is under way another tap changes nothing.
+    // A tap on a busy button changes nothing.
     if (what && !button.querySelector('.spinner')) {
-      const consent = tab.consents[what] = this.rules.consent(this.walker, readOn(tab, words))
-      // Nobody is asked how to pay nothing.
+      const consent = tab.consents[what] = this.rules.consent(this.account, readOn(tab, words))
+      // An order that costs nothing counts as paid by the same tap.
       if (consent.read.sum === 0) tab.consents.pay = consent
     }
     button.click()
   }
 
-  /** Answers the client's question. A yes to one about paying is a tap that pays. */
+  /** Answers the client's question. If it is about paying, a yes is also a tap that pays. */
   answer(yes: boolean): void {
     const { question, buttons, tab: { consents } } = this
-    if (yes && question.includes('付两次款')) this.rules.agreed()
+    if (yes && question.includes('付两次款')) this.rules.agreedToPayTwice()
     if (yes && question.includes('关闭')) this.takeBack('close this order')
     else if (yes && question.includes('支付') && consents.pay) {
       const { read } = consents.pay
       // The member agrees to the sum that the question names.
-      consents.pay = this.rules.consent(this.walker, /\d元/.test(question) ? { ...read, phone: undefined, balance: undefined } : read)
+      consents.pay = this.rules.consent(this.account, /\d元/.test(question) ? { ...read, phone: undefined, balance: undefined } : read)
     }
     [...buttons.values()].at(yes ? -1 : 0)!.click()
   }
 
-  /** With the login the client forgets what was being bought. */
+  /** Logs out. The client then forgets unfinished purchases, so what follows is a new one. */
   logOut(): void {
     for (const tab of this.browser.tabs) tab.purchase = ++this.purchases
     this.tap('log out')
   }
 
-  /** The phone may pass into other hands for it. */
-  logIn(walker = this.walker): void {
-    if (walker !== this.walker) for (const tab of this.browser.tabs) this.takeBack('the phone is in other hands', tab)
-    this.walker = walker
-    enter(this.tab, { 请输入账号: walker, 请输入密码: demoPassword, 请输入验证码: glance<{ code: string }>('captcha').code })
+  /** Logs in. With another account, another member holds the phone from now on. */
+  logIn(account = this.account): void {
+    if (account !== this.account) for (const tab of this.browser.tabs) this.takeBack('another member logs in', tab)
+    this.account = account
+    enter(this.tab, { 请输入账号: account, 请输入密码: demoPassword, 请输入验证码: glance<{ code: string }>('captcha').code })
     this.buttons.get('登录')!.click()
   }
 
-  /** The network heals, the shop hears of all payments, and the member goes on in the most natural way until the wish is fulfilled. */
+  /** Ends all troubles. The member then goes on until the purchase is over, and the rules are checked a last time. */
   async end(): Promise<void> {
     this.isEnding = true
-    this.line.troubles = []
+    this.network.planned = []
     await this.act('online')
-    await this.phone.tellShop()
-    // Until nobody waits any longer for what the network has swallowed.
+    await this.phone.deliverNotices()
+    // After a minute the client gives up requests that were lost on the way.
     await this.wait(62)
-    this.said = ''
+    this.lastMessage = ''
     let [seen, since] = ['', clock.time]
     for (let step = 0; step < 60 && !this.rules.faults.length; step++) {
-      if (this.isAtRest) break
+      if (this.isOver) break
       const now = `${this.tab.url} ${this.question} ${[...this.buttons.keys()].join()}`
       if (now !== seen) [seen, since] = [now, clock.time]
-      if (clock.time - since > 45_000) return this.rules.broken(`stuck at ${this.tab.url.split('?')[0]}`)
+      if (clock.time - since > 45_000) return this.rules.broken(`the member can't go on at ${this.tab.url.split('?')[0]}`)
       await this.goOn()
       await this.wait(2.5)
-      if (step === 59) this.rules.broken('stuck in circles')
+      if (step === 59) this.rules.broken('the purchase isn\'t over after 60 more steps')
     }
-    // The client gives the shop fifteen seconds to hear of a payment.
-    if (this.rules.isTellingDue) await this.wait(20)
-    this.rules.end(this.tab.page, wordsOn(this.tab), this.member.member_id)
+    // The client asks the shop for fifteen seconds whether a payment has arrived.
+    if (this.rules.isNewsDue) await this.wait(20)
+    this.rules.end(this.tab.page, wordsOn(this.tab), this.member.member_id, this.browser.stored.has('h5_token'))
   }
 
-  /** Whether the member has got what was wanted, or knows that it can't be had. */
-  private get isAtRest(): boolean {
+  /** Whether the purchase is over: the member has paid, or knows that it can't be had. */
+  private get isOver(): boolean {
     const { tab, buttons, question, phone } = this
-    if (refusals.test(this.said)) return true
+    if (refusals.test(this.lastMessage)) return true
     if (phone.sheet || question || buttons.has('确认支付')) return false
     const words = wordsOn(tab)
     return tab.isHome || this.rules.isPaidOn(tab.page) || endings.some(words => buttons.has(words))

@@ -1,12 +1,12 @@
 import { beforeAll, expect, test } from 'vitest'
 import { openAreas } from '../server/desk/openShop'
 import { buildClient, starter, type Start } from './client'
-import { searchAll } from './crew'
 import { known } from './known'
 import { walk, type Finding } from './search'
+import { searchAll } from './searchAll'
 
 let start: Start
-/** Other processes search while the known lines are walked here. */
+/** Random walks run in other processes, while this one repeats the known faults. */
 let searched: Promise<Finding[]>
 beforeAll(async () => {
   const client = await buildClient()
@@ -16,10 +16,10 @@ beforeAll(async () => {
   start = starter(client)
 }, 180_000)
 
-test.each(Object.entries(known))('not any more: %s', async (_, steps) => {
+test.each(Object.entries(known))('stays mended: %s', async (_, steps) => {
   expect((await walk(start, steps.split('|'))).rules.faults).toEqual([])
 })
 
-test('whatever happens on the way, members get and pay what they have confirmed, once', async () => {
+test('in 200 random walks, members order and pay only what they have confirmed, and only once', async () => {
   expect(await searched).toEqual([])
 }, 120_000)

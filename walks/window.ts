@@ -1,21 +1,22 @@
-/** The browser's services for the client in a tab, as far as they matter to a walk. */
+/** Gives the client in a tab what a browser would: timers, history, storage, network and so on, all by the clock of the walk. */
 import type { Window } from 'happy-dom'
 import type { Browser, Tab } from './browser'
 import { after, callOff, clock } from './clock'
 
 export const ORIGIN = 'https://shop.example'
 
+/** Sets a timer of the client. */
 type Later = (run: () => void, wait?: number) => ReturnType<typeof after>
 
-/** One run of the client in a tab. */
+/** One run of the client in a tab, from a load of the page to the next. */
 export interface Life {
   window: Window
   ended: boolean
-  /** While the browser keeps a page that the member has left: all that has happened meanwhile. */
+  /** All that was due while the browser kept the page in the background. Undefined while the page is open. */
   missed?: (() => void)[]
 }
 
-/** Runs something in the client: never once that has ended, and later while the browser keeps it. */
+/** Runs something in the client. Waits while the browser keeps the page in the background, and drops it once the client has ended. */
 export function within(life: Life, run: () => void): void {
   if (life.missed) life.missed.push(run)
   else if (!life.ended) run()
@@ -31,8 +32,8 @@ export function globalsOf(tab: Tab, life: Life) {
       outside.fail(fault)
     }
   }))
-  /** A client that has ended hears no answer any more. */
-  const heard = <Answer>(asked: Promise<Answer>) => new Promise<Answer>((resolve, reject) => {
+  /** Passes an answer from outside on to the client, if that still runs. */
+  const passedOn = <Answer>(asked: Promise<Answer>) => new Promise<Answer>((resolve, reject) => {
     asked.then(answer => within(life, () => resolve(answer)), failure => within(life, () => reject(failure)))
   })
   return {
@@ -44,12 +45,12 @@ export function globalsOf(tab: Tab, life: Life) {
       setItem: (key: string, value: string) => browser.store(tab, key, value),
       removeItem: (key: string) => browser.store(tab, key),
     },
-    fetch: (url: string, init?: RequestInit) => heard(outside.fetch(tab, url, init)),
-    tavrinPhone: { requestPayment: (request: { package: string }) => heard(outside.requestPayment(tab, request)) },
+    fetch: (url: string, init?: RequestInit) => passedOn(outside.fetch(tab, url, init)),
+    tavrinPhone: { requestPayment: (request: { package: string }) => passedOn(outside.requestPayment(tab, request)) },
     console: { ...console, info() {}, log() {}, warn() {}, error: outside.fail },
     Date: dateOf(browser),
     performance: { now: () => clock.time },
-    // Such a phone is asked to keep still, and nobody waits for what moves.
+    // Every media query holds, also the one for less motion. So no walk waits for animations.
     matchMedia: () => ({ matches: true, addEventListener() {}, removeEventListener() {} }),
     getComputedStyle: () => ({ getPropertyValue: () => '' }),
     IntersectionObserver: Idle, ResizeObserver: Idle, WebSocket: Idle,
@@ -75,7 +76,7 @@ function timers(later: Later) {
   }
 }
 
-/** The time by the phone's clock. */
+/** The client's `Date`, by the phone's clock. */
 const dateOf = (browser: Browser) => class extends Date {
   constructor(...told: unknown[]) {
     super(...(told.length ? told : [clock.time + browser.ahead]) as [number])
@@ -85,18 +86,18 @@ const dateOf = (browser: Browser) => class extends Date {
 }
 
 function historyOf(tab: Tab, later: Later) {
-  const here = () => tab.places[tab.place]!
-  const placeWith = (state: unknown, url = tab.url) => ({ ...here(), url, state: structuredClone(state) })
+  const here = () => tab.entries[tab.position]!
+  const entryWith = (state: unknown, url = tab.url) => ({ ...here(), url, state: structuredClone(state) })
   const go = (steps = 0) => later(() => tab.go(steps), 5)
   return {
-    get length() { return tab.places.length },
+    get length() { return tab.entries.length },
     get state() { return here().state },
     pushState(state: unknown, _: string, url?: string) {
-      const place = placeWith(state, url)
-      tab.places = [...tab.places.slice(0, ++tab.place), place]
+      const entry = entryWith(state, url)
+      tab.entries = [...tab.entries.slice(0, ++tab.position), entry]
     },
     replaceState(state: unknown, _: string, url?: string) {
-      tab.places = tab.places.with(tab.place, placeWith(state, url))
+      tab.entries = tab.entries.with(tab.position, entryWith(state, url))
     },
     go, back: () => go(-1), forward: () => go(1),
   }
@@ -114,6 +115,7 @@ function locationOf(tab: Tab, later: Later) {
   }
 }
 
+/** Observers and sockets that never report anything. */
 class Idle {
   observe() {}
   unobserve() {}

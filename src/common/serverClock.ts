@@ -11,11 +11,14 @@ const lead = shallowRef<number>()
 /** Milliseconds by which somebody has put the phone's clock back since the client began. */
 let putBack = 0
 let latest: { wall: number, ticks: number } | undefined
+/** Whether the phone's clock has moved otherwise than its ticks since the server last told its time. */
+let parted = false
 
 /** The phone's time as if its clock had never been put back: then less time passes by the clock than by its ticks. */
 function phoneNow(): number {
   const present = { wall: now(), ticks: ticks() }
   const lost = latest ? (present.ticks - latest.ticks) - (present.wall - latest.wall) : 0
+  if (Math.abs(lost) > LATEST) parted = true
   if (lost > LATEST) putBack += lost
   latest = present
   return present.wall + putBack
@@ -25,6 +28,7 @@ function phoneNow(): number {
 export function hearServerTime(timestamp: number | string | undefined): void {
   if (!(Number(timestamp) > 0)) return
   const heard = Number(timestamp) * 1000 - phoneNow()
+  parted = false
   if (lead.value === undefined || heard > lead.value || heard < lead.value - LATEST) lead.value = heard
 }
 
@@ -38,6 +42,12 @@ export const serverNow = () => phoneNow() + serverLead()
 
 /** The same in seconds. */
 export const serverTime = () => Math.floor(serverNow() / 1000)
+
+/** Whether the time may be wrong until the next reply: somebody has set the phone's clock, or the phone has slept, which looks the same. */
+export function isTimeInDoubt(): boolean {
+  phoneNow()
+  return parted
+}
 
 /** Whether a moment is less than so many milliseconds away. It may lie ahead while the server has yet to tell its time. */
 export const isRecent = (moment: number, span: number) => Math.abs(serverNow() - moment) < span

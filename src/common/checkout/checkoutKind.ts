@@ -56,11 +56,11 @@ export interface CheckoutKind {
   /** What the checkout says about the activity that sells the goods. */
   promotion?: (data: PaymentData) => PromotionInfo | undefined
   /** The page that lists the orders of this checkout, where they aren't among the ordinary ones. */
-  orders?: Route
+  ordersPage?: Route
   /** The page that opens after an order that costs nothing; 'order' is the order's own page. Without it such an order is paid like any other. */
-  free?: Route | 'order'
+  freePage?: Route | 'order'
   /** The page that opens when a member comes back from paying and nothing is left to buy here. */
-  bought?: Route
+  paidPage?: Route
   /** When the shop refuses what was chosen, the member goes back to choose something else, and not home. */
   rechosen?: boolean
   /** What the order costs besides the money to pay, such as points. It is read from the terms, to see whether it has changed. */

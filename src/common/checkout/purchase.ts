@@ -1,7 +1,9 @@
 /**
- * What is being bought at the checkouts, until it is known what has become of it. The buying page leaves what it sells under a key
- * of the checkout's. From there on each checkout has a record of its own, and the page's address names it: a reload finds it
- * again, and another tab has another one.
+ * The purchases of a checkout, each with a record that all pages and tabs share. A purchase goes through these steps: the member is
+ * choosing, the order is sent, ordered, and shown with what has become of its payment.
+ *
+ * A buying page leaves its goods under a storage key of the checkout. The checkout then begins a purchase, and names it in its address: a
+ * reload finds it again, and another tab has another one.
  */
 import { usePage } from '@/shell/page'
 import { getStorage, setStorage } from '@/shell/phone/storage'
@@ -12,73 +14,76 @@ import { isRecent, serverNow } from '../serverClock'
 import { listOf, recordOf } from '../values/json'
 import type { Chosen } from './checkoutKind'
 
-/** An order that was sent, as long as nobody knows what has become of it. The shop makes one order of a key at most. */
+/** An order that was sent, until the shop's answer has come. The shop makes at most one order of a key. */
 interface Sent {
   order_key: string
-  /** What was chosen then; empty if it was sent again with other choices. */
+  /** The member's choices at that time; empty if the order was sent again with other choices. */
   choices: string
 }
 
-/** Without either of them the member is still choosing. */
-interface Progress {
+/** The steps that this purchase has reached. Without any the member is still choosing. */
+interface Steps {
   sent?: Sent
-  /** The serial of the order that was made; empty for an order without a bill. */
+  /** The serial of the order, once it is made; empty for an order without a bill. */
   out_trade_no?: string
-  /** The member has yet to see the payment of that order. */
-  unseen?: boolean
+  /** The member has seen what has become of the order. */
+  isShown?: boolean
 }
 
-interface Purchase extends Progress {
+interface Purchase extends Steps {
   id: string
   key: string
-  bought: CheckoutFields
-  /** What the member has chosen and filled in at the checkout itself, until there is an order. */
-  said: Chosen
-  /** Whose it is: the phone may be in other hands by now. */
+  /** The record that the buying page has handed over. */
+  goods: CheckoutFields
+  /** The member's choices and entries at the checkout, until there is an order. */
+  chosen: Chosen
+  /** The phone may be in other hands by now. */
   member_id?: number
   since: number
   /** A buying page has handed over something new since, even if it was the same goods. */
-  past?: boolean
+  isPast?: boolean
 }
 
-export const PURCHASES = 'purchases'
+export const PURCHASES = 'checkouts'
 const MOST = 10
 /** How long an order waits for its payment, in milliseconds. */
 const HALF_HOUR = 30 * 60_000
-/** How long it is kept what a member has told about himself, in milliseconds. */
+/** How long a member's personal data is kept, in milliseconds. */
 const DAY = 24 * 3_600_000
 
 const isOwn = ({ member_id }: Purchase) => !member_id || member_id === store.memberInfo?.member_id
 const handedOver = (key: string) => recordOf<CheckoutFields>(getStorage(key))
 const sells = (key: string) => {
   const wanted = JSON.stringify(handedOver(key))
-  return (purchase: Purchase) => purchase.key === key && isOwn(purchase) && JSON.stringify(purchase.bought) === wanted
+  return (purchase: Purchase) => purchase.key === key && isOwn(purchase) && JSON.stringify(purchase.goods) === wanted
 }
+/** Whether there is an order that the member may not know of. */
+const isUnseen = ({ sent, out_trade_no, isShown }: Purchase) => sent !== undefined || (out_trade_no !== undefined && !isShown)
 
-/** Nothing about the member himself, but still what he didn't want to spend. */
+/** Keeps the choice of coupon and points, drops personal data. */
 const sparing = ({ coupon, is_point }: Chosen): Chosen => ({ ...coupon && { coupon }, ...is_point !== undefined && { is_point } })
 
 const all = () => listOf<Purchase>(getStorage(PURCHASES))
-  .map(purchase => isRecent(purchase.since, DAY) ? purchase : { ...purchase, sent: undefined, said: sparing(purchase.said) })
+  .map(purchase => isRecent(purchase.since, DAY) ? purchase : { ...purchase, sent: undefined, chosen: sparing(purchase.chosen) })
 
-/** What a buying page leaves for the checkout that it opens then. */
+/** Leaves the goods of a buying page for the checkout that it opens next. */
 export function handOver(key: string, order: object): void {
   setStorage(key, order)
-  setStorage(PURCHASES, all().map(purchase => purchase.key === key ? { ...purchase, past: true } : purchase))
+  setStorage(PURCHASES, all().map(purchase => purchase.key === key ? { ...purchase, isPast: true } : purchase))
 }
 
-/** Whether what was handed over last has become an order. */
+/** Whether the goods that were handed over last have been ordered. */
 export const isOrdered = (key: string) => all().findLast(sells(key))?.out_trade_no !== undefined
 
-/** The member sees that his order is paid: if he chooses the same goods again, he buys them once more. */
-export const showPaid = (serial: string) =>
-  setStorage(PURCHASES, all().map(purchase => purchase.out_trade_no === serial ? { ...purchase, unseen: false } : purchase))
+/** Notes that the member sees this order paid. If they choose the same goods again, they buy them once more. */
+export const noteShown = (serial: string) =>
+  setStorage(PURCHASES, all().map(purchase => purchase.out_trade_no === serial ? { ...purchase, isShown: true } : purchase))
 
 export function usePurchase(key: string) {
   const page = usePage()
   let own: Purchase | undefined
-  let again = false
-  /** What the member has chosen on this page. In another tab he may choose otherwise for the same purchase. */
+  let isRepeated = false
+  /** The choices on this page. In another tab the member may choose otherwise for the same purchase. */
   let chosen: Chosen = {}
 
   /** Read from the storage each time: while this page is open, another page or tab may change the purchase. */
@@ -87,14 +92,14 @@ export function usePurchase(key: string) {
   function keep(changed: Purchase): void {
     own = changed
     const others = all().filter(({ id }) => id !== changed.id)
-      // With an order, what was left unfinished before is over, too.
-      .map(other => other.past && changed.out_trade_no !== undefined ? { ...other, said: sparing(other.said) } : other)
+      // An order also ends purchases that were left unfinished before.
+      .map(other => other.isPast && changed.out_trade_no !== undefined ? { ...other, chosen: sparing(other.chosen) } : other)
     setStorage(PURCHASES, [...others, changed].slice(-MOST))
   }
 
   const memberId = () => store.memberInfo?.member_id
-  const another = (bought: CheckoutFields, said: Chosen = {}): Purchase =>
-    ({ id: `${serverNow()}${Math.random()}`, key, bought, said, member_id: memberId(), since: serverNow() })
+  const another = (goods: CheckoutFields, chosen: Chosen = {}): Purchase =>
+    ({ id: `${serverNow()}${Math.random()}`, key, goods, chosen, member_id: memberId(), since: serverNow() })
 
   function begin(purchase: Purchase): Purchase {
     keep(purchase)
@@ -102,52 +107,62 @@ export function usePurchase(key: string) {
     return purchase
   }
 
-  /** For a checkout whose address names no purchase of the member's. */
+  /** The purchase for a checkout whose address names none of this member's. */
   function next(known: Purchase[]): Purchase {
     const latest = known.filter(sells(key)).filter(({ since }) => isRecent(since, HALF_HOUR))
-    // If nothing has been handed over since, the member goes on with the purchase that he left.
-    const left = latest.findLast(({ past }) => !past)
-    const unheard = left ?? latest.findLast(({ sent, unseen }) => sent || unseen)
-    again = unheard?.past === true
-    if (unheard) return unheard
-    // Who looks at the goods once more before he buys it finds his choices again, but for the form of the goods: he has just filled it in there.
-    const { form_data: { goods_form, ...form_data } = {}, ...said } = latest.at(-1)?.said ?? {}
-    return another(handedOver(key), { ...said, form_data })
+    // If nothing has been handed over since, the member goes on with the purchase that they left.
+    const left = latest.findLast(({ isPast }) => !isPast) ?? latest.findLast(isUnseen)
+    isRepeated = left?.isPast === true
+    if (left) return left
+    // After another look at the goods the member finds their choices again, but for the form of the goods, which they have just filled in there.
+    const { form_data: { goods_form, ...form_data } = {}, ...before } = latest.at(-1)?.chosen ?? {}
+    return another(handedOver(key), { ...before, form_data })
+  }
+
+  function note(steps: Steps): void {
+    const known = present()
+    if (!known) return
+    const { sent, out_trade_no, isShown } = steps
+    const chosen = out_trade_no === undefined ? known.chosen : {}
+    // If the login has just ended, the purchase still belongs to the same member.
+    keep({ ...known, chosen, sent, out_trade_no, isShown, since: serverNow(), member_id: memberId() ?? known.member_id })
   }
 
   return {
     /** Called each time the checkout begins. */
-    take(): Purchase {
+    begin(): Purchase {
       const known = all()
       const mine = known.find(({ id }) => id === page.query.purchase)
       own = mine && isOwn(mine) ? mine : begin(next(known))
-      chosen = own.said
+      chosen = own.chosen
       return own
     },
     /**
-     * The member has chosen the same goods once more, not knowing that his first order may have been made. It isn't made twice, but
-     * it may have been paid or closed elsewhere.
+     * Whether the member has chosen the same goods again, without knowing that the first order may have been made. No second order is
+     * made, unless the first one was paid or closed elsewhere.
      */
-    isAgain: () => again,
-    /** The same goods once more, as if nothing had been ordered yet; `said` is what he has already chosen for it. */
-    renew(said: Chosen = {}): void {
-      again = false
-      chosen = said
-      begin(another(own!.bought, said))
+    isRepeated: () => isRepeated,
+    /** Buys the same goods once more, with the choices that the member has already made for it. */
+    startAgain(before: Chosen = {}): void {
+      isRepeated = false
+      chosen = before
+      begin(another(own!.goods, before))
     },
-    progress: (): Progress => present() ?? {},
-    note({ out_trade_no, sent, unseen }: Progress): void {
-      const known = present()
-      const said = out_trade_no === undefined ? known?.said ?? {} : {}
-      // Where his login has just ended, it is still his.
-      if (known) keep({ ...known, said, out_trade_no, sent, unseen, since: serverNow(), member_id: memberId() ?? known.member_id })
-    },
-    said: () => chosen,
-    /** After a logout nothing more is kept. */
-    say(said: Chosen): void {
-      chosen = { ...chosen, ...said }
+    /** The order that was sent and not answered. */
+    sent: () => present()?.sent,
+    /** The serial of the order, whichever tab has made it: undefined if there is none, empty if it has no bill. */
+    serial: () => present()?.out_trade_no,
+    noteSent: (sent: Sent) => note({ sent }),
+    noteOrdered: (out_trade_no: string) => note({ out_trade_no }),
+    /** There is no order, so the member chooses again. */
+    noteRefused: () => note({}),
+    noteShown: () => note({ out_trade_no: present()?.out_trade_no, isShown: true }),
+    chosen: () => chosen,
+    /** Keeps a choice for a reload. After a logout nothing more is kept. */
+    keepChoice(choice: Chosen): void {
+      chosen = { ...chosen, ...choice }
       const known = store.token ? present() : undefined
-      if (known && known.out_trade_no === undefined) keep({ ...known, said: chosen })
+      if (known && known.out_trade_no === undefined) keep({ ...known, chosen })
     },
   }
 }

@@ -28,13 +28,13 @@ export function useAgreement({ takes }: CheckoutKind, terms: CheckoutTerms) {
    */
   async function isStillSo(consent: Consent): Promise<boolean> {
     const read = consent.holds() ? shown() : undefined
-    const isKnown = await terms.renewCosts()
+    const isKnown = await terms.renewForOrder()
     if (!isKnown || !consent.lasts()) return false
     if (consent.holds()) return true
     const present = shown()
     const changes = (Object.keys(names) as (keyof typeof names)[]).filter(part => present[part] !== read?.[part])
     // Other stores may serve another address.
-    if (changes.includes('destination')) void terms.refresh()
+    if (changes.includes('destination')) void terms.renew()
     if (changes[0]) await tellChange(`${names[changes[0]]}已更新，请重新提交`)
     return false
   }

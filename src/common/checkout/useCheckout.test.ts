@@ -22,7 +22,7 @@ const KEY = 'orderCreateData'
 let shop: ScriptedShop
 let loads = 0
 const openPayment = vi.fn(async () => true)
-const purchase = { id: 'p', key: KEY, bought: { sku_id: 11, num: 2 }, said: {}, since: Date.now() }
+const purchase = { id: 'p', key: KEY, goods: { sku_id: 11, num: 2 }, chosen: {}, since: Date.now() }
 
 beforeEach(() => {
   for (const key of [KEY, PURCHASES, 'delivery', 'addressBack', 'goodFormData']) removeStorage(key)
@@ -138,7 +138,7 @@ test.each([['the terms', LOAD], ['the amounts', CALCULATE]])('whose order may ha
 })
 
 test('a phone that moves while an order is looked up that was paid elsewhere changes nothing of what follows', async () => {
-  setStorage(PURCHASES, [{ ...purchase, out_trade_no: 'S1', unseen: true, past: true }])
+  setStorage(PURCHASES, [{ ...purchase, out_trade_no: 'S1', isPast: true }])
   const waiting = shop.hold('/api/pay/info')
   const { checkout } = await open()
   setLocation({ latitude: 33, longitude: 123, accuracy: 1 })
@@ -164,7 +164,7 @@ test('who hasn\'t seen the payment of his order is led to it when he chooses the
 })
 
 test('an order whose answer got lost isn\'t sent again once it would have closed unpaid', async () => {
-  setStorage(PURCHASES, [{ ...purchase, since: Date.now() - 31 * 60_000, past: true, sent: { order_key: 'old', choices: '' } }])
+  setStorage(PURCHASES, [{ ...purchase, since: Date.now() - 31 * 60_000, isPast: true, sent: { order_key: 'old', choices: '' } }])
   await (await open()).checkout.create()
   expect(keys()).toEqual(['key 1'])
 })
@@ -198,7 +198,7 @@ test('a checkout that is open in two tabs makes one order', async () => {
 test('an order that came without a bill is found among his others, and not sold again', async () => {
   setStorage(PURCHASES, [{ ...purchase, out_trade_no: '' }])
   shop.answers['/api/pay/info'] = () => refuse('支付单据不存在')
-  await open({ free: 'order' }, { purchase: purchase.id })
+  await open({ freePage: 'order' }, { purchase: purchase.id })
   await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_tool/order/list', {}, 'redirectTo'))
   expect(loads).toBe(0)
 })
@@ -510,7 +510,7 @@ test.each([
   [{ coupon: { coupon_id: 0 }, is_point: 0 }, { coupon: '{"coupon_id":0}', is_point: '0' }],
   [{}, { coupon: '{"coupon_id":7}', is_point: '1' }],
 ])('what a member has told about himself is forgotten after a day, but not what he wanted to spend: %j', async (spent, sent) => {
-  setStorage(PURCHASES, [{ ...purchase, said: { ...spent, member_address: { gameName: '小满' } }, since: Date.now() - 25 * 3_600_000 }])
+  setStorage(PURCHASES, [{ ...purchase, chosen: { ...spent, member_address: { gameName: '小满' } }, since: Date.now() - 25 * 3_600_000 }])
   const { checkout } = await open({}, { purchase: purchase.id })
   expect(shop.sent(CALCULATE)).toMatchObject([sent])
   checkout.saveBuyerMessage('')
@@ -604,8 +604,8 @@ test('a member card begins with the first period for which its checkout can sell
 })
 
 describe('where the member settles how he pays first', () => {
-  const kind: Partial<CheckoutKind> = { paysFirst: true, byPhone: true, orders: '/pages_promotion/presale/order_list' }
-  const amongOrders = () => vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith(kind.orders, {}, 'redirectTo'))
+  const kind: Partial<CheckoutKind> = { paysFirst: true, byPhone: true, ordersPage: '/pages_promotion/presale/order_list' }
+  const amongOrders = () => vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith(kind.ordersPage, {}, 'redirectTo'))
 
   test('his confirmation makes the order, which waits among his others when it isn\'t paid', async () => {
     const { checkout, leave, page } = await open(kind)

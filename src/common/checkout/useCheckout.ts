@@ -29,7 +29,7 @@ export function useCheckout(kind: CheckoutKind, openPayment: (out_trade_no: stri
   watch(() => JSON.stringify({
     delivery: orderCreateData.delivery, deliveryTime: orderCreateData.deliveryTime, member_address: orderCreateData.member_address,
     form_data: forms.filled(),
-  }), told => cycle.say(JSON.parse(told) as Chosen))
+  }), choices => cycle.keepChoice(JSON.parse(choices) as Chosen))
 
   function loaded(data: Terms): Terms {
     // What the shop doesn't offer any more can't be seen, let alone taken off.
@@ -56,7 +56,7 @@ export function useCheckout(kind: CheckoutKind, openPayment: (out_trade_no: stri
 
   async function refused({ message: content, detail }: Refused): Promise<void> {
     const isAddressFault = addressFaults.includes(Number(recordOf<{ error_code: number }>(detail).error_code))
-    if (!kind.orders || cycle.paymentData?.needsNoBuyer || !isAddressFault) showToast({ title: content })
+    if (!kind.ordersPage || cycle.paymentData?.needsNoBuyer || !isAddressFault) showToast({ title: content })
     else if ((await showModal({ title: '订单未创建', content, confirmText: '去设置' })).confirm) delivery.selectAddress()
   }
 
@@ -73,7 +73,7 @@ export function useCheckout(kind: CheckoutKind, openPayment: (out_trade_no: stri
   function choose(choice: Partial<typeof orderCreateData>): void {
     cycle.callOff()
     Object.assign(orderCreateData, choice)
-    cycle.say(choice)
+    cycle.keepChoice(choice)
   }
   const change = (choice: Partial<typeof orderCreateData>) => {
     choose(choice)

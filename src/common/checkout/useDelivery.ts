@@ -88,7 +88,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
     if (type.name === delivery.value.delivery_type) return
     checkout.callOff()
     choose(type, checkout.paymentData!.member_account)
-    void checkout.renew()
+    void checkout.loadDelivery()
   }
 
   function selectPickupPoint(store: StoreRecord): void {
@@ -97,7 +97,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
     checkout.callOff()
     takeStore(store.store_id)
     asks = asksTime !== undefined && (asksTime !== 'fetchedElsewhere' || delivery.value.delivery_type === 'store')
-    void checkout.renew()
+    void checkout.loadDelivery()
   }
 
   /** Opens the list of addresses. The one that the member chooses comes back with the next calculation. */

@@ -27,7 +27,7 @@ export function useOrderForms(checkout: CheckoutCycle) {
 
   /** A form begins with what was told on the goods' page or at an earlier order. */
   function withEntries(data: Terms): Terms {
-    const { form_data, goods_form = {} } = before ??= checkout.said().form_data ?? {}
+    const { form_data, goods_form = {} } = before ??= checkout.chosen().form_data ?? {}
     const picked = getStorage<{ goods_id: number, form_data: Entry[] }>('goodFormData') || undefined
     const entriesOf = ({ sku_id, goods_id, form_data }: Terms['goods_list'][number]): Entry[] | undefined =>
       entered.get(sku_id) ?? goods_form[sku_id]?.form_data ?? form_data ?? (Number(picked?.goods_id) === goods_id ? picked!.form_data : undefined)

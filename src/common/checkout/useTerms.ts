@@ -30,7 +30,7 @@ export const saysNothing = (reply: Reply): reply is Lost | (Refused & { told: tr
   reply.outcome === 'lost' || (reply.outcome === 'refused' && reply.told)
 
 /** Once there is an order, nothing more is asked for. */
-export function useTerms({ api, orders, rechosen, takes }: CheckoutKind, form: Form, purchase: OwnPurchase, isOrdered: () => boolean) {
+export function useTerms({ api, ordersPage, rechosen, takes }: CheckoutKind, form: Form, purchase: OwnPurchase) {
   const shop = askingAt(api)
   const orderCreateData = reactive(defaults())
   const paymentData = shallowRef<Terms>()
@@ -38,6 +38,7 @@ export function useTerms({ api, orders, rechosen, takes }: CheckoutKind, form: F
   const coupon_list = shallowRef<UsableCoupon[]>([])
   const jump = useDelayedJump()
   const price = usePrice()
+  const isOrdered = () => purchase.serial() !== undefined
 
   const handleCreateData = (): Chosen => ({ ...orderCreateData, ...form.entered() })
   /** The member's choices as one text. Keys, the phone's position and the order of the fields don't count. */
@@ -53,7 +54,7 @@ export function useTerms({ api, orders, rechosen, takes }: CheckoutKind, form: F
     const reply = await askTerms()
     if (!reply) return
     if (saysNothing(reply)) return price.settle('failed')
-    if (!reply.data) return orders ? refuse(NOTHING_TO_ORDER, 1500) : refuse(reply.message)
+    if (!reply.data) return ordersPage ? refuse(NOTHING_TO_ORDER, 1500) : refuse(reply.message)
     orderCreateData.order_key = reply.data.order_key
     paymentData.value = form.loaded(reply.data)
     if (reply.data.costs) takeCosts(reply.data.costs)
@@ -61,15 +62,15 @@ export function useTerms({ api, orders, rechosen, takes }: CheckoutKind, form: F
   }
 
   /** Renews what depends on the member's location, and keeps what he has chosen. */
-  async function refresh(): Promise<void> {
+  async function renew(): Promise<void> {
     if (isOrdered()) return
     const reply = await askTerms()
     if (!reply) return
     if (reply.data) {
-      renewTerms(reply.data)
+      takeTerms(reply.data)
       return calculate()
     }
-    if (!saysNothing(reply) && (rechosen || purchase.progress().sent)) return refuse(reply.message)
+    if (!saysNothing(reply) && (rechosen || purchase.sent())) return refuse(reply.message)
     fail(reply)
   }
 
@@ -83,12 +84,12 @@ export function useTerms({ api, orders, rechosen, takes }: CheckoutKind, form: F
   function refuse(title: string, wait = 1000): Promise<void> {
     price.settle('none')
     showToast({ title })
-    if (purchase.progress().sent) return jump(() => redirectTo(orders ?? '/pages_tool/order/list', {}, 'redirectTo'), wait)
+    if (purchase.sent()) return jump(() => redirectTo(ordersPage ?? '/pages_tool/order/list', {}, 'redirectTo'), wait)
     return jump(() => rechosen ? goBack() : redirectTo(HOME), wait)
   }
 
   /** Forms stay as they are filled in. The lists of stores are replaced where they stand, since the chosen one is looked up in them. */
-  function renewTerms(data: Terms): void {
+  function takeTerms(data: Terms): void {
     if (data.order_key) orderCreateData.order_key = data.order_key
     const { goods_list, system_form, delivery } = paymentData.value!
     const express_type = delivery.express_type
@@ -106,7 +107,7 @@ export function useTerms({ api, orders, rechosen, takes }: CheckoutKind, form: F
     if (!reply) return
     if (reply.data) {
       coupon_list.value = reply.data
-      const chosen = purchase.said().coupon?.coupon_id
+      const chosen = purchase.chosen().coupon?.coupon_id
       const isThere = chosen === 0 || reply.data.some(({ coupon_id }) => coupon_id === chosen)
       orderCreateData.coupon = { coupon_id: isThere ? chosen : reply.data[0]?.coupon_id ?? 0 }
     } else if (reply.outcome === 'refused') tellWhy(reply)
@@ -120,12 +121,12 @@ export function useTerms({ api, orders, rechosen, takes }: CheckoutKind, form: F
     if (!reply) return
     if (reply.data) {
       takeCosts(reply.data)
-      const chosen = purchase.said().coupon?.coupon_id
+      const chosen = purchase.chosen().coupon?.coupon_id
       if (!chosen || chosen === orderCreateData.coupon.coupon_id) return
-      purchase.say({ coupon: undefined })
+      purchase.keepChoice({ coupon: undefined })
       return takeCoupon()
     }
-    if (!saysNothing(reply) && purchase.progress().sent) return refuse(reply.message)
+    if (!saysNothing(reply) && purchase.sent()) return refuse(reply.message)
     fail(reply)
   }
 
@@ -133,21 +134,21 @@ export function useTerms({ api, orders, rechosen, takes }: CheckoutKind, form: F
    * Asks again what the member is about to order, and waits until no amounts are on their way. Promises whether the shop has answered.
    * An order that was sent before may have emptied the cart, so then a refusal changes nothing.
    */
-  async function renewCosts(): Promise<boolean> {
+  async function renewForOrder(): Promise<boolean> {
     await price.settled()
     // Another question may take the place of this one, such as when the phone has found its position.
-    void (purchase.progress().sent ? renewSentCosts() : takes ? refresh() : calculate())
+    void (purchase.sent() ? renewSent() : takes ? renew() : calculate())
     await price.settled()
     return price.current
   }
-  async function renewSentCosts(): Promise<void> {
+  async function renewSent(): Promise<void> {
     if (takes) {
       const reply = await askTerms()
       if (!reply) return
       if (reply.outcome === 'lost') return price.settle('failed')
-      if (reply.data) renewTerms(reply.data)
+      if (reply.data) takeTerms(reply.data)
     }
-    const isAsSent = purchase.progress().sent?.choices === choices()
+    const isAsSent = purchase.sent()?.choices === choices()
     const reply = await askCosts(paymentData.value!)
     if (reply?.data) takeCosts(isAsSent ? withUsedUp(reply.data) : reply.data)
     else if (reply) price.settle(saysNothing(reply) ? 'failed' : 'current')
@@ -172,7 +173,7 @@ export function useTerms({ api, orders, rechosen, takes }: CheckoutKind, form: F
   }
 
   return {
-    orderCreateData, paymentData, calculateData, coupon_list, price, handleCreateData, choices, load, refresh, calculate, renewCosts, refuse,
+    orderCreateData, paymentData, calculateData, coupon_list, price, handleCreateData, choices, load, renew, calculate, renewForOrder, refuse,
   }
 }
 

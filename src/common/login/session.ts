@@ -58,7 +58,7 @@ export function clearLoginState(): void {
 /** Logs the member out, and forgets what was filled in at the checkouts. */
 export function logout(): void {
   clearLoginState()
-  removeStorage('purchases')
+  removeStorage('checkouts')
   removeStorage('goodFormData')
   init().catch(() => {})
 }

@@ -8,11 +8,13 @@ interface Note<Work> {
   since: number
 }
 
-/** Older notes are ignored: by then the member has seen how it ended. */
 const HOUR = 3_600_000
 
-/** A stored note of something that a member has begun, such as a payment, and hasn't seen the end of. It outlives the page, and a reload. */
-export function begunWork<Work>(key: string) {
+/**
+ * A stored note of something that a member has begun, such as a payment, and hasn't seen the end of. It outlives the page, and a reload.
+ * Notes older than `lasts` milliseconds are ignored: by then the member has seen the end elsewhere.
+ */
+export function begunWork<Work>(key: string, lasts = HOUR) {
   return {
     /** Belongs to the last member, even if their login has just ended. */
     note: (work: Work) => setStorage(key, { work, member_id: lastMemberId(), since: serverNow() } satisfies Note<Work>),
@@ -20,8 +22,8 @@ export function begunWork<Work>(key: string) {
     /** `age` in milliseconds. */
     read() {
       const note = getStorage<Note<Work>>(key)
-      const age = note ? serverNow() - note.since : HOUR
-      return note && age < HOUR && note.member_id === store.memberInfo?.member_id ? { work: note.work, age } : undefined
+      const age = note ? serverNow() - note.since : lasts
+      return note && age < lasts && note.member_id === store.memberInfo?.member_id ? { work: note.work, age } : undefined
     },
   }
 }

@@ -1,4 +1,4 @@
-/** Services that run beside the pages while a member is logged in: messages, new orders and tips. */
+/** Services that run beside the pages while a member is logged in: messages, new orders, tips and refunds. */
 import { watch } from 'vue'
 import { store } from '@/store/state'
 import { memberId } from './memberMemory'
@@ -7,8 +7,10 @@ const present = () => store.token ? memberId() : 0
 
 /** The code of these services is loaded once a member is logged in, while the first page is drawn. */
 const load = async () => {
-  const [hub, orders, tips] = await Promise.all([import('./imHub'), import('../escort/newOrders'), import('../escort/tips')])
-  return { hub, orders, tips }
+  const [hub, orders, tips, refunds] = await Promise.all([
+    import('./imHub'), import('../escort/newOrders'), import('../escort/tips'), import('../payment/refunds'),
+  ])
+  return { hub, orders, tips, refunds }
 }
 let services: Awaited<ReturnType<typeof load>> | undefined
 let attended = 0
@@ -16,11 +18,13 @@ let attended = 0
 /** Starts, resumes or stops them, as it suits the present login. */
 export async function attendMember(): Promise<void> {
   if (!services && !present()) return
-  const { hub, orders, tips } = services ??= await load()
+  const { hub, orders, tips, refunds } = services ??= await load()
   const newcomer = present() && present() !== attended
   attended = present()
-  if (newcomer) orders.bootstrapEscortVoiceRemind(store.memberInfo)
-  else orders.resumeEscortVoiceRemind()
+  if (newcomer) {
+    orders.bootstrapEscortVoiceRemind(store.memberInfo)
+    refunds.resumeRefunds()
+  } else orders.resumeEscortVoiceRemind()
   tips.resumeEscortRewardRemind()
   hub.startIM()
 }

@@ -5,7 +5,7 @@ import { useInSight, usePage } from '@/shell/page'
 import type { Reply } from '../ask'
 import { oneAtATime } from '../messaging/background'
 import { onMessage } from '../messaging/imHub'
-import { recentAttempts, tell } from '../payment/attempts'
+import { markShown, recentAttempts } from '../payment/attempts'
 import { PAID, statusOf } from '../payment/billOutcome'
 import { DONE, NO_ANSWER } from '../toast'
 import { useStage, type Still } from '../useStage'
@@ -55,18 +55,18 @@ export function useLateChanges(load: () => unknown): void {
   watch([late, messages], () => inSight.value && renew())
   onScopeDispose(onMessage(() => void messages.value++))
 
-  /** The payments of which this page has heard. */
-  const heard = new Set<string>()
-  const unheard = () => recentAttempts().filter(({ out_trade_no }) => !heard.has(out_trade_no))
+  /** The serials of payments after which this page was loaded again. */
+  const counted = new Set<string>()
+  const awaited = () => recentAttempts().filter(({ out_trade_no }) => !counted.has(out_trade_no))
   const payments = useStage()
-  watch(inSight, seen => seen ? void payments.begin(hear) : payments.end(), { immediate: true })
-  async function hear(still: Still): Promise<void> {
-    for (let asked = 0; asked < MOST_REQUESTS && unheard().length; asked++) {
-      for (const attempt of unheard()) {
+  watch(inSight, seen => seen ? void payments.begin(follow) : payments.end(), { immediate: true })
+  async function follow(still: Still): Promise<void> {
+    for (let asked = 0; asked < MOST_REQUESTS && awaited().length; asked++) {
+      for (const attempt of awaited()) {
         if (await still(statusOf(attempt)) !== PAID) continue
-        heard.add(attempt.out_trade_no)
+        counted.add(attempt.out_trade_no)
         // A payment with a subject shows its result on the page where it was made.
-        if (!attempt.subject) tell(attempt)
+        if (!attempt.subject) markShown(attempt)
         void renew()
       }
       await still(new Promise<void>(resolve => payments.later(resolve, ASK_AGAIN)))

@@ -1,7 +1,7 @@
 import { leaveClient } from '@/shell/phone/device'
 import { setStorage } from '@/shell/phone/storage'
 import type { PayInfo, PaySource } from '@/types/payment'
-import { showPaid } from '../checkout/purchase'
+import { noteShown } from '../checkout/purchase'
 import { openAddress, redirectTo } from '../page/navigation'
 import { outsideAddress } from '../page/outsideAddress'
 
@@ -12,7 +12,7 @@ import { outsideAddress } from '../page/outsideAddress'
  */
 export function afterPayment({ event, return_url, out_trade_no }: PayInfo, paySource?: PaySource): void {
   setStorage('paySource', paySource ?? '')
-  showPaid(out_trade_no)
+  noteShown(out_trade_no)
   const ownWay = paySource === undefined
   const elsewhere = outsideAddress(return_url)
   if (event === 'BlindboxGoodsOrderPayNotify') redirectTo('/pages_promotion/blindbox/index', { outTradeNo: out_trade_no }, 'redirectTo')

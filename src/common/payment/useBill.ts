@@ -1,11 +1,11 @@
-/** The bill that a member is about to pay, as the shop told it last. */
+/** The bill that a member is about to pay, as the shop has answered it last. */
 import { shallowRef } from 'vue'
 import type { PayInfo } from '@/types/payment'
 import { ask } from '../ask'
 import { useStage } from '../useStage'
 import { toCents } from '../values/cents'
 import type { Payable } from './attempts'
-import { billOf } from './billOutcome'
+import { loadBill } from './billOutcome'
 
 export function useBill() {
   const payInfo = shallowRef<PayInfo>()
@@ -19,12 +19,12 @@ export function useBill() {
 
   return {
     payInfo, load,
-    /** Promises the bill of an earlier payment, which may be this one. */
-    async find(attempt: Payable): Promise<PayInfo | undefined> {
-      return payInfo.value?.out_trade_no === attempt.out_trade_no ? payInfo.value : billOf(attempt)
+    /** Promises the bill of an earlier payment, which may be the one at hand. */
+    async billOf(attempt: Payable): Promise<PayInfo | undefined> {
+      return payInfo.value?.out_trade_no === attempt.out_trade_no ? payInfo.value : loadBill(attempt)
     },
-    /** Gives a bill its next serial, since the platform takes one amount a serial. Promises the bill if it still costs the same. */
-    async renew({ out_trade_no, pay_money }: PayInfo): Promise<PayInfo | undefined> {
+    /** Gives a bill another serial, since the platform takes one amount a serial. Promises the bill if it still costs the same. */
+    async changeSerial({ out_trade_no, pay_money }: PayInfo): Promise<PayInfo | undefined> {
       const { data: serial } = await ask('/api/pay/resetpay', { out_trade_no })
       const next = serial && await load(serial)
       return next && toCents(next.pay_money) === toCents(pay_money) ? next : undefined

@@ -40,8 +40,8 @@ async function open(subject?: string) {
   const { used: core } = opened
   if (!subject) await core.load('S1')
   async function tryPaying(serial = core.payInfo.value?.out_trade_no ?? 'S1') {
-    await core.pay(async find => {
-      const bill = await find(serial)
+    await core.pay(async load => {
+      const bill = await load(serial)
       return bill ? { bill, pay_type: 'wechatpay', is_balance: 0 } : undefined
     })
     await flushPromises()
@@ -134,7 +134,7 @@ test.each([
   const { core, tryPaying, leave } = await open()
   await tryPaying()
   shop.answers[PAY] = () => (pay_status = 2, { pay_success: true })
-  await core.pay(async find => ({ bill: (await find('S1'))!, pay_type: '', is_balance: 1 }))
+  await core.pay(async load => ({ bill: (await load('S1'))!, pay_type: '', is_balance: 1 }))
   leave()
   let refunds: object[] = []
   shop.answers['/api/memberaccount/page'] = () => ({ list: refunds })
@@ -327,7 +327,7 @@ test('the member is told when a payment came too late for its bill and went back
   await tryPaying()
   await vi.advanceTimersByTimeAsync(16_000)
   await tryPaying()
-  expect([question.mock.calls.map(([{ content }]) => content), shop.count(PAY)]).toEqual([['款项已退回余额'], 2])
+  expect([question.mock.calls.map(([{ content }]) => content), shop.count(PAY)]).toEqual([['「白T恤」的款项已退回余额'], 2])
 })
 
 test('who loads the page anew before the result has come is led to it, and sold nothing again', async () => {
@@ -361,7 +361,7 @@ test('a result that opened while the page was already being loaded anew opens on
   await tryPaying()
   leave()
   // Another client reads the same notes.
-  const notes = JSON.parse(localStorage.getItem('paymentAttempts')!) as { told: { by: number[] } }[]
+  const notes = JSON.parse(localStorage.getItem('payments')!) as { shown: { by: number[] } }[]
   const visit = async () => {
     const again = await open('recharge')
     await vi.advanceTimersByTimeAsync(100)
@@ -369,9 +369,9 @@ test('a result that opened while the page was already being loaded anew opens on
     return paid.mock.calls.length
   }
   expect(await visit()).toBe(1)
-  localStorage.setItem('paymentAttempts', JSON.stringify(notes.map(note => ({ ...note, told: { ...note.told, by: [0] } }))))
+  localStorage.setItem('payments', JSON.stringify(notes.map(note => ({ ...note, shown: { ...note.shown, by: [0] } }))))
   expect(await visit()).toBe(2)
-  localStorage.setItem('paymentAttempts', JSON.stringify(notes.map(note => ({ ...note, told: { ...note.told, by: [0] } }))))
+  localStorage.setItem('payments', JSON.stringify(notes.map(note => ({ ...note, shown: { ...note.shown, by: [0] } }))))
   await vi.advanceTimersByTimeAsync(11_000)
   expect(await visit()).toBe(2)
 })
@@ -471,8 +471,8 @@ test('a payment that ends while another page is on top leads on when the member 
 test('a confirmation for which no bill comes is over after half a minute', async () => {
   const { core } = await open()
   let bill!: (serial: string) => void
-  void core.pay(async find => {
-    const found = await find(await new Promise<string>(resolve => (bill = resolve)))
+  void core.pay(async load => {
+    const found = await load(await new Promise<string>(resolve => (bill = resolve)))
     return found ? { bill: found, pay_type: 'wechatpay' } : undefined
   })
   await vi.advanceTimersByTimeAsync(29_000)
@@ -601,8 +601,8 @@ test('who looks into another app while he is asked whether to pay once more can 
   await vi.advanceTimersByTimeAsync(300_000)
   let agree!: (answer: { confirm: boolean }) => void
   globalThis.shellScript!.showModal = () => new Promise(resolve => (agree = resolve))
-  void core.pay(async find => {
-    const bill = await find('S1')
+  void core.pay(async load => {
+    const bill = await load('S1')
     return bill ? { bill, pay_type: '', is_balance: 1 } : undefined
   })
   await flushPromises()

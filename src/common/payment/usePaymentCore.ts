@@ -1,6 +1,6 @@
 /**
- * Pays what a member has confirmed, one thing at a time, and nothing twice. Only the shop's word decides how a payment has ended,
- * for answers get lost on their way from the shop as well as from the phone.
+ * Pays what a member has confirmed, one payment at a time, and nothing twice. Only the shop knows how a payment has ended: answers get
+ * lost on their way from the shop as well as from the phone.
  */
 import { onScopeDispose, readonly, ref } from 'vue'
 import type { ShellFailure } from '@/shell/failure'
@@ -14,16 +14,18 @@ import type { PayInfo, PayTypeCode, PlatformPayment } from '@/types/payment'
 import { serverNow } from '../serverClock'
 import { showToast } from '../toast'
 import { useStage, type Still } from '../useStage'
-import { attemptsFor, confirmed, dismiss, forget, forgetBill, isNoted, isOpenStill, isSame, isTold, mayArrive, note, tell, type Attempt } from './attempts'
-import { expectRefund, PAID_BACK, paidOf, tellPaidBack, traceOf, type Trace } from './billOutcome'
+import { isAsRead } from './amount'
+import { attemptsFor, dismiss, forget, forgetBill, isAwaited, isNoted, isSame, isShown, markShown, mayArrive, newAttempt, note, type Attempt } from './attempts'
+import { paidOf, traceOf, type Trace } from './billOutcome'
 import { spend, useConsent, type Consent } from './consent'
+import { REFUNDED, tellRefund, tellRefundOfSecond } from './refunds'
 import { useBill } from './useBill'
 
-/** How long the member has to wait before another confirmation counts, and a confirmation waits for its bill. */
+/** How long the pay lock holds, and a confirmation waits for its bill, in milliseconds. */
 export const PATIENCE = 30_000
 /** How long the loading sign covers the page at most. */
 const INDICATOR = 10_000
-/** A page that is still open this long after its payment has failed to open the next one. */
+/** If the next page hasn't opened so long after a payment, it has failed to open. */
 const LEAVING = 5000
 const ASK_AGAIN = 2000
 const MOST_REQUESTS = 120
@@ -37,7 +39,7 @@ const unconfirmed = (name: string) => `${name}付款确认中，请勿重复支�
 /** The platform is still at work on an earlier payment of the same serial. */
 const isDuplicatePaymentError = (message: string) => /in progress/i.test(message)
 
-/** What the member reads when nothing was paid. */
+/** Messages for a payment that has ended without money. */
 const usualWords = {
   cancelled: '您已取消支付',
   refused: '支付失败',
@@ -47,7 +49,7 @@ const usualWords = {
 interface Ends {
   /**
    * Called when the bill is paid and the member sees the page. The pay lock stays closed; a page that isn't left calls `stay`.
-   * `about` is what the page has noted of this payment.
+   * `about` is the page's own data from the note of this payment.
    */
   paid: (bill: PayInfo, about?: Attempt['about']) => void
   /** Called when paying has ended without a payment. */
@@ -55,9 +57,9 @@ interface Ends {
   words?: Partial<typeof usualWords>
   /** Whether the phone's reason for a failure means that the member has cancelled, for phones that say so in unusual words. */
   calledOff?: (reason: string) => boolean
-  /** What is paid for, where each confirmation makes another bill. */
+  /** Names what is paid for, where each confirmation makes another bill. */
   subject?: () => string
-  /** What the member reads and chooses where he confirms. If it changes, he has to confirm again. */
+  /** Reads the terms and choices that the member confirms. If they change, the member has to confirm again. */
   shown?: () => unknown
 }
 
@@ -69,65 +71,86 @@ interface Choice {
   about?: Attempt['about']
 }
 
+/** Lets the member decide if a bill asks for another amount than the `read` cents. `change` says in the question what has changed. */
+type Agrees = (bill: PayInfo, read: number, change?: string) => Promise<boolean>
+
+/**
+ * Promises the bill, which it loads with `load`, and the way to pay it. If there is nothing to pay, it may promise the reason as a text, or
+ * null if the shop has no such bill.
+ */
+type Prepare = (
+  load: (out_trade_no: string) => Promise<PayInfo | null | undefined>, consent: Consent, agrees: Agrees,
+) => Promise<Choice | string | null | undefined>
+
 export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff }: Ends) {
   const { cancelled: CANCELLED, refused: REFUSED, failed } = { ...usualWords, ...words }
   const page = usePage()
   const consents = useConsent(() => shown?.())
   const stage = useStage()
-  const { payInfo, load, find, renew } = useBill()
+  const { payInfo, load, billOf, changeSerial } = useBill()
 
   /** The pay lock: while it is closed, another confirmation doesn't count. */
   const paying = ref(false)
-  /** What the member has confirmed, until he hears how it has ended. It has a serial once the shop is asked to take the money. */
-  let present: Attempt | undefined
+  /** What the member has confirmed, until they see how it has ended. It gets its serial when the shop is asked to take the money. */
+  let current: Attempt | undefined
   /** The bill whose result this page has opened. */
-  let done: PayInfo | undefined
+  let opened: PayInfo | undefined
 
   let patience: ReturnType<typeof setTimeout>
   function lock(): void {
     paying.value = true
     showLoading({ title: '支付中...', mask: true })
     stage.later(hideLoading, INDICATOR)
-    bePatient()
+    startPatience()
   }
-  /** The lock doesn't run out while the member thinks. */
+  function startPatience(): void {
+    clearTimeout(patience)
+    patience = stage.later(() => current?.out_trade_no ? paying.value = false : giveUp(), PATIENCE)
+  }
+
+  /** Whether a payment is under way. If so, the member is told to wait for it. */
+  function isLocked(): boolean {
+    if (paying.value) showToast({ title: '支付处理中，请稍候…' })
+    return paying.value
+  }
+
+  /** Shows a message or a question about a payment. It closes by itself once that payment has reached the shop. */
+  const showMessage = (words: Partial<Modal>) =>
+    showModal({ title: '提示', ...words, until: new Promise<void>(resolve => (closeMessage = resolve)) })
+  let closeMessage = () => {}
+
+  /** Stops the pay lock from running out while the member thinks. */
   async function question(content: string, confirmText = '确定'): Promise<boolean> {
     hideLoading()
     clearTimeout(patience)
-    const { confirm } = await say({ content, confirmText })
-    if (confirm) bePatient()
+    const { confirm } = await showMessage({ content, confirmText })
+    if (confirm) startPatience()
     return confirm
   }
-  /** What the member is told or asked of a payment closes by itself once that has reached the shop. */
-  const say = (words: Partial<Modal>) => showModal({ title: '提示', ...words, until: new Promise<void>(resolve => (heard = resolve)) })
-  let heard = () => {}
+  const agrees: Agrees = async (bill, read, change = '支付金额已变为') =>
+    isAsRead(bill, read) || question(`${change}${bill.pay_money}元，是否继续支付？`)
 
-  function bePatient(): void {
-    clearTimeout(patience)
-    patience = stage.later(() => present?.out_trade_no ? paying.value = false : giveUp(), PATIENCE)
-  }
-
-  /** Drops whatever the page waits for. A payment that was begun is still noted. */
+  /** Drops all that the page waits for. A payment that was begun is still noted. */
   function release(): void {
-    if (present) {
+    if (current) {
       hideLoading()
-      if (!present.out_trade_no) forget(present)
+      if (!current.out_trade_no) forget(current)
     }
     stage.end()
     follower.end()
     paying.value = false
-    present = undefined
+    current = undefined
   }
 
-  /** Paying has ended without a payment. */
+  /** Ends paying without a payment. */
   function abort(message?: string): void {
-    const fails = present !== undefined
+    const fails = current !== undefined
     release()
     if (!fails) return
     if (message) showToast({ title: message })
     payFail?.()
   }
-  /** An earlier payment may still arrive. */
+  /** The same, but an earlier payment may still arrive. */
   function giveUp(message?: string): void {
     abort(message)
     follow()
@@ -137,40 +160,38 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
     return stage.stop()
   }
 
-  /**
-   * Pays what the member has just confirmed, once no earlier payment for it is open any more. `choose` gets `load`, and promises
-   * the bill with the way to pay it. If there is nothing to pay, it may promise a text that tells him why; null is what `load` says.
-   */
-  function pay(choose: (find: typeof load, consent: Consent, agrees: typeof question) => Promise<Choice | string | null | undefined>): Promise<void> {
+  /** Pays what the member has just confirmed, once no earlier payment for it is open any more. */
+  async function pay(prepare: Prepare): Promise<void> {
+    if (isLocked()) return
     const consent = consents.give()
     release()
-    done = undefined
-    present = confirmed(subject?.())
-    return stage.begin(async still => {
+    opened = undefined
+    current = newAttempt(subject?.())
+    await stage.begin(async still => {
       lock()
       setStorage('pay_flag', 1)
       if (subject) {
-        await settle(still, consent, attemptsFor(subject()))
-        // Other tabs know of it before there is a bill.
-        note({ ...present!, since: serverNow() })
+        await checkEarlier(still, consent, attemptsFor(subject()))
+        // Noted before there is a bill, so that other tabs ask first.
+        note({ ...current!, since: serverNow() })
       }
-      const choice = await still(choose(out_trade_no => still(load(out_trade_no)), consent, question))
+      const choice = await still(prepare(out_trade_no => still(load(out_trade_no)), consent, agrees))
       if (!choice || typeof choice === 'string') return fail(choice === null ? '未获取到支付信息！' : choice)
       const { bill, pay_type } = choice
       if (Number(bill.pay_status)) return succeed(bill)
       // The platform takes one payment a serial, and the shop settles a bill once.
       const isAnother = (earlier: Attempt) => earlier.out_trade_no !== bill.out_trade_no || earlier.pay_type !== pay_type || earlier.phone === 'paid'
-      await settle(still, consent, attemptsFor(bill), isAnother)
+      await checkEarlier(still, consent, attemptsFor(bill), isAnother)
       await take(still, consent, choice)
     })
   }
 
   /**
-   * Returns if a further payment is safe. Opens the result of an earlier one that has reached the shop, and asks first if one may
-   * still do so, unless the two would count as one.
+   * Returns if paying is safe. Opens the result of an earlier payment that has reached the shop, and asks first if one may still arrive.
+   * An attempt that isn't `isAnother` would count as one with the present one.
    */
-  async function settle(still: Still, consent: Consent, earlier: Attempt[], isAnother = (_: Attempt) => true): Promise<void> {
-    await expectUnpaid(still, earlier)
+  async function checkEarlier(still: Still, consent: Consent, earlier: Attempt[], isAnother = (_: Attempt) => true): Promise<void> {
+    await stopIfPaid(still, earlier)
     const others = earlier.filter(isAnother)
     const awaited = others.find(mayArrive)
     if (awaited) await warn(still, consent, awaited)
@@ -178,43 +199,43 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
   }
 
   async function warn(still: Still, consent: Consent, earlier: Attempt): Promise<void> {
-    const name = await expectNoRefund(still, earlier)
+    const name = await stopIfRefunded(still, earlier)
     if (!consent.holds()) return fail()
     follow()
     if (!await still(question(`${unconfirmed(name)}。再次支付可能会付两次款，确定继续吗？`, '仍要支付'))) return fail()
     follower.end()
     // The payment may have reached the shop while the member was thinking.
-    await expectUnpaid(still, [earlier])
-    await expectNoRefund(still, earlier)
+    await stopIfPaid(still, [earlier])
+    await stopIfRefunded(still, earlier)
   }
 
   /** Promises how a message names this payment. If the shop has refunded it, the member reads that first. */
-  async function expectNoRefund(still: Still, attempt: Attempt): Promise<string> {
+  async function stopIfRefunded(still: Still, attempt: Attempt): Promise<string> {
     const trace = await still(traceOf(attempt))
-    if (!trace.isBack) return trace.name
+    if (!trace.isRefunded) return trace.name
     tellMissing(attempt, trace)
     return stage.stop()
   }
 
-  /** Returns if none of these payments has reached the shop. Opens the result of one that has, and gives up if nobody knows. */
-  async function expectUnpaid(still: Still, attempts: Attempt[]): Promise<void> {
+  /** Opens the result if one of these payments has reached the shop. Gives up if the shop can't be reached. */
+  async function stopIfPaid(still: Still, attempts: Attempt[]): Promise<void> {
     const paid = await still(paidOf(attempts))
     if (paid === null) return
-    const bill = paid && await still(find(paid))
+    const bill = paid && await still(billOf(paid))
     if (!bill) return fail(UNKNOWN)
     succeed(bill)
     return stage.stop()
   }
 
   /** Asks the shop to take the money. */
-  async function take(still: Still, consent: Consent, { bill, about, ...way }: Choice, isRenewed = false): Promise<void> {
+  async function take(still: Still, consent: Consent, { bill, about, ...way }: Choice, hasNewSerial = false): Promise<void> {
     if (!consent.holds()) return fail()
     const { out_trade_no, order_id } = bill
-    const attempt = present = note({ ...present!, out_trade_no, order_id, pay_type: way.pay_type, about, since: serverNow() })
+    const attempt = current = note({ ...current!, out_trade_no, order_id, pay_type: way.pay_type, about, since: serverNow() })
     const reply = await still(spend(consent, '/api/pay/pay', { out_trade_no, ...way }, 'quiet'))
     if (reply.outcome === 'lost') {
-      await expectUnpaid(still, [attempt])
-      // What the shop was asked to take from the balance may still be on its way.
+      await stopIfPaid(still, [attempt])
+      // A payment from the balance may still be on its way to the shop.
       if (!mayArrive(attempt)) forget(attempt)
       return fail('支付未完成，请重试')
     }
@@ -222,21 +243,21 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
     if (reply.data?.data) return payOnPhone(consent, attempt, reply.data.data)
     if (isDuplicatePaymentError(reply.message)) return follow()
     forget(attempt)
-    present = { ...attempt, out_trade_no: '' }
-    // The login has ended, or nobody knows yet whose it is.
+    current = { ...attempt, out_trade_no: '' }
+    // The login has ended, or the shop has yet to tell which member it belongs to.
     if (reply.outcome === 'refused' && reply.told) return fail(reply.message)
     // The platform takes one amount a serial, and may know this one by another amount.
-    if (way.pay_type && !isRenewed) {
-      await settle(still, consent, attemptsFor(bill))
-      const next = await still(renew(bill))
+    if (way.pay_type && !hasNewSerial) {
+      await checkEarlier(still, consent, attemptsFor(bill))
+      const next = await still(changeSerial(bill))
       if (next) return take(still, consent, { bill: next, about, ...way }, true)
     }
     return fail(reply.message || (reply.outcome === 'accepted' && !way.pay_type ? '余额支付失败' : REFUSED))
   }
 
   function payOnPhone(consent: Consent, attempt: Attempt, request: PlatformPayment): void {
-    // On another page, or without the dialog, nobody would know what he is asked to pay; in another tab he may have paid meanwhile.
-    if (!consent.holds() || !isOpenStill(attempt)) {
+    // On another page, or without the dialog, the payment sheet would come out of nowhere. In another tab the member may have paid meanwhile.
+    if (!consent.holds() || !isAwaited(attempt)) {
       forget(attempt)
       return fail(page.shown ? CANCELLED : undefined)
     }
@@ -249,12 +270,14 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
     answer.then(() => phonePaid(asked), failure => phoneFailed(asked, failure as ShellFailure))
   }
 
-  /** This is noted even if the client has stopped waiting for the payment. */
+  /** Notes this even if the client has stopped waiting for the payment. */
   function phonePaid(attempt: Attempt): void {
-    if (done?.out_trade_no === attempt.out_trade_no || isTold(attempt)) return void tellPaidBack(attempt)
+    if (opened?.out_trade_no === attempt.out_trade_no || isShown(attempt)) return void tellRefund(attempt)
     const taken = note({ ...attempt, phone: 'paid' })
-    if (!page.shown) void tellPaidBack(taken)
-    if (present?.id === attempt.id) lock()
+    void tellRefund(taken).then(() => {
+      if (current?.id === attempt.id && !isNoted(attempt)) giveUp()
+    })
+    if (current?.id === attempt.id) lock()
     if (attemptsFor(wanted() ?? '')[0]?.out_trade_no !== attempt.out_trade_no) return
     follow()
     stage.later(() => stage.within(async still => tellMissing(taken, await still(traceOf(taken)))), CONFIRMATION)
@@ -265,44 +288,44 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
     const cancelled = failure.cancelled || calledOff?.(errMsg)
     if (isDuplicatePaymentError(errMsg)) return
     const ended = note({ ...attempt, phone: 'ended' })
-    void tellPaidBack(ended)
-    if (present?.id !== attempt.id) return
+    void tellRefund(ended)
+    if (current?.id !== attempt.id) return
     void stage.within(async still => {
-      await expectUnpaid(still, [ended])
+      await stopIfPaid(still, [ended])
       giveUp(cancelled ? CANCELLED : undefined)
       if (!cancelled) void showModal({ ...failed(errMsg), showCancel: false })
     })
   }
 
   /**
-   * Tells the member that the phone has paid and the shop hasn't received it, or has refunded it. Otherwise it may still arrive; until
-   * then, another confirmation asks before anything is paid again.
+   * Tells the member that the phone has paid and the shop hasn't received it, or has refunded it. If it isn't refunded, it may still
+   * arrive; until then, another confirmation asks before anything is paid again.
    */
-  function tellMissing(attempt: Attempt, { name, isBack }: Trace): void {
+  function tellMissing(attempt: Attempt, { name, isRefunded }: Trace): void {
     const isNews = isNoted(attempt)
-    if (isBack) forgetBill(attempt)
+    if (isRefunded) forgetBill(attempt)
     giveUp()
-    if (isNews) void say({ content: isBack ? PAID_BACK : unconfirmed(name), showCancel: false })
+    if (isNews) void showMessage({ content: isRefunded ? REFUNDED : unconfirmed(name), showCancel: false })
   }
 
-  /** What the page sells: its last payment may still be open. */
+  /** The subject or the bill that the page sells: an earlier payment for it may still be open. */
   const wanted = () => subject ? subject() : payInfo.value
   const follower = useStage()
   /**
-   * Asks the shop what has become of the payments for this: once one is paid, its result opens. They may have been begun before the
-   * page was left or loaded anew, and the shop may have heard of one while the client was in the background.
+   * Asks the shop what has become of the payments for this, and opens the result of one that is paid. They may have been begun before the
+   * page was left or reloaded, and may have reached the shop while the client was in the background.
    */
   function follow(): void {
-    const attempts = attemptsFor(wanted() ?? '').filter(attempt => attempt.out_trade_no && !(done && isSame(attempt, done)))
+    const attempts = attemptsFor(wanted() ?? '').filter(attempt => attempt.out_trade_no && !(opened && isSame(attempt, opened)))
     if (!attempts.length) return
     const age = attempts[0]!.phone === 'paid' ? 0 : serverNow() - Math.max(...attempts.map(({ since }) => since))
     let requests = Math.max(0, Math.floor(age / ASK_AGAIN))
     void follower.begin(async still => {
       while (page.shown) {
         const paid = await still(paidOf(attempts))
-        const bill = paid && await still(find(paid))
+        const bill = paid && await still(billOf(paid))
         if (bill) return succeed(bill)
-        if (++requests >= MOST_REQUESTS) return attempts.some(({ id }) => id === present?.id) ? abort() : undefined
+        if (++requests >= MOST_REQUESTS) return attempts.some(({ id }) => id === current?.id) ? abort() : undefined
         await still(new Promise<void>(resolve => follower.later(resolve, ASK_AGAIN)))
       }
     })
@@ -310,19 +333,19 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
   onShow(follow)
 
   /**
-   * Opens the result of a paid bill. The pay lock stays closed until the page is left; where the result can't be opened, the
-   * next confirmation tries again. Who sees another page or tab finds the result when he comes back.
+   * Opens the result of a paid bill. The pay lock stays closed until the page is left; if the result can't be opened, the next
+   * confirmation tries again. A member who is on another page or tab finds the result on coming back.
    */
   function succeed(bill: PayInfo): void {
     const attempts = attemptsFor(bill)
     // Other bills for the same subject may be refunded, too.
     const others = subject ? attemptsFor(subject()).filter(({ id }) => !attempts.some(attempt => attempt.id === id)) : []
-    heard()
+    closeMessage()
     release()
     if (!page.shown || !inForeground()) return
-    expectRefund([...attempts, ...others])
+    tellRefundOfSecond([...attempts, ...others])
     paying.value = true
-    done = bill
+    opened = bill
     stage.later(() => showToast({ title: '已支付，正在打开支付结果' }), ASK_AGAIN)
     stage.later(release, LEAVING)
     paid(bill, attempts[0]?.about)
@@ -330,40 +353,36 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
 
   /** Notes that the member sees the result. */
   function conclude(): void {
-    if (done) tell(done)
+    if (opened) markShown(opened)
     release()
   }
-  onScopeDispose(() => {
-    conclude()
-    // Until now the page itself has waited for these.
-    for (const attempt of attemptsFor(wanted() ?? '')) if (attempt.phone === 'paid') void tellPaidBack(attempt)
-  })
+  onScopeDispose(conclude)
 
   return {
-    payInfo, paying: readonly(paying), load, pay,
+    payInfo, paying: readonly(paying), load, pay, isLocked,
     /** To be called by a page that shows the result itself, and stays open. */
     stay(): void {
       conclude()
       follow()
     },
     /** To be called when another bill is shown: a payment of it may be under way. */
-    goOn: follow,
-    /** The member turns to something else to pay: his last payment is no longer waited for here. */
+    follow,
+    /** To be called when the member turns to something else to pay: this page stops waiting for their last payment. */
     release,
     /**
-     * The member closes the dialog, and so calls off what he has confirmed. Once the shop was asked to take the money, its answer
+     * The member closes the dialog, and so calls off what they have confirmed. If the shop was already asked to take the money, its answer
      * is awaited, but no payment sheet opens any more.
      */
     callOff(): void {
       consents.end()
-      if (!present || present.out_trade_no) return
+      if (!current || current.out_trade_no) return
       release()
       follow()
     },
     /** Gives the bill another serial, since the platform takes one amount a serial, unless the present one may still be paid. */
     async resetpay(): Promise<void> {
       const bill = payInfo.value!
-      if (!attemptsFor(bill).some(mayArrive)) await renew(bill)
+      if (!attemptsFor(bill).some(mayArrive)) await changeSerial(bill)
     },
   }
 }

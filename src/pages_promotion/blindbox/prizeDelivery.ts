@@ -29,6 +29,6 @@ export const prizeDelivery: CheckoutKind = {
     create: ordering('/blindbox/api/order/create', wish),
   },
   createDataKey: 'blindOrderCreateData',
-  orders: '/pages_tool/order/list', free: '/pages_tool/order/list', bought: '/pages_promotion/blindbox/my_box',
+  ordersPage: '/pages_tool/order/list', freePage: '/pages_tool/order/list', paidPage: '/pages_promotion/blindbox/my_box',
   locates: true, byPhone: true, keepsEdits: true, checks: [canBeSentSo, ...timedChecks], pickupTime: '提货时间', asksTime: 'always', saysToday: true,
 }

@@ -107,6 +107,19 @@ test('an order whose answer got lost is sent again as it was, and no other box c
   expect([openPayment.mock.calls.length, blindbox.opened.data?.blindbox_goods_id]).toEqual([0, 11])
 })
 
+test('minutes after a lost answer, a box that the member hasn\'t got is only ordered again once they confirm it', async () => {
+  const { blindbox, pick, confirm } = await open()
+  pick(0)
+  blindbox.usesBalance = true
+  delete shop.answers[ORDER]
+  await confirm()
+  shop.answers[OWN] = () => ({ page_count: 0, list: [] })
+  const later = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 300_000)
+  await blindbox.openBlind()
+  later.mockRestore()
+  expect([openPayment.mock.calls.length, shop.count(ORDER)]).toEqual([1, 1])
+})
+
 test('a box paid from the balance opens after a lost answer and a reload, until the member has seen its prize', async () => {
   const first = await open()
   first.pick(0)

@@ -17,6 +17,7 @@ import { useRecord } from '@/common/useRecord'
 import { fromCents, toCents } from '@/common/values/cents'
 import { recordOf } from '@/common/values/json'
 import { hideLoading, showLoading, showModal } from '@/shell/screen/overlays'
+import { TIMEOUT } from '@/shell/phone/http'
 import { onShareRecord, onShow, usePage } from '@/shell/page'
 import { changeQuery } from '@/shell/stack'
 import { refuseLogin, store } from '@/store/state'
@@ -139,10 +140,19 @@ export function useBlindbox(openPayment: () => unknown) {
   const consents = useConsent(() => latest.value)
   const openBlind = () => once(async () => {
     if (!store.token) return openLogin(address())
-    // The last order may have been paid from the balance already. It is sent again as it was, since price and balance may have changed.
     if (cabinet.held) {
-      showLoading({ mask: true })
-      return void await order(consents.give(), latest.value!).finally(hideLoading)
+      // Once the last order can't be on its way any more, the member's boxes tell whether there is one.
+      const isLate = (unseen().read()?.age ?? 0) > TIMEOUT
+      const isOpened = isLate ? await findOpened() : undefined
+      if (isOpened) return
+      // It may have been paid from the balance already. It is sent again as it was, since price and balance may have changed.
+      if (isOpened === undefined) {
+        showLoading({ mask: true })
+        return void await order(consents.give(), latest.value!).finally(hideLoading)
+      }
+      cabinet.held = false
+      latest.value = undefined
+      unseen().forget()
     }
     if (!activity.data?.member_info) await activity.load()
     if (!activity.data?.member_info) return activity.failed ? undefined : refuseLogin()

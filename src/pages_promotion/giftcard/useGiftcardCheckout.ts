@@ -25,7 +25,7 @@ const kind: CheckoutKind = {
     create: ordering('/giftcard/api/ordercreate/create', wish),
   },
   createDataKey: buyTypes.giftcard.checkout!.key,
-  orders: ORDERS, bought: ORDERS, free: ORDERS, keepsEdits: true,
+  ordersPage: ORDERS, paidPage: ORDERS, freePage: ORDERS, keepsEdits: true,
 }
 
 export function useGiftcardCheckout(openPayment: (out_trade_no: string) => Promise<unknown>) {
@@ -45,7 +45,7 @@ export function useGiftcardCheckout(openPayment: (out_trade_no: string) => Promi
       await checkout.calculate()
       if (orderCreateData.num !== num) return
       const agreed = purchase.value!.num
-      if (agreed === num) return checkout.say({ num })
+      if (agreed === num) return checkout.keepChoice({ num })
       // Without an answer nobody knows whether the shop accepts the quantity.
       if (checkout.failed && !checkout.refusal) return
       orderCreateData.num = agreed

@@ -51,7 +51,7 @@ const kind: CheckoutKind = {
     create: ordering('/pointexchange/api/ordercreate/create', chosen => wish(chosen, chosen.address)),
   },
   createDataKey: buyTypes.point.checkout!.key,
-  orders: '/pages_promotion/point/order_list', bought: '/pages_promotion/point/order_list', free: '/pages_promotion/point/result',
+  ordersPage: '/pages_promotion/point/order_list', paidPage: '/pages_promotion/point/order_list', freePage: '/pages_promotion/point/result',
   takes: terms => exchangeOf(terms).point,
   paysFirst: true, locates: true, byPhone: true, checks: timedChecks, pickupTime: '自提时间', asksTime: 'elsewhere', saysToday: true, pricesTime: true, keepsEdits: true,
 }

@@ -26,7 +26,7 @@ const kind: CheckoutKind = {
     create: ordering('/presale/api/ordercreate/depositCreate', wish),
   },
   createDataKey: buyTypes.presale.checkout!.key,
-  orders: '/pages_promotion/presale/order_list',
+  ordersPage: '/pages_promotion/presale/order_list',
   paysFirst: true, locates: true, byPhone: true, keepsEdits: true, untimed: true,
 }
 

@@ -3,7 +3,7 @@ import { ask, endedLogin, onlyZero, tellWhy, type Reply } from '@/common/ask'
 import { asPage } from '@/common/askPage'
 import { begunWork } from '@/common/member/begunWork'
 import { spend, type Consent } from '@/common/payment/consent'
-import { serverTime } from '@/common/serverClock'
+import { isTimeInDoubt, serverTime } from '@/common/serverClock'
 import { showToast } from '@/common/toast'
 import { untilKnown } from '@/common/untilKnown'
 import { toCents } from '@/common/values/cents'
@@ -31,7 +31,9 @@ interface Made {
 }
 
 const { unpaid, closed } = orderStatus
-const begun = begunWork<Published>('publishedOrder')
+/** Milliseconds. A member whose login had ended may come back long after paying. */
+const DAY = 24 * 3_600_000
+const begun = begunWork<Published>('publishedOrder', DAY)
 
 /** `pay` opens the payment for a serial, or the next page if it is paid. It promises the order's id, or undefined if that failed. */
 export function usePublishedOrder(pay: (out_trade_no: string) => Promise<number | undefined>) {
@@ -76,6 +78,8 @@ export function usePublishedOrder(pay: (out_trade_no: string) => Promise<number 
       if (made === undefined) return
       if (made?.status === unpaid) return offer(before, made.serial)
     }
+    // An order with a wrong time in its note might not be found again, and be published twice. Any answer sets the time right.
+    if (isTimeInDoubt() && !await waitingOrders()) return
     if (!consent.holds()) return
     const published: Published = { wish, game, since: serverTime() }
     own = true
@@ -100,12 +104,14 @@ async function orderOf(published: Published): Promise<Made | null | undefined> {
   return reply.data ? { serial: reply.data.out_trade_no || serial, status: reply.data.order_status } : null
 }
 
+const waitingOrders = () => answered(ask('/api/publish/lists', { page: 1, page_size: 10, order_status: 'waitpay', searchText: '' }).then(asPage))
+
 /**
  * Finds the unpaid order that the member has published since then for the same game and price. The shop may have changed the sum to be
  * paid. Where `since` lies ahead, the phone's clock was wrong, and any such order counts.
  */
 async function lookUp({ wish: { hour, price }, game, since }: Published): Promise<Made | null | undefined> {
-  const waiting = await answered(ask('/api/publish/lists', { page: 1, page_size: 10, order_status: 'waitpay', searchText: '' }).then(asPage))
+  const waiting = await waitingOrders()
   const isSince = (time: number) => time >= since || since > serverTime()
   const made = waiting?.list.find(({ create_time, category_name, order_money, adjust_money }) =>
     isSince(create_time) && category_name === game && toCents(order_money) - toCents(adjust_money) === Math.round(toCents(price) * hour))

@@ -75,6 +75,9 @@ function drop({ id }: Purchase): void {
   if (purchase.value?.id === id) purchase.value = undefined
 }
 
+/** Whether the member still has to see the draws of a purchase. Another tab may have shown them. */
+const isUnseen = ({ id }: Purchase) => noted().some(other => other.id === id)
+
 /** The number of draws that are paid for and still to be played, including those that are being played. */
 const waiting = computed(() => purchase.value?.draws?.length ?? 0)
 
@@ -175,8 +178,7 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
 
   async function play(): Promise<void> {
     const played = purchase.value!
-    if (!noted().some(({ id }) => id === played.id)) {
-      // Another tab has played them meanwhile.
+    if (!isUnseen(played)) {
       purchase.value = find()
       times.value = 0
       return told()
@@ -193,9 +195,10 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
     }
     if (draws.length > 1) await wheel.show(200)
     spinning.value = false
+    // Of two tabs that play the same draws side by side, only the first to end celebrates them.
+    if (isUnseen(played)) result.value = draws
     drop(played)
     times.value = 0
-    result.value = draws
     told()
   }
 

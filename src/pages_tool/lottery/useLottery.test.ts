@@ -220,6 +220,16 @@ test('draws that have been played in another tab aren\'t played here once more, 
   expect([draws.spinning, draws.waiting, shop.count(DRAW)]).toEqual([false, 0, 1])
 })
 
+test('draws that two tabs play side by side are celebrated only in the first to end', async () => {
+  const { draws, buy, goOn, after } = await open()
+  await buy()
+  await goOn()
+  expect(draws.spinning).toBe(true)
+  localStorage.clear()
+  await after(3700)
+  expect([draws.spinning, draws.waiting, draws.result]).toEqual([false, 0, undefined])
+})
+
 test('a member who loads the page anew while a slow shop answers pays once, and finds the draws', async () => {
   const noted = shop.answers[RECORDS]
   shop.answers[DRAW] = shop.answers[RECORDS] = undefined
