@@ -221,6 +221,20 @@ test('a page that closes itself while the next one is still loading leaves that 
   await expect(guest).toHaveURL(/id=1$/)
 })
 
+for (const [isActive, when, title] of [[false, 'long after', '笔记'], [true, 'at', '笔记本']] as const) {
+  test(`a reader who goes back by two places at once, from a page that opened ${when} the last tap, sees "${title}"`, async ({ guest }) => {
+    await guest.getByRole('button', { name: '第1篇' }).tap()
+    await at(guest, '笔记')
+    await guest.evaluate(isActive => Object.defineProperty(navigator, 'userActivation', { value: { isActive } }), isActive)
+    await guest.getByRole('button', { name: '下一篇' }).tap()
+    await expect(guest).toHaveURL(/id=2$/)
+    // An iPhone's back key does this by itself where the place was added long after the last tap.
+    await guest.evaluate(() => history.go(-2))
+    await at(guest, title)
+    await expect(guest).toHaveURL(isActive ? /list$/ : /id=1$/)
+  })
+}
+
 test('a reader who taps another tab while one is still loading sees the last one alone', async ({ guest }) => {
   await guest.route('**/favicon.svg?shelf', route => setTimeout(() => route.continue(), 500))
   await guest.getByRole('button', { name: '书架' }).tap()

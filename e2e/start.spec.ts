@@ -63,6 +63,18 @@ test('a client whose files are missing says so on the page, and names the file',
   await expect(guest.getByText('热门游戏')).toBeVisible()
 })
 
+for (const [how, answer] of [['missing', { status: 404 }], ['answered with a web page', { contentType: 'text/html', body: '<h1>首页</h1>' }]] as const) {
+  test(`a client whose style sheet is ${how} names it instead of showing pages without any style`, async ({ guest, expectedErrors }) => {
+    expectedErrors.push(/Failed to load resource/)
+    await guest.route('**/*.css', route => route.fulfill(answer))
+    await guest.goto('/')
+    await expect(guest.getByText(/\/assets\/\S+\.css 是否在网站上/)).toBeVisible()
+    await guest.unroute('**/*.css')
+    await guest.getByRole('link', { name: '重新加载' }).tap()
+    await expect(guest.getByText('热门游戏')).toBeVisible()
+  })
+}
+
 test('a member whose login has ended is asked to log in again', async ({ user, shop }) => {
   await shop.control('member/expire', { account: 'user' })
   // The message may be gone before all pictures have come.

@@ -35,6 +35,8 @@ interface Place {
   exit?: boolean
   /** The address of the page that is still to open here. Until then the browser shows the address of the page below. */
   awaited?: string
+  /** Whether it was added long after the last tap. A step back from there on an iPhone also passes over the page below. */
+  late?: boolean
 }
 
 /** Milliseconds after which a jump counts as ignored: the browser sends no event then. */
@@ -319,7 +321,8 @@ function stays(from: BackSource): boolean {
 
 function addPlace({ id, depth }: Pick<Page, 'id' | 'depth'>, awaited?: string): void {
   history.pushState(null, '')
-  here = { id, depth, index: history.length - 1, floor: Math.max(here.floor, depth - history.length + 1) }
+  const late = navigator.userActivation?.isActive === false
+  here = { id, depth, index: history.length - 1, floor: Math.max(here.floor, depth - history.length + 1), late }
   history.replaceState({ ...here, awaited }, '')
 }
 
@@ -337,7 +340,7 @@ function renewAddress(): void {
 }
 
 function settle(page: Page): void {
-  here = { id: page.id, depth: page.depth, index: here.index, floor: here.floor }
+  here = { id: page.id, depth: page.depth, index: here.index, floor: here.floor, late: here.late }
   history.replaceState(here, '', addressOf(page))
 }
 
@@ -401,6 +404,8 @@ function go(steps: number): void {
 function arrive({ state, hasUAVisualTransition }: PopStateEvent): void {
   if (arrived) return arrived()
   if (!isPlace(state)) return
+  // The page below was passed over: the browser goes on to it, and this is called again.
+  if (here.late && state.depth < here.depth - 1) return history.go(here.depth - 1 - state.depth)
   // A page that is to replace the present one has no place yet, so the step has led away from the present page.
   const isUndone = loading && here.id === topPage()?.id
   callOff('back')

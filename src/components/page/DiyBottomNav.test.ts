@@ -5,6 +5,7 @@ import { merchantBottomNav } from '@/store/bottomNav'
 import { decreaseUnread } from '@/common/messaging/imHub'
 import { setCartChange, setCartNumber, setCartPosition, setTabBarHeight, setTabBarList, setToken, store } from '@/store/state'
 import { placeOnPage } from '@/testing/openPage'
+import { scriptShop } from '@/testing/scriptedShop'
 import type { TabBar, TabBarItem } from '@/types/navigation'
 import DiyBottomNav from './DiyBottomNav.vue'
 
@@ -34,6 +35,7 @@ function show(route: string, bar: TabBar | null, name?: string) {
 }
 
 beforeEach(() => {
+  scriptShop()
   opened.length = scaled.length = 0
   setCartNumber(0)
   setCartPosition(null)

@@ -132,14 +132,16 @@ test('a member who is no longer an escort gets no messages from the hall', async
   expect(shop.toasts).toEqual([])
 })
 
-test('a member who stops being an escort in the hall is led to the home page within half a minute', async () => {
+test('a member who stops being an escort in the hall hears only of that, and is led to the home page within half a minute', async () => {
   storeIdentity('merchant')
+  shop.answers[OPEN] = () => rows(1, 1)
   openPage(useOrderHall)
   await settle()
   shop.answers['/api/member/info'] = () => ({ member_id: 7, status: 1, member_type: 0 })
   shop.answers[OPEN] = shop.answers[GAMES] = () => refuse('仅陪玩师可用')
   await vi.advanceTimersByTimeAsync(25_000)
   expect(vi.mocked(redirectTo).mock.calls).toEqual([['/pages_tool/index/index', {}, 'reLaunch']])
+  expect(shop.toasts[0]).toBe('身份已更新，重新进入')
 })
 
 test('a refused list is reported once, and only while the hall is shown', async () => {

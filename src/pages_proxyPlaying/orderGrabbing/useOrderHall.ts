@@ -35,12 +35,13 @@ export function useOrderHall() {
   function listOfChoice() {
     const [status, game] = [tab.value, category.value]
     const mine = usePagedList<EscortOrder>(page => {
-      if (page.page === 1) void loadCategories(status)
+      const games = page.page === 1 ? loadCategories(status) : Promise.resolve()
       return fetchOrders(status, page, game).then(orders => {
         missing.orders.end()
         return orders
       }, failure => {
-        if (list.value === mine && isAudible()) missing.orders.tell(failure.message)
+        // The answer about the games also settles whether the member is still an escort.
+        void games.then(() => list.value === mine && isAudible() && missing.orders.tell(failure.message))
         throw failure
       })
     }, 'order_id')
