@@ -110,6 +110,8 @@ export function useCheckoutCycle(kind: CheckoutKind, screen: Screen) {
     if (waitsAlone) showLoading({ mask: true })
     const reply = await askingAt(api).create(asked, consent)
     if (waitsAlone) hideLoading()
+    // Another tab may have made the order in the meantime.
+    if (reply.outcome !== 'accepted' && purchase.serial() !== undefined) return purchase.serial()
     // The shop may have made the order: the next tap sends the same key.
     if (reply.outcome === 'lost') return void tellWhy(reply)
     if (saysNothing(reply)) {
