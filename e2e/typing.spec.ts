@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
+import { logIn } from './loginForm'
 
 const field = (person: Page, name: string) => person.getByRole('textbox', { name })
 
@@ -49,4 +50,18 @@ test('the return key leads from field to field, and sends no application', async
     await expect(field(user, name)).toBeFocused()
   }
   await expect(user.getByText('申请提交成功')).toBeHidden()
+})
+
+test('a button that gets the focus back after typing has a ring only for members who use keys', async ({ guest }) => {
+  await guest.goto('/pages_tool/goods/detail?goods_id=105')
+  await guest.getByRole('button', { name: '立即购买' }).tap()
+  const buy = guest.getByRole('dialog', { name: '选择规格' }).getByRole('button', { name: '立即购买' })
+  await buy.tap()
+  await logIn(guest, 'user')
+  await expect(buy).toBeFocused()
+  await expect(buy).toHaveCSS('outline-style', 'none')
+  await guest.keyboard.press('Shift+Tab')
+  await guest.keyboard.press('Tab')
+  await expect(buy).toBeFocused()
+  await expect(buy).not.toHaveCSS('outline-style', 'none')
 })

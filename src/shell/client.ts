@@ -1,6 +1,7 @@
 /** Puts the client on the screen and lets it live with the browser. */
 import { createApp, h, ref, watchEffect, type Ref } from 'vue'
 import ClientRoot from './ClientRoot.vue'
+import { watchTouches } from './focus'
 import { markMissingPictures } from './screen/images'
 import { installLastHandler, reportFailure } from './lastHandler'
 import { showPresses } from './screen/press'
@@ -60,4 +61,5 @@ export function startClient(client: Client, basePath: string): void {
   })
   if (!inForeground()) client.hide()
   showPresses()
+  watchTouches()
 }

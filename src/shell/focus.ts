@@ -65,3 +65,13 @@ export function keepFocus(root: Element): void {
 }
 
 export const isFocusLost = () => !document.activeElement || document.activeElement === document.body
+
+/**
+ * Marks the document with `data-touched` while the member uses a finger rather than keys. The style sheet then draws no focus ring: browsers
+ * draw one around a button that gets the focus after typing.
+ */
+export function watchTouches(): void {
+  const mark = (touched: boolean) => document.documentElement.toggleAttribute('data-touched', touched)
+  document.addEventListener('pointerdown', ({ pointerType }) => mark(pointerType === 'touch'))
+  document.addEventListener('keydown', ({ key }) => key === 'Tab' && mark(false))
+}

@@ -6,7 +6,7 @@ import { scriptable } from '../scriptable'
 export interface Toast {
   title: string
   icon: 'none' | 'success' | 'error' | 'loading'
-  /** Milliseconds. */
+  /** Milliseconds. A long message stays until it can be read. */
   duration: number
   /** Taps don't reach the page meanwhile. */
   mask: boolean
@@ -27,6 +27,10 @@ export const loading = shallowRef<{ title: string, mask: boolean }>()
 export const modal = shallowRef<Modal & { answer(confirm: boolean): void }>()
 export const actionSheet = shallowRef<{ itemList: string[], answer(index: number): void }>()
 
+/** Milliseconds that it takes to read a character, and a whole message at most. */
+const READING = 150
+const LONGEST = 5000
+
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
 /** Shows a short message. It also ends the loading indicator, since it mostly tells how the wait has ended. */
@@ -34,7 +38,9 @@ export const showToast = scriptable('showToast', (options: Partial<Toast>): void
   hideLoading()
   clearTimeout(toastTimer)
   const shown = toast.value = { title: '', icon: 'none', duration: 1500, mask: false, ...options }
-  toastTimer = setTimeout(hideToast, shown.duration)
+  // One that blocks taps ends in time.
+  const reading = shown.mask ? 0 : Math.min(shown.title.length * READING, LONGEST)
+  toastTimer = setTimeout(hideToast, Math.max(shown.duration, reading))
 })
 
 export function hideToast(): void {
