@@ -42,6 +42,7 @@ export const known: Record<string, string> = {
   'a refund isn\'t found, since the phone\'s clock was set back': 'buy|wait 1|submit|wait 1|confirm|wait 12|the clock jumps back|the shop changes what the order costs',
   'a member without network leaves after paying for a closed order, and no page says that the money is back': 'buy|wait 1|submit|wait 35|confirm|wait 1900|offline|phone pays|yes|confirm|wait 1900|step back',
   'the phone pays for a closed order and says that it was called off, and no page says that the money is back': 'follow a link to a bill|wait 1|confirm|wait 1900|phone pays and says that it was called off',
+  'the phone pays for a closed order without an answer, and no page says that the money is back': 'buy|wait 1|submit|wait 1|confirm|wait 1|the shop changes what the order costs|phone pays, its answer gets lost|wait 1|close dialog|wait 1|step back|wait 250',
   'an order with changed choices is sent at the sum of the earlier ones': 'buy|wait 1|next create gateway|submit|next calculate lost|wait 1|switch points',
   'an order by form keeps its member waiting, since the phone\'s clock was set forward before': 'hire by form|wait 1|the clock jumps forward|submit|reload',
   'a box is paid twice, since the phone\'s clock was set back before': 'look at the boxes|wait 1|the clock jumps back|choose|open the payment|switch balance|confirm|reload',

@@ -217,7 +217,7 @@ test('a member who has left before the order is made is told of it on the presen
   await flushPromises()
   expect(renew).toHaveBeenCalledOnce()
   expect(getStorage(KEY)).toEqual({ sku_id: 12, num: 1 })
-  expect(shop.toasts).toEqual(['订单已提交'])
+  expect(shop.toasts).toEqual(['订单已提交，请在订单中付款'])
 })
 
 test('a member who chooses the same goods again before their first order is answered can buy them once more', async () => {

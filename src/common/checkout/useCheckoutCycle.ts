@@ -132,7 +132,7 @@ export function useCheckoutCycle(kind: CheckoutKind, screen: Screen) {
     getCartNumber()
     // A member who has left the checkout stays where they are. That page is renewed, since its goods may be sold out now.
     if (!page.shown) {
-      showToast({ title: '订单已提交' })
+      showToast({ title: costsNothing() ? '订单已提交' : '订单已提交，请在订单中付款' })
       if (inForeground()) tellTopPage('show')
     }
     return serial

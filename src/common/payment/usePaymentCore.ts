@@ -267,6 +267,7 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, isCancell
     const answer = requestPayment({ provider: attempt.pay_type === 'alipay' ? 'alipay' : 'wxpay', ...request })
     // The phone's answer can be lost, and the shop may hear of the payment later than the phone.
     follow()
+    void tellRefund(asked)
     answer.then(() => phonePaid(asked), failure => phoneFailed(asked, failure as ShellFailure))
   }
 

@@ -67,6 +67,8 @@ export function useDeposit(openPayment: () => Promise<unknown>, openConsent: () 
     }),
     /** How much more the deposit counts than it costs, in cents. */
     bonus: computed(() => toCents(terms.value?.presale_money) - toCents(terms.value?.presale_deposit_money)),
+    /** Names the amount to pay now, which leaves out the balance's part. */
+    sum: computed(() => checkout.orderCreateData.is_balance ? '余额抵扣后：' : '定金：'),
     hindrance: computed(() => {
       if (!courierFault.value) return ''
       const missing = toCents(terms.value!.delivery?.start_money) - toCents(terms.value!.presale_deposit_money)
