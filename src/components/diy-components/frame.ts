@@ -93,9 +93,9 @@ export interface WidgetData<Data> {
 
 /**
  * Loads what a widget shows: when the widget is created, and again when its page is refreshed or another store is chosen.
- * `load` is for a new question (a tab, a login) and for another try. It keeps the old data until it ends.
- * A refresh without an answer keeps the old data, too. An answer of null stands for `initial`.
- * A refusal means that there is nothing to show. It counts as failed only if the old data belongs to an earlier question.
+ * `load` is for a new question (a tab, a login) and for another try. The old data stays until the answer is there.
+ * It also stays when a refresh gets no answer. An answer of null stands for `initial`.
+ * If the shop refuses the first question, there is nothing to show. If it refuses a later one, the load has failed: the old data doesn't answer it.
  * `WidgetPlaceholder` shows that the first answer is on its way, or that it has failed.
  */
 export function useWidgetData<Data>(fetch: () => Promise<{ outcome?: Reply['outcome'], data?: Data | null }>, initial: Data): WidgetData<Data> {
