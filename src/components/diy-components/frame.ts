@@ -80,7 +80,7 @@ export function useWidgetLink() {
 export const bandKey: InjectionKey<Readonly<Ref<boolean>>> = Symbol('band')
 
 /** The fields by which a widget asks for a list: how many rows it wants, or the ids that the layout has picked. */
-export const chosenOr = <Ids extends string>(
+export const wantedRows = <Ids extends string>(
   { sources, count }: { sources?: string, count?: number | string }, ids: Ids, picked: readonly (number | string)[] = [],
 ) => sources === 'diy' ? { num: 0, [ids]: picked.join() } as { num: number } & Record<Ids, string> : { num: Number(count) || 0 }
 
