@@ -110,14 +110,14 @@ export function useWidgetData<Data>(fetch: () => Promise<{ outcome?: Reply['outc
 
   async function load(): Promise<void> {
     const { failed } = state
-    await ask()
+    await askAnew()
     if (failed && !state.failed) group.recoveries++
   }
 
   // When one widget's retry has succeeded, all others that have failed try again, too.
-  watch(() => group.recoveries, () => state.failed && !state.loading && ask())
+  watch(() => group.recoveries, () => state.failed && !state.loading && askAnew())
 
-  async function ask(): Promise<void> {
+  async function askAnew(): Promise<void> {
     answered = false
     state.loading ||= state.failed
     await refresh()
