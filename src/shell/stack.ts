@@ -41,7 +41,7 @@ interface Place {
 
 /** Milliseconds after which a jump counts as ignored: the browser sends no event then. */
 const IGNORED_AFTER = 1000
-/** Milliseconds that the answer to a reload may come later than the answer to a request sent after it. */
+/** Milliseconds by which a reload may be answered later than a request that was sent after it. */
 const RELOAD_LEAD = 1000
 
 export const stack = shallowReactive<Page[]>([])

@@ -96,7 +96,7 @@ export function useWithdrawal(terms: ReturnType<typeof useRecord<WithdrawalTerms
     if (title) return showToast({ title })
     const { withdraw_type = '', realname = '', mobile = '', bank_account = '', branch_bank_name = '' } = terms.data!.account ?? {}
     const [transfer_type, bank_name] = toBalance?.value ? ['balance', '余额'] : [withdraw_type, branch_bank_name]
-    // A second tap gives no consent of its own, which would end the first one.
+    // A second tap gives no consent: that would end the consent of the first tap.
     await once(() => send({
       apply_money: fromCents(cents.value), transfer_type, realname, mobile, bank_name, account_number: bank_account, applet_type: 0,
     }, consents.give()))

@@ -11,7 +11,7 @@ export const pickAvatar = () => chooseImages(1).then(([picked]) => picked, failu
   return undefined
 })
 
-/** Hands a picked picture to the shop and promises its path there; without one the member has been told why. */
+/** Uploads a picked picture, and promises its path at the shop. Undefined when that has failed; the member has then been told why. */
 export const uploadAvatar = (avatarUrl: string | undefined) => new Promise<string | undefined>(resolve => {
   const refuse = (title: string) => {
     showToast({ title })
