@@ -111,7 +111,7 @@ export function useWithdrawal(terms: ReturnType<typeof useRecord<WithdrawalTerms
     // The earlier withdrawals must be known. If the answer gets lost, only they show whether a new one has arrived.
     if (!before) return
     const earlier = begun.read()
-    if (earlier && isAmong(before, earlier.work)) return showIt(earlier.work)
+    if (earlier && isAmong(before, earlier.work)) return tellSubmitted(earlier.work)
     // The earlier request may still be on its way to the shop.
     if (earlier && earlier.age < TIMEOUT && !(await agreesToAnother(earlier.work))) return
     if (!await isStillSo(consent, terms.renew, '提现信息')) return
@@ -133,11 +133,11 @@ export function useWithdrawal(terms: ReturnType<typeof useRecord<WithdrawalTerms
 
   async function lookFor(sent: Sent): Promise<void> {
     const after = await newest()
-    if (after && isAmong(after, sent)) await showIt(sent)
+    if (after && isAmong(after, sent)) await tellSubmitted(sent)
     else await offerRecords('没有收到申请结果，请先在提现记录中确认，以免重复提现。')
   }
 
-  function showIt({ cents }: Sent): Promise<void> {
+  function tellSubmitted({ cents }: Sent): Promise<void> {
     begun.forget()
     amount.value = ''
     return offerRecords(`您申请的${yuan(cents)}提现已提交，请在提现记录中查看。`)

@@ -18,13 +18,13 @@ export const uploadAvatar = (avatarUrl: string | undefined) => new Promise<strin
     resolve(undefined)
   }
   if (!avatarUrl) return refuse('未获取到头像，请重试')
-  const heard = (complaint: string) => ({
+  const listener = (complaint: string) => ({
     success: ({ code, message, data }: ApiResponse<UploadedFile>) => code === 0 ? resolve(data.pic_path) : refuse(message || complaint),
     fail: () => refuse(complaint),
   })
-  if (/^https?:\/\//i.test(avatarUrl)) return pullImage({ path: avatarUrl, ...heard('头像拉取失败') })
+  if (/^https?:\/\//i.test(avatarUrl)) return pullImage({ path: avatarUrl, ...listener('头像拉取失败') })
   readFileBase64(avatarUrl).then(
-    base64 => uploadBase64({ base64: `data:image/jpeg;base64,${base64}`, ...heard('头像上传失败') }),
+    base64 => uploadBase64({ base64: `data:image/jpeg;base64,${base64}`, ...listener('头像上传失败') }),
     failure => {
       console.warn('[login] the avatar could not be read:', failure instanceof Error ? failure.message : '')
       refuse('读取头像失败')

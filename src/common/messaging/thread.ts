@@ -48,8 +48,8 @@ export function createThread() {
     if (!fresh.length) return false
     const open = messages.value.filter(isCopy)
     const taken = fresh.map((message): ThreadMessage => {
-      const place = open.findIndex(copy => fits(copy, message))
-      const [copy] = place < 0 ? [] : open.splice(place, 1)
+      const index = open.findIndex(copy => fits(copy, message))
+      const [copy] = index < 0 ? [] : open.splice(index, 1)
       if (copy) takenFor.set(message.message_id, copy)
       return { ...message, key: copy?.key ?? message.message_id }
     })
