@@ -82,7 +82,7 @@ export function useWithdrawal(terms: ReturnType<typeof useRecord<WithdrawalTerms
   const amount = ref('')
   const cents = computed(() => plainCents(amount.value))
 
-  function missing(): string | undefined {
+  function hindrance(): string | undefined {
     const { most, least } = terms.data!
     if (!target.value) return '请先添加提现方式'
     if (!cents.value && !(takesZero && /^0/.test(amount.value))) return '请输入提现金额'
@@ -92,7 +92,7 @@ export function useWithdrawal(terms: ReturnType<typeof useRecord<WithdrawalTerms
 
   const consents = useConsent(() => [cents.value, target.value, terms.data?.rate])
   async function withdraw(): Promise<void> {
-    const title = missing()
+    const title = hindrance()
     if (title) return showToast({ title })
     const { withdraw_type = '', realname = '', mobile = '', bank_account = '', branch_bank_name = '' } = terms.data!.account ?? {}
     const [transfer_type, bank_name] = toBalance?.value ? ['balance', '余额'] : [withdraw_type, branch_bank_name]
