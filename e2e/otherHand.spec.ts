@@ -205,9 +205,9 @@ async function follow(
 }
 
 const otherHands: Fields[] = [
-  // Everything differs from the shop's usual way: a flag comes as "0" or "1".
+  // Everything differs from the shop's usual way. Flags come as "0" and "1".
   { numbers: 'texts', digits: 'numbers', nothing: 'null', none: 'list', lists: 'records', flags: 'numbers', untold: 'null' },
-  // A flag comes as 0 or 1.
+  // Only flags differ. They come as 0 and 1.
   { flags: 'numbers' },
 ]
 

@@ -1,10 +1,9 @@
 /** The members' open checkouts, and the choices made there. */
 import { randomBytes } from 'node:crypto'
-import type { Delivery } from '@/types/checkout'
+import type { Delivery, PaymentData } from '@/types/checkout'
 import { remember } from '../../desk/memory'
 import type { Account } from '../member/members'
 import type { Order } from '../order/record'
-import type { PaymentData } from '@/types/checkout'
 import { basketOf, type BasketLine, type CheckoutForm } from './basket'
 import { isVirtual, type Choice } from './quote'
 

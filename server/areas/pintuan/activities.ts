@@ -11,7 +11,7 @@ export type GroupKind = 'pintuan' | 'pinfan'
 
 export interface GroupActivity {
   kind: GroupKind
-  /** Both kinds count from 1. */
+  /** Each kind counts its activities from 1. */
   pintuan_id: number
   goods_id: number
   /** The sizes that a group may have, with the price for each member. */
