@@ -88,7 +88,7 @@ function placeOf({ declarations: [declaration] = [] }: ts.Symbol): string {
 /** The kinds of value that a field may hold, in words; "optional" where it is left out when there is nothing. */
 function kindsOf(name: string, declarations: Declaration[]): string {
   const those = (...kinds: Kind[]) => declarations.filter(declaration => kinds.some(kind => declaration.kinds.has(kind)))
-  // Whatever comes for a flag is read as yes or no, so nothing else can go by its name.
+  // Every value of a flag is read as yes or no, so no field of another kind can have its name.
   const particular = those('boolean').length ? declarations : those(...singles)
   const single = singles.find(kind => particular.every(({ kinds }) => kinds.has(kind)))
   if (!single) {

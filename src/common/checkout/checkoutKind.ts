@@ -12,7 +12,7 @@ type Answering<Data> = { [P in Till]: Endpoints[P] extends { asked: CheckoutFiel
 
 type Line<List> = NonNullable<List> extends (infer One)[] ? One & { sku_id: number } : never
 
-/** What a checkout begins with, as its screen and its checks read it: see `termsOf`. */
+/** The terms with which a checkout begins, as its screen and its checks read them: see `termsOf`. */
 export interface Terms extends PaymentData {
   member_account: NonNullable<PaymentData['member_account']>
   delivery: Required<NonNullable<PaymentData['delivery']>>
@@ -33,7 +33,7 @@ export interface Costs extends Required<Omit<CalculateData, 'delivery' | 'config
   order_key?: string
 }
 
-/** What the member has chosen, and what only some endpoints ask for. */
+/** The member's choices, with the fields that only some endpoints ask for. */
 export interface Chosen extends CheckoutFields {
   /** When the goods are picked up or delivered, in words. */
   deliveryTime?: string
@@ -48,12 +48,12 @@ export interface CheckoutApi {
   create: Answering<string> | ((chosen: Chosen, consent: Consent) => Promise<Reply<string | null>>)
 }
 
-/** What tells one checkout from another. */
+/** The settings in which checkouts differ. */
 export interface CheckoutKind {
   api: CheckoutApi
-  /** The storage key under which the buying page has left what is bought. */
+  /** The storage key under which the buying page has left the chosen goods. */
   createDataKey: string
-  /** What the checkout says about the activity that sells the goods. */
+  /** Describes the activity that sells the goods. */
   promotion?: (data: PaymentData) => PromotionInfo | undefined
   /** The page that lists the orders of this checkout, where they aren't among the ordinary ones. */
   ordersPage?: Route
@@ -61,31 +61,31 @@ export interface CheckoutKind {
   freePage?: Route | 'order'
   /** The page that opens when a member comes back from paying and nothing is left to buy here. */
   paidPage?: Route
-  /** When the shop refuses what was chosen, the member goes back to choose something else, and not home. */
-  rechosen?: boolean
-  /** What the order costs besides the money to pay, such as points. It is read from the terms, to see whether it has changed. */
-  takes?: (terms: Terms) => number | string
+  /** If the shop refuses the choice, the member goes back to choose again, and not home. */
+  choosesAgain?: boolean
+  /** Reads from the terms what the order costs besides the money to pay now, such as points. If that changes, the member has to submit again. */
+  extraCost?: (terms: Terms) => number | string
   /** The member chooses how to pay before the order is made. */
   paysFirst?: boolean
-  /** The buyer gives his phone number, and not his name in the game. */
+  /** The buyer gives a phone number, and not a name in the game. */
   byPhone?: boolean
-  /** A message or an invoice that the member has typed stays, even if he closes its panel without confirming. */
+  /** A message or an invoice that the member has typed stays, even if the panel is closed without confirming. */
   keepsEdits?: boolean
-  /** What is checked before an order is sent; by default what suits `byPhone`. */
+  /** The checks before an order is sent; by default those that suit `byPhone`. */
   checks?: Check<Submission>[]
-  /** Asks where the phone is as soon as the page opens, and not only when a store is to serve. */
+  /** Asks for the phone's position as soon as the page opens, and not only when the goods come from a store. */
   locates?: boolean
   /** The goods come on some later day, so no time can be chosen. */
   untimed?: boolean
   /** The label of the pick-up time. Without it that time isn't shown. */
-  pickupTime?: string
+  pickupTimeLabel?: string
   /** The price depends on the time, so it is calculated anew when another time is chosen. */
   pricesTime?: boolean
   /** Today and tomorrow are called so, and not by their dates. */
   saysToday?: boolean
   /**
-   * When the member has to choose the time himself; otherwise the first free one is taken. 'elsewhere': once he has chosen
-   * another store. 'fetchedElsewhere': once he has chosen another store to pick the goods up.
+   * When the member has to choose the time; otherwise the first free one is taken. 'elsewhere': after choosing another store.
+   * 'fetchedElsewhere': after choosing another store to pick the goods up.
    */
   asksTime?: 'fetchedElsewhere' | 'elsewhere' | 'always'
 }

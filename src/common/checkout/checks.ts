@@ -1,4 +1,4 @@
-/** What may still be missing when a member submits, in the order in which he is told. */
+/** Finds missing and wrong entries when a member submits. The member is told the first one, in the order of these lists. */
 import type { CalculateData, OrderCreateData, PaymentData } from '@/types/checkout'
 import { verifyMobile } from '../values/values'
 
@@ -48,7 +48,7 @@ export const submitChecks: Check<Submission>[] = [
 const mobileOf = ({ orderCreateData }: Submission) => orderCreateData.member_address?.mobile?.trim() ?? ''
 
 /**
- * For a buyer who gives his phone number. `noWay` is the message when the shop offers no delivery, `outOfReach` when a store's
+ * For a buyer who gives a phone number. `noWay` is the message when the shop offers no delivery, `outOfReach` when a store's
  * courier doesn't come to the address.
  */
 const reachedByPhone = (noWay: string, outOfReach: string, wrongMobile = '请输入正确的预留手机'): Check<Submission>[] => [

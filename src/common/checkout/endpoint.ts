@@ -45,11 +45,11 @@ export const costsOf = ({ goods_list, ...known }: Known<Costs, 'pay_money', Calc
 /** The fields for ordinary endpoints: without those that only functions of a `CheckoutApi` read. */
 export const plain = ({ deliveryTime, address, ...fields }: Chosen) => fields
 
-/** The buyer's contact, for goods that he picks up or that aren't delivered; otherwise the delivery address names him. */
+/** The buyer's contact, for goods that are picked up or need no delivery; otherwise the delivery address names the buyer. */
 export const receiverOf = ({ delivery = {}, member_address }: Chosen) =>
   'delivery_type' in delivery && delivery.delivery_type !== 'store' ? undefined : member_address
 
-/** The delivery for endpoints that want to read of no store, and of no time at one. */
+/** The delivery for endpoints that need all its fields: store 0 for no store, and empty dates if no time is chosen there. */
 export function wholeDelivery({ delivery = {} }: Chosen): Chosen['delivery'] {
   const { store_id = 0 } = delivery
   if (!('delivery_type' in delivery) || !store_id) return { ...delivery, store_id }

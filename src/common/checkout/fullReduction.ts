@@ -1,6 +1,6 @@
 import type { FullReduction, PaymentData } from '@/types/checkout'
 
-/** What an activity adds to a checkout, in words. */
+/** The words about an activity at the checkout. */
 export interface PromotionInfo {
   title: string
   /** With line breaks. */

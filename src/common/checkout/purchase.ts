@@ -53,7 +53,7 @@ const DAY = 24 * 3_600_000
 
 const isOwn = ({ member_id }: Purchase) => !member_id || member_id === store.memberInfo?.member_id
 const handedOver = (key: string) => recordOf<CheckoutFields>(getStorage(key))
-const sells = (key: string) => {
+const buysHandedOver = (key: string) => {
   const wanted = JSON.stringify(handedOver(key))
   return (purchase: Purchase) => purchase.key === key && isOwn(purchase) && JSON.stringify(purchase.goods) === wanted
 }
@@ -61,10 +61,10 @@ const sells = (key: string) => {
 const isUnseen = ({ sent, out_trade_no, isShown }: Purchase) => sent !== undefined || (out_trade_no !== undefined && !isShown)
 
 /** Keeps the choice of coupon and points, drops personal data. */
-const sparing = ({ coupon, is_point }: Chosen): Chosen => ({ ...coupon && { coupon }, ...is_point !== undefined && { is_point } })
+const withoutPersonalData = ({ coupon, is_point }: Chosen): Chosen => ({ ...coupon && { coupon }, ...is_point !== undefined && { is_point } })
 
 const all = () => listOf<Purchase>(getStorage(PURCHASES))
-  .map(purchase => isRecent(purchase.since, DAY) ? purchase : { ...purchase, sent: undefined, chosen: sparing(purchase.chosen) })
+  .map(purchase => isRecent(purchase.since, DAY) ? purchase : { ...purchase, sent: undefined, chosen: withoutPersonalData(purchase.chosen) })
 
 /** Leaves the goods of a buying page for the checkout that it opens next. */
 export function handOver(key: string, order: object): void {
@@ -73,7 +73,7 @@ export function handOver(key: string, order: object): void {
 }
 
 /** Whether the goods that were handed over last have been ordered. */
-export const isOrdered = (key: string) => all().findLast(sells(key))?.out_trade_no !== undefined
+export const isOrdered = (key: string) => all().findLast(buysHandedOver(key))?.out_trade_no !== undefined
 
 /** Notes that the member sees this order paid. If they choose the same goods again, they buy them once more. */
 export const noteShown = (serial: string) =>
@@ -93,12 +93,12 @@ export function usePurchase(key: string) {
     own = changed
     const others = all().filter(({ id }) => id !== changed.id)
       // An order also ends purchases that were left unfinished before.
-      .map(other => other.isPast && changed.out_trade_no !== undefined ? { ...other, chosen: sparing(other.chosen) } : other)
+      .map(other => other.isPast && changed.out_trade_no !== undefined ? { ...other, chosen: withoutPersonalData(other.chosen) } : other)
     setStorage(PURCHASES, [...others, changed].slice(-MOST))
   }
 
   const memberId = () => store.memberInfo?.member_id
-  const another = (goods: CheckoutFields, chosen: Chosen = {}): Purchase =>
+  const newPurchase = (goods: CheckoutFields, chosen: Chosen = {}): Purchase =>
     ({ id: `${serverNow()}${Math.random()}`, key, goods, chosen, member_id: memberId(), since: serverNow() })
 
   function begin(purchase: Purchase): Purchase {
@@ -108,15 +108,15 @@ export function usePurchase(key: string) {
   }
 
   /** The purchase for a checkout whose address names none of this member's. */
-  function next(known: Purchase[]): Purchase {
-    const latest = known.filter(sells(key)).filter(({ since }) => isRecent(since, HALF_HOUR))
+  function leftOrNew(known: Purchase[]): Purchase {
+    const latest = known.filter(buysHandedOver(key)).filter(({ since }) => isRecent(since, HALF_HOUR))
     // If nothing has been handed over since, the member goes on with the purchase that they left.
     const left = latest.findLast(({ isPast }) => !isPast) ?? latest.findLast(isUnseen)
     isRepeated = left?.isPast === true
     if (left) return left
     // After another look at the goods the member finds their choices again, but for the form of the goods, which they have just filled in there.
     const { form_data: { goods_form, ...form_data } = {}, ...before } = latest.at(-1)?.chosen ?? {}
-    return another(handedOver(key), { ...before, form_data })
+    return newPurchase(handedOver(key), { ...before, form_data })
   }
 
   function note(steps: Steps): void {
@@ -129,11 +129,11 @@ export function usePurchase(key: string) {
   }
 
   return {
-    /** Called each time the checkout begins. */
-    begin(): Purchase {
+    /** The purchase that the page's address names, the one that the member left, or a new one. Called each time the checkout begins. */
+    findOrBegin(): Purchase {
       const known = all()
-      const mine = known.find(({ id }) => id === page.query.purchase)
-      own = mine && isOwn(mine) ? mine : begin(next(known))
+      const named = known.find(({ id }) => id === page.query.purchase)
+      own = named && isOwn(named) ? named : begin(leftOrNew(known))
       chosen = own.chosen
       return own
     },
@@ -143,10 +143,10 @@ export function usePurchase(key: string) {
      */
     isRepeated: () => isRepeated,
     /** Buys the same goods once more, with the choices that the member has already made for it. */
-    startAgain(before: Chosen = {}): void {
+    beginAgain(before: Chosen = {}): void {
       isRepeated = false
       chosen = before
-      begin(another(own!.goods, before))
+      begin(newPurchase(own!.goods, before))
     },
     /** The order that was sent and not answered. */
     sent: () => present()?.sent,
@@ -154,8 +154,8 @@ export function usePurchase(key: string) {
     serial: () => present()?.out_trade_no,
     noteSent: (sent: Sent) => note({ sent }),
     noteOrdered: (out_trade_no: string) => note({ out_trade_no }),
-    /** There is no order, so the member chooses again. */
-    noteRefused: () => note({}),
+    /** There is no order, so the member is choosing again. */
+    noteChoosing: () => note({}),
     noteShown: () => note({ out_trade_no: present()?.out_trade_no, isShown: true }),
     chosen: () => chosen,
     /** Keeps a choice for a reload. After a logout nothing more is kept. */

@@ -9,13 +9,13 @@ const local = { delivery_type: 'local', store_id: 1 }
 const timed = { delivery: { member_address: address, local: { info: { time_is_open: 1 } } }, config: { local: { is_use: 1 } } }
 
 test.each([
-  ['a virtual order wants to know who plays', { is_virtual: 1 }, {}, {}, '请输入您游戏内的名称'],
-  ['and where', { is_virtual: 1 }, { member_address: { ...game, gameRegion: ' ' } }, {}, '请输入游戏大区'],
-  ['it has no address', { is_virtual: 1 }, { member_address: game }, {}, undefined],
+  ['a virtual order without a player', { is_virtual: 1 }, {}, {}, '请输入您游戏内的名称'],
+  ['a virtual order without a region', { is_virtual: 1 }, { member_address: { ...game, gameRegion: ' ' } }, {}, '请输入游戏大区'],
+  ['a virtual order needs no address', { is_virtual: 1 }, { member_address: game }, {}, undefined],
   ['a shop that delivers nothing', {}, {}, {}, '商家未设置配送方式'],
   ['a parcel without an address', {}, { delivery: { delivery_type: 'express' } }, {}, '请先选择您的收货地址'],
   ['a parcel', {}, { delivery: { delivery_type: 'express' } }, { delivery: { member_address: address } }, undefined],
-  ['whoever fetches it says who plays', {}, { delivery: { delivery_type: 'store' }, member_address: { ...game, gameRegion: '' } }, {}, '请输入您游戏大区'],
+  ['a buyer who picks the goods up gives the region, too', {}, { delivery: { delivery_type: 'store' }, member_address: { ...game, gameRegion: '' } }, {}, '请输入您游戏大区'],
   ['no store in reach', {}, { delivery: { delivery_type: 'local' } }, timed, '没有可配送的门店,请选择其他配送方式'],
   ['a courier without a time', {}, { delivery: local }, timed, '请选择送达时间'],
 ])('%s', (_, paymentData, orderCreateData, calculateData, message) => {
@@ -39,7 +39,7 @@ test.each([
 ])('the invoice %j of an order that is virtual: %s', (known, isVirtual, message) =>
   expect(firstMissing({ ...invoice, ...known }, invoiceChecks(isVirtual))?.message).toBe(message))
 
-test('what buying more brings is told line by line', () => {
+test('the advantages of buying more are told line by line', () => {
   const rule = (type: number, terms: object) => ({ type, rule: 1, discount_array: { rule: terms } }) as FullReduction
   const manjian = [
     rule(0, { limit: 200, discount_money: '20', free_shipping: 1 }),

@@ -23,7 +23,7 @@ test.each<[string, ServiceHours, string, unknown[][]]>([
   ],
 ])('%s', (_, hours, now, expected) => expect(days(hours, now)).toEqual(expected))
 
-test('only what begins now is brought at once, and a point in time ends after twenty minutes', () => {
+test('only a slot that begins now is delivered at once, and a point in time ends after twenty minutes', () => {
   const [today] = bookableDays({ ...shop, time_interval: 0, delivery_time: [{ start_time: 0, end_time: 43_200 }, { start_time: 50_000, end_time: 0 }] }, at('2026-12-31T10:07'))
   expect(today!.slots.filter(({ immediate }) => immediate)).toEqual([
     { time: '10:07', start_date: '2026-12-31 10:07', end_date: '2026-12-31 10:27', immediate: true },

@@ -1,4 +1,4 @@
-/** The days and times at which something can be fetched or brought. */
+/** The days and times at which goods can be picked up or delivered. */
 import type { ServiceHours, ServiceWindow } from '@/types/store'
 import { listOf } from '../values/json'
 import { getTimeStr } from '../values/time'
@@ -28,7 +28,7 @@ const WEEKDAYS = ['周日', '周一', '周二', '周三', '周四', '周五', '�
 /** Minutes from one slot to the next where the shop gives them no length. */
 const USUAL_INTERVAL = 20
 
-/** `now` in seconds. Of today only what is still to come counts. */
+/** `now` in seconds. Today's slots begin from now on. */
 export function bookableDays(hours: ServiceHours, now: number): BookableDay[] {
   const windows = windowsOf(hours)
   const interval = Number(hours.time_interval) || 0

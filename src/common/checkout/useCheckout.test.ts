@@ -51,7 +51,7 @@ async function open(kind: Partial<CheckoutKind> = {}, query = {}) {
   return { ...opened, checkout: opened.used }
 }
 
-test('what was handed over is loaded, priced once with its best coupon, and ordered once however often it is tapped', async () => {
+test('the chosen goods are loaded, priced once with the best coupon, and ordered once, however often the member taps', async () => {
   const { checkout } = await open()
   expect(shop.sent(LOAD)[0]).toMatchObject({ sku_id: '11', num: '2' })
   expect(shop.sent(CALCULATE).map(({ coupon }) => coupon)).toEqual(['{"coupon_id":7}'])
@@ -72,12 +72,12 @@ async function loseOrder(kind: Partial<CheckoutKind> = {}) {
 const keys = () => shop.sent(CREATE).map(({ order_key }) => order_key)
 
 test.each([
-  ['as it was, opens its payment', async () => {}, [['S1']], []],
-  ['with another choice, opens the order, which alone tells what was made', async ({ checkout }: Awaited<ReturnType<typeof open>>) => {
+  ['opens its payment if nothing was changed', async () => {}, [['S1']], []],
+  ['opens the order after another choice, since only that tells what the shop has made', async ({ checkout }: Awaited<ReturnType<typeof open>>) => {
     checkout.usePoint()
     await flushPromises()
   }, [], [['/pages_tool/order/detail', { order_id: 5 }, 'redirectTo']]],
-])('only the next tap sends an order again whose answer was lost, by the same key, and %s', async (_, happens, payments, pages) => {
+])('an order whose answer was lost is sent again only by the next tap, which uses the same key, and %s', async (_, happens, payments, pages) => {
   const opened = await loseOrder()
   const { checkout, show } = opened
   await happens(opened)
@@ -104,7 +104,7 @@ test('a lost order that has used up its coupon is paid for with the next tap, at
   expect(new Set(shop.sent(CREATE).map(({ coupon }) => coupon)).size).toBe(1)
 })
 
-test('who chooses the same again after a lost answer goes on with his order, another choice makes another one', async () => {
+test('a member who chooses the same goods after a lost answer goes on with the first order; other goods make another order', async () => {
   (await loseOrder()).leave()
   handOver(KEY, { sku_id: 11, num: 2 })
   const again = await open()
@@ -118,7 +118,7 @@ test('who chooses the same again after a lost answer goes on with his order, ano
 test.each([
   ['paid', { pay_status: 2, order_id: 5, pay_money: '9.00' }],
   ['closed', { pay_status: 0, order_id: 5 }],
-])('an order whose answer was lost, and that was %s elsewhere, isn\'t what he wants when he buys the same again', async (_, bill) => {
+])('if an order whose answer was lost was %s elsewhere, choosing the same goods again makes another order', async (_, bill) => {
   (await loseOrder()).leave()
   handOver(KEY, { sku_id: 11, num: 2 })
   const { checkout } = await open()
@@ -129,7 +129,7 @@ test.each([
   expect([keys(), openPayment.mock.calls]).toEqual([['key 1', 'key 1', 'key 3'], [['S of key 3']]])
 })
 
-test.each([['the terms', LOAD], ['the amounts', CALCULATE]])('whose order may have taken the last piece is led to his orders when %s are refused', async (_, path) => {
+test.each([['the terms', LOAD], ['the amounts', CALCULATE]])('a member whose order may have taken the last piece is led to the list of orders when %s are refused', async (_, path) => {
   const { leave, page } = await loseOrder()
   leave()
   shop.answers[path] = () => refuse('库存不足')
@@ -137,7 +137,7 @@ test.each([['the terms', LOAD], ['the amounts', CALCULATE]])('whose order may ha
   await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledExactlyOnceWith('/pages_tool/order/list', {}, 'redirectTo'), 3000)
 })
 
-test('a phone that moves while an order is looked up that was paid elsewhere changes nothing of what follows', async () => {
+test('a phone that moves while the client looks up an order that was paid elsewhere doesn\'t change what follows', async () => {
   setStorage(PURCHASES, [{ ...purchase, out_trade_no: 'S1', isPast: true }])
   const waiting = shop.hold('/api/pay/info')
   const { checkout } = await open()
@@ -149,7 +149,7 @@ test('a phone that moves while an order is looked up that was paid elsewhere cha
   expect([shop.count(CREATE), loads, checkout.paymentData !== undefined, vi.mocked(redirectTo).mock.calls]).toEqual([0, 1, true, []])
 })
 
-test('who hasn\'t seen the payment of his order is led to it when he chooses the same again, and only then buys another one', async () => {
+test('a member who hasn\'t seen their order is led to it when choosing the same goods again, and only after that buys them once more', async () => {
   shop.answers['/api/pay/info'] = () => ({ pay_status: 0, order_id: 5 })
   shop.answers['/api/order/detail'] = () => ({ order_status: 0 })
   openPayment.mockResolvedValueOnce(false)
@@ -169,7 +169,7 @@ test('an order whose answer got lost isn\'t sent again once it would have closed
   expect(keys()).toEqual(['key 1'])
 })
 
-test('of two tabs each sells what it shows, also when the phone loads it anew', async () => {
+test('each of two tabs sells the goods that it shows, also after a reload', async () => {
   const first = await open()
   handOver(KEY, { sku_id: 12, num: 1 })
   const { checkout } = await open()
@@ -195,7 +195,7 @@ test('a checkout that is open in two tabs makes one order', async () => {
   await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_tool/order/detail', { order_id: 5 }, 'redirectTo'))
 })
 
-test('an order that came without a bill is found among his others, and not sold again', async () => {
+test('a member whose order has no bill is led to the list of orders, and not sold the goods again', async () => {
   setStorage(PURCHASES, [{ ...purchase, out_trade_no: '' }])
   shop.answers['/api/pay/info'] = () => refuse('支付单据不存在')
   await open({ freePage: 'order' }, { purchase: purchase.id })
@@ -203,7 +203,7 @@ test('an order that came without a bill is found among his others, and not sold 
   expect(loads).toBe(0)
 })
 
-test('an order that is made after the member has left is told where he is, and isn\'t taken for what he chose since', async () => {
+test('a member who has left before the order is made is told of it on the present page, and keeps the goods that they chose since', async () => {
   const { checkout, leave } = await open()
   const waiting = shop.hold(CREATE)
   void checkout.create()
@@ -220,7 +220,7 @@ test('an order that is made after the member has left is told where he is, and i
   expect(shop.toasts).toEqual(['订单已提交'])
 })
 
-test('what he buys once more isn\'t taken for an order whose answer came after he had chosen it', async () => {
+test('a member who chooses the same goods again before their first order is answered can buy them once more', async () => {
   const { checkout, leave } = await open()
   const waiting = shop.hold(CREATE)
   void checkout.create()
@@ -234,7 +234,7 @@ test('what he buys once more isn\'t taken for an order whose answer came after h
   expect([loads, again.checkout.paymentData !== undefined]).toEqual([2, true])
 })
 
-test('a web page in place of the answer says nothing about the order; a refusal begins another one with all that was chosen', async () => {
+test('a gateway\'s page in place of the answer says nothing about the order; after a refusal the next order has the same choices', async () => {
   const { checkout } = await open()
   checkout.useCoupon(0)
   await flushPromises()
@@ -247,15 +247,15 @@ test('a web page in place of the answer says nothing about the order; a refusal 
   ])
 })
 
-test('a member whose place in a group has gone when he orders is led back to choose again', async () => {
-  const { checkout } = await open({ rechosen: true })
+test('a member whose place in a group has gone at the time of the order is led back to choose again', async () => {
+  const { checkout } = await open({ choosesAgain: true })
   shop.answers[CREATE] = shop.answers[LOAD] = () => refuse('该团已满员')
   void checkout.create()
   await vi.waitFor(() => expect(goBack).toHaveBeenCalledOnce(), 3000)
   expect(redirectTo).not.toHaveBeenCalled()
 })
 
-test('a reload in the midst of an order asks for its price alone; the next tap finds out what has become of it', async () => {
+test('a reload in the midst of an order asks only for its price; the next tap finds out what has become of it', async () => {
   setStorage(PURCHASES, [{ ...purchase, sent: { order_key: 'old', choices: '' } }])
   shop.answers['/api/pay/info'] = ({ out_trade_no }) => ({ out_trade_no, pay_status: 2, order_id: 5 })
   const { checkout } = await open({}, { purchase: purchase.id })
@@ -288,7 +288,7 @@ test('only the newest amounts count, and nothing is ordered at others', async ()
   expect([shop.count(CALCULATE), shop.count(CREATE)]).toEqual([asked + 1, 0])
 })
 
-test('who took his time orders with one tap if nothing has changed; who leaves meanwhile, or chooses otherwise, orders nothing', async () => {
+test('a member who took a minute orders with one tap if nothing has changed; leaving or choosing otherwise meanwhile orders nothing', async () => {
   let time = Date.now()
   globalThis.shellScript!.now = () => time
   const { checkout, hide, show } = await open()
@@ -321,7 +321,7 @@ test.each([
   expect([shop.count(CREATE), shop.toasts]).toEqual([orders, toasts])
 })
 
-test.each([['a first order', open], ['one whose first answer was lost', loseOrder]])('amounts that don\'t come are no yes: %s', async (_, begin) => {
+test.each([['a first order', open], ['one whose first answer was lost', loseOrder]])('nothing is ordered if the amounts don\'t come: %s', async (_, begin) => {
   const { checkout } = await begin()
   const orders = shop.count(CREATE)
   delete shop.answers[CALCULATE]
@@ -329,7 +329,7 @@ test.each([['a first order', open], ['one whose first answer was lost', loseOrde
   expect(shop.count(CREATE)).toBe(orders)
 })
 
-test('a price that has changed while he filled in the form is read before anything is ordered at it', async () => {
+test('a price that has changed while the member filled in the form is read before anything is ordered at it', async () => {
   const { checkout } = await open()
   globalThis.shellScript!.now = () => Date.now() + 61_000
   const usual = shop.answers[CALCULATE]!
@@ -340,7 +340,7 @@ test('a price that has changed while he filled in the form is read before anythi
   expect(shop.count(CREATE)).toBe(1)
 })
 
-test('a guest\'s checkout begins with what he wanted when he has logged in; one without an answer can be tried again', async () => {
+test('a guest\'s checkout begins with the chosen goods after the login; one without an answer can be tried again', async () => {
   logOut()
   delete shop.answers[LOAD]
   const { checkout } = await open()
@@ -407,7 +407,7 @@ test.each([[[]], [[{ store_id: 5 }, { store_id: 6 }]]])('nothing is ordered from
   expect([shop.count(CREATE), checkout.storeInfo, shop.toasts]).toEqual([0, undefined, ['没有可配送的门店,请选择其他配送方式']])
 })
 
-test('an address that he has chosen in another tab is read before anything is sent there', async () => {
+test('an address that was chosen in another tab is read before anything is sent there', async () => {
   const { checkout } = await open()
   globalThis.shellScript!.now = () => Date.now() + 61_000
   const usual = shop.answers[CALCULATE]!
@@ -419,7 +419,7 @@ test('an address that he has chosen in another tab is read before anything is se
   expect(shop.count(CREATE)).toBe(1)
 })
 
-test('another store\'s courier comes at an hour of his own, not at one of the store before', async () => {
+test('another store\'s courier comes at an hour of that store, not of the store before', async () => {
   shop.answers[LOAD] = () => ({
     order_key: 'k', is_virtual: 0, member_account: {}, modules: [], goods_list: [],
     delivery: { express_type: [{ name: 'local', title: '同城', store_list: [{ store_id: 1 }, { store_id: 2 }] }] },
@@ -436,7 +436,7 @@ test('another store\'s courier comes at an hour of his own, not at one of the st
   expect(checkout.deliveryTime).toContain('02:00-03:00')
 })
 
-test('who has moved keeps his choices, and who has another address loads anew', async () => {
+test('a member who has moved keeps their choices; another address loads the checkout anew', async () => {
   const { checkout, show } = await open()
   checkout.selectDeliveryType(checkout.paymentData!.delivery.express_type[1]!)
   await flushPromises()
@@ -456,7 +456,7 @@ test('who has moved keeps his choices, and who has another address loads anew', 
   expect([loads, getStorage('addressBack')]).toEqual([before + 1, ''])
 })
 
-test('what the member has chosen himself holds until he orders: after another address, a reload, and another look at the goods', async () => {
+test('the member\'s choices hold until the order: after another address, a reload, and another look at the goods', async () => {
   const { checkout, leave, page } = await open()
   checkout.selectDeliveryType(checkout.paymentData!.delivery.express_type[1]!)
   checkout.useCoupon(0)
@@ -483,7 +483,7 @@ test('what the member has chosen himself holds until he orders: after another ad
   expect(shop.sent(CALCULATE).at(-1)).toMatchObject({ coupon: '{"coupon_id":7}', is_point: '1' })
 })
 
-test('the best coupon is taken again once his own can\'t be used any more', async () => {
+test('the best coupon is taken again once the member\'s own can\'t be used any more', async () => {
   shop.answers[COUPONS] = () => [{ coupon_id: 7 }, { coupon_id: 8 }, { coupon_id: 9 }]
   const { checkout } = await open()
   checkout.useCoupon(8)
@@ -509,7 +509,7 @@ test('the best coupon is taken again once his own can\'t be used any more', asyn
 test.each([
   [{ coupon: { coupon_id: 0 }, is_point: 0 }, { coupon: '{"coupon_id":0}', is_point: '0' }],
   [{}, { coupon: '{"coupon_id":7}', is_point: '1' }],
-])('what a member has told about himself is forgotten after a day, but not what he wanted to spend: %j', async (spent, sent) => {
+])('personal data is forgotten after a day, but not the choice of coupon and points: %j', async (spent, sent) => {
   setStorage(PURCHASES, [{ ...purchase, chosen: { ...spent, member_address: { gameName: '小满' } }, since: Date.now() - 25 * 3_600_000 }])
   const { checkout } = await open({}, { purchase: purchase.id })
   expect(shop.sent(CALCULATE)).toMatchObject([sent])
@@ -517,10 +517,10 @@ test.each([
   expect(JSON.stringify(getStorage(PURCHASES))).not.toContain('小满')
 })
 
-test('what a member has written for the shop is nobody else\'s who opens his checkout on the same phone', async () => {
+test('a member\'s message to the shop isn\'t shown to another member who opens the checkout on the same phone', async () => {
   const { checkout, leave, page } = await open()
   checkout.saveBuyerMessage('放在门口')
-  // His login ends as he orders.
+  // The login ends with the order.
   shop.answers[CREATE] = () => refuse('请先登录', -10009)
   await checkout.create()
   leave()
@@ -603,11 +603,11 @@ test('a member card begins with the first period for which its checkout can sell
   expect(shop.sent(LOAD).at(-1)).toMatchObject({ is_open_card: '1', member_card_unit: 'month' })
 })
 
-describe('where the member settles how he pays first', () => {
+describe('where the member first chooses how to pay', () => {
   const kind: Partial<CheckoutKind> = { paysFirst: true, byPhone: true, ordersPage: '/pages_promotion/presale/order_list' }
   const amongOrders = () => vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith(kind.ordersPage, {}, 'redirectTo'))
 
-  test('his confirmation makes the order, which waits among his others when it isn\'t paid', async () => {
+  test('confirming makes the order, which waits in the list of orders if it isn\'t paid', async () => {
     const { checkout, leave, page } = await open(kind)
     await checkout.create()
     expect([openPayment.mock.calls.length, shop.count(CREATE)]).toEqual([1, 0])
@@ -624,7 +624,7 @@ describe('where the member settles how he pays first', () => {
     expect([loads, shop.count(CREATE)]).toEqual([1, 1])
   })
 
-  test('an order whose answer was lost is sent again with its key once he has confirmed anew', async () => {
+  test('an order whose answer was lost is sent again with its key once the member has confirmed again', async () => {
     const { checkout } = await open(kind)
     delete shop.answers[CREATE]
     expect(await checkout.confirm()).toBeUndefined()
@@ -638,7 +638,7 @@ describe('where the member settles how he pays first', () => {
     expect(redirectTo).not.toHaveBeenCalled()
   })
 
-  test('an order that is made after the payment has given up waiting is found among his orders', async () => {
+  test('an order that is made after the payment has given up waiting is found in the list of orders', async () => {
     const { checkout } = await open(kind)
     const [waiting, confirmed] = [shop.hold(CREATE), checkout.confirm()]
     await vi.waitFor(() => expect(waiting).toHaveLength(1))
@@ -648,7 +648,7 @@ describe('where the member settles how he pays first', () => {
     await amongOrders()
   })
 
-  test('a phone that moves while his order is made neither makes it twice nor leads him away from its payment', async () => {
+  test('a phone that moves while the order is made neither makes it twice nor leads the member away from its payment', async () => {
     const { checkout } = await open(kind)
     const [waiting, confirmed] = [shop.hold(CREATE), checkout.confirm()]
     await vi.waitFor(() => expect(waiting).toHaveLength(1))
@@ -661,7 +661,7 @@ describe('where the member settles how he pays first', () => {
     await expect(amongOrders()).rejects.toThrow()
   })
 
-  test('amounts that have changed under his finger are submitted again', async () => {
+  test('if the amounts change during the tap, the member has to submit again', async () => {
     const { checkout } = await open(kind)
     const usual = shop.answers[CALCULATE]!
     const waiting = shop.hold(CALCULATE)

@@ -16,7 +16,7 @@ import { useOrderForms } from './useOrderForms'
 const addressFaults = [10, 12]
 
 export function useCheckout(kind: CheckoutKind, openPayment: (out_trade_no: string) => Promise<unknown>) {
-  const cycle = useCheckoutCycle(kind, { entered, loaded, verify, openPayment, refused })
+  const cycle = useCheckoutCycle(kind, { entered, merge, verify, openPayment, tellRefusal })
   const delivery = useDelivery(cycle, kind)
   const forms = useOrderForms(cycle)
   const { orderCreateData } = cycle
@@ -25,14 +25,14 @@ export function useCheckout(kind: CheckoutKind, openPayment: (out_trade_no: stri
     return { form_data: forms.filled(), address: delivery.address.value ?? undefined }
   }
 
-  // What is typed, and the delivery, of which one choice changes another. All other choices go through `choose`.
+  // Keeps typed entries and the delivery, where one choice changes another. All other choices go through `choose`.
   watch(() => JSON.stringify({
     delivery: orderCreateData.delivery, deliveryTime: orderCreateData.deliveryTime, member_address: orderCreateData.member_address,
     form_data: forms.filled(),
   }), choices => cycle.keepChoice(JSON.parse(choices) as Chosen))
 
-  function loaded(data: Terms): Terms {
-    // What the shop doesn't offer any more can't be seen, let alone taken off.
+  function merge(data: Terms): Terms {
+    // If the shop no longer offers a card or an invoice, the page doesn't show it, so the member couldn't take it off.
     if (orderCreateData.is_open_card && !data.recommend_member_card?.level_name) orderCreateData.is_open_card = 0
     if (orderCreateData.is_invoice && data.invoice?.invoice_status !== 1) orderCreateData.is_invoice = 0
     if (data.needsNoBuyer) return data
@@ -54,7 +54,7 @@ export function useCheckout(kind: CheckoutKind, openPayment: (out_trade_no: stri
     return !missing && forms.verify()
   }
 
-  async function refused({ message: content, detail }: Refused): Promise<void> {
+  async function tellRefusal({ message: content, detail }: Refused): Promise<void> {
     const isAddressFault = addressFaults.includes(Number(recordOf<{ error_code: number }>(detail).error_code))
     if (!kind.ordersPage || cycle.paymentData?.needsNoBuyer || !isAddressFault) showToast({ title: content })
     else if ((await showModal({ title: '订单未创建', content, confirmText: '去设置' })).confirm) delivery.selectAddress()
@@ -84,7 +84,7 @@ export function useCheckout(kind: CheckoutKind, openPayment: (out_trade_no: stri
     ...toRefs(cycle), ...delivery, forms, useBalance,
     byPhone: kind.byPhone,
     keepsEdits: kind.keepsEdits,
-    pickupTime: kind.pickupTime,
+    pickupTimeLabel: kind.pickupTimeLabel,
     useCoupon: (coupon_id: number) => change({ coupon: { coupon_id } }),
     usePoint: () => change({ is_point: orderCreateData.is_point ? 0 : 1 }),
     saveInvoice: (invoice: Invoice) => change(invoice),

@@ -1,4 +1,4 @@
-/** How an order gets to its buyer: by parcel, by a store's courier, or fetched by himself. */
+/** How an order gets to its buyer: by parcel, by a store's courier, or picked up at a store. */
 import { computed, watch } from 'vue'
 import { getStorage, setStorage } from '@/shell/phone/storage'
 import { store } from '@/store/state'
@@ -15,7 +15,7 @@ import type { CheckoutCycle } from './useCheckoutCycle'
 
 export type ChosenTime = Pick<BookableDay, 'title' | 'month'> & Pick<TimeSlot, 'time' | 'start_date' | 'end_date'>
 
-export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asksTime, saysToday, pricesTime, locates }: CheckoutKind) {
+export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTimeLabel, asksTime, saysToday, pricesTime, locates }: CheckoutKind) {
   const delivery = computed(() => checkout.orderCreateData.delivery as Partial<Delivery>)
   /** The chosen time in words. */
   const deliveryTime = computed({
@@ -24,7 +24,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
   })
 
   /** The calculated delivery, as long as it is of the chosen type. */
-  const known = computed(() => {
+  const calculatedDelivery = computed(() => {
     const costs = checkout.calculateData?.delivery
     return costs?.delivery_type === delivery.value.delivery_type ? costs : undefined
   })
@@ -36,7 +36,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
   const locate = () => store.location || getLocation()
   if (locates) locate()
 
-  /** The member has chosen this store himself, or a time there, or has submitted his order so. */
+  /** The member has chosen this store or a time there, or has submitted the order so. Then no nearer store takes its place. */
   let isSettled = false
 
   /** Chooses the delivery type that the member used last, if the shop still offers it, else the first one. */
@@ -74,9 +74,9 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
     if (name !== delivery.value.delivery_type) {
       deliveryTime.value = ''
       isSettled = false
-      asks = asksTime === 'always'
+      mustChooseTime = asksTime === 'always'
       orderCreateData.delivery = { delivery_type: name, delivery_type_name: title, ...store_list[0] && { store_id: store_list[0].store_id } }
-    // A page that was loaded anew begins with the type that was chosen before.
+    // After a reload this type is the one from before, and the rest has yet to be done.
     } else if (paymentData) return
     setStorage('delivery', orderCreateData.delivery)
     if (name === 'express') return
@@ -96,7 +96,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
     if (store.store_id === delivery.value.store_id) return
     checkout.callOff()
     takeStore(store.store_id)
-    asks = asksTime !== undefined && (asksTime !== 'fetchedElsewhere' || delivery.value.delivery_type === 'store')
+    mustChooseTime = asksTime !== undefined && (asksTime !== 'fetchedElsewhere' || delivery.value.delivery_type === 'store')
     void checkout.loadDelivery()
   }
 
@@ -120,42 +120,42 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTime, asks
     if (delivery.value.delivery_type === 'store') return storeInfo.value
     return calculateData && delivery.value.delivery_type === 'local' && choosesTime(calculateData) ? calculateData.delivery?.local?.info : undefined
   })
-  /** Whether the member has to choose the time himself. */
-  let asks = asksTime === 'always'
+  /** Whether the member has to choose the time. */
+  let mustChooseTime = asksTime === 'always'
   /** The hours of another store's courier come with the next amounts. */
   const awaitsHours = computed(() => delivery.value.delivery_type === 'local' && !checkout.current && !deliveryTime.value)
   /** Takes the first free time, unless the member has chosen one or has to. */
   function takeFirstTime(): void {
-    const [day] = hours.value && !deliveryTime.value && !asks && !awaitsHours.value ? bookableDays(hours.value, serverTime()) : []
+    const [day] = hours.value && !deliveryTime.value && !mustChooseTime && !awaitsHours.value ? bookableDays(hours.value, serverTime()) : []
     if (day?.slots[0]) selectTime({ ...day, ...day.slots[0] })
   }
   watch([hours, deliveryTime, awaitsHours], takeFirstTime)
 
   /**
-   * The chosen time can pass while the member fills in the rest. Where he sees it on the screen, he has to choose again;
+   * The chosen time can pass while the member fills in the rest. If the page shows the time, the member has to choose again;
    * otherwise the next free one is taken.
    */
   function dropPastTime(): void {
     const chosen = delivery.value.buyer_ask_delivery_time
-    // He may have chosen it before midnight.
+    // It may have been chosen before midnight.
     if (chosen && isToday(chosen.start_date, serverTime())) deliveryTime.value = deliveryTime.value.replace('明天', '今天')
     if (!chosen || !isOver(chosen.end_date, serverTime())) return
     deliveryTime.value = ''
     delivery.value.buyer_ask_delivery_time = undefined
-    if (delivery.value.delivery_type === 'store' && !pickupTime) takeFirstTime()
+    if (delivery.value.delivery_type === 'store' && !pickupTimeLabel) takeFirstTime()
   }
 
   return {
-    delivery, deliveryTime, storeList, storeInfo, hours, awaitsHours, known,
+    delivery, deliveryTime, storeList, storeInfo, hours, awaitsHours, calculatedDelivery,
     /** Whether the courier's hours may come with the amounts. */
     timed: !untimed,
-    address: computed(() => known.value?.member_address),
+    address: computed(() => calculatedDelivery.value?.member_address),
     choosePreferred, selectDeliveryType, selectPickupPoint, selectAddress,
     selectTime(time: ChosenTime) {
       isSettled = true
       selectTime(time)
     },
-    /** To be called when the member submits his order. */
+    /** To be called when the member submits the order. */
     settle() {
       isSettled = true
       dropPastTime()

@@ -1,4 +1,4 @@
-/** What the shop wants to know about an order and about single goods. What a buyer has told once stays when the checkout loads anew. */
+/** The shop's forms about an order and about single goods. The buyer's entries stay when the checkout loads anew. */
 import { shallowReactive } from 'vue'
 import { getStorage } from '@/shell/phone/storage'
 import type { CustomForm, FilledForms } from '@/types/checkout'
@@ -20,12 +20,12 @@ export function useOrderForms(checkout: CheckoutCycle) {
   const onScreen = shallowReactive<{ order?: FormOnScreen | null, goods: Map<number, FormOnScreen>, invoice?: { verify: () => boolean } }>({
     goods: shallowReactive(new Map()),
   })
-  /** What the buyer has filled in, by SKU. */
+  /** The buyer's entries by SKU. */
   const entered = new Map<number, Entry[]>()
-  /** What he had filled in before he loaded the page anew. */
+  /** The buyer's entries from before the page was reloaded. */
   let before: FilledForms | undefined
 
-  /** A form begins with what was told on the goods' page or at an earlier order. */
+  /** A form begins with the entries from the goods' page or from an earlier order. */
   function withEntries(data: Terms): Terms {
     const { form_data, goods_form = {} } = before ??= checkout.chosen().form_data ?? {}
     const picked = getStorage<{ goods_id: number, form_data: Entry[] }>('goodFormData') || undefined

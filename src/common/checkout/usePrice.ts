@@ -1,4 +1,4 @@
-/** Whether a checkout knows its price: nothing yet, asked for, current, or that the newest question has brought none. */
+/** Whether a checkout knows its price: not asked for yet, asked for, current, or failed to come. */
 import { computed, reactive, ref, watch } from 'vue'
 import { lost, type Reply } from '../ask'
 import { useStage } from '../useStage'
@@ -10,14 +10,14 @@ export function usePrice() {
   /** Why the shop has refused to calculate, in its own words. */
   const refusal = ref('')
 
-  function settle(next: State, why = ''): void {
+  function setState(next: State, why = ''): void {
     state.value = next
     refusal.value = why
   }
 
   const questions = useStage()
   return reactive({
-    refusal, settle,
+    refusal, setState,
     /** The newest request has brought no amounts. */
     failed: computed(() => state.value === 'failed'),
     /** New amounts are on their way. */
@@ -30,7 +30,7 @@ export function usePrice() {
     },
     /** Promises the reply, unless another question has been asked since. */
     ask<Data>(request: () => Promise<Reply<Data>>): Promise<Reply<Data> | undefined> {
-      settle('asked')
+      setState('asked')
       return questions.begin(still => still(request().catch(() => lost)))
     },
   })

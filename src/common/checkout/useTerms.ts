@@ -1,4 +1,4 @@
-/** On which terms the shop sells what a member has chosen, and what it costs. All of this only asks: see `useCheckoutCycle` for what orders. */
+/** The terms on which the shop sells the chosen goods, and the amounts. This only asks the shop; `useCheckoutCycle` orders. */
 import { reactive, shallowRef } from 'vue'
 import type { OrderCreateData, UsableCoupon } from '@/types/checkout'
 import { goBack, HOME, redirectTo } from '../page/navigation'
@@ -11,11 +11,11 @@ import { askingAt, plain } from './endpoint'
 import type { OwnPurchase } from './purchase'
 import { usePrice } from './usePrice'
 
-export interface Form {
+export interface TermsScreen {
   /** The fields that the screen keeps itself, such as those of forms. */
   entered: () => Pick<Chosen, 'form_data' | 'address'>
-  /** New data has come: what the member has chosen and filled in joins it before anything is drawn, as far as it can still be had. */
-  loaded: (data: Terms) => Terms
+  /** Adds the member's choices and entries to new terms before anything is drawn, as far as the shop still offers them. */
+  merge: (data: Terms) => Terms
 }
 
 export const NOTHING_TO_ORDER = '未获取到创建订单所需数据！'
@@ -30,7 +30,7 @@ export const saysNothing = (reply: Reply): reply is Lost | (Refused & { told: tr
   reply.outcome === 'lost' || (reply.outcome === 'refused' && reply.told)
 
 /** Once there is an order, nothing more is asked for. */
-export function useTerms({ api, ordersPage, rechosen, takes }: CheckoutKind, form: Form, purchase: OwnPurchase) {
+export function useTerms({ api, ordersPage, choosesAgain, extraCost }: CheckoutKind, screen: TermsScreen, purchase: OwnPurchase) {
   const shop = askingAt(api)
   const orderCreateData = reactive(defaults())
   const paymentData = shallowRef<Terms>()
@@ -40,7 +40,7 @@ export function useTerms({ api, ordersPage, rechosen, takes }: CheckoutKind, for
   const price = usePrice()
   const isOrdered = () => purchase.serial() !== undefined
 
-  const handleCreateData = (): Chosen => ({ ...orderCreateData, ...form.entered() })
+  const handleCreateData = (): Chosen => ({ ...orderCreateData, ...screen.entered() })
   /** The member's choices as one text. Keys, the phone's position and the order of the fields don't count. */
   function choices(): string {
     const { order_key, latitude, longitude, address, ...chosen } = handleCreateData()
@@ -53,15 +53,15 @@ export function useTerms({ api, ordersPage, rechosen, takes }: CheckoutKind, for
     if (isOrdered()) return
     const reply = await askTerms()
     if (!reply) return
-    if (saysNothing(reply)) return price.settle('failed')
-    if (!reply.data) return ordersPage ? refuse(NOTHING_TO_ORDER, 1500) : refuse(reply.message)
+    if (saysNothing(reply)) return price.setState('failed')
+    if (!reply.data) return ordersPage ? tellAndLeave(NOTHING_TO_ORDER, 1500) : tellAndLeave(reply.message)
     orderCreateData.order_key = reply.data.order_key
-    paymentData.value = form.loaded(reply.data)
+    paymentData.value = screen.merge(reply.data)
     if (reply.data.costs) takeCosts(reply.data.costs)
     else await takeCoupon()
   }
 
-  /** Renews what depends on the member's location, and keeps what he has chosen. */
+  /** Renews the terms that depend on the member's location, and keeps the choices. */
   async function renew(): Promise<void> {
     if (isOrdered()) return
     const reply = await askTerms()
@@ -70,22 +70,22 @@ export function useTerms({ api, ordersPage, rechosen, takes }: CheckoutKind, for
       takeTerms(reply.data)
       return calculate()
     }
-    if (!saysNothing(reply) && (rechosen || purchase.sent())) return refuse(reply.message)
+    if (!saysNothing(reply) && (choosesAgain || purchase.sent())) return tellAndLeave(reply.message)
     fail(reply)
   }
 
   /** There are no new amounts; those on the page stay. */
   function fail(reply: Reply): void {
-    price.settle('failed', reply.outcome === 'refused' ? reply.message : '')
+    price.setState('failed', reply.outcome === 'refused' ? reply.message : '')
     tellWhy(reply)
   }
 
-  /** Nothing can be ordered. If an order was sent before, the shop may have made it: then he finds it among his others. */
-  function refuse(title: string, wait = 1000): Promise<void> {
-    price.settle('none')
+  /** Nothing can be ordered, so the page is left. If an order was sent before, the shop may have made it: the list of orders tells. */
+  function tellAndLeave(title: string, wait = 1000): Promise<void> {
+    price.setState('none')
     showToast({ title })
     if (purchase.sent()) return jump(() => redirectTo(ordersPage ?? '/pages_tool/order/list', {}, 'redirectTo'), wait)
-    return jump(() => rechosen ? goBack() : redirectTo(HOME), wait)
+    return jump(() => choosesAgain ? goBack() : redirectTo(HOME), wait)
   }
 
   /** Forms stay as they are filled in. The lists of stores are replaced where they stand, since the chosen one is looked up in them. */
@@ -94,12 +94,12 @@ export function useTerms({ api, ordersPage, rechosen, takes }: CheckoutKind, for
     const { goods_list, system_form, delivery } = paymentData.value!
     const express_type = delivery.express_type
       .map(type => ({ ...type, store_list: data.delivery.express_type.find(({ name }) => name === type.name)?.store_list ?? type.store_list }))
-    paymentData.value = form.loaded({ ...data, goods_list, system_form, delivery: { ...data.delivery, express_type } })
+    paymentData.value = screen.merge({ ...data, goods_list, system_form, delivery: { ...data.delivery, express_type } })
   }
 
   /**
-   * The best coupon, unless the member has chosen one himself, or none, and still can. Runs before the first amounts are shown,
-   * so that the total doesn't change before his eyes.
+   * Takes the best coupon, unless the member has chosen none, or another one that can still be used. Runs before the first amounts
+   * are shown, so that the total doesn't change under the member's eyes.
    */
   async function takeCoupon(): Promise<void> {
     if (!paymentData.value!.modules.includes('coupon')) return calculate()
@@ -116,7 +116,7 @@ export function useTerms({ api, ordersPage, rechosen, takes }: CheckoutKind, for
 
   async function calculate(): Promise<void> {
     if (!paymentData.value) return
-    if (isOrdered()) return price.settle('current')
+    if (isOrdered()) return price.setState('current')
     const reply = await askCosts(paymentData.value)
     if (!reply) return
     if (reply.data) {
@@ -126,32 +126,32 @@ export function useTerms({ api, ordersPage, rechosen, takes }: CheckoutKind, for
       purchase.keepChoice({ coupon: undefined })
       return takeCoupon()
     }
-    if (!saysNothing(reply) && purchase.sent()) return refuse(reply.message)
+    if (!saysNothing(reply) && purchase.sent()) return tellAndLeave(reply.message)
     fail(reply)
   }
 
   /**
-   * Asks again what the member is about to order, and waits until no amounts are on their way. Promises whether the shop has answered.
+   * Renews the terms and amounts before an order, and waits until no amounts are on their way. Promises whether the shop has answered.
    * An order that was sent before may have emptied the cart, so then a refusal changes nothing.
    */
   async function renewForOrder(): Promise<boolean> {
     await price.settled()
     // Another question may take the place of this one, such as when the phone has found its position.
-    void (purchase.sent() ? renewSent() : takes ? renew() : calculate())
+    void (purchase.sent() ? renewSent() : extraCost ? renew() : calculate())
     await price.settled()
     return price.current
   }
   async function renewSent(): Promise<void> {
-    if (takes) {
+    if (extraCost) {
       const reply = await askTerms()
       if (!reply) return
-      if (reply.outcome === 'lost') return price.settle('failed')
+      if (reply.outcome === 'lost') return price.setState('failed')
       if (reply.data) takeTerms(reply.data)
     }
     const isAsSent = purchase.sent()?.choices === choices()
     const reply = await askCosts(paymentData.value!)
     if (reply?.data) takeCosts(isAsSent ? withUsedUp(reply.data) : reply.data)
-    else if (reply) price.settle(saysNothing(reply) ? 'failed' : 'current')
+    else if (reply) price.setState(saysNothing(reply) ? 'failed' : 'current')
   }
 
   /** The order itself may have used up the coupon and points that pay for it. Where nothing else has changed, they stand as before. */
@@ -164,7 +164,7 @@ export function useTerms({ api, ordersPage, rechosen, takes }: CheckoutKind, for
 
   function takeCosts(data: Costs): void {
     calculateData.value = data
-    price.settle('current')
+    price.setState('current')
     orderCreateData.order_key = data.order_key ?? orderCreateData.order_key
     orderCreateData.coupon = { coupon_id: data.coupon_id || 0 }
     // Drops service cards that can't pay for their goods any more.
@@ -173,7 +173,7 @@ export function useTerms({ api, ordersPage, rechosen, takes }: CheckoutKind, for
   }
 
   return {
-    orderCreateData, paymentData, calculateData, coupon_list, price, handleCreateData, choices, load, renew, calculate, renewForOrder, refuse,
+    orderCreateData, paymentData, calculateData, coupon_list, price, handleCreateData, choices, load, renew, calculate, renewForOrder, tellAndLeave,
   }
 }
 

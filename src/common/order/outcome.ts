@@ -5,7 +5,7 @@ import { useInSight, usePage } from '@/shell/page'
 import type { Reply } from '../ask'
 import { oneAtATime } from '../messaging/background'
 import { onMessage } from '../messaging/imHub'
-import { markShown, recentAttempts } from '../payment/attempts'
+import { noteResultShown, recentAttempts } from '../payment/attempts'
 import { PAID, statusOf } from '../payment/billOutcome'
 import { DONE, NO_ANSWER } from '../toast'
 import { useStage, type Still } from '../useStage'
@@ -66,7 +66,7 @@ export function useLateChanges(load: () => unknown): void {
         if (await still(statusOf(attempt)) !== PAID) continue
         counted.add(attempt.out_trade_no)
         // A payment with a subject shows its result on the page where it was made.
-        if (!attempt.subject) markShown(attempt)
+        if (!attempt.subject) noteResultShown(attempt)
         void renew()
       }
       await still(new Promise<void>(resolve => payments.later(resolve, ASK_AGAIN)))

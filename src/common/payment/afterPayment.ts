@@ -6,7 +6,7 @@ import { openAddress, redirectTo } from '../page/navigation'
 import { outsideAddress } from '../page/outsideAddress'
 
 /**
- * Opens what follows a payment, in place of the page on which the bill was paid: the bill's `return_url`, or the result page
+ * Opens the page that follows a payment, in place of the page on which the bill was paid: the bill's `return_url`, or the result page
  * where there is none or a page names its own `paySource`. The result's address says what was paid for, since another tab may pay
  * for something else.
  */

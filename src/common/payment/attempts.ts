@@ -49,11 +49,11 @@ const all = () => listOf<Attempt>(getStorage(KEY))
 
 export type Payable = Pick<PayInfo, 'out_trade_no' | 'order_id'>
 /** Whether both belong to one bill, which keeps its order when it gets another serial. An attempt has no serial before its bill is made. */
-export const isSame = (one: Payable, other: Payable) =>
+export const isSameBill = (one: Payable, other: Payable) =>
   (one.out_trade_no !== '' && one.out_trade_no === other.out_trade_no) || (Number(one.order_id) > 0 && Number(one.order_id) === Number(other.order_id))
 
 /** Whether a member has seen that this bill is paid. */
-export const isShown = (bill: Payable) => all().some(attempt => attempt.shown && isSame(attempt, bill))
+export const isShown = (bill: Payable) => all().some(attempt => attempt.shown && isSameBill(attempt, bill))
 
 /** An attempt that the member has just confirmed. Its bill may have yet to be made. */
 export const newAttempt = (subject?: string): Attempt =>
@@ -75,7 +75,7 @@ export const isNoted = ({ id }: Attempt) => all().some(attempt => attempt.id ===
 export const forget = (ended: Attempt) => setStorage(KEY, all().filter(({ id }) => id !== ended.id))
 
 /** Drops all attempts at a bill, once the member reads that its money was refunded: nobody knows which of them had paid. */
-export const forgetBill = (bill: Payable) => setStorage(KEY, all().filter(attempt => !isSame(attempt, bill)))
+export const forgetBill = (bill: Payable) => setStorage(KEY, all().filter(attempt => !isSameBill(attempt, bill)))
 
 /** Lets the member pay again in spite of these. A phone that was asked may still pay, so its attempts stay noted. */
 export function dismiss(earlier: Attempt[]): void {
@@ -84,7 +84,7 @@ export function dismiss(earlier: Attempt[]): void {
 }
 
 /** Notes that this client has shown the result. */
-export const markShown = (bill: Payable) => setStorage(KEY, all().map(attempt => isSame(attempt, bill)
+export const noteResultShown = (bill: Payable) => setStorage(KEY, all().map(attempt => isSameBill(attempt, bill)
   ? { ...attempt, shown: { at: attempt.shown?.at ?? serverNow(), by: [...attempt.shown?.by ?? [], client] } }
   : attempt))
 
@@ -93,7 +93,7 @@ const own = () => all().filter(attempt => isOpen(attempt) && attempt.member_id =
 /** The member's attempts to pay a bill, whatever its serial is by now, or for a subject. The most likely to arrive comes first. */
 export function attemptsFor(wanted: Payable | string): Attempt[] {
   const likelihood = (attempt: Attempt) => Number(mayArrive(attempt)) + Number(attempt.phone === 'paid')
-  return own().filter(attempt => typeof wanted === 'string' ? attempt.subject === wanted : isSame(attempt, wanted)).reverse()
+  return own().filter(attempt => typeof wanted === 'string' ? attempt.subject === wanted : isSameBill(attempt, wanted)).reverse()
     .sort((one, other) => likelihood(other) - likelihood(one))
 }
 

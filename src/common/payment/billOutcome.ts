@@ -16,7 +16,7 @@ export async function statusOf({ out_trade_no }: Payable): Promise<number | null
 }
 
 /** Promises the first of these payments that has reached the shop: null if none has, undefined if the shop can't be reached. */
-export async function paidOf(attempts: Attempt[]): Promise<Attempt | null | undefined> {
+export async function firstPaid(attempts: Attempt[]): Promise<Attempt | null | undefined> {
   let isKnown = true
   for (const serial of new Set(attempts.map(({ out_trade_no }) => out_trade_no))) {
     // Without a serial there is no bill yet.
@@ -28,7 +28,7 @@ export async function paidOf(attempts: Attempt[]): Promise<Attempt | null | unde
 }
 
 /** Whether the order of a bill has been closed, so that nothing can be paid for it any more. */
-export async function isClosed({ order_id, out_trade_no }: Payable, paySource: PaySource = ''): Promise<boolean> {
+export async function isOrderClosed({ order_id, out_trade_no }: Payable, paySource: PaySource = ''): Promise<boolean> {
   const page = { page: 1, page_size: 10 }
   if (paySource === 'giftcard') {
     const { data } = await ask('/giftcard/api/order/lists', { ...page, order_status: 'close' }, 'twice').then(asPage)

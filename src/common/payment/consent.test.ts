@@ -4,7 +4,7 @@ import { loading, showLoading, showToast, toast } from '@/shell/screen/overlays'
 import { openPage } from '@/testing/openPage'
 import { useConsent } from './consent'
 
-test('whoever tries again sees that the page is at work, not for ten seconds why it failed before', () => {
+test('a member who tries again sees that the page is at work, and no longer why it failed before', () => {
   const { used: consents } = openPage(() => useConsent(() => 0))
   showToast({ title: '请求失败', duration: 10_000 })
   consents.give()

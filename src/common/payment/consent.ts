@@ -12,7 +12,7 @@ import { showToast } from '../toast'
 export interface Consent {
   /** Whether the member still waits for what they have agreed to, even if the page shows something else by now. */
   lasts: () => boolean
-  /** Whether the page still shows what the member has agreed to, and he hasn't called it off. */
+  /** Whether the page still shows what the member has agreed to, and the member hasn't called it off. */
   holds: () => boolean
 }
 
@@ -52,7 +52,7 @@ export async function tellChange(title: string): Promise<void> {
 /**
  * For what is bought without a checkout. Asks the shop for the figures once more, and promises whether they are those that the
  * member has agreed to. If not, the page shows the new ones by then, and the member is told to read them. `what` names them, and
- * `present` says them where the page doesn't.
+ * `present` puts them into the message where the page doesn't show them.
  */
 export async function isStillSo(
   consent: Consent, renew: () => Promise<Reply | undefined>, what = '价格', present = () => '',

@@ -6,7 +6,7 @@ import { onNetworkStatusChange } from '@/shell/phone/system'
 import { showModal } from '@/shell/screen/overlays'
 import { lastMemberId } from '@/store/state'
 import { forgetBill, isNoted, phoneAttempts, type Attempt } from './attempts'
-import { isClosed, traceOf } from './billOutcome'
+import { isOrderClosed, traceOf } from './billOutcome'
 
 export const REFUNDED = '款项已退回余额'
 /** How soon the shop refunds money, in milliseconds, and how long that may take if a payment reaches it late. */
@@ -33,7 +33,7 @@ export async function tellRefund(attempt: Attempt, patience = SOON): Promise<voi
     if (!isRefunded && isPaid && wait * 2 > patience) return
     if (!isRefunded) continue
     // An order that was paid and closed later has been called off, and refunded.
-    const isCalledOff = isPaid && await isClosed(attempt)
+    const isCalledOff = isPaid && await isOrderClosed(attempt)
     if (isCalledOff || !isNoted(attempt)) return
     forgetBill(attempt)
     return void showModal({ title: '提示', content: isPaid ? `${name}已经付过款，重复支付的${REFUNDED}` : `${name}的${REFUNDED}`, showCancel: false })

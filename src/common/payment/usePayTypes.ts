@@ -32,7 +32,7 @@ export function usePayTypes() {
 
   return reactive({
     payTypeList, ready, lookAgain,
-    /** Why the member can't use what the shop takes; empty where he can, or where it takes nothing. */
+    /** Why the member can't use the shop's platforms; empty if one can be used, or if the shop has none. */
     outOfReach: computed(() => reachable.value || !taken.value.length ? '' : `当前浏览器无法使用${taken.value.map(({ name }) => name).join('、')}`),
     payIndex: computed({
       get: () => Math.max(0, payTypeList.value.findIndex(({ type }) => type === chosen.value)),

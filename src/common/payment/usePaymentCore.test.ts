@@ -11,10 +11,10 @@ import { usePaymentCore } from './usePaymentCore'
 const [INFO, PAY, STATUS] = ['/api/pay/info', '/api/pay/pay', '/api/pay/status'] as const
 
 let shop: ScriptedShop
-/** What the shop knows of the bill. */
+/** The status of the bill at the shop. */
 let pay_status = 0
 const phone = vi.fn<() => Promise<unknown>>()
-/** What he is told or asked over the page, and whether he agrees. */
+/** The messages and questions over the page, and whether the member agrees. */
 const question = vi.fn<(modal: { content?: string }) => boolean>()
 const paid = vi.fn()
 const payFail = vi.fn()
@@ -128,7 +128,7 @@ test.each([
   [3, 0, ['「白T恤」已经付过款，重复支付的款项已退回余额']],
   // This is the refund of an order that was called off.
   [3, -1, []],
-])('who pays from his balance what a phone had paid that said "cancelled" reads that he has it back, however late: order %i is %i', async (order_id, order_status, told) => {
+])('a member who pays again from the balance after the phone has wrongly said "cancelled" reads of the refund, however late: order %i is %i', async (order_id, order_status, told) => {
   phone.mockImplementation(cancelled)
   shop.answers[INFO] = ({ out_trade_no }) => ({ out_trade_no, order_id, pay_body: '白T恤', pay_money: '12.00', pay_status })
   const { core, tryPaying, leave } = await open()
@@ -146,7 +146,7 @@ test.each([
   expect(question.mock.calls.map(([{ content }]) => content)).toEqual(told)
 })
 
-test('who confirms what was paid elsewhere meanwhile sees its result, and nobody asks for his money', async () => {
+test('a member who confirms a bill that was paid elsewhere meanwhile sees its result, and pays nothing', async () => {
   const { tryPaying } = await open()
   pay_status = 2
   await tryPaying()
@@ -165,7 +165,7 @@ test('a tap before the shop has said who has logged in ends with a word to the m
   expect(shop.count(PAY)).toBe(1)
 })
 
-test('nothing stands over the phone\'s payment sheet; once that has closed, the member sees that he has to wait', async () => {
+test('nothing stands over the phone\'s payment sheet; once that has closed, the member sees a sign to wait', async () => {
   let answer!: (paid?: unknown) => void
   phone.mockReturnValue(new Promise(resolve => (answer = resolve)))
   const { tryPaying } = await open()
@@ -176,7 +176,7 @@ test('nothing stands over the phone\'s payment sheet; once that has closed, the 
   expect(loading.value?.title).toBe('支付中...')
 })
 
-test('the member is told of a payment that the shop hasn\'t received, and asked before he pays again, on other pages too', async () => {
+test('the member is told of a payment that the shop hasn\'t received, and asked before paying again, on other pages too', async () => {
   const { leave } = await payUnheard()
   expect([question.mock.calls.map(([{ content }]) => content), payFail.mock.calls.length]).toEqual([['「白T恤」付款确认中，请勿重复支付'], 1])
   leave()
@@ -190,7 +190,7 @@ test('the member is told of a payment that the shop hasn\'t received, and asked 
   expect(shop.count(PAY)).toBe(2)
 })
 
-test('a payment that reaches the shop after the member was told to wait still opens its result, and he is told once', async () => {
+test('a payment that reaches the shop after the member was told to wait still opens its result, and the member is told once', async () => {
   const { tryPaying } = await open()
   shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
   phone.mockResolvedValue(undefined)
@@ -203,11 +203,11 @@ test('a payment that reaches the shop after the member was told to wait still op
 
 test.each([
   ['another bill has been opened meanwhile', async ({ core }: Opened) => void await core.load('S9')],
-  ['the shop has given his bill another serial', async () => {
+  ['the shop has given the bill another serial', async () => {
     shop.answers[INFO] = () => ({ out_trade_no: 'S2', order_id: 5, pay_body: '白T恤', pay_money: '12.00', pay_status })
   }],
   ['the network comes back', async () => void window.dispatchEvent(new Event('online'))],
-])('what the phone has paid stays known when %s', async (_, happens) => {
+])('a payment that the phone has made stays known when %s', async (_, happens) => {
   shop.answers[INFO] = ({ out_trade_no }) => ({ out_trade_no, order_id: out_trade_no === 'S9' ? 9 : 5, pay_money: '12.00', pay_status })
   const opened = await open()
   const { core, tryPaying } = opened
@@ -227,7 +227,7 @@ test.each([
   expect([question.mock.calls.length, shop.count(PAY)]).toEqual([1, 1])
 })
 
-test('the member is asked before he repeats a payment that the phone made after its page was closed', async () => {
+test('the member is asked before repeating a payment that the phone made after its page was closed', async () => {
   let answer!: (paid?: unknown) => void
   phone.mockReturnValue(new Promise(resolve => (answer = resolve)))
   shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
@@ -257,7 +257,7 @@ test('of two payments that the shop hasn\'t received, neither is repeated withou
   expect([question.mock.calls.length, shop.count(PAY)]).toEqual([1, 2])
 })
 
-test('a member who takes four minutes to pay on his phone is also told when the shop hasn\'t received it', async () => {
+test('a member who takes four minutes to pay on the phone is also told when the shop hasn\'t received it', async () => {
   let answer!: (paid?: unknown) => void
   phone.mockReturnValue(new Promise(resolve => (answer = resolve)))
   shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
@@ -282,7 +282,7 @@ test('a payment that the phone makes after the client has stopped waiting still 
   expect(paid).toHaveBeenCalledOnce()
 })
 
-test('the member is asked whether to pay once more only while he is on the page, and has time to think', async () => {
+test('the member is asked whether to pay once more only while on the page, and has time to think', async () => {
   const { tryPaying, core, leave } = await payUnheard()
   globalThis.shellScript!.showModal = () => new Promise(resolve => setTimeout(() => resolve({ confirm: true }), 40_000))
   const again = tryPaying()
@@ -320,7 +320,7 @@ test('the question whether to pay once more is over when the first payment reach
   expect([closed.mock.calls.length, paid.mock.calls.length, shop.count(PAY)]).toEqual([1, 1, 1])
 })
 
-test('the member is told when a payment came too late for its bill and went back to his balance', async () => {
+test('the member is told when a payment came too late for its bill and went back to the balance', async () => {
   const { tryPaying } = await open()
   shop.answers['/api/memberaccount/page'] = () => ({ list: [{ from_type: 'refund', remark: '白T恤 支付退回', create_time: Date.now() / 1000 }] })
   phone.mockResolvedValue(undefined)
@@ -330,7 +330,7 @@ test('the member is told when a payment came too late for its bill and went back
   expect([question.mock.calls.map(([{ content }]) => content), shop.count(PAY)]).toEqual([['「白T恤」的款项已退回余额'], 2])
 })
 
-test('who loads the page anew before the result has come is led to it, and sold nothing again', async () => {
+test('a member who reloads the page before the result has opened is led to it, and pays nothing again', async () => {
   const { tryPaying } = await open('recharge')
   shop.answers[PAY] = () => (pay_status = 2, { pay_success: true })
   await tryPaying()
@@ -343,7 +343,7 @@ test('who loads the page anew before the result has come is led to it, and sold 
   expect([paid.mock.calls.length, shop.count(PAY)]).toEqual([3, 1])
 })
 
-test('a payment from before that the shop won\'t tell of keeps nobody from paying', async () => {
+test('an earlier payment that the shop refuses to tell about doesn\'t keep the member from paying', async () => {
   phone.mockImplementation(never)
   shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
   const { tryPaying, leave } = await open('recharge')
@@ -355,7 +355,7 @@ test('a payment from before that the shop won\'t tell of keeps nobody from payin
   expect([shop.count(PAY), question.mock.calls.length]).toEqual([2, 1])
 })
 
-test('a result that opened while the page was already being loaded anew opens once more, and only there', async () => {
+test('a result that opened while the page was already being reloaded opens once more, and only there', async () => {
   shop.answers[PAY] = () => (pay_status = 2, { pay_success: true })
   const { tryPaying, leave } = await open('recharge')
   await tryPaying()
@@ -376,7 +376,7 @@ test('a result that opened while the page was already being loaded anew opens on
   expect(await visit()).toBe(2)
 })
 
-test('where a payment leads nowhere else, what it has brought is shown once', async () => {
+test('a page that stays open after a payment shows its result once', async () => {
   const { core, tryPaying } = await open('recharge')
   paid.mockImplementation(() => core.stay())
   shop.answers[PAY] = () => (pay_status = 2, { pay_success: true })
@@ -386,7 +386,7 @@ test('where a payment leads nowhere else, what it has brought is shown once', as
   expect(paid).toHaveBeenCalledOnce()
 })
 
-test('what his phone pays at last is shown, too, where he has paid for another of its kind meanwhile', async () => {
+test('a payment that the phone makes late is shown, too, if the member has paid for something of the same kind meanwhile', async () => {
   let answer!: (paid?: unknown) => void
   phone.mockReturnValue(new Promise(resolve => (answer = resolve)))
   shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
@@ -402,7 +402,7 @@ test('what his phone pays at last is shown, too, where he has paid for another o
   expect(paid.mock.calls.map(([bill]) => bill.out_trade_no)).toEqual(['S2', 'S1'])
 })
 
-test('after a payment the lock goes with the page; where that can\'t be left, the next confirmation leads on', async () => {
+test('after a payment the lock ends with the page; if that can\'t be left, the next confirmation leads on', async () => {
   const { core, tryPaying, leave } = await open()
   shop.answers[PAY] = () => (pay_status = 2, { pay_success: true })
   await tryPaying()
@@ -479,15 +479,15 @@ test('a confirmation for which no bill comes is over after half a minute', async
   expect(core.paying.value).toBe(true)
   await vi.advanceTimersByTimeAsync(2000)
   expect([core.paying.value, payFail.mock.calls.length]).toEqual([false, 1])
-  // A bill that comes still later isn't paid behind his back.
+  // A bill that comes still later isn't paid behind the member's back.
   bill('S2')
   await flushPromises()
   expect(shop.count(PAY)).toBe(0)
 })
 
 test.each([
-  ['his phone has made', async () => void phone.mockResolvedValue(undefined), 1],
-  ['the shop never asked his phone for', async () => {
+  ['the phone has made', async () => void phone.mockResolvedValue(undefined), 1],
+  ['the phone was never asked for', async () => {
     delete shop.answers[PAY]
     delete shop.answers[STATUS]
   }, 0],
@@ -507,7 +507,7 @@ test.each([
   expect([question.mock.calls.length, bills()]).toEqual([questions, questions ? ['S3'] : ['S3', 'S2']])
 })
 
-test('whoever is asked about one thing that waits for its bill is still asked about another', async () => {
+test('a member who is asked about one thing that waits for its bill is still asked about another', async () => {
   phone.mockImplementation(never)
   shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
   for (const subject of ['recharge', 'tip']) {
@@ -521,7 +521,7 @@ test('whoever is asked about one thing that waits for its bill is still asked ab
   }
 })
 
-test('who pays on his phone what was paid elsewhere meanwhile reads that he has it back', async () => {
+test('a member whose phone pays for something that was paid elsewhere meanwhile reads of the refund', async () => {
   let answer!: (paid?: unknown) => void
   phone.mockReturnValue(new Promise(resolve => (answer = resolve)))
   const { tryPaying, leave } = await open()
@@ -593,7 +593,7 @@ test('a sheet that is called off late says nothing of the next one, which has pa
   expect([question.mock.calls.length, shop.count(PAY)]).toEqual([1, 2])
 })
 
-test('who looks into another app while he is asked whether to pay once more can still say so', async () => {
+test('a member who looks into another app during the question whether to pay once more can still agree', async () => {
   phone.mockImplementation(never)
   shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
   const { core, tryPaying, show } = await open()
@@ -613,7 +613,7 @@ test('who looks into another app while he is asked whether to pay once more can 
   expect(shop.count(PAY)).toBe(2)
 })
 
-test('a bill that the shop is long in telling isn\'t paid behind his back', async () => {
+test('a bill that the shop is long in telling isn\'t paid behind the member\'s back', async () => {
   const { core, tryPaying } = await open()
   const waiting = shop.hold(INFO)
   void tryPaying('S1')

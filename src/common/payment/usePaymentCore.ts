@@ -15,8 +15,8 @@ import { serverNow } from '../serverClock'
 import { showToast } from '../toast'
 import { useStage, type Still } from '../useStage'
 import { isAsRead } from './amount'
-import { attemptsFor, dismiss, forget, forgetBill, isAwaited, isNoted, isSame, isShown, markShown, mayArrive, newAttempt, note, type Attempt } from './attempts'
-import { paidOf, traceOf, type Trace } from './billOutcome'
+import { attemptsFor, dismiss, forget, forgetBill, isAwaited, isNoted, isSameBill, isShown, mayArrive, newAttempt, note, noteResultShown, type Attempt } from './attempts'
+import { firstPaid, traceOf, type Trace } from './billOutcome'
 import { spend, useConsent, type Consent } from './consent'
 import { REFUNDED, tellRefund, tellRefundOfSecond } from './refunds'
 import { useBill } from './useBill'
@@ -46,7 +46,7 @@ const usualWords = {
   failed: (reason: string): Partial<Modal> => ({ content: `支付失败,失败原因: ${reason}` }),
 }
 
-interface Ends {
+interface Options {
   /**
    * Called when the bill is paid and the member sees the page. The pay lock stays closed; a page that isn't left calls `stay`.
    * `about` is the page's own data from the note of this payment.
@@ -56,7 +56,7 @@ interface Ends {
   payFail?: () => void
   words?: Partial<typeof usualWords>
   /** Whether the phone's reason for a failure means that the member has cancelled, for phones that say so in unusual words. */
-  calledOff?: (reason: string) => boolean
+  isCancelled?: (reason: string) => boolean
   /** Names what is paid for, where each confirmation makes another bill. */
   subject?: () => string
   /** Reads the terms and choices that the member confirms. If they change, the member has to confirm again. */
@@ -82,7 +82,7 @@ type Prepare = (
   load: (out_trade_no: string) => Promise<PayInfo | null | undefined>, consent: Consent, agrees: Agrees,
 ) => Promise<Choice | string | null | undefined>
 
-export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff }: Ends) {
+export function usePaymentCore({ subject, shown, paid, payFail, words, isCancelled }: Options) {
   const { cancelled: CANCELLED, refused: REFUSED, failed } = { ...usualWords, ...words }
   const page = usePage()
   const consents = useConsent(() => shown?.())
@@ -91,21 +91,21 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
 
   /** The pay lock: while it is closed, another confirmation doesn't count. */
   const paying = ref(false)
-  /** What the member has confirmed, until they see how it has ended. It gets its serial when the shop is asked to take the money. */
+  /** The payment that the member has confirmed, until they see how it has ended. It gets its serial when the shop is asked to take the money. */
   let current: Attempt | undefined
   /** The bill whose result this page has opened. */
   let opened: PayInfo | undefined
 
-  let patience: ReturnType<typeof setTimeout>
+  let lockTimer: ReturnType<typeof setTimeout>
   function lock(): void {
     paying.value = true
     showLoading({ title: '支付中...', mask: true })
     stage.later(hideLoading, INDICATOR)
-    startPatience()
+    startLockTimer()
   }
-  function startPatience(): void {
-    clearTimeout(patience)
-    patience = stage.later(() => current?.out_trade_no ? paying.value = false : giveUp(), PATIENCE)
+  function startLockTimer(): void {
+    clearTimeout(lockTimer)
+    lockTimer = stage.later(() => current?.out_trade_no ? paying.value = false : abortAndFollow(), PATIENCE)
   }
 
   /** Whether a payment is under way. If so, the member is told to wait for it. */
@@ -122,9 +122,9 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
   /** Stops the pay lock from running out while the member thinks. */
   async function question(content: string, confirmText = '确定'): Promise<boolean> {
     hideLoading()
-    clearTimeout(patience)
+    clearTimeout(lockTimer)
     const { confirm } = await showMessage({ content, confirmText })
-    if (confirm) startPatience()
+    if (confirm) startLockTimer()
     return confirm
   }
   const agrees: Agrees = async (bill, read, change = '支付金额已变为') =>
@@ -151,12 +151,12 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
     payFail?.()
   }
   /** The same, but an earlier payment may still arrive. */
-  function giveUp(message?: string): void {
+  function abortAndFollow(message?: string): void {
     abort(message)
     follow()
   }
   function fail(message?: string): never {
-    giveUp(message)
+    abortAndFollow(message)
     return stage.stop()
   }
 
@@ -194,11 +194,11 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
     await stopIfPaid(still, earlier)
     const others = earlier.filter(isAnother)
     const awaited = others.find(mayArrive)
-    if (awaited) await warn(still, consent, awaited)
+    if (awaited) await askToPayAgain(still, consent, awaited)
     dismiss(others)
   }
 
-  async function warn(still: Still, consent: Consent, earlier: Attempt): Promise<void> {
+  async function askToPayAgain(still: Still, consent: Consent, earlier: Attempt): Promise<void> {
     const name = await stopIfRefunded(still, earlier)
     if (!consent.holds()) return fail()
     follow()
@@ -219,9 +219,9 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
 
   /** Opens the result if one of these payments has reached the shop. Gives up if the shop can't be reached. */
   async function stopIfPaid(still: Still, attempts: Attempt[]): Promise<void> {
-    const paid = await still(paidOf(attempts))
-    if (paid === null) return
-    const bill = paid && await still(billOf(paid))
+    const paidAttempt = await still(firstPaid(attempts))
+    if (paidAttempt === null) return
+    const bill = paidAttempt && await still(billOf(paidAttempt))
     if (!bill) return fail(UNKNOWN)
     succeed(bill)
     return stage.stop()
@@ -275,7 +275,7 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
     if (opened?.out_trade_no === attempt.out_trade_no || isShown(attempt)) return void tellRefund(attempt)
     const taken = note({ ...attempt, phone: 'paid' })
     void tellRefund(taken).then(() => {
-      if (current?.id === attempt.id && !isNoted(attempt)) giveUp()
+      if (current?.id === attempt.id && !isNoted(attempt)) abortAndFollow()
     })
     if (current?.id === attempt.id) lock()
     if (attemptsFor(wanted() ?? '')[0]?.out_trade_no !== attempt.out_trade_no) return
@@ -285,14 +285,14 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
 
   function phoneFailed(attempt: Attempt, failure: ShellFailure): void {
     const { errMsg } = failure
-    const cancelled = failure.cancelled || calledOff?.(errMsg)
+    const cancelled = failure.cancelled || isCancelled?.(errMsg)
     if (isDuplicatePaymentError(errMsg)) return
     const ended = note({ ...attempt, phone: 'ended' })
     void tellRefund(ended)
     if (current?.id !== attempt.id) return
     void stage.within(async still => {
       await stopIfPaid(still, [ended])
-      giveUp(cancelled ? CANCELLED : undefined)
+      abortAndFollow(cancelled ? CANCELLED : undefined)
       if (!cancelled) void showModal({ ...failed(errMsg), showCancel: false })
     })
   }
@@ -304,7 +304,7 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
   function tellMissing(attempt: Attempt, { name, isRefunded }: Trace): void {
     const isNews = isNoted(attempt)
     if (isRefunded) forgetBill(attempt)
-    giveUp()
+    abortAndFollow()
     if (isNews) void showMessage({ content: isRefunded ? REFUNDED : unconfirmed(name), showCancel: false })
   }
 
@@ -316,14 +316,14 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
    * page was left or reloaded, and may have reached the shop while the client was in the background.
    */
   function follow(): void {
-    const attempts = attemptsFor(wanted() ?? '').filter(attempt => attempt.out_trade_no && !(opened && isSame(attempt, opened)))
+    const attempts = attemptsFor(wanted() ?? '').filter(attempt => attempt.out_trade_no && !(opened && isSameBill(attempt, opened)))
     if (!attempts.length) return
     const age = attempts[0]!.phone === 'paid' ? 0 : serverNow() - Math.max(...attempts.map(({ since }) => since))
     let requests = Math.max(0, Math.floor(age / ASK_AGAIN))
     void follower.begin(async still => {
       while (page.shown) {
-        const paid = await still(paidOf(attempts))
-        const bill = paid && await still(billOf(paid))
+        const paidAttempt = await still(firstPaid(attempts))
+        const bill = paidAttempt && await still(billOf(paidAttempt))
         if (bill) return succeed(bill)
         if (++requests >= MOST_REQUESTS) return attempts.some(({ id }) => id === current?.id) ? abort() : undefined
         await still(new Promise<void>(resolve => follower.later(resolve, ASK_AGAIN)))
@@ -353,7 +353,7 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, calledOff
 
   /** Notes that the member sees the result. */
   function conclude(): void {
-    if (opened) markShown(opened)
+    if (opened) noteResultShown(opened)
     release()
   }
   onScopeDispose(conclude)

@@ -44,8 +44,8 @@ test('a serial that the shop refuses, since the platform knows another amount fo
 
 test.each([
   ['the price', () => (shop.answers['/api/pay/info'] = ({ out_trade_no }) => ({ out_trade_no, pay_money: '19.00', pay_status: 0 }))],
-  ['his balance', () => (shop.answers['/api/memberaccount/usablebalance'] = () => ({ usable_balance: '3.00' }))],
-])('when %s has changed since the dialog came, he reads the new amount before he pays it', async (_, changes) => {
+  ['the balance', () => (shop.answers['/api/memberaccount/usablebalance'] = () => ({ usable_balance: '3.00' }))],
+])('when %s has changed since the dialog opened, the member reads the new amount before paying it', async (_, changes) => {
   shop.answers['/api/pay/getBalanceConfig'] = () => ({ balance_show: 1 })
   shop.answers['/api/memberaccount/usablebalance'] = () => ({ usable_balance: '5.00' })
   const { view } = placeOnPage(Payment)
@@ -62,7 +62,7 @@ test.each([
   expect(paid()).toEqual(['S1'])
 })
 
-test('whoever taps the words of his balance uses it, and reads how much of it', async () => {
+test('a member who taps the words of the balance uses it, and reads how much of it', async () => {
   shop.answers['/api/pay/getBalanceConfig'] = () => ({ balance_show: 1 })
   shop.answers['/api/memberaccount/usablebalance'] = () => ({ usable_balance: '20.00' })
   const { view } = placeOnPage(Payment, { attachTo: document.body })
@@ -74,7 +74,7 @@ test('whoever taps the words of his balance uses it, and reads how much of it', 
   expect(document.querySelector('.payment-amount')!.textContent).toMatch(/0\.00元\s*余额支付¥12\.00/)
 })
 
-test('while one order waits for the shop\'s answer, another can be paid, and who pays the first again is told that he has to wait', async () => {
+test('while one order waits for the shop\'s answer, another can be paid, and a member who pays the first again is told to wait', async () => {
   const { view } = placeOnPage(Payment)
   const answers = shop.hold('/api/pay/pay')
   await view.vm.getPayInfo('S1')
@@ -92,7 +92,7 @@ test('while one order waits for the shop\'s answer, another can be paid, and who
   expect(phone).not.toHaveBeenCalled()
 })
 
-test('no payment sheet opens for whoever has closed the dialog before the shop has answered', async () => {
+test('a member who closes the dialog before the shop has answered sees no payment sheet', async () => {
   const { view } = placeOnPage(Payment)
   const answers = shop.hold('/api/pay/pay')
   const phone = vi.fn(() => new Promise(() => {}))
@@ -124,7 +124,7 @@ test.each([
   expect([view.emitted('payFail')?.length, view.emitted('close')?.length ?? 0]).toEqual([1, closings])
 })
 
-test('who pays with his balance pays nothing while it can\'t be learnt, and doesn\'t read that the amount has changed', async () => {
+test('while the balance can\'t be loaded, a member who uses it pays nothing, and reads why, not that the amount has changed', async () => {
   shop.answers['/api/pay/getBalanceConfig'] = () => ({ balance_show: 1 })
   shop.answers['/api/memberaccount/usablebalance'] = () => ({ usable_balance: '5.00' })
   const { view } = placeOnPage(Payment)
@@ -136,7 +136,7 @@ test('who pays with his balance pays nothing while it can\'t be learnt, and does
   expect([paid(), shop.toasts]).toEqual([[], ['获取余额失败']])
 })
 
-test('a balance that the shop refuses to tell is no lost answer: the member reads its own words', async () => {
+test('if the shop refuses to tell the balance, the member reads why in the shop\'s own words', async () => {
   shop.answers['/api/memberaccount/usablebalance'] = () => refuse('余额账户已冻结')
   const { view } = placeOnPage(QxPayment, { props: { payMoney: '2.00', paySource: '', balanceOnly: true, onConfirm: vi.fn() } })
   view.vm.open()
@@ -145,7 +145,7 @@ test('a balance that the shop refuses to tell is no lost answer: the member read
 })
 
 test('a member whose order has become dearer as it was made is told before paying for it', async () => {
-  const { view } = placeOnPage(Payment, { props: { ordered: '12.00' } })
+  const { view } = placeOnPage(Payment, { props: { expectedMoney: '12.00' } })
   await view.vm.getPayInfo('S1')
   expect(shop.toasts).toEqual([])
   shop.answers['/api/pay/info'] = ({ out_trade_no }) => ({ out_trade_no, pay_money: '19.00', pay_status: 0 })
@@ -172,7 +172,7 @@ async function sell() {
   return { view, leave, bills, buy, bill }
 }
 
-test('a member who confirms again, since his bill was long in coming, pays one of the two', async () => {
+test('a member who confirms again, since the bill was long in coming, pays one of the two', async () => {
   vi.useFakeTimers()
   const { buy, bill } = await sell()
   await buy()
@@ -183,7 +183,7 @@ test('a member who confirms again, since his bill was long in coming, pays one o
   expect(paid()).toEqual(['S2'])
 })
 
-test('whoever has left before his bill came isn\'t asked elsewhere whether he pays another amount', async () => {
+test('a member who has left before the bill came isn\'t asked on another page whether to pay its new amount', async () => {
   const { leave, buy, bill } = await sell()
   const question = vi.fn(async () => ({ confirm: true }))
   globalThis.shellScript!.showModal = question
@@ -196,7 +196,7 @@ test('whoever has left before his bill came isn\'t asked elsewhere whether he pa
   expect(question).not.toHaveBeenCalled()
 })
 
-test('an amount that changes on the page after he has confirmed another one is read before it is paid', async () => {
+test('an amount that changes on the page after the member has confirmed another one is read before it is paid', async () => {
   const { view, buy, bill } = await sell()
   const question = vi.fn(async () => ({ confirm: false }))
   globalThis.shellScript!.showModal = question
@@ -207,7 +207,7 @@ test('an amount that changes on the page after he has confirmed another one is r
   expect([question.mock.calls.length, paid()]).toEqual([1, []])
 })
 
-test('where the page has made no bill, he can confirm again at once', async () => {
+test('if the page has made no bill, the member can confirm again at once', async () => {
   const { view, buy, bill } = await sell()
   await buy()
   await bill(0)
@@ -217,7 +217,7 @@ test('where the page has made no bill, he can confirm again at once', async () =
   expect(paid()).toEqual(['S2'])
 })
 
-test('a page that was left over its payment makes no other bill unasked before it knows how that has ended', async () => {
+test('a page that was left during a payment asks the member before it makes another bill, until it knows how that payment has ended', async () => {
   const question = vi.fn(async () => ({ confirm: false }))
   globalThis.shellScript!.showModal = question
   const { leave, buy, bill } = await sell()

@@ -8,9 +8,9 @@ import Payment from './Payment.vue'
 vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
 
 test.each([
-  ['covers it', '20.00', '请使用余额抵扣', ['S1']],
-  ['doesn\'t', '5.00', '请在支持支付的 App 中打开', []],
-])('in a browser that reaches no platform, who has a balance that %s reads what he can do before he confirms', async (_, usable_balance, advice, paid) => {
+  ['covers the amount', '20.00', '请使用余额抵扣', ['S1']],
+  ['doesn\'t cover it', '5.00', '请在支持支付的 App 中打开', []],
+])('in a browser that reaches no platform, a member whose balance %s reads what to do before confirming', async (_, usable_balance, advice, paid) => {
   const shop = scriptShop()
   globalThis.shellScript!.takesPayments = () => false
   Object.assign(shop.answers, {

@@ -30,5 +30,5 @@ export const prizeDelivery: CheckoutKind = {
   },
   createDataKey: 'blindOrderCreateData',
   ordersPage: '/pages_tool/order/list', freePage: '/pages_tool/order/list', paidPage: '/pages_promotion/blindbox/my_box',
-  locates: true, byPhone: true, keepsEdits: true, checks: [canBeSentSo, ...timedChecks], pickupTime: '提货时间', asksTime: 'always', saysToday: true,
+  locates: true, byPhone: true, keepsEdits: true, checks: [canBeSentSo, ...timedChecks], pickupTimeLabel: '提货时间', asksTime: 'always', saysToday: true,
 }

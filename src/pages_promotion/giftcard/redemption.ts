@@ -34,7 +34,7 @@ export const redemption: CheckoutKind = {
     create: ordering('/giftcard/api/giftcardordercreate/create', wish),
   },
   createDataKey: 'giftcarduse',
-  freePage: 'order', byPhone: true, checks: redemptionChecks, pickupTime: '提货时间', asksTime: 'fetchedElsewhere',
+  freePage: 'order', byPhone: true, checks: redemptionChecks, pickupTimeLabel: '提货时间', asksTime: 'fetchedElsewhere',
 }
 
 export function openRedemption(card: Redeemed): void {

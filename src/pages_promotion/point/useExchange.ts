@@ -52,8 +52,8 @@ const kind: CheckoutKind = {
   },
   createDataKey: buyTypes.point.checkout!.key,
   ordersPage: '/pages_promotion/point/order_list', paidPage: '/pages_promotion/point/order_list', freePage: '/pages_promotion/point/result',
-  takes: terms => exchangeOf(terms).point,
-  paysFirst: true, locates: true, byPhone: true, checks: timedChecks, pickupTime: '自提时间', asksTime: 'elsewhere', saysToday: true, pricesTime: true, keepsEdits: true,
+  extraCost: terms => exchangeOf(terms).point,
+  paysFirst: true, locates: true, byPhone: true, checks: timedChecks, pickupTimeLabel: '自提时间', asksTime: 'elsewhere', saysToday: true, pricesTime: true, keepsEdits: true,
 }
 
 /** `openPayment` shows the money to pay beside the points. */
@@ -62,7 +62,7 @@ export function useExchange(openPayment: () => Promise<unknown>) {
 
   /** The reason why the store's courier can't deliver the goods. */
   const courierFault = computed(() => {
-    const { delivery_type, error, error_msg = '' }: { delivery_type?: string, error?: string, error_msg?: string } = checkout.known ?? {}
+    const { delivery_type, error, error_msg = '' }: { delivery_type?: string, error?: string, error_msg?: string } = checkout.calculatedDelivery ?? {}
     return delivery_type === 'local' && error ? { error_msg } : undefined
   })
 

@@ -33,8 +33,8 @@ const kind: CheckoutKind = {
 /** `openPayment` shows the sum to pay. `openConsent` asks the buyer once more to agree that the deposit may be lost. */
 export function useDeposit(openPayment: () => Promise<unknown>, openConsent: () => void) {
   // The buyer also agrees to the last payment, which is due later.
-  const takes = () => [terms.value?.presale_deposit_money, terms.value?.presale_money, costs.value?.final_money].join()
-  const checkout: Checkout = useCheckout({ ...kind, takes }, openPayment)
+  const extraCost = () => [terms.value?.presale_deposit_money, terms.value?.presale_money, costs.value?.final_money].join()
+  const checkout: Checkout = useCheckout({ ...kind, extraCost }, openPayment)
 
   Object.assign(checkout.orderCreateData, unsaid)
 
@@ -80,7 +80,7 @@ export function useDeposit(openPayment: () => Promise<unknown>, openConsent: () 
         : '0',
       isBalance: checkout.orderCreateData.is_balance,
       subject: `presale goods ${checkout.orderCreateData.presale_id}`,
-      choice: checkout.shown, paySource: 'presale' as const, onConfirm: checkout.confirm, onUseBalance: checkout.useBalance, onPayFail: checkout.payFail,
+      terms: checkout.shownTerms, paySource: 'presale' as const, onConfirm: checkout.confirm, onUseBalance: checkout.useBalance, onPayFail: checkout.payFail,
     })),
     submit() {
       if (!isKept.value) return void checkout.create()

@@ -19,7 +19,7 @@ test('a last payment that has risen since the member read it isn\'t paid from th
   })
   const { used: { actions, consents } } = openPage(() => {
     const actions = usePresaleActions(() => {})
-    return { actions, consents: useConsent(() => actions.payment.choice()) }
+    return { actions, consents: useConsent(() => actions.payment.terms()) }
   })
   await actions.operation('orderPayFinal', order)
   actions.payment.onUseBalance()

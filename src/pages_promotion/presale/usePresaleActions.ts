@@ -97,7 +97,7 @@ export function usePresaleActions(changed: (action?: PresaleAction) => void) {
       balanceDeduct: fromCents(balanceDeduct.value),
       isBalance: isBalance.value,
       subject: order.value && `presale ${order.value.id} ${isFinal.value ? 'rest' : 'deposit'}`,
-      choice: () => due.value,
+      terms: () => due.value,
       paySource: 'presale' as const, onConfirm: pay, onUseBalance: () => void (isBalance.value = isBalance.value ? 0 : 1), onPayFail: () => changed(),
     })),
   })
