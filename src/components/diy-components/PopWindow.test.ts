@@ -57,7 +57,7 @@ test('the window doesn\'t open once the member has left the page', async () => {
 test.each([
   [{ imgWidth: 200, imgHeight: '100' }, ['580', '290']],
   [{ imgWidth: '', imgHeight: '' }, ['410', '820']],
-])('a picture given as %j is drawn %j large', async (size, [width, height]) => {
+])('a picture with the size %j in the layout is drawn %j large', async (size, [width, height]) => {
   await (await open(0, size)).wait()
   expect(windowOn()!.style).toMatchObject({ width: expect.stringContaining(width!), height: expect.stringContaining(height!) })
 })

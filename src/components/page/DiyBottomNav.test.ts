@@ -70,7 +70,7 @@ test('the message tab shows a member the number of unread messages', async () =>
 })
 
 test.each([[1, 'default', 3, 3], [2, 'default', 3, 0], [3, 'diy', 0, 3], [1, 'other', 3, 0]] as const)(
-  'type %i in the theme "%s" draws %i icons and %i labels', (type, theme, icons, labels) => {
+  'a navigation of type %i in the theme "%s" has %i icons and %i labels', (type, theme, icons, labels) => {
     const nav = show('pages_tool/index/index', userNav(type, theme))
     expect([nav.findAll('.icon').length, nav.findAll('.label').length]).toEqual([icons, labels])
   })
