@@ -100,8 +100,12 @@ export function attemptsFor(wanted: Payable | string): Attempt[] {
 /** The member's attempts of the last minutes. */
 export const recentAttempts = () => own().filter(({ since, out_trade_no }) => out_trade_no && isRecent(since, MINUTES))
 
-/** The member's payments that the phone was asked for since yesterday, and whose result isn't shown. */
-export const phoneAttempts = () => own().filter(({ phone, since }) => phone && isRecent(since, DAY))
+/**
+ * The member's payments by phone whose money may still be refunded: those of the last hour that the phone calls cancelled, even if the bill was
+ * then paid otherwise, and those since yesterday without a result.
+ */
+export const phoneAttempts = () => all().filter(attempt => attempt.member_id === lastMemberId()
+  && (attempt.phone === 'ended' ? isRecent(attempt.since, HOUR) : attempt.phone && isOpen(attempt) && isRecent(attempt.since, DAY)))
 
 /**
  * Whether money is likely to be on its way to a bill that the shop calls unpaid. Reads the note, since another tab may have learnt more
