@@ -65,10 +65,10 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
   /** Whether the member has paid for a place in the group. */
   const isIn = (group: PintuanGroup) => !group.order_id && (leads(group) || group.member_list.some(({ member_id }) => isMe(member_id)))
   /** The group that the link names, if the member is in it already. */
-  const mine = computed(() => invitation.value && isIn(invitation.value) ? invitation.value : undefined)
+  const ownGroup = computed(() => invitation.value && isIn(invitation.value) ? invitation.value : undefined)
   const waiting = computed(() => hasPlace(invitation.value) ? invitation.value : undefined)
   /** The friend's group, while it waits for this visitor. */
-  const friends = computed(() => mine.value ? undefined : waiting.value)
+  const friendsGroup = computed(() => ownGroup.value ? undefined : waiting.value)
 
   const row: DetailKind = { ...detailKinds[name], ...own }
   const detail = useGoodsDetail({
@@ -99,10 +99,10 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
   })
 
   /** The invitation is open over the page. */
-  const invited = ref(false)
+  const isInvitationOpen = ref(false)
   watch(() => named.data, (group, before) => {
     // A visitor who comes back to an open panel, such as the picker, isn't shown the invitation over it.
-    if (!before || !isCovered(page)) invited.value = true
+    if (!before || !isCovered(page)) isInvitationOpen.value = true
     renewJoined([group!])
   })
 
@@ -114,7 +114,7 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
   function offer(group?: PintuanGroup): GoodsSkuDetail | undefined {
     const goods = detail.goodsSkuDetail
     if (!goods) return undefined
-    const like = group ?? friends.value
+    const like = group ?? friendsGroup.value
     const pintuan_num_field = (group ? undefined : size.value) ?? (like && sizeOf(goods, like)) ?? 'pintuan_num'
     return { ...goods, group_id: group?.group_id ?? 0, pintuan_num_field }
   }
@@ -166,14 +166,14 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
     way.value = type
     picking.value = true
     joined.value = group
-    invited.value = false
+    isInvitationOpen.value = false
     picker()?.show(type)
   })
 
   /** Sells a place in this group, or without `group` a new one of the visitor's own. */
   async function buy(group?: PintuanGroup): Promise<void> {
     if (!store.token) return openLogin(group && group.group_id !== groupId ? invitationTo(group) : undefined)
-    const order_id = friends.value?.order_id || group?.order_id
+    const order_id = friendsGroup.value?.order_id || group?.order_id
     if (order_id) {
       const { confirm } = await showModal({ title: '提示', content: `${UNPAID}，是否现在跳转支付？` })
       if (confirm) redirectTo('/pages_tool/order/detail', { order_id })
@@ -196,13 +196,13 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
   })
 
   return reactive({
-    kind, detail, named, refusal, invitation, mine, friends, invited, way, picking, seeking, hasPlace, offer, priceIn, refresh, mayJoin, openPart,
-    invitationTo, buy, buyAlone,
+    kind, detail, named, refusal, invitation, ownGroup, friendsGroup, isInvitationOpen, way, picking, seeking, hasPlace, offer, priceIn,
+    refresh, mayJoin, openPart, invitationTo, buy, buyAlone,
     /** The groups that anybody can join. */
     open: computed(() => {
       const isAwaited = groupId > 0 && !named.data && !named.failed
       // A visitor who closes the invitation to look at the goods finds the friend's group in this list.
-      const isInvited = invited.value && friends.value
+      const isInvited = isInvitationOpen.value && friendsGroup.value
       return kind.showsOthers || !(isAwaited || isInvited) ? groups.value.filter(hasPlace) : []
     }),
     /** The goods that the picker sells. */

@@ -47,8 +47,8 @@ export function useServiceRoom() {
   })
 
   const missing = complaint()
-  async function dialogs(page: number): Promise<Said[] | undefined> {
-    const reply = await ask('/servicer/api/chat/dialogs', { ...agent, page, limit: PAGE_SIZE }, 'quiet').then(onlyThisLogin()).then(asPage)
+  async function fetchEntries(number: number): Promise<Said[] | undefined> {
+    const reply = await ask('/servicer/api/chat/dialogs', { ...agent, page: number, limit: PAGE_SIZE }, 'quiet').then(onlyThisLogin()).then(asPage)
     if (reply.outcome === 'refused' && !reply.told) missing.tell(reply.message)
     if (reply.data) missing.end()
     return reply.data?.list.map(item => {
@@ -62,9 +62,9 @@ export function useServiceRoom() {
   let upToDate = false
   const refresh = oneAtATime(async () => {
     upToDate = false
-    const page = await dialogs(1)
-    if (!page) return
-    if (dialog.takeNewest(page)) state.older = page.length === PAGE_SIZE
+    const entries = await fetchEntries(1)
+    if (!entries) return
+    if (dialog.takeNewest(entries)) state.older = entries.length === PAGE_SIZE
     upToDate = state.begun = true
     state.failed = false
   })
@@ -113,16 +113,16 @@ export function useServiceRoom() {
     Object.assign(state, { loadingMore: true, moreFailed: false })
     for (let newest; ;) {
       newest = dialog.newest()
-      const page = await dialogs(dialog.olderPage())
-      if (page) await refresh()
-      if (!page || !upToDate) {
+      const entries = await fetchEntries(dialog.olderPage())
+      if (entries) await refresh()
+      if (!entries || !upToDate) {
         state.moreFailed = true
         break
       }
       // New messages have pushed the older ones onto other pages, so the right page is fetched again.
       if (dialog.newest() !== newest) continue
-      dialog.takeOlder(page)
-      state.older = page.length === PAGE_SIZE
+      dialog.takeOlder(entries)
+      state.older = entries.length === PAGE_SIZE
       break
     }
     state.loadingMore = false

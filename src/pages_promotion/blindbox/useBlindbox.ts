@@ -1,6 +1,6 @@
 /** An activity on its page: the price of a box for this member, the box that is being paid, and its prize. */
 import { computed, nextTick, reactive, ref, shallowRef } from 'vue'
-import { sendPrize } from '@/common/blindbox/prize'
+import { openPrizeDelivery } from '@/common/blindbox/prize'
 import { clientPicture, img } from '@/common/images'
 import { openLogin } from '@/common/login/session'
 import { useLoginOffer } from '@/common/login/useLoginGate'
@@ -250,7 +250,7 @@ export function useBlindbox(openPayment: () => unknown) {
     receive() {
       const { sku_id, blindbox_goods_id } = opened.data!
       putAway()
-      sendPrize({ sku_id, blindbox_goods_id, out_trade_no: serial.value })
+      openPrizeDelivery({ sku_id, blindbox_goods_id, out_trade_no: serial.value })
     },
     openPrizes() {
       putAway()

@@ -1,7 +1,7 @@
 /** An activity in which the member has opened boxes: its state, their prizes, and everybody's. */
 import { shallowRef } from 'vue'
 import { askPage, rowsAs } from '@/common/askPage'
-import { sendPrize } from '@/common/blindbox/prize'
+import { openPrizeDelivery } from '@/common/blindbox/prize'
 import { useOwnRecords } from '@/common/member/useOwnRecords'
 import { ask } from '@/common/ask'
 import { useBusy } from '@/common/useBusy'
@@ -40,7 +40,7 @@ export function usePrizes(blindbox_id: number) {
     await records.list.renew()
     sent.value = undefined
     const isWaiting = records.list.items.some(({ prize: known }) => known?.out_trade_no === prize.out_trade_no && known.is_dispatch === 0)
-    if (isWaiting && page.shown) sendPrize(prize)
+    if (isWaiting && page.shown) openPrizeDelivery(prize)
   })
 
   return { head, records, sent, send }
