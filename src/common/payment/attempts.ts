@@ -100,12 +100,12 @@ export function attemptsFor(wanted: Payable | string): Attempt[] {
 /** The member's attempts of the last minutes. */
 export const recentAttempts = () => own().filter(({ since, out_trade_no }) => out_trade_no && isRecent(since, MINUTES))
 
-/**
- * The member's payments by phone whose money may still be refunded: those of the last hour that the phone calls cancelled, even if the bill was
- * then paid otherwise, and those since yesterday without a result.
- */
-export const phoneAttempts = () => all().filter(attempt => attempt.member_id === lastMemberId()
-  && (attempt.phone === 'ended' ? isRecent(attempt.since, HOUR) : attempt.phone && isOpen(attempt) && isRecent(attempt.since, DAY)))
+/** The member's attempts since yesterday, also those whose result is shown: a list for each bill, the newest first. */
+export function attemptsByBill(): Attempt[][] {
+  const recent = all().filter(({ member_id, since }) => member_id === lastMemberId() && isRecent(since, DAY)).reverse()
+  return recent.filter(attempt => recent.find(other => isSameBill(other, attempt)) === attempt)
+    .map(newest => recent.filter(attempt => isSameBill(attempt, newest)))
+}
 
 /**
  * Whether money is likely to be on its way to a bill that the shop calls unpaid. Reads the note, since another tab may have learnt more

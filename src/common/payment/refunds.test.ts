@@ -7,6 +7,13 @@ import { resumeRefunds } from './refunds'
 let shop: ScriptedShop
 const told = vi.fn<(modal: { content?: string }) => void>()
 
+/** The member has cancelled a payment on the phone, and then paid in this way. */
+function payAfter(pay_type: 'wechatpay' | 'alipay') {
+  note({ ...newAttempt(), out_trade_no: 'S1', pay_type: 'wechatpay', phone: 'ended' })
+  note({ ...newAttempt(), out_trade_no: 'S1', pay_type, phone: 'paid' })
+  noteResultShown({ out_trade_no: 'S1' })
+}
+
 beforeEach(() => {
   vi.useFakeTimers()
   localStorage.clear()
@@ -16,11 +23,17 @@ beforeEach(() => {
   shop.answers['/api/memberaccount/page'] = () => ({ list: [{ from_type: 'refund', remark: '白T恤 支付退回', create_time: Date.now() / 1000 }] })
   Object.assign(globalThis.shellScript!, { showModal: async (modal: object) => (told(modal), { confirm: true }) })
   logIn(7)
-  // The member has tried twice, and then paid from the balance.
-  for (const pay_type of ['wechatpay', 'alipay'] as const) note({ ...newAttempt(), out_trade_no: 'S1', pay_type, phone: 'ended' })
-  noteResultShown({ out_trade_no: 'S1', order_id: 0 })
+  payAfter('alipay')
 })
 afterEach(() => void vi.useRealTimers())
+
+test('a payment that was cancelled and then made in the same way can only have been made once', async () => {
+  localStorage.clear()
+  payAfter('wechatpay')
+  resumeRefunds()
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(shop.asked).toEqual([])
+})
 
 test('a member who reloads after paying otherwise reads once that what the phone had paid as well is back', async () => {
   resumeRefunds()

@@ -7,7 +7,7 @@ import { showModal } from '@/shell/screen/overlays'
 import { presentLogin, store } from '@/store/state'
 import { orderStatus } from '@/types/order'
 import { ask } from '../ask'
-import { forgetBill, isNoted, isSameBill, phoneAttempts, type Attempt } from './attempts'
+import { attemptsByBill, attemptsFor, forgetBill, isNoted, type Attempt } from './attempts'
 import { traceOf } from './billOutcome'
 
 export const REFUNDED = '款项已退回余额'
@@ -67,6 +67,9 @@ export function tellRefundOfSecond(attempts: Attempt[]): void {
 
 /** Goes on looking after a reload, and after a login: once for each bill. */
 export function resumeRefunds(): void {
-  const attempts = phoneAttempts()
-  for (const attempt of attempts) if (attempts.find(other => isSameBill(other, attempt)) === attempt) void tellRefund(attempt)
+  for (const attempts of attemptsByBill()) {
+    const awaited = attemptsFor(attempts[0]!).findLast(({ phone }) => phone)
+    if (attempts[0]!.shown) tellRefundOfSecond(attempts)
+    else if (awaited) void tellRefund(awaited)
+  }
 }
