@@ -77,7 +77,7 @@ describe('the client', () => {
   it.each([
     ['/h5/pages_tool/goods/detail?goods_id=3', '/pages_tool/goods/detail?goods_id=3'],
     ['/h5//elsewhere.example/x', '/elsewhere.example/x'],
-  ])('opens at this address when the shared link is %s', async (path, location) => {
+  ])('is also found by a shared link such as %s', async (path, location) => {
     expect(await raw(path)).toMatchObject({ status: 302, headers: { location } })
   })
 })

@@ -61,7 +61,7 @@ const launchInfo = (cut: Cut, visitor?: Account): LaunchInfo => ({
 })
 
 /** A SKU with the activity's price and stock. */
-const entryOf = (activity: Activity, ware: Ware) => ({
+const recordFor = (activity: Activity, ware: Ware) => ({
   ...recordOf(ware), id: entryId(activity, ware), bargain_id: activity.bargain_id,
   price: moneyText(priceFor(ware)), floor_price: moneyText(activity.floor),
   bargain_stock: stockIn(activity, ware), stock: stockIn(activity, ware), max_buy: 0, min_buy: 1,
@@ -74,7 +74,7 @@ shop.forAnyone('/bargain/api/bargain/detail', (form, visitor) => {
   activity.browse_num++
   return {
     goods_sku_detail: {
-      ...entryOf(activity, cut ? wareOf(cut) : firstWare(goodsOf(activity))),
+      ...recordFor(activity, cut ? wareOf(cut) : firstWare(goodsOf(activity))),
       bargain_status: isRunning(activity) ? 1 : 2, is_own: activity.ownFirst ? 1 : 0, remark: rulesOf(activity),
       browse_num: activity.browse_num, share_num: activity.share_num, join_num: takingPart(activity),
     },
@@ -106,7 +106,7 @@ function successesOf(activity: Activity) {
 
 shop.forAnyone('/bargain/api/goods/goodsSku', form => {
   const activity = activityWith(form.number('bargain_id'))
-  return waresOf(goodsOf(activity)).map(ware => entryOf(activity, ware))
+  return waresOf(goodsOf(activity)).map(ware => recordFor(activity, ware))
 })
 
 shop.forMember('/bargain/api/bargain/launch', (form, member) => {

@@ -61,7 +61,7 @@ export const isNewcomer = (member: Account) =>
   !ownOf(member, book.openings).some(opening => opening.opened > 0 || (opening.asNewcomer && isKept(opening)))
 
 /** Draws one of the pieces that are left, with the odds that `rulesOf` names. */
-function chance(activity: Activity): Ware {
+function drawPrize(activity: Activity): Ware {
   const chosen = wareById(book.next)
   book.next = 0
   let piece = randomInt(prizesLeft(activity))
@@ -99,7 +99,7 @@ function place(blindbox_goods_id: number, activity: Activity, member: Account, s
   if (price !== seen) refuse('价格已变化，请重新确认')
   const opening = {
     id: newId(), member_id: member.member_id, blindbox_id: activity.blindbox_id, blindbox_goods_id, price, asNewcomer,
-    asked: now(), sku_id: chance(activity).sku.sku_id, opened: 0,
+    asked: now(), sku_id: drawPrize(activity).sku.sku_id, opened: 0,
   }
   book.openings.push(opening)
   return opening

@@ -24,8 +24,9 @@ export interface CouponType extends Terms {
   taken: number
   /** How many one member may have; 0 for no limit. */
   max_fetch: number
-  /** When taking them ends, in seconds, or 0. `fixed_term` is how many days one lasts once it is taken; with 0 it lasts until `end_time`. */
+  /** The time in seconds until which members can take one; 0 for no limit. */
   end_time: number
+  /** How many days one lasts after it was taken. With 0 it lasts until `end_time`. */
   fixed_term: number
   /** The coupon centre doesn't show it: members get it from the shop, or by a link. */
   hidden?: boolean

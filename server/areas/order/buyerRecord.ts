@@ -44,7 +44,7 @@ function actionsOf(order: Order, onPage: boolean): OrderRow['action'] {
     case paid: return isHeld(order) ? [] : batch
     case sent: return [...batch, ...trace, { action: 'memberTakeDelivery', title: '确认收货' }]
     case taken: return onPage && !isBeingRefunded(order) ? [{ action: 'memberVirtualTakeDelivery', title: '确认完成' }] : []
-    case completed: return isBound(order) && mayGiveBack(order) ? [...batch, ...trace] : trace
+    case completed: return isBound(order) && isRefundable(order) ? [...batch, ...trace] : trace
     default: return []
   }
 }
@@ -118,7 +118,7 @@ export function recordOf(order: Order): OrderData {
     promotion_money: amount((money?.promotion ?? 0) + (money?.cards ?? 0)), coupon_money: amount(money?.coupon), point_money: amount(money?.point),
     use_point: purchase?.points ?? 0,
     balance_money: moneyText(Math.round((Number(info.balance) + Number(info.balance_money)) * 100)),
-    goods_class: classOf(order), is_enable_refund: mayGiveBack(order) && !isBound(order) ? 1 : 0,
+    goods_class: classOf(order), is_enable_refund: isRefundable(order) && !isBound(order) ? 1 : 0,
     dailian: companion?.dailian_id ? accountWith(companion.dailian_id).nickname : '',
     name: receiver?.name ?? companion?.name ?? '', mobile: receiver?.mobile ?? '', full_address: receiver?.full_address ?? '', address: receiver?.address ?? '',
     buyer_ask_delivery_time: from && `${from} 至 ${delivery!.to.split(' ')[1]}`,
@@ -143,7 +143,7 @@ export function recordOf(order: Order): OrderData {
 }
 
 /** Tells whether an order can be refunded. Sold codes, used cards and prizes can't. */
-export function mayGiveBack(order: Order): boolean {
+export function isRefundable(order: Order): boolean {
   const { order_status, times, soldCards } = order
   if (soldCards || (classOf(order) === 5 && !isUntouched(order)) || isHeld(order) || isPrize(order) || promotionOf(order)?.isFinal) return false
   if (order_status === completed) return now() < times[completed]! + RETURNS

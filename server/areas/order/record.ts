@@ -184,7 +184,7 @@ export interface CompanionWish extends Partial<Omit<Companion, 'dailian_id' | 's
 }
 
 /** The companion fields of an order that names neither an escort nor the buyer's account in the game. */
-export const stranger = { goods_dailian_id: 0, dailian_id: 0, skill_id: 0, name: '', game_sn: '', game_region: '', sex: 0, notice: 0 }
+export const unnamed = { goods_dailian_id: 0, dailian_id: 0, skill_id: 0, name: '', game_sn: '', game_region: '', sex: 0, notice: 0 }
 
 export function newCompanionOrder({ member_id, service, kind, hours, price, buyer_message = '', ...companion }: CompanionWish): CompanionOrder {
   const { category_name, image } = gameOf(companion)
@@ -192,7 +192,7 @@ export function newCompanionOrder({ member_id, service, kind, hours, price, buye
   const line = { goods_id: 0, sku_id: 0, goods_name: service || category_name, sku_name, sku_image: image, price, num: hours }
   const order = newOrder({ member_id, lines: [line], buyer_message })
   const skill_id = skillOf(companion.goods_dailian_id ?? 0, companion.category_id)
-  return { ...order, companion: { ...stranger, ...companion, skill_id, fee: order.pay_money } }
+  return { ...order, companion: { ...unnamed, ...companion, skill_id, fee: order.pay_money } }
 }
 
 export const gameOf = ({ category_id }: Pick<Companion, 'category_id'>) => games.find(game => game.category_id === category_id)!

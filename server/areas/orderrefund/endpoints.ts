@@ -32,7 +32,7 @@ const typesFor = ({ order }: Returned): RefundType[] => {
  * These lines, with all that can only be refunded together with them.
  * The buyer has to name them all, unless the shop has refused them before.
  */
-function whole(lines: Returned[]): Returned[] {
+function allBoundTo(lines: Returned[]): Returned[] {
   const all = [...new Map(lines.flatMap(boundTo).map(returned => [returned.id, returned])).values()]
   if (all.length > lines.length && all.some(({ line }) => line.refund?.status !== -1)) refuse('礼品卡兑换的商品需要一起退，请选择全部商品')
   return all
@@ -40,7 +40,7 @@ function whole(lines: Returned[]): Returned[] {
 
 function offer(asked: Returned[]) {
   if (!asked.length) refuse('请选择要退款的商品')
-  const lines = whole(asked)
+  const lines = allBoundTo(asked)
   const worth = lines.map(worthOf)
   const sumOf = (part: 'cents' | 'points') => worth.reduce((sum, each) => sum + each[part], 0)
   return { refund_money: moneyText(sumOf('cents')), use_point: sumOf('points'), refund_reason_type: reasons[lines[0]!.order.companion ? 'company' : 'goods'] }
@@ -57,7 +57,7 @@ shop.forMember('/api/orderrefund/refundDataBatch', (form, member) => {
 })
 
 shop.forMember('/api/orderrefund/refund', (form, member) => {
-  const lines = whole(linesWith(member, form.text('order_goods_ids')))
+  const lines = allBoundTo(linesWith(member, form.text('order_goods_ids')))
   const type = form.number('refund_type') === 2 ? 2 : 1
   if (!lines.length || !form.text('refund_reason')) refuse('请选择退款原因')
   if (!lines.every(line => typesFor(line).includes(type))) refuse('该商品尚未发货，无需退货')

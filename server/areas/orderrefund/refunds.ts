@@ -7,7 +7,7 @@ import { refuse } from '../../desk/refusal'
 import { changeAccount } from '../memberaccount/ledger'
 import { reduceReward } from '../memberconsume/rewards'
 import { allOrders, lineId } from '../order/book'
-import { mayGiveBack } from '../order/buyerRecord'
+import { isRefundable } from '../order/buyerRecord'
 import { tellOfRefund } from '../order/notices'
 import { promotionOf } from '../order/promotions'
 import { refundsUnderWay, type Order, type OrderLine, type Refund } from '../order/record'
@@ -51,7 +51,7 @@ export function worthOf({ order, line }: Returned): { cents: number, points: num
 const note = (refund: Refund, by: 'buyer' | 'shop', action: string, desc = '') => void refund.log.push({ by, time: now(), action, desc })
 
 export function mustBeRefundable({ order, line: { refund } }: Returned) {
-  if (!mayGiveBack(order)) refuse('该订单不支持退款')
+  if (!isRefundable(order)) refuse('该订单不支持退款')
   if (refund && refundsUnderWay.includes(refund.status)) refuse('该商品正在退款中')
   if (refund?.status === 3) refuse('该商品已退款')
 }

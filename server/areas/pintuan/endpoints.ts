@@ -14,7 +14,7 @@ import { firstWare } from '../goods/selling'
 import { memberById, ownOf, type Account } from '../member/members'
 import { allOrders } from '../order/book'
 import type { Order } from '../order/record'
-import { activitiesOf, entryOf, groupPrice, isOver, running, waresFor, type GroupActivity, type GroupKind } from './activities'
+import { activitiesOf, entryId, groupPrice, isOver, running, waresFor, type GroupActivity, type GroupKind } from './activities'
 import { allGroups, groupWith, heldIn, membersOf, type Group } from './groups'
 
 const { paid, closed } = orderStatus
@@ -35,7 +35,7 @@ function termsOf(activity: GroupActivity, ware: Ware): ActivityFields {
   const [first, second, third] = activity.sizes
   const price = (size?: [number, number]) => moneyText(size ? groupPrice(activity, ware, size[0]) : 0)
   return {
-    id: entryOf(activity, ware), [activity.kind === 'pinfan' ? 'pinfan_id' : 'pintuan_id']: activity.pintuan_id,
+    id: entryId(activity, ware), [activity.kind === 'pinfan' ? 'pinfan_id' : 'pintuan_id']: activity.pintuan_id,
     pintuan_type: activity.sizes.length > 1 ? 'ladder' : 'ordinary',
     pintuan_num: first![0], pintuan_num_2: second?.[0] ?? 0, pintuan_num_3: third?.[0] ?? 0,
     pintuan_price: price(first), pintuan_price_2: price(second), pintuan_price_3: price(third),

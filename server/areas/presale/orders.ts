@@ -149,7 +149,7 @@ duty(() => {
   }
 })
 
-export function askForDeposit(order: PresaleOrder) {
+export function askForRefund(order: PresaleOrder) {
   if (order.status !== 1 || !presaleWith(order.presale_id).refundable) refuse('该订单的定金不支持退款')
   order.refund_status = 1
 }
@@ -202,7 +202,7 @@ export function recordOf(order: PresaleOrder): PresaleOrderRecord {
 
 control('presale/refund', 'Agrees to refund a deposit, or refuses; 0 is the newest request.', { order_id: 0, decision: ['agree', 'refuse'] },
   ({ order_id, decision }) => {
-    const order = book.orders.findLast(one => one.refund_status === 1 && (!order_id || one.id === order_id)) ?? refuse('No member asks for a deposit.')
+    const order = book.orders.findLast(one => one.refund_status === 1 && (!order_id || one.id === order_id)) ?? refuse('No member asks for a deposit back.')
     order.refund_status = decision === 'agree' ? 0 : -1
     if (decision === 'agree') close(order)
   })

@@ -8,7 +8,7 @@ import { isCovered } from '@/shell/layers'
 import { showModal } from '@/shell/screen/overlays'
 import { onShow, usePage } from '@/shell/page'
 import { store } from '@/store/state'
-import type { PintuanGroup } from '@/types/group'
+import { groupStatus, type PintuanGroup } from '@/types/group'
 import { choosesSize, groupSizes, priceOf, type SkuBuyType } from '../goods/buyTypes'
 import { detailKinds, type DetailKind } from '../goods/detailKinds'
 import type { GoodsSkuDetail } from '../goods/record'
@@ -51,7 +51,7 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
 
   const ends = computed(() => [named.data, joined.value, ...groups.value].map(group => group?.end_time ?? 0))
   const time = useServerTime(now => Math.min(...ends.value.filter(end => end > now)))
-  const isForming = (group: PintuanGroup | undefined) => group?.status === 2 && group.end_time > time.value
+  const isForming = (group: PintuanGroup | undefined) => group?.status === groupStatus.forming && group.end_time > time.value
   /** Whether the group is forming and has a free place. Members who have yet to pay hold places, too. */
   const hasPlace = (group: PintuanGroup | undefined) => isForming(group) && placesLeft(group!) > 0
   /** The group that the link names. One that buys another activity's goods is no invitation here. */
@@ -95,7 +95,7 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
   onShow(() => {
     void loadGroups()
     // A friend's group that is over isn't asked for again: the visitor has been told.
-    if (groupId && (!named.data || named.data.status === 2)) void named.load()
+    if (groupId && (!named.data || named.data.status === groupStatus.forming)) void named.load()
   })
 
   /** The invitation is open over the page. */
@@ -147,7 +147,7 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
     const { group_id, status } = group
     const { list, page: all, result } = kind.own
     // The shop lists a group that has run out while the page was open among the failed ones.
-    const pintuan_status = status === 2 && !isForming(group) ? 1 : status
+    const pintuan_status = status === groupStatus.forming && !isForming(group) ? groupStatus.failed : status
     const parts = await askPage(list, { page: 1, page_size: 100, pintuan_status })
     const part = parts?.list.find(one => one.group_id === group_id)
     if (parts) await jump(() => part ? redirectTo(result, { id: part.id }) : redirectTo(all))

@@ -65,7 +65,7 @@ test.each([
   ['a member whose login has ended', { token: 't', registerIdentity: 'user' }, () => refuse('', 401), [`relaunch ${home}`, `relaunch ${login}`], ''],
   ['an escort whom the shop no longer knows', { token: 't', registerIdentity: 'merchant' }, unknown, [`redirect ${hall}`, `relaunch ${home}`], ''],
   ['a member of unknown identity whom the shop no longer knows', { token: 't' }, unknown, [`relaunch ${home}`], ''],
-] as const)('%s begins where he belongs', async (_, kept, answer, pages, identity) => {
+] as const)('%s is led to the right first page', async (_, kept, answer, pages, identity) => {
   shop.answers['/api/member/info'] = answer
   await start(kept)
   expect(opened).toEqual(pages)

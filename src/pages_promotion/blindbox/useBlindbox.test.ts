@@ -56,12 +56,12 @@ async function open(query: Record<string, string> = { blindbox_id: '3' }) {
 const idsIn = ({ boxes }: { boxes?: { id: number }[] }) => boxes?.map(({ id }) => id)
 
 test.each([
-  ['the usual price', {}, false, 39_00],
-  ['a newcomer\'s first box', { is_new: 0 }, false, 9_90],
-  ['a newcomer where there is no price for newcomers', { is_new: 0, new_price: '0.00' }, false, 39_00],
-  ['the balance bears a part', { member_info: { balance_total: '30.00' } }, true, 9_00],
-  ['the balance bears it all', {}, true, 0],
-  ['the balance is not taken here', { is_balance: 0 }, true, 39_00],
+  ['a box has its usual price', {}, false, 39_00],
+  ['a newcomer\'s first box costs less', { is_new: 0 }, false, 9_90],
+  ['a newcomer pays the usual price if there is none for newcomers', { is_new: 0, new_price: '0.00' }, false, 39_00],
+  ['the balance pays a part', { member_info: { balance_total: '30.00' } }, true, 9_00],
+  ['the balance pays for the whole box', {}, true, 0],
+  ['the balance pays nothing if the activity doesn\'t take it', { is_balance: 0 }, true, 39_00],
 ])('%s', async (_, known, usesBalance, due) => {
   Object.assign(info, known)
   const { blindbox } = await open()

@@ -18,6 +18,7 @@ export function useGift() {
   useReferral()
   useLoginOffer()
 
+  /** True once the card is this member's. */
   const own = ref(false)
   /** True once the member has unwrapped the card on this page, even before the shop's answer. */
   const unwrapped = ref(false)

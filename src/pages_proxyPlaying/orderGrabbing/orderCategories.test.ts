@@ -10,7 +10,7 @@ test.each<[string, unknown, number[] | undefined]>([
   ['a refusal', { code: -1, message: '忙', data: [game(3)] }, undefined],
   ['nothing', { code: 0 }, []],
   ['a text', 'busy', undefined],
-])('games in %s', (_, reply, ids) => {
+])('the hall finds the games in %s, if there are any', (_, reply, ids) => {
   expect(categoriesIn(reply)?.map(({ category_id }) => category_id)).toEqual(ids)
 })
 

@@ -85,7 +85,7 @@ test('a choice is still there when the page is shown again, but is empty after a
 
 test.each([
   ['no card', {}, '缺少card_id参数', 0],
-  ['a card that isn\'t his', { card_id: '6' }, '未获取到卡信息！', 1],
+  ['a card of another member', { card_id: '6' }, '未获取到卡信息！', 1],
 ])('%s leads to the list of the member\'s own cards', async (_, query, reason, asked) => {
   shop.answers[DETAIL] = () => refuse('无权查看')
   await open(query as Record<string, string>)

@@ -56,13 +56,13 @@ export function useApplication() {
   })
 
   /** The store whose staff is being loaded. */
-  const asked = shallowRef<StoreRecord>()
+  const loadingStaffOf = shallowRef<StoreRecord>()
 
   /** Changes the store. Staff and hours are loaded anew, since each store has its own. */
   function setStore(chosen: StoreRecord): void {
     if (chosen.store_id === storeInfo.value?.store_id) return
     storeInfo.value = chosen
-    user.value = asked.value = undefined
+    user.value = loadingStaffOf.value = undefined
     void hours.load()
   }
 
@@ -71,11 +71,11 @@ export function useApplication() {
   async function loadServicers(): Promise<boolean> {
     const store = storeInfo.value
     if (!store) showToast({ title: '请先选择门店', mask: true, duration: 1000 })
-    if (!store || asked.value === store) return false
-    asked.value = store
+    if (!store || loadingStaffOf.value === store) return false
+    loadingStaffOf.value = store
     const reply = await ask('/store/api/reserve/servicerList', { store_id: store.store_id })
-    if (asked.value !== store) return false
-    asked.value = undefined
+    if (loadingStaffOf.value !== store) return false
+    loadingStaffOf.value = undefined
     if (reply.outcome === 'lost') return false
     serviceList.value = reply.data ?? []
     if (reply.outcome === 'refused') tellWhy(reply)
@@ -112,7 +112,7 @@ export function useApplication() {
 
   return reactive({
     serviceDetail, stores, storeList, loadStores, storeInfo, setStore, hours, timeInfo, disableWeek,
-    user, asked, serviceList, loadServicers, slot, setAdd,
+    user, loadingStaffOf, serviceList, loadServicers, slot, setAdd,
     whetherCollection: favourite.whetherCollection, editCollection,
   })
 }

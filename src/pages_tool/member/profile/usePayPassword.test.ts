@@ -82,7 +82,7 @@ test('a member whose number was bound on another phone gets the code there', asy
 test.each([
   [true, ['/pages_tool/member/info_edit', { action: 'mobile', back: encodeURIComponent(back) }, 'redirectTo'], undefined],
   [false, undefined, [back]],
-])('who has no number is asked to bind one first: %s', async (confirm, binding, leaving) => {
+])('a member without a number is asked to bind one first, and agrees: %s', async (confirm, binding, leaving) => {
   globalThis.shellScript!.showModal = async () => ({ confirm, cancel: !confirm })
   openPage(() => usePayPassword(''), { query: { back } })
   await flushPromises()
