@@ -77,6 +77,14 @@ export const forget = (ended: Attempt) => setStorage(KEY, all().filter(({ id }) 
 /** Drops all attempts at a bill, once the member reads that its money was refunded: nobody knows which of them had paid. */
 export const forgetBill = (bill: Payable) => setStorage(KEY, all().filter(attempt => !isSameBill(attempt, bill)))
 
+/**
+ * Drops all attempts at a bill without an order, by the subject under which the member paid for it. Called when the member asks for that money
+ * back: its refund would look like one of a second payment.
+ */
+export function forgetSubject(subject: string): void {
+  for (const attempt of all()) if (attempt.subject === subject) forgetBill(attempt)
+}
+
 /** Lets the member pay again in spite of these. A phone that was asked may still pay, so its attempts stay noted. */
 export function dismiss(earlier: Attempt[]): void {
   const isDismissed = ({ id }: Attempt) => earlier.some(attempt => attempt.id === id)
