@@ -68,12 +68,13 @@ export function faceOf(order: Order, line: OrderLine): Pick<OrderLine, 'sku_name
 const linesOf = (order: Order): OrderGoods[] => order.lines.map((line, place) => {
   const ware = wareById(line.sku_id)
   const goods_id = goodsOf(order, line)
+  const refund_status = line.refund?.status ?? refundStatus.none
   return {
     order_goods_id: lineId(order, place), goods_id, sku_id: line.sku_id, goods_name: line.goods_name, ...faceOf(order, line),
     sku_spec_format: ware?.sku.values.length ? JSON.stringify(specsOf(ware)) : '',
     price: moneyText(line.price), num: line.num, goods_class: goodsById(goods_id)?.goods_class ?? 1,
     ...line.card && { card_item_id: line.card.item_id, card_promotion_money: moneyText(line.card.cents) },
-    refund_status: line.refund?.status ?? refundStatus.none, refund_status_name: refundNames[line.refund?.status ?? refundStatus.none], form: line.form,
+    refund_status, refund_status_name: refundNames[refund_status], form: line.form,
   }
 })
 
