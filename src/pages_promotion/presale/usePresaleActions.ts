@@ -1,6 +1,7 @@
 /** The steps that a member can take with a presale order, one at a time: pay, close, delete, or ask for the deposit back. */
 import { computed, reactive, ref, shallowRef, useTemplateRef } from 'vue'
 import { useOutcome } from '@/common/order/outcome'
+import { forgetSubject } from '@/common/payment/attempts'
 import { isStillSo, spend, type Consent } from '@/common/payment/consent'
 import { ask, endedLogin, tellWhy } from '@/common/ask'
 import { showToast } from '@/common/toast'
@@ -26,6 +27,9 @@ const steps: Partial<Record<PresaleAction, Step>> = {
   },
 }
 
+/** Names a bill of the order among the member's payments. */
+const subjectOf = (order_id: number, bill: 'deposit' | 'rest') => `presale ${order_id} ${bill}`
+
 /** The page holds a `QxPayment` as `choosePaymentPopup`; `changed` is called after each attempt, with the action if it succeeded. */
 export function usePresaleActions(changed: (action?: PresaleAction) => void) {
   const choosePaymentPopup = useTemplateRef<{ open(): Promise<unknown> }>('choosePaymentPopup')
@@ -40,6 +44,7 @@ export function usePresaleActions(changed: (action?: PresaleAction) => void) {
       return reply.outcome === 'lost' || endedLogin(reply) ? undefined : isDone(reply.data ?? null)
     })
     if (!done) showToast({ title: message })
+    else if (action === 'refundDeposit') forgetSubject(subjectOf(order_id, 'deposit'))
     changed(done ? action : undefined)
   }
 
@@ -96,7 +101,7 @@ export function usePresaleActions(changed: (action?: PresaleAction) => void) {
       payMoney: fromCents(due.value - (isBalance.value ? balanceDeduct.value : 0)),
       balanceDeduct: fromCents(balanceDeduct.value),
       isBalance: isBalance.value,
-      subject: order.value && `presale ${order.value.id} ${isFinal.value ? 'rest' : 'deposit'}`,
+      subject: order.value && subjectOf(order.value.id, isFinal.value ? 'rest' : 'deposit'),
       terms: () => due.value,
       paySource: 'presale' as const, onConfirm: pay, onUseBalance: () => void (isBalance.value = isBalance.value ? 0 : 1), onPayFail: () => changed(),
     })),
