@@ -21,7 +21,7 @@ export interface Opening {
   blindbox_goods_id: number
   /** Cents. */
   price: number
-  /** It was asked for at the price for newcomers. */
+  /** The member has asked for the box at the price for newcomers. */
   asNewcomer: boolean
   asked: number
   /** The prize in the box. Nobody learns it before the box is paid for. */
@@ -84,14 +84,14 @@ export const billOf = ({ id, member_id, price, blindbox_id }: Opening, fromBalan
 export function askFor(box: number, activity: Activity, member: Account, seen: number, usesBalance: boolean): Bill {
   const found = cabinetOf(activity).find(({ id }) => id === box) ?? refuse('盲盒不存在')
   if (found.opening && found.opening.member_id !== member.member_id) refuse('该盲盒已出售，请换一个')
-  const opening = found.opening ?? place(box, activity, member, seen)
+  const opening = found.opening ?? newOpening(box, activity, member, seen)
   const fromBalance = usesBalance && activity.takesBalance ? Math.min(opening.price, spendableBy(member)) : 0
   const bill = billOf(opening, fromBalance)
   changeBalance(bill, fromBalance)
   return bill
 }
 
-function place(blindbox_goods_id: number, activity: Activity, member: Account, seen: number): Opening {
+function newOpening(blindbox_goods_id: number, activity: Activity, member: Account, seen: number): Opening {
   if (statusOf(activity) !== 1) refuse('活动已结束')
   if (!prizesLeft(activity)) refuse('奖品已抽完，请等待商家补货')
   const asNewcomer = activity.newcomers > 0 && isNewcomer(member)

@@ -46,7 +46,7 @@ shop.forAnyone('/api/goodssku/page', (form, visitor) => {
   return { ...pageOf(found.map(goods => (category ? listed : listedWithGame)(goods, visitor)), form), config: { ...card, cartEvent: 'cart', style: 'icon-add' } }
 })
 
-/** How lists on sortings pages can be sorted. */
+/** The ways to sort the lists of goods on decorated pages. */
 const sortings: Record<string, (one: Goods, other: Goods) => number> = {
   sales: (one, other) => salesOf(other) - salesOf(one),
   price: (one, other) => priceFor(firstWare(one)) - priceFor(firstWare(other)),

@@ -1,6 +1,6 @@
 /** The shop's own record of an order, for goods and companions alike. */
 import type { DeliveryName } from '@/types/checkout'
-import { orderStatus, type FormAnswer, type OrderStatus, type RefundStatus, type RefundType } from '@/types/order'
+import { orderStatus, refundStatus, type FormAnswer, type OrderStatus, type RefundStatus, type RefundType } from '@/types/order'
 import { newId, now } from '../../desk/clock'
 import { skillOf } from '../goods/catalogue'
 import { games } from '../goodscategory/games'
@@ -113,7 +113,7 @@ export const hoursOf = ({ goods_id, num }: OrderLine) => goods_id ? num / 2 : nu
 export const piecesOf = (order: Order, { goods_id, num }: OrderLine) => goods_id || isPrize(order) ? num : 1
 
 /** Refunds that are undecided, or whose goods still have to come back. */
-export const refundsUnderWay: RefundStatus[] = [1, 4, 5]
+export const refundsUnderWay: RefundStatus[] = [refundStatus.asked, refundStatus.toSendBack, refundStatus.sentBack]
 
 export const isBeingRefunded = ({ lines }: Order) => lines.some(({ refund }) => refund && refundsUnderWay.includes(refund.status))
 

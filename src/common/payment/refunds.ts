@@ -5,7 +5,7 @@
 import { onNetworkStatusChange } from '@/shell/phone/system'
 import { showModal } from '@/shell/screen/overlays'
 import { presentLogin, store } from '@/store/state'
-import { orderStatus } from '@/types/order'
+import { orderStatus, refundStatus } from '@/types/order'
 import { ask } from '../ask'
 import { attemptsByBill, attemptsFor, forgetBill, isNoted, type Attempt } from './attempts'
 import { traceOf } from './billOutcome'
@@ -33,7 +33,7 @@ const pause = (wait: number) => new Promise<void>(resolve => {
 async function mayRefundGoods({ order_id }: Attempt): Promise<boolean> {
   if (!order_id) return false
   const { data: order } = await ask('/api/order/detail', { order_id, merchant_trade_no: '' }, 'twice')
-  return !order || order.order_status === orderStatus.closed || order.order_goods.some(({ refund_status }) => refund_status === 3)
+  return !order || order.order_status === orderStatus.closed || order.order_goods.some(({ refund_status }) => refund_status === refundStatus.done)
 }
 
 /**

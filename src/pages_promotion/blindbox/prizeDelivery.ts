@@ -14,7 +14,7 @@ const fieldsOf = ({ member_goods_card, ...chosen }: Chosen): CheckoutFields => (
     : { name: store.memberInfo?.nickname, mobile: store.memberInfo?.mobile },
 })
 
-const canBeSentSo: Check<Submission> = {
+const allowsDelivery: Check<Submission> = {
   missing({ paymentData: { goods_list }, orderCreateData: { delivery } }) {
     const way = 'delivery_type' in delivery ? delivery.delivery_type : undefined
     return way && goods_list.some(({ support_trade_type }) => support_trade_type && !support_trade_type.split(',').includes(way))
@@ -30,5 +30,5 @@ export const prizeDelivery: CheckoutKind = {
   },
   createDataKey: 'blindOrderCreateData',
   ordersPage: '/pages_tool/order/list', freePage: '/pages_tool/order/list', paidPage: '/pages_promotion/blindbox/my_box',
-  locates: true, byPhone: true, keepsEdits: true, checks: [canBeSentSo, ...timedChecks], pickupTimeLabel: '提货时间', asksTime: 'always', saysToday: true,
+  locates: true, byPhone: true, keepsEdits: true, checks: [allowsDelivery, ...timedChecks], pickupTimeLabel: '提货时间', asksTime: 'always', saysToday: true,
 }

@@ -138,7 +138,7 @@ test('a box paid from the balance opens after a lost answer and a reload, until 
   expect([third.blindbox.opening, third.cabinet.chosen]).toEqual([false, undefined])
 })
 
-test.each([false, true])('a member whose balance has become smaller is led to pay the rest for the box; after a lost answer: %s', async lost => {
+test.each([['', false], [', also after a lost answer', true]])('a member whose balance has become smaller is led to pay the rest for the box%s', async (_, lost) => {
   const { blindbox, cabinet, pick, confirm } = await open()
   pick(0)
   blindbox.usesBalance = true
@@ -155,7 +155,7 @@ test.each([false, true])('a member whose balance has become smaller is led to pa
   expect(await confirm()).toBe('S11')
 })
 
-test.each([true, false])('a member who hasn\'t got the ordered box may choose another box, with balance: %s', async usesBalance => {
+test.each([['from the balance', true], ['by phone', false]])('a member who was to pay %s and hasn\'t got the box may choose another one', async (_, usesBalance) => {
   const { blindbox, cabinet, pick, confirm, show } = await open()
   pick(0)
   blindbox.usesBalance = usesBalance
@@ -228,7 +228,7 @@ test('the cabinet turns in a circle, one page at a time however fast the member 
   expect([seen, shop.count(PAGE)]).toEqual([[31, 11, 21], 3])
 })
 
-test.each([[1, '没有更多盒子可换了哦~'], [0, '盲盒已售空，等待商家补货']])('a cabinet of %i pages stays', async (count, words) => {
+test.each([[1, '没有更多盒子可换了哦~'], [0, '盲盒已售空，等待商家补货']])('a cabinet of %i pages doesn\'t turn, and the member is told why', async (count, words) => {
   pages = count
   const { cabinet } = await open()
   cabinet.turn()

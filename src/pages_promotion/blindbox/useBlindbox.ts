@@ -145,7 +145,7 @@ export function useBlindbox(openPayment: () => unknown) {
       const isLate = (unseen().read()?.age ?? 0) > TIMEOUT
       const isOpened = isLate ? await findOpened() : undefined
       if (isOpened) return
-      // It may have been paid from the balance already. It is sent again as it was, since price and balance may have changed.
+      // The last order may have been paid from the balance already. It is sent again as it was, since price and balance may have changed.
       if (isOpened === undefined) {
         showLoading({ mask: true })
         return void await order(consents.give(), latest.value!).finally(hideLoading)

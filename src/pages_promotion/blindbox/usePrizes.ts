@@ -1,4 +1,4 @@
-/** An activity in which the member has opened boxes: its state, their prizes, and everybody's. */
+/** An activity in which the member has opened boxes: its state, the member's own prizes, and those of all members. */
 import { shallowRef } from 'vue'
 import { askPage, rowsAs } from '@/common/askPage'
 import { openPrizeDelivery } from '@/common/blindbox/prize'

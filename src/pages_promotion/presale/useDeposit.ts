@@ -17,10 +17,10 @@ const unsaid = {
   pay_password: '', buyer_ask_delivery_title: '', invoice_title: '', taxpayer_number: '', invoice_content: '', invoice_full_address: '', invoice_email: '',
 }
 
-/** The costs may come without the goods, which then stay those of the first answer. */
 const kind: CheckoutKind = {
   api: {
     payment: endpoint('/presale/api/ordercreate/depositPayment', fieldsOf, terms => termsOf({ ...terms, modules: [], available_store_ids: '' })),
+    // The costs may come without the goods, which then stay those of the first answer.
     calculate: endpoint('/presale/api/ordercreate/depositCalculate', (chosen, _: Terms) => fieldsOf(chosen), (costs, _, terms) =>
       costsOf({ is_virtual: terms.is_virtual, goods_list: terms.goods_list, ...costs })),
     create: ordering('/presale/api/ordercreate/depositCreate', fieldsOf),

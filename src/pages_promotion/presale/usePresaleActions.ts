@@ -10,6 +10,7 @@ import { fromCents, toCents } from '@/common/values/cents'
 import { hideLoading, showLoading, showModal } from '@/shell/screen/overlays'
 import { usePage } from '@/shell/page'
 import type { Flag } from '@/types/member'
+import { refundStatus } from '@/types/order'
 import type { PresaleAction, PresaleOrderRecord } from '@/types/presale'
 
 interface Step {
@@ -23,7 +24,7 @@ const steps: Partial<Record<PresaleAction, Step>> = {
   deleteOrder: { url: '/presale/api/order/delete', question: '您确定要删除该订单吗？', isDone: order => !order },
   refundDeposit: {
     url: '/presale/api/order/refundDeposit', question: '您确定要申请退还定金吗？',
-    isDone: order => order?.refund_status === 1 || order?.order_status === -1,
+    isDone: order => order?.refund_status === refundStatus.asked || order?.order_status === -1,
   },
 }
 

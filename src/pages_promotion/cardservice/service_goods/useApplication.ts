@@ -21,12 +21,12 @@ export function useApplication() {
   const jump = useDelayedJump()
   const favourite = useFavourite()
 
-  function refuse() {
+  function leave() {
     showToast({ title: '未找到服务信息', mask: true, duration: 2000 })
     return jump(() => redirectTo(HOME), 2000)
   }
   const serviceDetail = useRecord(
-    () => ask('/cardservice/api/service/detail', { goods_id }).then(readAs(({ goods_sku_detail }) => goods_sku_detail)), refuse,
+    () => ask('/cardservice/api/service/detail', { goods_id }).then(readAs(({ goods_sku_detail }) => goods_sku_detail)), leave,
   )
 
   const stores = useRecord(() => ask('/api/store/page', { status: 'all', store_ids: serviceDetail.data!.sale_store }).then(asPage), () => {})
@@ -38,7 +38,7 @@ export function useApplication() {
   }
 
   async function load(): Promise<void> {
-    if (!goods_id) return refuse()
+    if (!goods_id) return leave()
     const tellFavourite = favourite.reader()
     void ask('/api/goodscollect/iscollect', { goods_id }, 'twice').then(({ data }) => data !== undefined && tellFavourite(data))
     await serviceDetail.load()
