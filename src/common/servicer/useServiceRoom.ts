@@ -3,7 +3,7 @@ import { reactive, toRefs, watch } from 'vue'
 import { onUnload, usePage } from '@/shell/page'
 import { changeQuery } from '@/shell/stack'
 import { store } from '@/store/state'
-import { said, type BoundAgent, type RoomFrame, type RoomLoginFrame } from '@/types/servicer'
+import { messageKind, type BoundAgent, type RoomFrame, type RoomLoginFrame } from '@/types/servicer'
 import { cardReader } from './cards'
 import { createDialog, PAGE_SIZE, type RoomMessage, type Said } from './dialog'
 import { escapeHtml, messageOf } from './emoji'
@@ -55,7 +55,7 @@ export function useServiceRoom() {
       const mine = item.type === 0
       const kind = item.content_type
       const words = mine ? item.consumer_say : item.servicer_say
-      return { mine, kind, content: String(kind === said.goods ? item.goods_sku_id : kind === said.order ? item.order_id : words) }
+      return { mine, kind, content: String(kind === messageKind.goods ? item.goods_sku_id : kind === messageKind.order ? item.order_id : words) }
     })
   }
 
@@ -81,7 +81,7 @@ export function useServiceRoom() {
   }
 
   /** The page's address can name the goods or the order from which the member has come. It then stands ready for sending. */
-  const topics = [[said.goods, 'sku_id'], [said.order, 'order_id']] as const
+  const topics = [[messageKind.goods, 'sku_id'], [messageKind.order, 'order_id']] as const
   async function offer(): Promise<void> {
     for (const [kind, name] of topics) {
       const id = query[name]
@@ -132,9 +132,9 @@ export function useServiceRoom() {
     const { servicer_id, site_id } = agent
     const fields = { servicer_id, content_type: kind }
     const activity = query.type_id ? { promotion_id: query.type_id, promotion_name: query.type ?? '' } : {}
-    if (kind === said.goods) return { goods_id: content, ...fields, site_id, relate_data: JSON.stringify(activity) }
-    if (kind === said.order) return { order_id: content, ...fields, site_id }
-    return { message: content, ...fields, ...kind === said.image && { site_id } }
+    if (kind === messageKind.goods) return { goods_id: content, ...fields, site_id, relate_data: JSON.stringify(activity) }
+    if (kind === messageKind.order) return { order_id: content, ...fields, site_id }
+    return { message: content, ...fields, ...kind === messageKind.image && { site_id } }
   }
 
   const { send, sendAgain } = sendingTo<RoomMessage, null>({
@@ -170,10 +170,10 @@ export function useServiceRoom() {
     sendText(text: string): Promise<boolean> {
       const content = messageOf(text)
       const failed = dialog.messages.value.find(copy => copy.content === content && (copy.state === 'unsent' || copy.state === 'lost'))
-      return once(() => failed ? sendAgain(failed, failed.state === 'lost') : say(said.text, content))
+      return once(() => failed ? sendAgain(failed, failed.state === 'lost') : say(messageKind.text, content))
     },
-    sendKeyword: (keyword: string) => once(() => say(said.text, escapeHtml(keyword))),
-    sendPicture: (path: string) => say(said.image, path.trim()),
+    sendKeyword: (keyword: string) => once(() => say(messageKind.text, escapeHtml(keyword))),
+    sendPicture: (path: string) => say(messageKind.image, path.trim()),
     sendAgain: (copy: RoomMessage) => once(async () => {
       const sent = await sendAgain(copy, copy.state === 'lost')
       if (sent) offerNoMore(copy)

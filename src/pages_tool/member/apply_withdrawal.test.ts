@@ -65,7 +65,7 @@ test('a member whose account the shop doesn\'t name can add one, and see their w
   expect(await withdraw('')).toBe('请先添加提现方式')
 })
 
-test.each([['', -10087], ['在线交税', -1]])('a member who owes tax is led to pay it: %s %s', async (message, code) => {
+test.each([['', -10087], ['在线交税', -1]])('a member who owes tax is led to pay it (the shop says "%s" with the code %i)', async (message, code) => {
   shop.answers[APPLY] = () => refuse(message, code, 'T5')
   const { withdraw } = await open()
   await withdraw('100')
