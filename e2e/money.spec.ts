@@ -81,7 +81,7 @@ const habits = {
 } satisfies Record<string, (phone: Page, way: Way) => Promise<Page>>
 
 /** The endpoint whose answer gets lost, and what the member does then. */
-const days: [way: keyof typeof ways, path: string, habit: keyof typeof habits][] = [
+const cases: [way: keyof typeof ways, path: string, habit: keyof typeof habits][] = [
   ['a goods', '/api/pay/info', 'chooses the same again'],
   ['the cart', '/api/ordercreate/create', 'loads the page anew'],
   ['a place in a group', '/api/pay/pay', 'goes on in another tab'],
@@ -116,10 +116,10 @@ async function insist(phone: Page, { confirm }: Way, isDone: () => boolean | Pro
   }).toPass({ intervals: [0], timeout: 40_000 })
 }
 
-const book = async <Row>(phone: Page, glance: string): Promise<Row[]> => (await phone.request.get(`/dev/${glance}`)).json()
-const entriesOf = (phone: Page) => book<{ account_type: string, account_data: number }>(phone, 'memberaccount/entries')
+const readGlance = async <Row>(phone: Page, glance: string): Promise<Row[]> => (await phone.request.get(`/dev/${glance}`)).json()
+const entriesOf = (phone: Page) => readGlance<{ account_type: string, account_data: number }>(phone, 'memberaccount/entries')
 
-for (const [name, path, habit] of days) {
+for (const [name, path, habit] of cases) {
   test(`${name}: the answer from ${path} gets lost, and the member ${habit}`, async ({ phoneOf, shop, expectedErrors }) => {
     const way: Way = ways[name]
     expectedErrors.push(/ERR_/)
@@ -143,7 +143,7 @@ for (const [name, path, habit] of days) {
     const moved = (await entriesOf(phone)).slice(0, -before.length)
       .filter(({ account_type, account_data }) => account_type.startsWith('balance') || (account_type === 'point' && account_data < 0))
       .map(({ account_type, account_data }) => `${account_type} ${account_data}`)
-    const charges = (await book<{ paid: boolean, cents: number }>(phone, 'platform/charges')).filter(({ paid }) => paid)
+    const charges = (await readGlance<{ paid: boolean, cents: number }>(phone, 'platform/charges')).filter(({ paid }) => paid)
     expect([...moved, ...charges.map(({ cents }) => `platform ${cents}`)].sort()).toEqual([...way.costs].sort())
   })
 }

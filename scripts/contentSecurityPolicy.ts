@@ -1,4 +1,4 @@
-/** The served page allows no inline script but its own, and nothing from elsewhere but pictures, media and the shop's own addresses. */
+/** The served page allows no inline script but its own, and nothing from elsewhere but pictures, media, frames and the shop's own addresses. */
 import { createHash } from 'node:crypto'
 import type { Plugin, ResolvedConfig } from 'vite'
 
@@ -18,9 +18,8 @@ export function contentSecurityPolicy(): Plugin {
 
 function rulesFor(page: string, settings: ResolvedConfig['env']): string[] {
   const own = [...page.matchAll(/<script>(.*?)<\/script>/gs)].map(([, script]) => ` 'sha256-${createHash('sha256').update(script!).digest('base64')}'`)
-  // The messaging socket is the shop's unless it has an address of its own. A client that comes from the shop itself
-  // has no other name for it than 'self', which older Safari doesn't take for a socket: there the client polls.
-  // Pictures that members save are fetched as well.
+  // The client asks the shop, connects to its sockets, and fetches pictures that members save. If the client comes from the shop's
+  // own address, 'self' allows all of this. Only in older Safari 'self' allows no sockets: there the client polls.
   const { TAVRIN_BASE_URL: shop = '', TAVRIN_WEB_SOCKET: socket = '', TAVRIN_IMG_DOMAIN: pictures = '' } = settings as Record<string, string>
   const addresses = [shop, shop.replace(/^http/i, 'ws'), socket, pictures].filter(address => URL.canParse(address)).map(address => new URL(address).origin)
   return [

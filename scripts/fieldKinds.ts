@@ -111,7 +111,7 @@ export function fieldTable(file = pathOf('src/types/endpoints.ts')): Record<stri
   const table: Record<string, string[]> = {}
   for (const [name, declarations] of declaredFields(file)) {
     const kinds = kindsOf(name, declarations)
-    // An answer of any kind is null where there is nothing.
+    // A name with "/" stands for a whole answer. If that is empty, it is read as null anyway, so only numbers and lists need an entry.
     if (name.startsWith('/') ? /number|list/.test(kinds) : kinds !== 'text') (table[kinds] ??= []).push(name)
   }
   return Object.fromEntries(Object.entries(table).map(([kinds, names]) => [kinds, names.sort().join(' ')]))

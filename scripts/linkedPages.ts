@@ -1,6 +1,6 @@
 /**
- * A friend's link opens the page of a goods. Its code loads as soon as the client's own has come,
- * before it runs. Any sooner, and the two would share a slow line, while the client has yet to ask for the page's data.
+ * Where a friend's link opens the page of a goods, the page's code loads as soon as the client's own code has come, before that runs.
+ * Any sooner, the two would share a slow line, and the client would ask for the page's data later.
  */
 import type { Plugin, Rollup } from 'vite'
 

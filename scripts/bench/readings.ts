@@ -93,7 +93,7 @@ async function timeSteps({ steps, url }: { steps: number, url?: string }): Promi
 
 const isShown = (page: Page, words: string) => page.waitForFunction(text => onTop()?.textContent?.includes(text), words)
 
-/** Goods are looked at from a list: the first brings the code of its page. */
+/** Opens goods from a list. Only the first one has to load the code of the goods page. */
 export async function browse({ page, heap }: SlowPhone, address: string): Promise<Readings> {
   await page.goto(`${address}/pages_tool/goods/list`)
   await page.waitForSelector('.goods-card')

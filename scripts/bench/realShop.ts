@@ -10,7 +10,7 @@ export const GOODS = 500
 const LINES = 100
 export const MESSAGES = 500
 
-/** The drawing at this address as a photograph, so many times as large; an advert of 390 px then weighs 60 kB. */
+/** Stores the drawing at this address as pixels, which weigh as much as a photograph. `zoom` scales it: with 0.62 a banner has 60 kB. */
 export async function photograph(address: string, zoom: number): Promise<string> {
   const drawing = await (await fetch(address)).text()
   const shot = (value: number) => new Resvg(drawing, { font: { loadSystemFonts: false }, fitTo: { mode: 'zoom', value } }).render().asPng()

@@ -16,15 +16,15 @@ export function recordVoice(name: string): Buffer {
     const length = Math.round(RATE * chance.between(0.13, 0.26))
     const [from, to] = [pitch * chance.between(0.9, 1.2), pitch * chance.between(0.85, 1.1)]
     const middle = (from + to) / 2
-    const parts = Array.from({ length: Math.floor(3000 / middle) }, (_, before) => {
-      const near = (peak: number, width: number) => Math.exp(-((((before + 1) * middle - peak) / width) ** 2))
-      return near(low, 160) + 0.5 * near(high, 220) + 0.25 / (before + 1)
+    const parts = Array.from({ length: Math.floor(3000 / middle) }, (_, overtone) => {
+      const near = (peak: number, width: number) => Math.exp(-((((overtone + 1) * middle - peak) / width) ** 2))
+      return near(low, 160) + 0.5 * near(high, 220) + 0.25 / (overtone + 1)
     })
     let turn = 0
     for (let at = 0; at < length; at++) {
       const share = at / length
       turn += (from + (to - from) * share) / RATE
-      const sum = parts.reduce((sum, strength, before) => sum + strength * Math.sin(2 * Math.PI * (before + 1) * turn), 0)
+      const sum = parts.reduce((sum, strength, overtone) => sum + strength * Math.sin(2 * Math.PI * (overtone + 1) * turn), 0)
       samples.push(sum * Math.sin(Math.PI * share) ** 0.6 * 0.3)
     }
     const pause = chance.happens(0.2) ? 0.25 : 0.03

@@ -8,8 +8,8 @@ import { remember } from './memory'
 
 type Fields = Record<string, unknown>
 
-const hand = remember(() => ({
-  numbersAsTexts: false, digitsAsNumbers: false, nothingAsNull: false, noRecord: null as object | null, numbered: false, untoldAsNull: false,
+const handwriting = remember(() => ({
+  numbersAsTexts: false, digitsAsNumbers: false, nothingAsNull: false, noRecord: null as object | null, numbered: false, optionalAsNull: false,
   flagsAsNumbers: false,
   emptied: undefined as ((name: string, record: Fields) => boolean) | undefined,
 }))
@@ -29,42 +29,42 @@ function isField(name: string) {
 }
 
 /** Fields that some shops write as null and others leave out. The key is a field that stands beside each. */
-const untold: Record<string, string> = { goods_form: 'form_data', controller: 'val', sku_spec_format: 'member_card_list' }
+const optional: Record<string, string> = { goods_form: 'form_data', controller: 'val', sku_spec_format: 'member_card_list' }
 
 /** The JSON of a reply or of a socket's frame. */
 export function written(record: unknown): string {
-  return JSON.stringify(record, Object.values(hand).some(Boolean) ? (name, value) => inHand(arranged(name, value)) : undefined)
+  return JSON.stringify(record, Object.values(handwriting).some(Boolean) ? (name, value) => rewritten(arranged(name, value)) : undefined)
 }
 
 /** Changes lists and records. Within JSON texts only lists are changed, by `innerJson`. */
 function arranged(name: string, value: unknown): unknown {
   if (!isRecord(value)) return numbered(value)
-  if (hand.emptied?.(name, value)) return {}
-  if (hand.noRecord && name === 'data' && isEmptyPage(value)) return null
-  const missing = hand.untoldAsNull ? Object.keys(untold).filter(beside => beside in value).map(beside => [untold[beside], null]) : []
+  if (handwriting.emptied?.(name, value)) return {}
+  if (handwriting.noRecord && name === 'data' && isEmptyPage(value)) return null
+  const missing = handwriting.optionalAsNull ? Object.keys(optional).filter(beside => beside in value).map(beside => [optional[beside], null]) : []
   return { ...Object.fromEntries(missing), ...value }
 }
 
 const numbered = (value: unknown) =>
-  hand.numbered && Array.isArray(value) && value.length ? Object.fromEntries(value.map((entry, place) => [2 * place, entry])) : value
+  handwriting.numbered && Array.isArray(value) && value.length ? Object.fromEntries(value.map((entry, place) => [2 * place, entry])) : value
 
 const isEmptyPage = ({ list, count, page_count, ...others }: Fields) => Array.isArray(list) && !list.length && !Object.keys(others).length
 
-function inHand(value: unknown): unknown {
-  if (value === null) return hand.noRecord
-  if (typeof value === 'boolean' && hand.flagsAsNumbers) return inHand(Number(value))
-  if (typeof value === 'number') return hand.numbersAsTexts ? String(value) : value
-  if (Array.isArray(value) ? !value.length : value === '') return hand.nothingAsNull ? null : value
+function rewritten(value: unknown): unknown {
+  if (value === null) return handwriting.noRecord
+  if (typeof value === 'boolean' && handwriting.flagsAsNumbers) return rewritten(Number(value))
+  if (typeof value === 'number') return handwriting.numbersAsTexts ? String(value) : value
+  if (Array.isArray(value) ? !value.length : value === '') return handwriting.nothingAsNull ? null : value
   if (typeof value !== 'string') return value
   // Serials are longer, and codes may begin with 0. As numbers both would change.
-  if (/^-?(0|[1-9]\d{0,14})(\.\d\d)?$/.test(value)) return hand.digitsAsNumbers ? Number(value) : value
+  if (/^-?(0|[1-9]\d{0,14})(\.\d\d)?$/.test(value)) return handwriting.digitsAsNumbers ? Number(value) : value
   return /^[[{]/.test(value) ? innerJson(value) : value
 }
 
 /** Rewrites JSON that travels as a text within the JSON, such as layouts. */
 function innerJson(text: string): string {
   try {
-    return JSON.stringify(JSON.parse(text), (_, value) => inHand(numbered(value)))
+    return JSON.stringify(JSON.parse(text), (_, value) => rewritten(numbered(value)))
   } catch {
     return text
   }
@@ -72,10 +72,10 @@ function innerJson(text: string): string {
 
 control('handwriting', 'Writes all further answers in another way: 1 as "1", true as 1, "30.00" as 30 and "2046" as 2046, "" and [] as null, null and a page without rows as [] or {}, lists as records by numbers, some fields as null that are usually left out. It can also leave records empty: all fields that hold one, only the innermost, or whole answers.', {
   numbers: ['numbers', 'texts'], digits: ['texts', 'numbers'], nothing: ['empty', 'null'], none: ['null', 'list', 'record'],
-  lists: ['lists', 'records'], flags: ['flags', 'numbers'], untold: ['missing', 'null'], emptied: ['none', 'innermost', 'fields', 'answers'],
-}, ({ numbers, digits, nothing, none, lists, flags, untold, emptied: which }) => {
-  Object.assign(hand, {
+  lists: ['lists', 'records'], flags: ['flags', 'numbers'], optional: ['missing', 'null'], emptied: ['none', 'innermost', 'fields', 'answers'],
+}, ({ numbers, digits, nothing, none, lists, flags, optional, emptied: which }) => {
+  Object.assign(handwriting, {
     numbersAsTexts: numbers === 'texts', digitsAsNumbers: digits === 'numbers', nothingAsNull: nothing === 'null', noRecord: { null: null, list: [], record: {} }[none],
-    numbered: lists === 'records', flagsAsNumbers: flags === 'numbers', untoldAsNull: untold === 'null', emptied: emptied[which],
+    numbered: lists === 'records', flagsAsNumbers: flags === 'numbers', optionalAsNull: optional === 'null', emptied: emptied[which],
   })
 })

@@ -14,7 +14,7 @@ const look = `
 const post = (name, fields) => fetch(`/dev/${name}`, { method: 'POST', body: new URLSearchParams(fields) })
 
 /** Shows a sheet and promises the name of the button that was tapped. The Escape key counts as `refusal`. */
-async function ask({ label, title, headline, buttons, refusal }) {
+async function showSheet({ label, title, headline, buttons, refusal }) {
   const sheet = document.createElement('phone-sheet')
   const root = sheet.attachShadow({ mode: 'open' })
   const style = new CSSStyleSheet()
@@ -54,7 +54,7 @@ async function requestPayment({ provider, package: payment }) {
   const charge = charges.find(known => known.package === payment)
   if (!charge) throw { errMsg: 'requestPayment:fail unknown package' }
 
-  const outcome = await ask({
+  const outcome = await showSheet({
     label: '手机支付', title: provider === 'alipay' ? '支付宝支付' : '微信支付', headline: `¥${charge.money}`,
     buttons: ['付款', '取消支付', '付款失败', '付款，但丢失结果'], refusal: '取消支付',
   })
@@ -76,7 +76,7 @@ const faceCheck = {
     return { certifyId }
   },
   async verify({ certifyId }) {
-    const outcome = await ask({
+    const outcome = await showSheet({
       label: '人脸验证', title: '请正对手机', headline: people.get(certifyId),
       buttons: ['是本人', '是别人', '放弃验证', '手机没有回应'], refusal: '放弃验证',
     })

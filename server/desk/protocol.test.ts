@@ -77,7 +77,7 @@ describe('the client', () => {
   it.each([
     ['/h5/pages_tool/goods/detail?goods_id=3', '/pages_tool/goods/detail?goods_id=3'],
     ['/h5//elsewhere.example/x', '/elsewhere.example/x'],
-  ])('opens at this address when the shared link is %s', async (path, location) => {
+  ])('is also found by a shared link such as %s', async (path, location) => {
     expect(await raw(path)).toMatchObject({ status: 302, headers: { location } })
   })
 })
@@ -86,7 +86,7 @@ it.each([
   ['bytes=0-1', 'bytes 0-1/62836', 2],
   ['bytes=62830-', 'bytes 62830-62835/62836', 6],
   ['bytes=70000-', null, 62836],
-])('a request for "%s" of a film gets that part', async (range, told, length) => {
+])('a request for "%s" of a film gets that part, or the whole film if it is shorter', async (range, told, length) => {
   const film = await fetch(`${shop.address}/upload/video/headset.mp4`, { headers: { range } })
   expect([film.status, film.headers.get('content-range'), (await film.arrayBuffer()).byteLength]).toEqual([told ? 206 : 200, told, length])
 })

@@ -36,11 +36,11 @@ test.each<[string, Answer, Partial<Reply>, told: boolean]>([
   ['an answer', accepted, { outcome: 'accepted', code: 0, data: { list: [] } }, true],
   ['an answer in another form', { body: { code: '0', message: null, data: { list: null } } }, { outcome: 'accepted', code: 0, data: { list: [] } }, true],
   ['a refusal', { body: { code: -1, message: '库存不足', data: { stock: 1 } } }, { outcome: 'refused', message: '库存不足', detail: { stock: 1 }, told: false }, false],
-  ['a refusal in a fault', { status: 500, body: { code: -1, message: '' } }, { outcome: 'refused' }, false],
+  ['a refusal with status 500', { status: 500, body: { code: -1, message: '' } }, { outcome: 'refused' }, false],
   ['an ended login', { body: { code: -10009, message: '请登录' } }, { outcome: 'refused', told: true }, false],
   ['a closed shop', { body: { code: -3, message: '打烊' } }, { outcome: 'refused', told: true }, true],
   ['a gateway in the shop\'s place', gateway, { outcome: 'lost', told: true }, true],
-  ['a gateway that says so', { status: 502, ...gateway }, { outcome: 'lost', told: true }, true],
+  ['a gateway with status 502', { status: 502, ...gateway }, { outcome: 'lost', told: true }, true],
   ['no answer', new Error('offline'), { outcome: 'lost', told: true }, true],
 ])('%s', async (_, answer, reply, told) => {
   answers(answer)

@@ -73,7 +73,7 @@ export async function ask<P extends FreePath>(url: P, ...question: Question<P>):
 
 const refusal = ({ code, message, data }: ApiResponse, told = isEndedLogin(code)): Refused => ({ outcome: 'refused', code, message, detail: data, told })
 
-/** Drops the message `DONE`: the data that was asked for may be missing all the same. */
+/** Drops the message `DONE`: a page that has got no data would show it as the reason. */
 export const replyFrom = <Data>(reply: ApiResponse<Data>, told?: boolean): Accepted<Data> | Refused => reply.code >= 0
   ? { outcome: 'accepted', code: reply.code, message: reply.message === DONE ? '' : reply.message, data: reply.data }
   : refusal(reply, told)

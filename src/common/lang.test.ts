@@ -23,13 +23,13 @@ beforeEach(async () => {
 
 test.each([
   ['a text of the page', 'pages_tool/member/address', 'modify', '编辑'],
-  ['none that neither the page nor the common texts hold', 'pages_tool/member/address', 'save', ''],
-  ['a common one', 'pages_tool/member/address', 'common.currencySymbol', '¥'],
-  ['a common one on a page without texts', 'pages_proxyPlaying/my/wallet', 'common.currencySymbol', '¥'],
-  ['nothing for an unknown name of a group', 'pages_tool/member/address', 'common.nothing', ''],
+  ['no text where neither the page nor the common texts have one', 'pages_tool/member/address', 'save', ''],
+  ['a common text', 'pages_tool/member/address', 'common.currencySymbol', '¥'],
+  ['a common text on a page without texts', 'pages_proxyPlaying/my/wallet', 'common.currencySymbol', '¥'],
+  ['no text for an unknown name in a group', 'pages_tool/member/address', 'common.nothing', ''],
   ['the key on a page without texts', 'pages_proxyPlaying/my/wallet', 'save', 'save'],
   ['no title on a page without texts', 'pages_proxyPlaying/my/wallet', 'title', ''],
-  ['the same key otherwise on another page', 'pages_tool/order/activist', 'emptyTips', '暂无退款记录'],
+  ['another page\'s text for the same key', 'pages_tool/order/activist', 'emptyTips', '暂无退款记录'],
 ])('gives %s', async (_, route, key, text) => {
   await open('pages_tool/member/balance')
   expect(language.lang('emptyTips')).toBe('暂无余额记录')
@@ -37,7 +37,7 @@ test.each([
   expect(language.lang(key)).toBe(text)
 })
 
-test('arguments fill the first of their places, as they are', async () => {
+test('an argument goes into the first of its places, even if it looks like a pattern', async () => {
   await open('pages_proxyPlaying/my/wallet')
   expect(language.lang('{1} of {0}, {0}', '$&', 'two')).toBe('two of $&, {0}')
 })

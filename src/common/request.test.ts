@@ -64,7 +64,7 @@ test('every request carries the client, the login and the chosen store; the call
 
 test.each([
   ['an envelope', 200, { code: -1 }, ['success', 'complete'], 0],
-  ['a fault with an envelope', 500, { code: -1 }, ['success', 'complete'], 0],
+  ['an envelope after a fault', 500, { code: -1 }, ['success', 'complete'], 0],
   ['another status', 502, { code: -1 }, ['success'], 1],
 ])('%s (%i) reaches the caller', async (_, status, body, calls, complaints) => {
   answers(body, status)

@@ -2,25 +2,25 @@
 import { shallowRef } from 'vue'
 import { now, ticks } from '@/shell/phone/clock'
 
-/** Milliseconds. A lead that has shrunk by more than this doesn't come from a slow reply: the phone's clock was put forward. */
-const LATEST = 5000
+/** Milliseconds by which times may differ because of a slow reply. A larger difference means that the phone's clock has been set. */
+const TOLERANCE = 5000
 
 /** How many milliseconds the server is ahead of the phone. A ref, so that countdowns are drawn anew when it changes. */
 const lead = shallowRef<number>()
 
 /** Milliseconds by which somebody has put the phone's clock back since the client began. */
 let putBack = 0
-let latest: { wall: number, ticks: number } | undefined
+let lastReading: { wall: number, ticks: number } | undefined
 /** Whether the phone's clock has moved otherwise than its ticks since the server last told its time. */
 let parted = false
 
 /** The phone's time as if its clock had never been put back: then less time passes by the clock than by its ticks. */
 function phoneNow(): number {
   const present = { wall: now(), ticks: ticks() }
-  const lost = latest ? (present.ticks - latest.ticks) - (present.wall - latest.wall) : 0
-  if (Math.abs(lost) > LATEST) parted = true
-  if (lost > LATEST) putBack += lost
-  latest = present
+  const lost = lastReading ? (present.ticks - lastReading.ticks) - (present.wall - lastReading.wall) : 0
+  if (Math.abs(lost) > TOLERANCE) parted = true
+  if (lost > TOLERANCE) putBack += lost
+  lastReading = present
   return present.wall + putBack
 }
 
@@ -29,7 +29,7 @@ export function hearServerTime(timestamp: number | string | undefined): void {
   if (!(Number(timestamp) > 0)) return
   const heard = Number(timestamp) * 1000 - phoneNow()
   parted = false
-  if (lead.value === undefined || heard > lead.value || heard < lead.value - LATEST) lead.value = heard
+  if (lead.value === undefined || heard > lead.value || heard < lead.value - TOLERANCE) lead.value = heard
 }
 
 export const serverLead = () => lead.value ?? 0

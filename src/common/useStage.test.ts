@@ -27,7 +27,7 @@ test('once the page has been left, no answer counts and no timer runs', async ()
   expect(goOn).not.toHaveBeenCalled()
 })
 
-test('a failure counts only while its question does', async () => {
+test('a failed request ends quietly once a newer one has begun', async () => {
   const stage = effectScope().run(useStage)!
   const fail = () => stage.begin(still => still(soon('').then(() => Promise.reject(new Error('broken')))))
   const early = fail()

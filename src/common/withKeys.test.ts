@@ -6,7 +6,7 @@ test.each([
   ['two that are alike, on both sides of a page\'s end', 'abbc', '', 'abbc'],
   ['one that something new has pushed onto the next page', 'abcd', 'n', 'abcd'],
   ['two alike that something new has pushed there', 'abbc', 'n', 'abbc'],
-])('%s', async (_, rows, news, shown) => {
+])('rows without a number are listed once each: %s', async (_, rows, news, shown) => {
   const list = usePagedList(withKeys(async ({ page, page_size }) =>
     ({ list: [...rows].slice((page - 1) * page_size, page * page_size).map(look => ({ look })) })), 'key', 2)
   await list.more()

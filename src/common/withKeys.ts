@@ -14,18 +14,18 @@ export const withKeys = <Row extends object>(
   const page = await fetch(asked, isCurrent)
   if (!page) return
   const rows = page.list
-  const keyed = told(rows)
+  const keyed = addKeys(rows)
   const there = new Set(known().map(({ key }) => key))
   if (!keyed.some(({ key }) => there.has(key))) return { ...page, list: keyed }
   const before = (await fetch({ ...asked, page: asked.page - 1 }, isCurrent))?.list
   if (!before) return
   // Some shops answer every further page with their last one.
   const isSame = JSON.stringify(before) === JSON.stringify(rows)
-  return { ...page, list: isSame ? keyed : told([...before, ...rows]).slice(before.length) }
+  return { ...page, list: isSame ? keyed : addKeys([...before, ...rows]).slice(before.length) }
 }
 
 /** Gives each row a key: its whole content, and how many rows like it there are so far. */
-function told<Row extends object>(rows: Row[]): Keyed<Row>[] {
+function addKeys<Row extends object>(rows: Row[]): Keyed<Row>[] {
   const counts = new Map<string, number>()
   return rows.map(row => {
     const look = JSON.stringify(row)

@@ -12,7 +12,7 @@ function fetchFile(file: string): Promise<unknown> {
   // An iPhone doesn't fetch a failed script by a link again. It only repeats the failure.
   const arrival = failed.has(address) && !isStyle(file)
     ? fetch(address).then(({ ok }) => ok || Promise.reject(new Error(missing(file))))
-    : link(file, { href: address, crossOrigin: '', ...isStyle(file) ? { rel: 'stylesheet' } : { rel: 'preload', as: 'script' } })
+    : fetchByLink(file, { href: address, crossOrigin: '', ...isStyle(file) ? { rel: 'stylesheet' } : { rel: 'preload', as: 'script' } })
   asked.set(address, arrival)
   arrival.catch(() => {
     failed.add(address)
@@ -24,7 +24,7 @@ function fetchFile(file: string): Promise<unknown> {
 const isStyle = (file: string) => file.endsWith('.css')
 const missing = (file: string) => `${file} didn't come`
 
-const link = (file: string, attributes: Partial<HTMLLinkElement>) => new Promise((resolve, reject) => {
+const fetchByLink = (file: string, attributes: Partial<HTMLLinkElement>) => new Promise((resolve, reject) => {
   const element = Object.assign(document.createElement('link'), attributes)
   element.onload = resolve
   element.onerror = () => {

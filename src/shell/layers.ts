@@ -33,7 +33,10 @@ export function stepBackOver(page: Page | undefined): boolean {
  * Makes a panel a layer for as long as it is drawn. A step back calls `back` instead of leaving the page.
  * A modal panel takes the focus and gives it back at its end; `takesFocus` decides this for others. Its heading names it, unless it has a label.
  */
-export function useLayer(panel: Readonly<Ref<HTMLElement | null>>, back: () => void, modal = () => true, takesFocus = modal): {
+export function useLayer(
+  panel: Readonly<Ref<HTMLElement | null>>, back: () => void,
+  { modal = () => true, takesFocus = modal }: { modal?: () => boolean, takesFocus?: () => boolean } = {},
+): {
   /** The element in which panels of this page are drawn, as a selector. */
   place: string
   /** True while another modal panel lies above. */

@@ -41,7 +41,7 @@ interface Place {
 
 /** Milliseconds after which a jump counts as ignored: the browser sends no event then. */
 const IGNORED_AFTER = 1000
-/** Milliseconds that the answer to a reload may come later than the answer to a request sent after it. */
+/** Milliseconds by which a reload may be answered later than a request that was sent after it. */
 const RELOAD_LEAD = 1000
 
 export const stack = shallowReactive<Page[]>([])
@@ -53,8 +53,9 @@ export const sliding = shallowRef(false)
 let source: PageSource
 let base = ''
 let here: Place = { id: '', depth: 0, index: 0, floor: 0 }
-let pages = 0
-const run = Date.now().toString(36)
+let pageCount = 0
+/** Tells the pages of this start of the client from those of earlier ones. */
+const startId = Date.now().toString(36)
 
 export const topPage = (): Page | undefined => stack.at(-1)
 
@@ -229,15 +230,15 @@ function openOnce(operation: string, url: string, place: (page: Page) => void | 
   if (underWay?.result && underWay.wish === wish) return underWay.result
   if (source.isTab(parseAddress(url).route)) callOff('tab')
   const asked = patience
-  const opening: typeof underWay = underWay = { wish }
-  return opening.result = inTurn(async () => {
+  const mine: typeof underWay = underWay = { wish }
+  return mine.result = inTurn(async () => {
     const page = asked.endedBy ? undefined : await create(operation, url, asked, operation === 'navigateTo')
     if (page) {
       await place(page)
       await nextTick()
     } else if (asked.endedBy === 'back') throw new ShellFailure(`${operation}:fail cancel`, { cancelled: true })
   }).finally(() => {
-    if (underWay === opening) underWay = undefined
+    if (underWay === mine) underWay = undefined
   })
 }
 
@@ -249,10 +250,10 @@ async function create(operation: string, url: string, { ended }: Patience, isAbo
   const { route, query } = parseAddress(url)
   const style = source.style(route)
   if (!style) throw new ShellFailure(`${operation}:fail page "${route}" is not found`)
-  const wanted = { id: `${run}-${++pages}`, route, query, depth: here.depth + 1 }
+  const wanted = { id: `${startId}-${++pageCount}`, route, query, depth: here.depth + 1 }
   const below = here
   if (isAbove) addPlace(wanted, formatAddress(wanted))
-  const late = setTimeout(() => (opening.value = true), 300)
+  const indicator = setTimeout(() => (opening.value = true), 300)
   loading = true
   let component: Component | undefined
   try {
@@ -261,7 +262,7 @@ async function create(operation: string, url: string, { ended }: Patience, isAbo
     throw new PageUnreachable(`${operation}:fail page "${route}" can't be loaded`, { cause })
   } finally {
     loading = false
-    clearTimeout(late)
+    clearTimeout(indicator)
     opening.value = false
     if (isAbove && !component) await removePlace(wanted.id, below)
   }
@@ -375,14 +376,14 @@ function travel(steps: number): Promise<void> {
   if (!steps && !frames.length) return Promise.resolve()
   return new Promise(resolve => {
     const end = () => {
-      clearTimeout(patience)
+      clearTimeout(limit)
       arrived = undefined
       if (isPlace(history.state)) here = { ...history.state, floor: here.floor }
       resolve()
     }
-    const patience = setTimeout(end, IGNORED_AFTER)
+    const limit = setTimeout(end, IGNORED_AFTER)
     arrived = end
-    go(steps)
+    moveBrowser(steps)
   })
 }
 
@@ -390,7 +391,7 @@ function travel(steps: number): Promise<void> {
  * Moves the browser through its history. Pages that an iframe has opened are places there, too, and only a new last place tells how
  * many lie behind. A step forward, which undoes one back, adds none: the new place would delete the one to which it leads.
  */
-function go(steps: number): void {
+function moveBrowser(steps: number): void {
   if (steps <= 0 && frames.length) {
     const { index } = isPlace(history.state) ? history.state : here
     history.pushState(history.state, '')

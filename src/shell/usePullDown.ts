@@ -55,20 +55,20 @@ export function usePull(
     if (far) refresh()
   }
 
-  let element: HTMLElement | null = null
+  let area: HTMLElement | null = null
   onMounted(() => {
-    element = enabled ? scroller.value : null
-    if (!element) return
-    element.addEventListener('touchstart', start, { passive: true })
-    element.addEventListener('touchmove', move, { passive: false })
-    element.addEventListener('touchend', end)
-    element.addEventListener('touchcancel', end)
+    area = enabled ? scroller.value : null
+    if (!area) return
+    area.addEventListener('touchstart', start, { passive: true })
+    area.addEventListener('touchmove', move, { passive: false })
+    area.addEventListener('touchend', end)
+    area.addEventListener('touchcancel', end)
   })
   onBeforeUnmount(() => {
-    element?.removeEventListener('touchstart', start)
-    element?.removeEventListener('touchmove', move)
-    element?.removeEventListener('touchend', end)
-    element?.removeEventListener('touchcancel', end)
+    area?.removeEventListener('touchstart', start)
+    area?.removeEventListener('touchmove', move)
+    area?.removeEventListener('touchend', end)
+    area?.removeEventListener('touchcancel', end)
   })
 
   const distance = computed(() => pull.held ? pull.distance : refreshing() ? READY : 0)

@@ -50,18 +50,18 @@ const DARK = ['', '#000000', '#000', '#333333', '#333']
 const isDark = (colour: string | undefined) => DARK.includes(String(colour ?? '').toLowerCase())
 
 const selectedColourOf = (tab: TabBarItem) => tab.selected_style?.iconColor?.[0]
-const stands = (colour: string | undefined) => !!colour && colour !== '#000000' && colour !== '#333333'
+const standsOut = (colour: string | undefined) => !!colour && colour !== '#000000' && colour !== '#333333'
 
 export function getTabLabelColor(bar: TabBar, tab: TabBarItem, selected: boolean): string {
   if (bar.theme === 'diy') return selected ? bar.textHoverColor : bar.textColor
   if (!selected) return tab.style?.iconColor?.[0] || '#333333'
   const own = selectedColourOf(tab)
-  return own && (!isMessageTab(tab) || stands(own)) ? own : getRefSelectedColor(bar, tab)
+  return own && (!isMessageTab(tab) || standsOut(own)) ? own : getRefSelectedColor(bar, tab)
 }
 
 function getRefSelectedColor(bar: TabBar, tab: TabBarItem): string {
   const others = bar.list.filter(other => other !== tab && !isMessageTab(other))
-  return others.map(selectedColourOf).find(stands) || bar.textHoverColor || '#D4AF37'
+  return others.map(selectedColourOf).find(standsOut) || bar.textHoverColor || '#D4AF37'
 }
 
 /** Gives the message tabs glyphs and colours that go with the others; changes the record itself. */

@@ -6,8 +6,10 @@ import type { Flag, MoneyText } from './member'
 /** The reward for members of a full group who don't win the goods: 1 and 2 money, 3 a coupon, 4 points. */
 export type RewardType = 1 | 2 | 3 | 4
 
-/** 1 has run out, 2 is still forming, 3 is full. */
-export type GroupStatus = 1 | 2 | 3
+/** The state of a group. One that isn't full in time has failed. */
+export const groupStatus = { failed: 1, forming: 2, full: 3 } as const
+
+export type GroupStatus = typeof groupStatus[keyof typeof groupStatus]
 
 export interface GroupMember {
   member_id?: number
@@ -43,7 +45,7 @@ export interface PintuanMemberOrder {
   order_id: number
   pintuan_id: number
   group_id: number
-  /** Also 1 for a member of a full group who didn't win the goods. */
+  /** Also `failed` for a member of a full group who didn't win the goods. */
   pintuan_status: GroupStatus
   /** 1 while the activity runs. */
   status: number

@@ -180,8 +180,10 @@ export interface EvaluableGoods {
   sku_image: string
 }
 
-/** The refund of a line: 0 none, 1 asked for, 3 done, 4 to be sent back, 5 on its way back, -1 refused or closed. */
-export type RefundStatus = 0 | 1 | 3 | 4 | 5 | -1
+/** How far the refund of a line has come: its `refund_status`. Some goods have to be sent back first. A closed refund counts as refused. */
+export const refundStatus = { none: 0, asked: 1, done: 3, toSendBack: 4, sentBack: 5, refused: -1 } as const
+
+export type RefundStatus = typeof refundStatus[keyof typeof refundStatus]
 
 /** 1 refunds the money alone, 2 wants the goods back. */
 export type RefundType = 1 | 2

@@ -3,6 +3,7 @@ import type { PageFields } from './api'
 import type { CalculateData, CheckoutFields, PaymentData } from './checkout'
 import type { ActivityFields, GoodsReply, PosterFields, SkuReply } from './goods'
 import type { Flag, MoneyText } from './member'
+import type { refundStatus } from './order'
 
 export interface PresaleGoods {
   presale_id: number
@@ -56,8 +57,8 @@ export interface PresaleOrderRecord {
   order_no: string
   order_status: PresaleStatus
   order_status_name: string
-  /** 1 while a refund is asked for, -1 once it has been refused. */
-  refund_status: 0 | 1 | -1
+  /** The state of the deposit's refund. An order whose deposit is refunded closes. */
+  refund_status: typeof refundStatus['none' | 'asked' | 'refused']
   /** 0 where the deposit can be refunded. */
   is_deposit_back: Flag
   action?: { action: PresaleAction, title: string }[]

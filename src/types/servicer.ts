@@ -1,13 +1,13 @@
 /** The chat room, where a member talks with an agent of the shop's customer service. */
 
 /** The kinds of messages in the room: the values of `content_type`. */
-export const said = { text: 0, goods: 1, order: 2, image: 3 } as const
+export const messageKind = { text: 0, goods: 1, order: 2, image: 3 } as const
 
-export type SaidKind = typeof said[keyof typeof said]
+export type MessageKind = typeof messageKind[keyof typeof messageKind]
 
 /** A message in the room. It has neither id nor time, so only its place in the list tells two equal ones apart. */
 export interface ServiceDialogItem {
-  content_type: SaidKind
+  content_type: MessageKind
   /** 0 when the member said it, anything else when the agent did. */
   type: number
   /** HTML, or the path of an image: the member's message is in the first field, the agent's in the second. */

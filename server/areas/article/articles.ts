@@ -64,10 +64,10 @@ export const summaries = () => articles.map(({ id, writing: { title, category = 
 export function read(article_id: number): Article {
   const { title, story, bare } = articles.find(({ id }) => id === article_id)!.writing
   readers[article_id] = (readers[article_id] ?? 0) + 1
-  const told = bare ? 0 : 1
+  const isShown = bare ? 0 : 1
   return {
-    article_title: title, article_content: storyHtml(...story), create_time: timeOf(article_id), is_show_release_time: told,
-    is_show_read_num: told, read_num: readers[article_id], initial_read_num: 180 * article_id,
-    is_show_dianzan_num: told, dianzan_num: 0, initial_dianzan_num: 12 * article_id,
+    article_title: title, article_content: storyHtml(...story), create_time: timeOf(article_id), is_show_release_time: isShown,
+    is_show_read_num: isShown, read_num: readers[article_id], initial_read_num: 180 * article_id,
+    is_show_dianzan_num: isShown, dianzan_num: 0, initial_dianzan_num: 12 * article_id,
   }
 }

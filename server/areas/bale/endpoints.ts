@@ -9,7 +9,7 @@ import { shop } from '../../desk/shop'
 import { imageOf, nameOf, wareById } from '../goods/catalogue'
 import { stockOf } from '../goods/selling'
 import { promotionKind } from '../order/promotions'
-import { chosenOf, setAt } from '../ordercreate/basket'
+import { chosenOf, linesForOnePrice } from '../ordercreate/basket'
 import { openTill } from '../ordercreate/till'
 
 /** None of the goods costs less alone than as part of a bundle. */
@@ -43,7 +43,7 @@ openTill('/bale', {
     const items = chosenOf(activity.skus, form, 'sku_list_json')
     const count = items.reduce((sum, { num }) => sum + num, 0)
     if (!count || count % activity.num) refuse(`请选择${activity.num}件或其倍数的商品`)
-    return setAt(activity.cents * count / activity.num, items)
+    return linesForOnePrice(activity.cents * count / activity.num, items)
   },
   info(form) {
     const { cents, num } = activityWith(form.number('bale_id'))

@@ -56,7 +56,7 @@ const floorOf = ({ bargain_id }: Cut) => activityWith(bargain_id).floor
 export const priceNow = ({ price, own, helps }: Cut) => price - own - helps.reduce((sum, { cents }) => sum + cents, 0)
 const isAtFloor = (cut: Cut) => priceNow(cut) <= floorOf(cut)
 
-/** The order by which the cut was bought. One that closed before it was paid for doesn't count. */
+/** The order by which the cut was bought. An order that closed unpaid doesn't count. */
 export const orderOf = ({ launch_id }: Cut): Order | undefined => allOrders().find(({ promotion, order_status, times }) =>
   promotion?.type === 'bargain' && promotion.id === launch_id && (order_status !== orderStatus.closed || times[orderStatus.paid]))
 
@@ -126,13 +126,13 @@ export function help(cut: Cut, { member_id }: Account): Help {
   return help
 }
 
-export const peopleOf = ({ member_id }: { member_id: number }) => {
+export const personOf = ({ member_id }: { member_id: number }) => {
   const { nickname = '', headimg = '' } = memberById(member_id) ?? {}
   return { nickname, headimg }
 }
 
 glance('bargain', 'The cuts that members have begun.', () => launched.cuts.map(cut => ({
-  ...cut, owner: peopleOf(cut).nickname, now: moneyText(priceNow(cut)), status: statusOf(cut), order_id: orderOf(cut)?.order_id ?? 0,
+  ...cut, owner: personOf(cut).nickname, now: moneyText(priceNow(cut)), status: statusOf(cut), order_id: orderOf(cut)?.order_id ?? 0,
 })))
 
 control('bargain/help', 'Lets so many demo members help with the latest cut, or with the cut of this number.', { friends: 1, launch_id: 0 }, ({ friends, launch_id }) => {

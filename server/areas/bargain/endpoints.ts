@@ -10,7 +10,7 @@ import { recordOf } from '../goods/record'
 import { firstWare } from '../goods/selling'
 import { allMembers, ownOf, type Account } from '../member/members'
 import { activityWith, entryId, entryWith, goodsOf, isRunning, runningActivities, type Activity } from './activities'
-import { allCuts, cutWith, help, launch, orderOf, peopleOf, presentCut, priceNow, runningCutsOf, statusOf, stockIn, wareOf, type Cut } from './cuts'
+import { allCuts, cutWith, help, launch, orderOf, personOf, presentCut, priceNow, runningCutsOf, statusOf, stockIn, wareOf, type Cut } from './cuts'
 
 /** How many members take part: those who have begun a cut, and their friends. */
 const takingPart = ({ bargain_id, sale_num }: Activity) => sale_num * 3
@@ -55,13 +55,13 @@ const stateOf = (cut: Cut) => ({
 })
 
 const launchInfo = (cut: Cut, visitor?: Account): LaunchInfo => ({
-  ...stateOf(cut), ...peopleOf(cut), curr_num: cut.helps.length,
+  ...stateOf(cut), ...personOf(cut), curr_num: cut.helps.length,
   self: cut.member_id === visitor?.member_id, cut: cut.helps.some(({ member_id }) => member_id === visitor?.member_id),
   my_bargain_money: moneyText(cut.own), buy_type: activityWith(cut.bargain_id).sellsEarly ? 0 : 1,
 })
 
 /** A SKU with the activity's price and stock. */
-const entryOf = (activity: Activity, ware: Ware) => ({
+const recordFor = (activity: Activity, ware: Ware) => ({
   ...recordOf(ware), id: entryId(activity, ware), bargain_id: activity.bargain_id,
   price: moneyText(priceFor(ware)), floor_price: moneyText(activity.floor),
   bargain_stock: stockIn(activity, ware), stock: stockIn(activity, ware), max_buy: 0, min_buy: 1,
@@ -74,7 +74,7 @@ shop.forAnyone('/bargain/api/bargain/detail', (form, visitor) => {
   activity.browse_num++
   return {
     goods_sku_detail: {
-      ...entryOf(activity, cut ? wareOf(cut) : firstWare(goodsOf(activity))),
+      ...recordFor(activity, cut ? wareOf(cut) : firstWare(goodsOf(activity))),
       bargain_status: isRunning(activity) ? 1 : 2, is_own: activity.ownFirst ? 1 : 0, remark: rulesOf(activity),
       browse_num: activity.browse_num, share_num: activity.share_num, join_num: takingPart(activity),
     },
@@ -95,18 +95,18 @@ const rulesOf = ({ friends, hours, sellsEarly, ownFirst }: Activity) => [
 /** Cuts that have reached their floor, with some invented ones for activities that have sold much. */
 function successesOf(activity: Activity) {
   const own = allCuts().filter(cut => cut.bargain_id === activity.bargain_id && statusOf(cut) === 1)
-    .map(cut => ({ ...peopleOf(cut), end_time: cut.helps.at(-1)?.time ?? cut.start_time, curr_price: moneyText(priceNow(cut)) }))
+    .map(cut => ({ ...personOf(cut), end_time: cut.helps.at(-1)?.time ?? cut.start_time, curr_price: moneyText(priceNow(cut)) }))
   const before = activity.sale_num < 70
     ? []
     : allMembers().slice(5, 13).map((member, place) => ({
-        ...peopleOf(member), end_time: activity.start_time - (place * 7 + activity.bargain_id) * 3071, curr_price: moneyText(activity.floor),
+        ...personOf(member), end_time: activity.start_time - (place * 7 + activity.bargain_id) * 3071, curr_price: moneyText(activity.floor),
       }))
   return [...own.reverse(), ...before]
 }
 
 shop.forAnyone('/bargain/api/goods/goodsSku', form => {
   const activity = activityWith(form.number('bargain_id'))
-  return waresOf(goodsOf(activity)).map(ware => entryOf(activity, ware))
+  return waresOf(goodsOf(activity)).map(ware => recordFor(activity, ware))
 })
 
 shop.forMember('/bargain/api/bargain/launch', (form, member) => {
@@ -117,13 +117,13 @@ shop.forMember('/bargain/api/bargain/launch', (form, member) => {
 shop.forMember('/bargain/api/bargain/bargain', (form, member) => ({ bargain_money: moneyText(help(cutWith(form.number('id')), member).cents) }))
 
 shop.forAnyone('/bargain/api/bargain/record', form => pageOf(
-  cutWith(form.number('id')).helps.map(friend => ({ ...peopleOf(friend), bargain_time: friend.time, money: moneyText(friend.cents) })).reverse(), form,
+  cutWith(form.number('id')).helps.map(friend => ({ ...personOf(friend), bargain_time: friend.time, money: moneyText(friend.cents) })).reverse(), form,
 ))
 
 shop.forMember('/bargain/api/bargain/launchPage', (form, member) => pageOf(
   ownOf(member, allCuts()).map((cut): OwnCut => ({
     ...stateOf(cut), bargain_status: isRunning(activityWith(cut.bargain_id)) ? 1 : 2, start_time: cut.start_time,
-    sku_image: imageOf(wareOf(cut)), sku_name: nameOf(wareOf(cut)), bargain_record: cut.helps.map(peopleOf),
+    sku_image: imageOf(wareOf(cut)), sku_name: nameOf(wareOf(cut)), bargain_record: cut.helps.map(personOf),
   })).filter(({ status }) => ['all', String(status)].includes(form.text('status'))).sort((one, other) => other.start_time - one.start_time),
   form,
 ))

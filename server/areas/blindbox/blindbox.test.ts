@@ -18,7 +18,7 @@ const blindbox_id = 1
 const box = 1001
 
 const post = <P extends Path>(path: P, token: string, fields: Asked<P>) => shop.post<Answer<P>>(path, { token, ...fields as Record<string, string> })
-const ask = (token: string, fields = {}) =>
+const askForBox = (token: string, fields = {}) =>
   post('/blindbox/api/order/createOrder', token, { blindbox_id, blindbox_goods_id: box, is_balance: 0, price: 39, ...fields })
 const opened = (token: string, out_trade_no: string) => post('/blindbox/api/order/boxDetail', token, { out_trade_no })
 const info = async (token = '', id = blindbox_id) => (await post('/blindbox/api/goods/info', token, { blindbox_id: id })).data!
@@ -33,14 +33,14 @@ const begin = async (token: string, out_trade_no: string) =>
 const pay = async (token: string, out_trade_no: string) => shop.dev('platform/pay', { package: await begin(token, out_trade_no) })
 
 test('a box that waits for its payment counts as sold for all other members, and is free again after a while', async () => {
-  const { data: serial } = await ask(user)
+  const { data: serial } = await askForBox(user)
   expect([await statusOf(user), await statusOf(friend)]).toEqual([0, 1])
-  expect((await ask(friend, { price: 9.9 })).message).toContain('已出售')
+  expect((await askForBox(friend, { price: 9.9 })).message).toContain('已出售')
   expect((await opened(user, serial)).message).toContain('还没有收到您的付款')
 
   const late = await begin(user, serial)
   await shop.dev('clock/advance', { seconds: 15 * 60 })
-  expect(await ask(friend, { price: 9.9 })).toMatchObject({ code: 0 })
+  expect(await askForBox(friend, { price: 9.9 })).toMatchObject({ code: 0 })
   const before = await held(user)
   await shop.dev('platform/pay', { package: late })
   expect(await held(user)).toBe(before + 39)
@@ -49,15 +49,15 @@ test('a box that waits for its payment counts as sold for all other members, and
 
 test('a member who asks again gets the same bill, and can still pay part of it from the balance', async () => {
   await balance(30)
-  const { data: whole } = await ask(user)
-  const { data: rest } = await ask(user, { is_balance: 1 })
+  const { data: whole } = await askForBox(user)
+  const { data: rest } = await askForBox(user, { is_balance: 1 })
   expect(rest).not.toBe(whole)
   const bill = await shop.post('/api/pay/info', { out_trade_no: whole })
   expect(bill.data).toMatchObject({ out_trade_no: rest, pay_money: '9.00', event: 'BlindboxGoodsOrderPayNotify', order_id: 0 })
 
   await pay(user, rest)
   expect(await held(user)).toBe(0)
-  expect((await ask(user, { price: 1 })).data).toBe(rest)
+  expect((await askForBox(user, { price: 1 })).data).toBe(rest)
   expect((await opened(user, whole)).data).toEqual((await opened(user, rest)).data)
   expect((await opened(friend, rest)).code).toBe(-1)
   expect(await statusOf(user)).toBe(1)
@@ -70,7 +70,7 @@ test('a box shows its prize when it is paid for, and the prize leaves the stock'
   const before = await left(132, 1321)
   await balance(100)
   await shop.dev('blindbox/next', { sku_id: 1321 })
-  const { data: serial } = await ask(user, { is_balance: 1 })
+  const { data: serial } = await askForBox(user, { is_balance: 1 })
   expect((await opened(user, serial)).data).toMatchObject({ blindbox_id, blindbox_goods_id: box, sku_id: 1321, price: '268.00' })
   expect([await left(132, 1321), await held(user)]).toEqual([before - 1, 61])
 })
@@ -79,9 +79,9 @@ test('the last prize is kept for the member who is paying for it, and goes to th
   for (const goods_id of [104, 122, 123]) await shop.dev('goods/stock', { goods_id })
   await shop.dev('goods/stock', { goods_id: 122, sku_id: 1221, stock: 1 })
   const snack = { blindbox_id: 3, price: 19.9 }
-  const first = await ask(user, { ...snack, blindbox_goods_id: 3001 })
+  const first = await askForBox(user, { ...snack, blindbox_goods_id: 3001 })
   const late = await begin(user, first.data)
-  const second = () => ask(friend, { ...snack, blindbox_goods_id: 3003 })
+  const second = () => askForBox(friend, { ...snack, blindbox_goods_id: 3003 })
   expect([(await second()).message, (await info('', 3)).blindbox_inventory]).toEqual(['奖品已抽完，请等待商家补货', 0])
 
   await shop.dev('clock/advance', { seconds: 15 * 60 })
@@ -94,34 +94,34 @@ test('the last prize is kept for the member who is paying for it, and goes to th
 
 test('only a member\'s first box has the newcomers\' price, and an unpaid box holds it', async () => {
   expect(await info(friend)).toMatchObject({ is_new: 0, new_price: '9.90', price: '39.00' })
-  expect((await ask(friend)).message).toContain('价格已变化')
-  const { data: serial } = await ask(friend, { price: 9.9 })
+  expect((await askForBox(friend)).message).toContain('价格已变化')
+  const { data: serial } = await askForBox(friend, { price: 9.9 })
   const another = { blindbox_goods_id: 1004 }
-  expect((await ask(friend, { ...another, price: 9.9 })).message).toContain('价格已变化')
+  expect((await askForBox(friend, { ...another, price: 9.9 })).message).toContain('价格已变化')
   await shop.dev('clock/advance', { seconds: 15 * 60 })
-  const { data: other } = await ask(friend, { ...another, price: 9.9 })
+  const { data: other } = await askForBox(friend, { ...another, price: 9.9 })
   await pay(friend, other)
   expect(await info(friend)).toMatchObject({ is_new: 1, new_price: '0.00' })
   expect(await opened(friend, serial)).toMatchObject({ code: -1 })
 })
 
 test.each([
-  ['an activity that has ended', () => shop.dev('blindbox/status', { status: 'ended' }), {}, '活动已结束'],
-  ['a box of another activity', () => {}, { blindbox_goods_id: 2002 }, '盲盒不存在'],
-  ['an activity without prizes', async () => {
+  ['a box of an activity that has ended', () => shop.dev('blindbox/status', { status: 'ended' }), {}, '活动已结束'],
+  ['a box under the number of another activity', () => {}, { blindbox_goods_id: 2002 }, '盲盒不存在'],
+  ['a box of an activity without prizes', async () => {
     for (const goods_id of [104, 122, 123]) await shop.dev('goods/stock', { goods_id })
   }, { blindbox_id: 3, blindbox_goods_id: 3001, price: 19.9 }, '奖品已抽完'],
-])('%s sells nothing', async (_, prepare, fields, refusal) => {
+])('%s can\'t be ordered', async (_, prepare, fields, refusal) => {
   await prepare()
-  expect((await ask(user, fields)).message).toContain(refusal)
+  expect((await askForBox(user, fields)).message).toContain(refusal)
 })
 
 test('the balance pays nothing where the activity doesn\'t take it, and a free box opens at once', async () => {
   await balance(100)
-  const cards = await ask(user, { blindbox_id: 5, blindbox_goods_id: 5001, price: 29, is_balance: 1 })
+  const cards = await askForBox(user, { blindbox_id: 5, blindbox_goods_id: 5001, price: 29, is_balance: 1 })
   expect((await shop.post('/api/pay/info', { out_trade_no: cards.data })).data).toMatchObject({ pay_money: '29.00' })
   expect((await shop.post('/api/pay/pay', { token: user, out_trade_no: cards.data, is_balance: 1, pay_type: '' })).code).toBe(-1)
-  const free = await ask(user, { blindbox_id: 4, blindbox_goods_id: 4001, price: 0 })
+  const free = await askForBox(user, { blindbox_id: 4, blindbox_goods_id: 4001, price: 0 })
   expect(await opened(user, free.data)).toMatchObject({ code: 0 })
 })
 
@@ -152,7 +152,7 @@ test('a prize is sent once, free of charge, and can\'t be returned', async () =>
 test('a prize that couriers don\'t deliver says so, and can\'t be ordered by courier', async () => {
   await balance(100)
   await shop.dev('blindbox/next', { sku_id: 1321 })
-  await ask(user, { is_balance: 1 })
+  await askForBox(user, { is_balance: 1 })
   const { load, create } = await send(user, { delivery_type: 'local', delivery_type_name: '同城配送', store_id: 1 })
   expect(load.data.goods_list[0]).toMatchObject({ support_trade_type: 'express,store' })
   expect((await create()).message).toContain('不支持同城配送')

@@ -5,7 +5,7 @@ import type { Delivery } from '@/types/checkout'
 import type { Account } from '../member/members'
 import { promotionKind } from '../order/promotions'
 import type { CheckoutForm } from '../ordercreate/basket'
-import { given, type Seller } from '../ordercreate/checkouts'
+import { jsonIn, type Seller } from '../ordercreate/checkouts'
 import { create } from '../ordercreate/placing'
 import { begin, calculate } from '../ordercreate/till'
 import { openedWith, orderOf, prizeOf, type Opening } from './openings'
@@ -22,7 +22,7 @@ const seller: Seller = {
   basketOf(form, member) {
     const opening = openingIn(form, member)
     if (orderOf(opening)) refuse('该奖品已安排发货，请到订单中查看')
-    const { delivery_type, delivery_type_name = '' } = given<Delivery>(form, 'delivery')
+    const { delivery_type, delivery_type_name = '' } = jsonIn<Delivery>(form, 'delivery')
     const error = delivery_type && !waysOf(opening).includes(delivery_type) ? `该商品不支持${delivery_type_name}` : undefined
     return [{ ware: prizeOf(opening), num: 1, form_data: '', price: 0, error }]
   },

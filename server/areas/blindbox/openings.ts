@@ -21,7 +21,7 @@ export interface Opening {
   blindbox_goods_id: number
   /** Cents. */
   price: number
-  /** It was asked for at the price for newcomers. */
+  /** The member has asked for the box at the price for newcomers. */
   asNewcomer: boolean
   asked: number
   /** The prize in the box. Nobody learns it before the box is paid for. */
@@ -61,7 +61,7 @@ export const isNewcomer = (member: Account) =>
   !ownOf(member, book.openings).some(opening => opening.opened > 0 || (opening.asNewcomer && isKept(opening)))
 
 /** Draws one of the pieces that are left, with the odds that `rulesOf` names. */
-function chance(activity: Activity): Ware {
+function drawPrize(activity: Activity): Ware {
   const chosen = wareById(book.next)
   book.next = 0
   let piece = randomInt(prizesLeft(activity))
@@ -84,14 +84,14 @@ export const billOf = ({ id, member_id, price, blindbox_id }: Opening, fromBalan
 export function askFor(box: number, activity: Activity, member: Account, seen: number, usesBalance: boolean): Bill {
   const found = cabinetOf(activity).find(({ id }) => id === box) ?? refuse('盲盒不存在')
   if (found.opening && found.opening.member_id !== member.member_id) refuse('该盲盒已出售，请换一个')
-  const opening = found.opening ?? place(box, activity, member, seen)
+  const opening = found.opening ?? newOpening(box, activity, member, seen)
   const fromBalance = usesBalance && activity.takesBalance ? Math.min(opening.price, spendableBy(member)) : 0
   const bill = billOf(opening, fromBalance)
   changeBalance(bill, fromBalance)
   return bill
 }
 
-function place(blindbox_goods_id: number, activity: Activity, member: Account, seen: number): Opening {
+function newOpening(blindbox_goods_id: number, activity: Activity, member: Account, seen: number): Opening {
   if (statusOf(activity) !== 1) refuse('活动已结束')
   if (!prizesLeft(activity)) refuse('奖品已抽完，请等待商家补货')
   const asNewcomer = activity.newcomers > 0 && isNewcomer(member)
@@ -99,7 +99,7 @@ function place(blindbox_goods_id: number, activity: Activity, member: Account, s
   if (price !== seen) refuse('价格已变化，请重新确认')
   const opening = {
     id: newId(), member_id: member.member_id, blindbox_id: activity.blindbox_id, blindbox_goods_id, price, asNewcomer,
-    asked: now(), sku_id: chance(activity).sku.sku_id, opened: 0,
+    asked: now(), sku_id: drawPrize(activity).sku.sku_id, opened: 0,
   }
   book.openings.push(opening)
   return opening

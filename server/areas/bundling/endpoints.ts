@@ -1,7 +1,7 @@
 import { packagesWith, packageWith, shown, waresIn } from './packages'
 import { shop } from '../../desk/shop'
 import { promotionKind } from '../order/promotions'
-import { setAt } from '../ordercreate/basket'
+import { linesForOnePrice } from '../ordercreate/basket'
 import { openTill } from '../ordercreate/till'
 
 shop.forAnyone('/bundling/api/bundling/lists', form => packagesWith(form.number('sku_id')))
@@ -12,7 +12,7 @@ openTill('/bundling', {
   basketOf(form) {
     const bought = packageWith(form.number('bl_id'))
     const num = form.number('num')
-    return setAt(bought.cents * num, waresIn(bought).map(ware => ({ ware, num })))
+    return linesForOnePrice(bought.cents * num, waresIn(bought).map(ware => ({ ware, num })))
   },
   info: form => ({ bunding_info: { bl_name: packageWith(form.number('bl_id')).bl_name } }),
   enrol: form => ({ type: 'bundling', id: form.number('bl_id') }),

@@ -1,6 +1,6 @@
 /** Service cards that members have bought, and their uses in stores. Uses by orders are counted from the lines of the orders. */
 import type { MemberGoodsCard } from '@/types/checkout'
-import { orderStatus } from '@/types/order'
+import { orderStatus, refundStatus } from '@/types/order'
 import { days, newId, now } from '../../desk/clock'
 import { digits } from '../../desk/digits'
 import { remember } from '../../desk/memory'
@@ -69,7 +69,7 @@ const termsOf = (card: MemberCard) => goodsOf(card).card!
 export const ordersWith = ({ item_id }: CardItem) => allOrders()
   .filter(({ order_status }) => order_status !== orderStatus.closed)
   .flatMap(order => order.lines
-    .filter(({ card, refund }) => card?.item_id === item_id && refund?.status !== 3)
+    .filter(({ card, refund }) => card?.item_id === item_id && refund?.status !== refundStatus.done)
     .map(line => ({ order, uses: line.card!.uses })))
 
 export const writeOffsOf = (item: CardItem) => held.writeOffs.filter(writeOff => writeOff.item === item)
@@ -86,7 +86,7 @@ export const totalOf = (card: MemberCard) => {
 /** The reason why a card can't be used any more; empty while it can. */
 export function invalidReason(card: MemberCard): string {
   const refund = allOrders().find(({ order_id }) => order_id === card.order_id)?.lines.find(({ goods_id }) => goods_id === card.goods_id)?.refund
-  if (refund?.status === 3) return '已退款'
+  if (refund?.status === refundStatus.done) return '已退款'
   if (refund && refundsUnderWay.includes(refund.status)) return '退款处理中'
   if (card.end_time && card.end_time <= now()) return '已过期'
   return allUsesOf(card) >= totalOf(card) ? '次数已用完' : ''

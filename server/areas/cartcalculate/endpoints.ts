@@ -5,7 +5,7 @@ import { shop } from '../../desk/shop'
 import { couponFrom, refusalOf } from '../coupon/coupons'
 import { couponType, couponTypes } from '../coupon/couponTypes'
 import { wareById } from '../goods/catalogue'
-import { manjianLevels, quote, type Choice } from '../ordercreate/quote'
+import { quote, reductionLevels, type Choice } from '../ordercreate/quote'
 
 shop.forMember('/api/cartcalculate/calculate', (form, member): CartCalculation | null => {
   const asked = Object.values(form.json('sku_ids')) as { sku_id: number, num: number }[]
@@ -25,7 +25,7 @@ shop.forMember('/api/cartcalculate/calculate', (form, member): CartCalculation |
   return {
     goods_money: moneyText(money.goods), coupon_money: moneyText(money.coupon),
     promotion_money: moneyText(money.promotion), order_money: moneyText(pay),
-    goods_list: lines.map(({ ware: { sku } }) => ({ sku_id: sku.sku_id, promotion: { manjian: { rule_json: JSON.stringify(manjianLevels) } } })),
+    goods_list: lines.map(({ ware: { sku } }) => ({ sku_id: sku.sku_id, promotion: { manjian: { rule_json: JSON.stringify(reductionLevels) } } })),
     ...best && type && {
       coupon_info: {
         coupon_type_id: type.coupon_type_id, receive_type: best.coupon_id < 0 ? 'wait' : '', coupon_money: moneyText(money.coupon),

@@ -12,9 +12,9 @@ export interface Terms {
   shared?: boolean
   off: number
   most: number
-  /** The lowest sum that it can be used for, in cents; 0 for any. */
+  /** The lowest sum for which a coupon can be used, in cents; 0 for any. */
   at_least: number
-  /** Only these goods count for it; empty for all. */
+  /** The goods that count towards this sum, and become cheaper; empty for all. */
   goods: number[]
 }
 
@@ -24,8 +24,9 @@ export interface CouponType extends Terms {
   taken: number
   /** How many one member may have; 0 for no limit. */
   max_fetch: number
-  /** When taking them ends, in seconds, or 0. `fixed_term` is how many days one lasts once it is taken; with 0 it lasts until `end_time`. */
+  /** The time in seconds until which members can take a coupon; 0 for no limit. */
   end_time: number
+  /** How many days a coupon lasts after it was taken. With 0 it lasts until `end_time`. */
   fixed_term: number
   /** The coupon centre doesn't show it: members get it from the shop, or by a link. */
   hidden?: boolean

@@ -43,15 +43,15 @@ export const couponsOf = (member: Account) => ownOf(member, held.coupons)
 
 export const usableCoupons = (member: Account) => couponsOf(member).filter(coupon => !isUsed(coupon) && !isExpired(coupon)).length
 
-export const leadOf = ({ coupon_type_id, taken }: CouponType) =>
+export const takenOf = ({ coupon_type_id, taken }: CouponType) =>
   taken + held.coupons.filter(coupon => coupon.coupon_type_id === coupon_type_id).length
 export const heldOf = ({ coupon_type_id }: CouponType, member: Account) =>
   couponsOf(member).filter(coupon => coupon.coupon_type_id === coupon_type_id).length
 
-/** The reason why this member can't take one; undefined if they can. */
+/** The reason why this member can't take a coupon of this type; undefined if they can. */
 export function refusalOf(type: CouponType, member?: Account): CouponRefusal | undefined {
   if (type.end_time && type.end_time <= now()) return 'expire'
-  if (leadOf(type) >= type.count) return 'out'
+  if (takenOf(type) >= type.count) return 'out'
   return member && type.max_fetch && heldOf(type, member) >= type.max_fetch ? 'limit' : undefined
 }
 

@@ -4,7 +4,7 @@ import { pageOf } from '../../desk/paging'
 import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
 import type { Account } from '../member/members'
-import { couponsOf, heldOf, isExpired, isUsed, leadOf, refusalOf, takeCoupon, usableCoupons, type Coupon } from './coupons'
+import { couponsOf, heldOf, isExpired, isUsed, refusalOf, takeCoupon, takenOf, usableCoupons, type Coupon } from './coupons'
 import { couponType, couponTypes, type CouponType, type Terms } from './couponTypes'
 
 const termsOf = ({ coupon_type_id, coupon_name, type, shared, off, most, at_least, goods }: Terms) => ({
@@ -15,7 +15,7 @@ const termsOf = ({ coupon_type_id, coupon_name, type, shared, off, most, at_leas
 
 const typeInfo = (type: CouponType, visitor?: Account): CouponTypeInfo => ({
   ...termsOf(type), goods_type: type.goods.length ? 2 : 1, validity_type: type.fixed_term ? 1 : type.end_time ? 0 : 2,
-  end_time: type.end_time, fixed_term: type.fixed_term, count: type.count, lead_count: leadOf(type), max_fetch: type.max_fetch,
+  end_time: type.end_time, fixed_term: type.fixed_term, count: type.count, lead_count: takenOf(type), max_fetch: type.max_fetch,
   member_coupon_num: visitor ? heldOf(type, visitor) : 0, received_type: refusalOf(type) ?? '', status: refusalOf(type) === 'expire' ? 2 : 1,
   qrcode: `upload/code/coupon-${type.coupon_type_id}.png`,
 })

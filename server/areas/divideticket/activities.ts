@@ -9,7 +9,7 @@ export interface Activity {
   image: string
   /** Cents. */
   cents: number
-  /** How many split it, and how many hours they have to find each other. */
+  /** How many friends split the amount, and how many hours they have to find each other. */
   places: number
   hours: number
   start_time: number

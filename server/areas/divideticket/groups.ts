@@ -38,12 +38,12 @@ function mustBeFree(member: Account, activity: Activity) {
   if (lastingGroup(member, activity)) refuse('您已参加过该活动')
 }
 
-const place = ({ member_id }: Account) => ({ member_id, cents: 0, from: 0, until: 0 })
+const placeFor = ({ member_id }: Account) => ({ member_id, cents: 0, from: 0, until: 0 })
 
 export function launch(member: Account, activity: Activity): number {
   mustBeFree(member, activity)
   const group: Group = {
-    group_id: newId(), activity, members: [place(member)], start_time: now(), end_time: Math.min(activity.end_time, now() + activity.hours * 3600),
+    group_id: newId(), activity, members: [placeFor(member)], start_time: now(), end_time: Math.min(activity.end_time, now() + activity.hours * 3600),
   }
   book.groups.push(group)
   return group.group_id
@@ -56,7 +56,7 @@ export function join(member: Account, kind: Activity['kind'], group_id: number) 
   const state = stateOf(group)
   if (state) refuse(state === 1 ? '来晚了，已被瓜分完' : '该瓜分团已结束')
   mustBeFree(member, group.activity)
-  group.members.push(place(member))
+  group.members.push(placeFor(member))
   if (stateOf(group) === 1) share(group)
 }
 

@@ -1,5 +1,5 @@
 /** Commissions of distributors on their friends' purchases. They are counted when an order is paid, and paid out when it is completed. */
-import { orderStatus } from '@/types/order'
+import { orderStatus, refundStatus } from '@/types/order'
 import type { FenxiaoOrder } from '@/types/fenxiao'
 import { newId, now } from '../../desk/clock'
 import { lastDuty } from '../../desk/duties'
@@ -55,7 +55,7 @@ function count(order: Order) {
   }
 }
 
-const isBack = (order: Order, line: OrderLine) => order.order_status === orderStatus.closed || line.refund?.status === 3
+const isBack = (order: Order, line: OrderLine) => order.order_status === orderStatus.closed || line.refund?.status === refundStatus.done
 
 /** Counts new orders and settles completed ones. When a settled line is refunded, its commission is taken back, even if it is spent. */
 lastDuty(() => {

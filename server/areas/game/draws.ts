@@ -38,7 +38,7 @@ export function drawsLeft({ game_id, daily, draws }: Game, visitor?: Account): n
   return Math.max(0, draws - own.length)
 }
 
-function luck({ type, prizes }: Game): Prize | undefined {
+function drawPrize({ type, prizes }: Game): Prize | undefined {
   if (played.next.has(type)) {
     const ordered = played.next.get(type)
     played.next.delete(type)
@@ -58,7 +58,7 @@ export function play(game: Game, member: Account): Draw {
   const draw: Draw = { draw_id: newId(), game_id: game.game_id, member_id: member.member_id, time: now() }
   const entry = { member_id: member.member_id, from_type: 'game', type_tag: draw.draw_id } as const
   changeAccount({ ...entry, account_type: 'point', account_data: -game.points, remark: game.game_name })
-  const prize = draw.prize = luck(game)
+  const prize = draw.prize = drawPrize(game)
   if (prize?.coupon) takeCoupon(prize.coupon, member)
   else if (prize) changeAccount({ ...entry, account_type: prize.kind === 'point' ? 'point' : 'balance', account_data: prize.amount, remark: `抽中${prize.award_name}` })
   played.draws.push(draw)

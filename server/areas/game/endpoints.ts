@@ -43,9 +43,9 @@ const paths = {
 } as const
 
 for (const [type, [info, lottery]] of Object.entries(paths)) {
-  const asked = (id: number) => allGames().find(game => game.type === type && game.game_id === id) ?? refuse('活动不存在')
-  shop.forAnyone(info, (form, visitor) => infoOf(asked(form.number('id')), visitor))
-  shop.forMember(lottery, (form, member) => resultOf(play(asked(form.number('id')), member)))
+  const gameWith = (id: number) => allGames().find(game => game.type === type && game.game_id === id) ?? refuse('活动不存在')
+  shop.forAnyone(info, (form, visitor) => infoOf(gameWith(form.number('id')), visitor))
+  shop.forMember(lottery, (form, member) => resultOf(play(gameWith(form.number('id')), member)))
 }
 
 shop.forMember('/api/game/recordPage', (form, member) =>

@@ -50,7 +50,7 @@ function game(game_id: number, type: GameType, game_name: string, known: Partial
   }
 }
 
-const fair = remember(() => ({
+const offer = remember(() => ({
   games: [
     game(1, 'cards', '刮刮乐，天天有惊喜', { points: 10, draws: 5, no_winning_desc: '这张没有中奖，下一张说不定就是你' },
       points(30, 30), money(1, 15), coupon('刮刮乐满减券', 15_00, 99_00, 10)),
@@ -61,8 +61,8 @@ const fair = remember(() => ({
   ],
 }))
 
-export const allGames = (): readonly Game[] => fair.games
-export const newestOf = (type: GameType) => fair.games.findLast(game => game.type === type)!
+export const allGames = (): readonly Game[] => offer.games
+export const newestOf = (type: GameType) => offer.games.findLast(game => game.type === type)!
 
 export const statusOf = ({ start_time, end_time }: Game) => start_time > now() ? 0 : end_time > now() ? 1 : 2
 

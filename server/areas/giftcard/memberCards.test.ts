@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test } from 'vitest'
 import type { PaymentData } from '@/types/checkout'
 import type { GiftcardTransfer, MemberGiftcard } from '@/types/giftcard'
-import type { OrderData } from '@/types/order'
+import { refundStatus, type OrderData } from '@/types/order'
 import { openTestShop } from '../../desk/testShop'
 
 const shop = await openTestShop()
@@ -97,7 +97,7 @@ describe('a goods card', () => {
     await decide('refuse')
     expect((await apply(`${ids[0]}`)).code).toBe(0)
     await shop.post('/api/orderrefund/cancel', { token, order_goods_id: ids[0] })
-    expect((await newestOrder()).order_goods.map(({ refund_status }) => refund_status)).toEqual([0, 0, 0])
+    expect((await newestOrder()).order_goods.map(({ refund_status }) => refund_status)).toEqual(Array(3).fill(refundStatus.none))
     await apply(ids.join())
     expect((await detail()).status).toBe('used')
     await decide('agree')

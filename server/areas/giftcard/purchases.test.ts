@@ -67,10 +67,10 @@ test('a purchase is closed or paid for, not both', async () => {
 })
 
 test.each([
-  ['no number', { num: 0 }, '购买数量有误'],
+  ['no card', { num: 0 }, '购买数量有误'],
   ['half a card', { num: 1.5 }, '购买数量有误'],
-  ['far too many', { num: 1e9 }, '每次最多购买100张'],
+  ['far too many cards', { num: 1e9 }, '每次最多购买100张'],
   ['an unknown card', { giftcard_id: 99 }, '礼品卡不存在'],
-])('refused: %s', async (_, fields, words) => {
+])('a purchase of %s is refused', async (_, fields, words) => {
   expect((await shop.post('/giftcard/api/ordercreate/calculate', { token, giftcard_id: 1, num: 1, ...fields })).message).toBe(words)
 })

@@ -4,7 +4,7 @@ import { shop } from '../../desk/shop'
 import type { Account } from '../member/members'
 import { changeAccount } from '../memberaccount/ledger'
 import { promotionKind } from '../order/promotions'
-import { chosenOf, setAt, type CheckoutForm } from '../ordercreate/basket'
+import { chosenOf, linesForOnePrice, type CheckoutForm } from '../ordercreate/basket'
 import type { Seller } from '../ordercreate/checkouts'
 import { create } from '../ordercreate/placing'
 import { begin, calculate } from '../ordercreate/till'
@@ -38,7 +38,7 @@ function piecesFor(form: CheckoutForm, member: Account) {
 /** The card pays for the goods, whatever they cost. Discounts, invoices and other extras don't apply. */
 const seller: Seller = {
   plain: true,
-  basketOf: (form, member) => setAt(0, piecesFor(form, member)),
+  basketOf: (form, member) => linesForOnePrice(0, piecesFor(form, member)),
   info: () => ({ modules: [], invoice: undefined }),
   enrol: form => ({ type: 'giftcard', id: form.number('member_card_id') }),
 }

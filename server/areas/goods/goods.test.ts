@@ -21,12 +21,12 @@ it('a goods is found by its id or one of its SKUs, and a missing one is told apa
 })
 
 it.each<[string, Record<string, string | number>, string[]]>([
-  ['a name', { keyword: '沈知意' }, ['沈知意', '沈知意']],
-  ['a game, before its goods', { category_id: 15 }, ['叶知秋', '手工黄油曲奇礼盒']],
-  ['a kind of company', { category_id: 7201 }, ['阿野带飞', '程野']],
-  ['nothing, which shows goods alone', {}, ['夜航 N1 头戴式游戏耳机', '云阶 87 三模机械键盘']],
-  ['a game, the dearest first', { category_id: 15, order: 'discount_price', sort: 'desc' }, ['明前龙井 100 g', '山茶花香薰蜡烛']],
-])('escorts are found by %s', async (_, asked, names) => {
+  ['an escort\'s name finds all services of the escort', { keyword: '沈知意' }, ['沈知意', '沈知意']],
+  ['a game lists its escorts before its goods', { category_id: 15 }, ['叶知秋', '手工黄油曲奇礼盒']],
+  ['a kind of company lists the escorts who offer it', { category_id: 7201 }, ['阿野带飞', '程野']],
+  ['a list without a filter shows goods alone', {}, ['夜航 N1 头戴式游戏耳机', '云阶 87 三模机械键盘']],
+  ['a game\'s list can begin with the dearest', { category_id: 15, order: 'discount_price', sort: 'desc' }, ['明前龙井 100 g', '山茶花香薰蜡烛']],
+])('%s', async (_, asked, names) => {
   const { list } = (await shop.post<GoodsPage>('/api/goodssku/page', { page: 1, page_size: 10, ...asked })).data
   expect(list.map(({ goods_name }) => goods_name).slice(0, 2)).toEqual(names)
 })

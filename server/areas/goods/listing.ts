@@ -32,7 +32,7 @@ export interface Goods {
   video_url: string
   /** Rich text. */
   content: string
-  /** Several values of one are joined by "、". */
+  /** The facts about the goods, by name. Several values of one fact are joined by "、". */
   attributes: Record<string, string>
   /** The groups that SKUs differ in, each value with its picture or without. */
   specs: { name: string, values: { name: string, image: string }[] }[]

@@ -69,9 +69,9 @@ test('only its escort can change a skill, and fields that are sent back unchange
   const [skill] = (await mine()).filter(({ goods_id }) => goods_id === 301)
   const { category_name, goods_image, goods_voice } = skill!
   const edited = { ...fields, goods_id: 301, category_id: '3,301', goods_image: goods_image!, goods_voice: goods_voice! }
-  const stranger = await shop.logIn('escort2')
+  const otherEscort = await shop.logIn('escort2')
   for (const [path, more] of [['editGoods', edited], ['goodsState', { goods_ids: 301, goods_state: 'offline' }], ['deleteGoods', { goods_ids: 301 }]] as const) {
-    expect(await shop.post(`/api/goods/${path}`, { ...more, token: stranger })).toMatchObject({ code: -1 })
+    expect(await shop.post(`/api/goods/${path}`, { ...more, token: otherEscort })).toMatchObject({ code: -1 })
   }
   expect(await shop.post('/api/goods/editGoods', { ...edited, token })).toMatchObject({ code: 0 })
   expect((await mine()).find(({ goods_id }) => goods_id === 301))

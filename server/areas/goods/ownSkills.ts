@@ -17,7 +17,7 @@ import { newSkill, type Goods } from './listing'
 const skillsOf = ({ member_id }: Account) => allGoods()
   .filter(({ skill, dailian_id }) => skill && dailian_id === member_id && !skill.deleted).reverse()
 
-const own = (goods: Goods): EscortSkill => {
+const recordOf = (goods: Goods): EscortSkill => {
   const { goods_id, goods_name, content, skus, on_sale } = goods
   const { categories, rank, hours, voice } = goods.skill!
   const [base_price, sweet_price] = skus.map(({ cents }) => cents / 100)
@@ -30,7 +30,7 @@ const own = (goods: Goods): EscortSkill => {
 
 shop.forEscort('/api/goods/dlGoodsLists', (form, escort) => {
   const { list, count } = pageOf(skillsOf(escort), form)
-  return { list: list.map(own), count }
+  return { list: list.map(recordOf), count }
 })
 
 function write(goods: Goods, form: Form<Asked<'/api/goods/addGoods'>>) {

@@ -18,7 +18,7 @@ import { boughtBy, firstWare, salesOf, stockOf } from './selling'
 const flag = (value: unknown): Flag => value ? 1 : 0
 
 /** Fields that both pages and lists show. */
-function essence(ware: Ware, visitor?: Account) {
+function commonFields(ware: Ware, visitor?: Account) {
   const { goods, sku } = ware
   const { price, discount, member } = pricesFor(ware, visitor)
   const { goods_id, goods_name, label_name, unit, min_buy, max_buy, goods_class } = goods
@@ -36,7 +36,7 @@ function essence(ware: Ware, visitor?: Account) {
 }
 
 export const listed = (goods: Goods, visitor?: Account): GoodsListItem =>
-  ({ ...essence(firstWare(goods), visitor), stock: waresOf(goods).reduce((sum, ware) => sum + stockOf(ware), 0) })
+  ({ ...commonFields(firstWare(goods), visitor), stock: waresOf(goods).reduce((sum, ware) => sum + stockOf(ware), 0) })
 
 /** A goods with its game as the label: escorts have one portrait for all games, so lists couldn't tell their services apart. */
 export const listedWithGame = (goods: Goods, visitor?: Account): GoodsListItem =>
@@ -50,7 +50,7 @@ export function recordOf(ware: Ware, visitor?: Account): GoodsReply & Omit<CartG
   const image = imageOf(ware)
   const evaluations = evaluationsOf(goods.goods_id)
   return {
-    ...essence(ware, visitor),
+    ...commonFields(ware, visitor),
     sku_name: nameOf(ware), introduction: introductionOf(goods), goods_class: goods.goods_class, dailian_id: goods.dailian_id,
     ...presaleOf(goods.goods_id) && { promotion_type: 'presale', presale_id: presaleOf(goods.goods_id)!.presale_id },
     end_time: goods.discount.until, goods_promotion: isDiscounted(goods) ? [{ discount_id: goods.goods_id, promotion_name: '限时折扣' }] : [],

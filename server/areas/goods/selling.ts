@@ -1,5 +1,5 @@
 /** Stock and sales: the pieces that orders leave of a goods, and those that a member may still buy. */
-import { orderStatus } from '@/types/order'
+import { orderStatus, refundStatus } from '@/types/order'
 import { control, glance } from '../../desk/controls'
 import { refuse } from '../../desk/refusal'
 import { accountNamed, memberById, ownOf, type Account } from '../member/members'
@@ -15,7 +15,7 @@ import type { Goods } from './listing'
 const ordered = ({ goods_id }: Goods) => allOrders()
   .filter(({ order_status }) => order_status !== orderStatus.closed)
   .flatMap(order => order.lines
-    .filter(line => goodsOf(order, line) === goods_id && line.refund?.status !== 3)
+    .filter(line => goodsOf(order, line) === goods_id && line.refund?.status !== refundStatus.done)
     .map(({ sku_id, num }) => ({ member_id: order.member_id, sku_id, num, paid: order.order_status !== orderStatus.unpaid })))
 
 const countOf = (lines: { num: number }[]) => lines.reduce((sum, { num }) => sum + num, 0)

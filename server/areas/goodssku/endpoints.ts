@@ -46,8 +46,8 @@ shop.forAnyone('/api/goodssku/page', (form, visitor) => {
   return { ...pageOf(found.map(goods => (category ? listed : listedWithGame)(goods, visitor)), form), config: { ...card, cartEvent: 'cart', style: 'icon-add' } }
 })
 
-/** How lists on decorated pages can be sorted. */
-const decorated: Record<string, (one: Goods, other: Goods) => number> = {
+/** The ways to sort the lists of goods on decorated pages. */
+const sortings: Record<string, (one: Goods, other: Goods) => number> = {
   sales: (one, other) => salesOf(other) - salesOf(one),
   price: (one, other) => priceFor(firstWare(one)) - priceFor(firstWare(other)),
   news: (one, other) => other.goods_id - one.goods_id,
@@ -58,7 +58,7 @@ shop.forAnyone('/api/goodssku/components', (form, visitor) => {
   const found = goodsOnSale()
     .filter(({ goods_id, category_id, games }) =>
       ids.length ? ids.includes(goods_id) : !category || category_id === category || games.includes(category))
-    .sort(decorated[form.text('order')] ?? ((one, other) => ids.indexOf(one.goods_id) - ids.indexOf(other.goods_id)))
+    .sort(sortings[form.text('order')] ?? ((one, other) => ids.indexOf(one.goods_id) - ids.indexOf(other.goods_id)))
   return (num || ids.length ? found.slice(0, num || undefined) : []).map(goods => listed(goods, visitor))
 })
 

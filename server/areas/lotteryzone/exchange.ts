@@ -1,7 +1,7 @@
 /** Turns prizes into an order. The escort who takes the order hands them to the member in the game. */
 import { refuse } from '../../desk/refusal'
 import { enter, orderWith } from '../order/book'
-import { newOrder, stranger, type CompanionOrder } from '../order/record'
+import { newOrder, unnamed, type CompanionOrder } from '../order/record'
 import { billOf } from '../order/steps'
 import type { Account } from '../member/members'
 import { prizesOf, type Prize } from './draws'
@@ -40,7 +40,7 @@ export function exchange(prizes: Prize[], member: Account, game: Pick<CompanionO
   const line = { goods_id: 0, sku_id: 0, goods_name: award_name, sku_name: award_name, sku_image: award_image, price: 0, num: prizes.length }
   const order = enter({
     ...newOrder({ member_id: member.member_id, lines: [line], buyer_message }),
-    companion: { ...stranger, category_id: zone.category_id, ...game, fee: cents * prizes.length, prize: true },
+    companion: { ...unnamed, category_id: zone.category_id, ...game, fee: cents * prizes.length, prize: true },
   })
   for (const prize of prizes) prize.order_id = order.order_id
   // The order costs nothing, so its bill is settled at once, and escorts hear of it.

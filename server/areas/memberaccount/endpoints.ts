@@ -6,7 +6,7 @@ import { shop } from '../../desk/shop'
 import { entriesOf, heldBy, sources, sourcesOf, spendableBy, sumOf, type AccountType, type Entry } from './ledger'
 
 const isMoney = (account: AccountType) => account.startsWith('balance')
-const written = ({ account_type, account_data }: Entry) => isMoney(account_type) ? moneyText(account_data) : account_data
+const amountOf = ({ account_type, account_data }: Entry) => isMoney(account_type) ? moneyText(account_data) : account_data
 
 const accountsIn = (text: string) => (text || 'balance,balance_money').split(',') as AccountType[]
 
@@ -31,7 +31,7 @@ shop.forMember('/api/memberaccount/page', (form, member) => {
   return {
     count,
     list: list.map(entry => ({
-      type_name: sources[entry.from_type], remark: entry.remark, create_time: entry.create_time, account_data: written(entry),
+      type_name: sources[entry.from_type], remark: entry.remark, create_time: entry.create_time, account_data: amountOf(entry),
       from_type: entry.from_type, type_tag: entry.type_tag ?? '',
     })),
   }

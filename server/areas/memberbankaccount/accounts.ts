@@ -32,7 +32,7 @@ const known = remember(() => ({
 
 const accountsOf = (member: Account) => ownOf(member, known.accounts).sort((one, other) => other.is_default - one.is_default)
 
-const told = ({ member_id: _, ...account }: KnownAccount): BankAccount =>
+const recordOf = ({ member_id: _, ...account }: KnownAccount): BankAccount =>
   ({ ...account, withdraw_type_name: transferTypes[account.withdraw_type as WithdrawType] ?? '支付宝' })
 
 function makeDefault({ id, member_id }: KnownAccount) {
@@ -41,7 +41,7 @@ function makeDefault({ id, member_id }: KnownAccount) {
   }
 }
 
-function written(form: Form<Asked<'/api/memberbankaccount/add'>>) {
+function readAccount(form: Form<Asked<'/api/memberbankaccount/add'>>) {
   const withdraw_type = form.text('withdraw_type') as WithdrawType
   if (!transferTypes[withdraw_type]) refuse('不支持该账户类型')
   const account = {
@@ -55,22 +55,22 @@ function written(form: Form<Asked<'/api/memberbankaccount/add'>>) {
 
 shop.forMember('/api/memberwithdraw/transferType', () => transferTypes)
 
-shop.forMember('/api/memberbankaccount/page', (form, member) => pageOf(accountsOf(member).map(told), form))
-shop.forMember('/api/memberbankaccount/info', (form, member) => told(form.pick('id', accountsOf(member))))
+shop.forMember('/api/memberbankaccount/page', (form, member) => pageOf(accountsOf(member).map(recordOf), form))
+shop.forMember('/api/memberbankaccount/info', (form, member) => recordOf(form.pick('id', accountsOf(member))))
 shop.forMember('/api/memberbankaccount/defaultinfo', (_, member) => {
   const account = accountsOf(member).find(({ is_default }) => is_default)
-  return account ? told(account) : null
+  return account ? recordOf(account) : null
 })
 
 shop.forMember('/api/memberbankaccount/add', (form, member) => {
-  const account: KnownAccount = { id: newId(), member_id: member.member_id, is_default: accountsOf(member).length ? 0 : 1, ...written(form) }
+  const account: KnownAccount = { id: newId(), member_id: member.member_id, is_default: accountsOf(member).length ? 0 : 1, ...readAccount(form) }
   known.accounts.push(account)
   return account.id
 })
 
 shop.forMember('/api/memberbankaccount/edit', (form, member) => {
   const account = form.pick('id', accountsOf(member))
-  Object.assign(account, written(form))
+  Object.assign(account, readAccount(form))
   return account.id
 })
 

@@ -6,10 +6,10 @@ import { accountWith, recordOf } from '../member/members'
 import { changeAccount } from '../memberaccount/ledger'
 import { billWith, type Bill } from '../pay/bills'
 
-const rewards = remember(() => ({ earned: new Map<Bill, number>(), times: new Map<Bill, number>(), orders: new Map<Bill, Bill>() }))
+const rewards = remember(() => ({ earned: new Map<Bill, number>(), rates: new Map<Bill, number>(), orders: new Map<Bill, Bill>() }))
 
 export function rewardPayment(bill: Bill) {
-  rewards.times.set(bill, recordOf(accountWith(bill.member_id)).member_level_info.point_feedback)
+  rewards.rates.set(bill, recordOf(accountWith(bill.member_id)).member_level_info.point_feedback)
   reward(bill, bill.cents)
 }
 
@@ -20,7 +20,7 @@ export const tellRewardWith = (first: Bill, order: Bill) => void rewards.orders.
 export const reduceReward = (bill: Bill, cents: number) => rewards.earned.has(bill) && reward(bill, cents)
 
 /** Points for each yuan, by the level that the member had at the payment. */
-const pointsFor = (bill: Bill) => rewards.times.get(bill) ?? 1
+const pointsFor = (bill: Bill) => rewards.rates.get(bill) ?? 1
 
 function reward(bill: Bill, cents: number) {
   const earned = Math.floor(cents / 100)

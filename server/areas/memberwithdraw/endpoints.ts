@@ -3,7 +3,7 @@ import { pageOf } from '../../desk/paging'
 import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
 import { heldBy } from '../memberaccount/ledger'
-import { apply, isTransferType, recordOf, take, terms, withdrawalsOf } from './withdrawals'
+import { acceptTransfer, apply, isTransferType, recordOf, terms, withdrawalsOf } from './withdrawals'
 
 shop.forAnyone('/api/memberwithdraw/config', () => ({ is_use: 1 }))
 
@@ -29,4 +29,4 @@ shop.forMember('/api/memberwithdraw/page', (form, member) => pageOf(withdrawalsO
 shop.forMember('/api/memberwithdraw/detail', (form, member) => recordOf(form.pick('id', withdrawalsOf(member))))
 
 shop.forAnyone('/wechatpay/api/transfer/getWithdrawConfig', () => ({ mch_id: '1600000001', transfer_type: 'wechatpay' }))
-shop.forMember('/wechatpay/api/transfer/transfer', (form, member) => take(form.pick('id', withdrawalsOf(member))))
+shop.forMember('/wechatpay/api/transfer/transfer', (form, member) => acceptTransfer(form.pick('id', withdrawalsOf(member))))

@@ -88,7 +88,7 @@ const taxBill = billKind('tax', {
 const TRANSFER_SECONDS = 2
 
 /** Pays out an approved withdrawal that its member accepts. A second request changes nothing. */
-export function take(withdrawal: Withdrawal) {
+export function acceptTransfer(withdrawal: Withdrawal) {
   if (withdrawal.status > 1) return
   if (withdrawal.status !== 1 || withdrawal.transfer_type !== 'wechatpay') refuse('该提现暂不能收款')
   Object.assign(withdrawal, { status: 3, payment_time: now() + TRANSFER_SECONDS })

@@ -1,5 +1,5 @@
 /** An order as its buyer sees it. */
-import { orderStatus, type OrderData, type OrderGoods, type OrderRow, type OrderStatus } from '@/types/order'
+import { orderStatus, refundStatus, type OrderData, type OrderGoods, type OrderRow, type OrderStatus } from '@/types/order'
 import { days, now } from '../../desk/clock'
 import { moneyText } from '../../desk/money'
 import { specsOf } from '../goods/record'
@@ -28,7 +28,10 @@ function stateName(order: Order): string {
   return { [unpaid]: '待付款', [paid]: '待发货', [sent]: '待收货', [taken]: '进行中', [completed]: '已完成', [closed]: '已关闭' }[order.order_status]
 }
 
-const refundNames = { 0: '', 1: '退款中', 3: '退款成功', 4: '待退货', 5: '退货中', [-1]: '退款失败' }
+const refundNames = {
+  [refundStatus.none]: '', [refundStatus.asked]: '退款中', [refundStatus.done]: '退款成功', [refundStatus.toSendBack]: '待退货',
+  [refundStatus.sentBack]: '退货中', [refundStatus.refused]: '退款失败',
+}
 
 /** Tells whether the lines of this order can only be refunded together. */
 const isBound = (order: Order) => order.lines.length > 1 && promotionOf(order)?.isWhole
@@ -37,14 +40,14 @@ const isBound = (order: Order) => order.lines.length > 1 && promotionOf(order)?.
 function actionsOf(order: Order, onPage: boolean): OrderRow['action'] {
   const { order_status, companion, parcels, lines } = order
   const trace = parcels?.some(({ delivery_no }) => delivery_no) ? [{ action: 'trace', title: '查看物流' } as const] : []
-  const several = !companion && lines.filter(({ refund }) => !refund || refund.status === 0).length > 1
+  const several = !companion && lines.filter(({ refund }) => !refund || refund.status === refundStatus.none).length > 1
   const batch = several ? [{ action: 'memberBatchRefund', title: '批量退款' } as const] : []
   switch (order_status) {
     case unpaid: return [{ action: 'orderClose', title: '关闭订单' }, { action: 'orderPay', title: '去支付' }]
     case paid: return isHeld(order) ? [] : batch
     case sent: return [...batch, ...trace, { action: 'memberTakeDelivery', title: '确认收货' }]
     case taken: return onPage && !isBeingRefunded(order) ? [{ action: 'memberVirtualTakeDelivery', title: '确认完成' }] : []
-    case completed: return isBound(order) && mayGiveBack(order) ? [...batch, ...trace] : trace
+    case completed: return isBound(order) && isRefundable(order) ? [...batch, ...trace] : trace
     default: return []
   }
 }
@@ -65,12 +68,13 @@ export function faceOf(order: Order, line: OrderLine): Pick<OrderLine, 'sku_name
 const linesOf = (order: Order): OrderGoods[] => order.lines.map((line, place) => {
   const ware = wareById(line.sku_id)
   const goods_id = goodsOf(order, line)
+  const refund_status = line.refund?.status ?? refundStatus.none
   return {
     order_goods_id: lineId(order, place), goods_id, sku_id: line.sku_id, goods_name: line.goods_name, ...faceOf(order, line),
     sku_spec_format: ware?.sku.values.length ? JSON.stringify(specsOf(ware)) : '',
     price: moneyText(line.price), num: line.num, goods_class: goodsById(goods_id)?.goods_class ?? 1,
     ...line.card && { card_item_id: line.card.item_id, card_promotion_money: moneyText(line.card.cents) },
-    refund_status: line.refund?.status ?? 0, refund_status_name: refundNames[line.refund?.status ?? 0], form: line.form,
+    refund_status, refund_status_name: refundNames[refund_status], form: line.form,
   }
 })
 
@@ -109,7 +113,7 @@ export function recordOf(order: Order): OrderData {
     order_status_action: JSON.stringify({ icon: `upload/client/order/${icons[order_status] ?? (companion && !prize ? 'state-company' : 'state-paid')}.png` }),
     order_scene: 'online', promotion_type: order.promotion?.type ?? '', promotion_type_name: promotionOf(order)?.name ?? '',
     promotion_status_name: promotionOf(order)?.state?.(order), predict_delivery_time: promotionOf(order)?.sendsAt?.(order),
-    ...order_status === closed && { close_cause: isPaid || order.lines.some(({ refund }) => refund?.status === 3) ? '已全部退款' : '未在规定时间内付款或已取消' },
+    ...order_status === closed && { close_cause: isPaid || order.lines.some(({ refund }) => refund?.status === refundStatus.done) ? '已全部退款' : '未在规定时间内付款或已取消' },
     auto_close: AUTO_CLOSE, close_time: times[closed] ?? 0, pay_status: isPaid ? 1 : 0,
     pay_type_name: isPaid ? wayOfPaying(bill) : '', pay_time: times[paid] ?? 0,
     goods_money: amount(money?.goods ?? order.pay_money - (order.adjusted ?? 0)),
@@ -118,7 +122,7 @@ export function recordOf(order: Order): OrderData {
     promotion_money: amount((money?.promotion ?? 0) + (money?.cards ?? 0)), coupon_money: amount(money?.coupon), point_money: amount(money?.point),
     use_point: purchase?.points ?? 0,
     balance_money: moneyText(Math.round((Number(info.balance) + Number(info.balance_money)) * 100)),
-    goods_class: classOf(order), is_enable_refund: mayGiveBack(order) && !isBound(order) ? 1 : 0,
+    goods_class: classOf(order), is_enable_refund: isRefundable(order) && !isBound(order) ? 1 : 0,
     dailian: companion?.dailian_id ? accountWith(companion.dailian_id).nickname : '',
     name: receiver?.name ?? companion?.name ?? '', mobile: receiver?.mobile ?? '', full_address: receiver?.full_address ?? '', address: receiver?.address ?? '',
     buyer_ask_delivery_time: from && `${from} 至 ${delivery!.to.split(' ')[1]}`,
@@ -143,7 +147,7 @@ export function recordOf(order: Order): OrderData {
 }
 
 /** Tells whether an order can be refunded. Sold codes, used cards and prizes can't. */
-export function mayGiveBack(order: Order): boolean {
+export function isRefundable(order: Order): boolean {
   const { order_status, times, soldCards } = order
   if (soldCards || (classOf(order) === 5 && !isUntouched(order)) || isHeld(order) || isPrize(order) || promotionOf(order)?.isFinal) return false
   if (order_status === completed) return now() < times[completed]! + RETURNS

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { GoodsReply } from '@/types/goods'
 import type { Member } from '@/types/member'
-import type { OrderData, OrderRow, Parcel, RefundRecord } from '@/types/order'
+import { refundStatus, type OrderData, type OrderRow, type Parcel, type RefundRecord } from '@/types/order'
 import { openTestShop } from '../../desk/testShop'
 import { worthOf } from '../orderrefund/refunds'
 import type { Order } from './record'
@@ -78,7 +78,7 @@ test('each line is refunded once, with its share of the payment, and the order c
   await decide(ids[0]!, 'agree')
   expect(await stock()).toBe(held + order_goods[0]!.num)
   expect(await decide(ids[0]!, 'agree')).toMatchObject({ error: 'There is nothing to decide.' })
-  expect((await ask<RefundRecord>('orderrefund/detail', { order_goods_id: ids[0] })).data).toMatchObject({ refund_status: 3, refund_log_list: { length: 4 } })
+  expect((await ask<RefundRecord>('orderrefund/detail', { order_goods_id: ids[0] })).data).toMatchObject({ refund_status: refundStatus.done, refund_log_list: { length: 4 } })
   expect(await order(order_id)).toMatchObject({ order_status: 1, order_status_name: '待发货' })
   await apply(ids[1]!)
   expect(await order(order_id)).toMatchObject({ order_status_name: '退款中' })
@@ -95,7 +95,7 @@ test('several lines are refunded together or not at all, and no share is below z
   const apply = (order_goods_ids: string) => ask('orderrefund/refund', { order_goods_ids, refund_type: 1, refund_reason: '不想要了' })
   await apply(`${other}`)
   expect(await apply(`${one},${other}`)).toMatchObject({ code: -1 })
-  expect((await order(order_id)).order_goods).toMatchObject([{ refund_status: 0 }, { refund_status: 1 }])
+  expect((await order(order_id)).order_goods).toMatchObject([{ refund_status: refundStatus.none }, { refund_status: refundStatus.asked }])
 
   const piece = () => ({ price: 100, num: 1 })
   const cheap = { lines: [piece(), piece(), piece(), piece(), piece()], pay_money: 3, order_status: 3 } as Order

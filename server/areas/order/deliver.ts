@@ -1,5 +1,5 @@
 /** The delivery of paid orders: codes are shown, parcels are sent, goods are fetched. */
-import { orderStatus } from '@/types/order'
+import { orderStatus, refundStatus } from '@/types/order'
 import { now } from '../../desk/clock'
 import { control } from '../../desk/controls'
 import { digits } from '../../desk/digits'
@@ -32,7 +32,7 @@ control('order/send', 'Sends an order, in one parcel or one for each of its line
   if (isHeld(order)) refuse('Its group isn\'t full yet.')
   if (isBeingRefunded(order)) refuse('Its buyer has asked for a refund, which must be decided first.')
   advance(order, orderStatus.sent)
-  const places = [...order.lines.keys()].filter(place => order.lines[place]!.refund?.status !== 3)
+  const places = [...order.lines.keys()].filter(place => order.lines[place]!.refund?.status !== refundStatus.done)
   const byCourier = order.purchase?.delivery.name === 'local'
   order.parcels = (parcels === 'one' ? [places] : places.map(place => [place]))
     .map(lines => ({ lines, delivery_no: byCourier ? '' : `TW${digits(12)}`, sent: now() }))

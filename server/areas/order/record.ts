@@ -1,6 +1,6 @@
 /** The shop's own record of an order, for goods and companions alike. */
 import type { DeliveryName } from '@/types/checkout'
-import { orderStatus, type FormAnswer, type OrderStatus, type RefundStatus, type RefundType } from '@/types/order'
+import { orderStatus, refundStatus, type FormAnswer, type OrderStatus, type RefundStatus, type RefundType } from '@/types/order'
 import { newId, now } from '../../desk/clock'
 import { skillOf } from '../goods/catalogue'
 import { games } from '../goodscategory/games'
@@ -113,7 +113,7 @@ export const hoursOf = ({ goods_id, num }: OrderLine) => goods_id ? num / 2 : nu
 export const piecesOf = (order: Order, { goods_id, num }: OrderLine) => goods_id || isPrize(order) ? num : 1
 
 /** Refunds that are undecided, or whose goods still have to come back. */
-export const refundsUnderWay: RefundStatus[] = [1, 4, 5]
+export const refundsUnderWay: RefundStatus[] = [refundStatus.asked, refundStatus.toSendBack, refundStatus.sentBack]
 
 export const isBeingRefunded = ({ lines }: Order) => lines.some(({ refund }) => refund && refundsUnderWay.includes(refund.status))
 
@@ -184,7 +184,7 @@ export interface CompanionWish extends Partial<Omit<Companion, 'dailian_id' | 's
 }
 
 /** The companion fields of an order that names neither an escort nor the buyer's account in the game. */
-export const stranger = { goods_dailian_id: 0, dailian_id: 0, skill_id: 0, name: '', game_sn: '', game_region: '', sex: 0, notice: 0 }
+export const unnamed = { goods_dailian_id: 0, dailian_id: 0, skill_id: 0, name: '', game_sn: '', game_region: '', sex: 0, notice: 0 }
 
 export function newCompanionOrder({ member_id, service, kind, hours, price, buyer_message = '', ...companion }: CompanionWish): CompanionOrder {
   const { category_name, image } = gameOf(companion)
@@ -192,7 +192,7 @@ export function newCompanionOrder({ member_id, service, kind, hours, price, buye
   const line = { goods_id: 0, sku_id: 0, goods_name: service || category_name, sku_name, sku_image: image, price, num: hours }
   const order = newOrder({ member_id, lines: [line], buyer_message })
   const skill_id = skillOf(companion.goods_dailian_id ?? 0, companion.category_id)
-  return { ...order, companion: { ...stranger, ...companion, skill_id, fee: order.pay_money } }
+  return { ...order, companion: { ...unnamed, ...companion, skill_id, fee: order.pay_money } }
 }
 
 export const gameOf = ({ category_id }: Pick<Companion, 'category_id'>) => games.find(game => game.category_id === category_id)!

@@ -53,7 +53,7 @@ export const lineAt = (price: number, ware: Ware, num: number, check = () => {})
 })
 
 /** Several goods for one price: each line keeps its usual price, and gets its share of what the set saves. */
-export function setAt(cents: number, items: { ware: Ware, num: number }[], check?: () => void): BasketLine[] {
+export function linesForOnePrice(cents: number, items: { ware: Ware, num: number }[], check?: () => void): BasketLine[] {
   const worth = items.map(({ ware, num }) => ware.sku.cents * num)
   const shares = sharesOf(worth.reduce((sum, one) => sum + one, 0) - cents, worth)
   return items.map(({ ware, num }, place) => ({ ...lineAt(ware.sku.cents, ware, num, check), off: shares[place] }))

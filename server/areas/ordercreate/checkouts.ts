@@ -1,10 +1,9 @@
 /** The members' open checkouts, and the choices made there. */
 import { randomBytes } from 'node:crypto'
-import type { Delivery } from '@/types/checkout'
+import type { Delivery, PaymentData } from '@/types/checkout'
 import { remember } from '../../desk/memory'
 import type { Account } from '../member/members'
 import type { Order } from '../order/record'
-import type { PaymentData } from '@/types/checkout'
 import { basketOf, type BasketLine, type CheckoutForm } from './basket'
 import { isVirtual, type Choice } from './quote'
 
@@ -43,21 +42,21 @@ export function newKey({ member_id }: Account, seller = usual): string {
 export const checkoutWith = (key: string) => checkouts.known.get(key)
 
 /** The record that a field holds as JSON text; empty if the field is missing. */
-export const given = <Fields extends object>(form: CheckoutForm, name: 'coupon' | 'delivery' | 'member_goods_card' | 'member_address' | 'form_data') =>
+export const jsonIn = <Fields extends object>(form: CheckoutForm, name: 'coupon' | 'delivery' | 'member_goods_card' | 'member_address' | 'form_data') =>
   (form.text(name) ? form.json(name) : {}) as Partial<Fields>
 
 export function choiceIn(form: CheckoutForm, member: Account, seller = usual): Choice {
   const lines = seller.basketOf(form, member)
-  const { delivery_type = '' } = given<Delivery>(form, 'delivery')
+  const { delivery_type = '' } = jsonIn<Delivery>(form, 'delivery')
   return {
     member, lines,
-    coupon_id: seller.plain ? 0 : Number(given<{ coupon_id: number }>(form, 'coupon').coupon_id) || 0,
+    coupon_id: seller.plain ? 0 : Number(jsonIn<{ coupon_id: number }>(form, 'coupon').coupon_id) || 0,
     usesPoints: !seller.plain && form.number('is_point') === 1,
     delivery: isVirtual(lines) ? '' : delivery_type,
     sendsFree: seller.sendsFree?.(form),
     invoice: form.number('is_invoice') !== 1 ? 0 : form.number('invoice_type') === 2 ? 2 : 1,
     card_unit: !seller.plain && form.number('is_open_card') === 1 && offersCard(member) ? form.text('member_card_unit') : '',
-    goodsCards: given<Record<string, number>>(form, 'member_goods_card') as Record<string, number>,
+    goodsCards: jsonIn<Record<string, number>>(form, 'member_goods_card') as Record<string, number>,
   }
 }
 

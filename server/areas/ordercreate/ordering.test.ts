@@ -28,13 +28,13 @@ test.each([
   // One headset at 129 is delivered free, a phone stand isn't.
   ['parcels are free from 99 on', { sku_id: 1011 }, { delivery_money: '0.00', pay_money: '129.00' }],
   ['parcels below 99 cost something', { sku_id: 1101, num: 2 }, { goods_money: '51.60', delivery_money: '8.00', pay_money: '59.60' }],
-  ['a full reduction', { sku_id: 1111 }, { promotion_money: '40.00', pay_money: '859.00' }],
-  ['a coupon from an amount on', { sku_id: 1111, coupon: coupon(2) }, { coupon_money: '30.00', pay_money: '829.00', coupon_id: 2 }],
-  ['a coupon that has ended', { sku_id: 1011, coupon: coupon(4) }, { coupon_money: '0.00', coupon_id: 0 }],
-  ['a rate takes off no more than its limit', { sku_id: 1081, coupon: coupon(3) }, { coupon_money: '40.00' }],
+  ['an expensive purchase gets a reduction', { sku_id: 1111 }, { promotion_money: '40.00', pay_money: '859.00' }],
+  ['a coupon counts for a purchase that reaches its smallest sum', { sku_id: 1111, coupon: coupon(2) }, { coupon_money: '30.00', pay_money: '829.00', coupon_id: 2 }],
+  ['a coupon that has ended takes nothing off', { sku_id: 1011, coupon: coupon(4) }, { coupon_money: '0.00', coupon_id: 0 }],
+  ['a coupon with a rate takes off no more than its limit', { sku_id: 1081, coupon: coupon(3) }, { coupon_money: '40.00' }],
   ['points pay half at the most', { sku_id: 1101, num: 2, is_point: 1 }, { point_money: '12.80', max_usable_point: 1280 }],
   ['a service card pays for its pieces', { sku_id: 1211, num: 8, member_goods_card: '{"1211":1}' }, { promotion_money: '77.40', pay_money: '25.80' }],
-  ['an invoice', { sku_id: 1011, is_invoice: 1, invoice_type: 2 }, { invoice_money: '3.87', pay_money: '132.87' }],
+  ['an invoice adds its tax', { sku_id: 1011, is_invoice: 1, invoice_type: 2 }, { invoice_money: '3.87', pay_money: '132.87' }],
   ['a member card that is bought along already counts', { sku_id: 1011, is_open_card: 1, member_card_unit: 'month' }, { promotion_money: '6.45', member_card_money: '12.90', pay_money: '135.45' }],
   ['a service that is used by code isn\'t delivered', { sku_id: 1611 }, { is_virtual: 1, delivery_money: '0.00', pay_money: '30.00' }],
 ])('%s', async (_, choice, costs) => {

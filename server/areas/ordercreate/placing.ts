@@ -8,12 +8,12 @@ import { changeAccount } from '../memberaccount/ledger'
 import type { Account } from '../member/members'
 import { defaultAddress, reaches } from '../memberaddress/addresses'
 import { enter } from '../order/book'
-import { newOrder, stranger, type Order, type Purchase } from '../order/record'
+import { newOrder, unnamed, type Order, type Purchase } from '../order/record'
 import { billOf } from '../order/steps'
 import { serialOf } from '../pay/bills'
 import { isOpen, stores } from '../store/stores'
 import { cartIds, type CheckoutForm } from './basket'
-import { checkoutWith, choiceIn, given, type Seller } from './checkouts'
+import { checkoutWith, choiceIn, jsonIn, type Seller } from './checkouts'
 import { COURIER_FROM, courierFrom, INVOICE_RATE, isVirtual, quote, type Choice } from './quote'
 
 /** Makes the order for a key, once. A repeated request gets the first answer again. */
@@ -36,7 +36,7 @@ export function agreedIn(form: CheckoutForm, member: Account, seller: Seller) {
   const wantsLostCard = priced.some(({ ware: { sku: { sku_id } }, cards }) =>
     choice.goodsCards[sku_id] && !cards.some(({ item_id }) => item_id === choice.goodsCards[sku_id]))
   if (wantsLostCard) refuse('次卡已不可用，请重新选择')
-  const { form_data = [], goods_form = {} } = given<FilledForms>(form, 'form_data')
+  const { form_data = [], goods_form = {} } = jsonIn<FilledForms>(form, 'form_data')
 
   const purchase: Purchase = {
     money, points: money.point, coupon_id, card_unit: choice.card_unit, form: answers(form_data),
@@ -67,7 +67,7 @@ function companionIn({ lines }: Choice, { game }: Purchase): Order['companion'] 
   const { ware: { goods: { skill, category_id, dailian_id }, sku }, num } = lines[0]!
   if (!skill) return
   const player = game && { name: game.name, game_sn: game.sn, game_region: game.region }
-  return { ...stranger, ...player, category_id, goods_dailian_id: dailian_id, fee: sku.cents * num }
+  return { ...unnamed, ...player, category_id, goods_dailian_id: dailian_id, fee: sku.cents * num }
 }
 
 const answers = (filled: unknown): FormAnswer[] => Array.isArray(filled)
@@ -76,8 +76,8 @@ const answers = (filled: unknown): FormAnswer[] => Array.isArray(filled)
 
 /** How the order is delivered, and to whom. */
 function destination(form: CheckoutForm, { delivery: name, member, lines }: Choice): Pick<Purchase, 'delivery' | 'receiver' | 'game'> {
-  const { delivery_type_name = '', store_id = 0, buyer_ask_delivery_time: time, member_address } = given<Delivery & { member_address?: Buyer }>(form, 'delivery')
-  const buyer = member_address ?? given<Buyer>(form, 'member_address')
+  const { delivery_type_name = '', store_id = 0, buyer_ask_delivery_time: time, member_address } = jsonIn<Delivery & { member_address?: Buyer }>(form, 'delivery')
+  const buyer = member_address ?? jsonIn<Buyer>(form, 'member_address')
   const { gameName, gameSn = '', gameRegion = '' } = buyer
   const contact = { name: buyer.name ?? member.nickname, mobile: buyer.mobile ?? member.mobile, full_address: '', address: '' }
   const game = gameName ? { name: gameName, sn: gameSn, region: gameRegion } : undefined

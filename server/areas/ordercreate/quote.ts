@@ -103,9 +103,9 @@ const cardPrice = (unit: string) => Math.round(Number(cardPrices[unit] ?? 0) * 1
 export const savedByCard = (choice: Choice) =>
   quote({ ...choice, card_unit: 'month' }).priced.reduce((sum, { saved, off = 0 }) => sum + saved - off, 0)
 
-export const manjianLevels = reductions.map(({ limit, off }) => ({ limit: moneyText(limit), discount_money: moneyText(off) }))
+export const reductionLevels = reductions.map(({ limit, off }) => ({ limit: moneyText(limit), discount_money: moneyText(off) }))
 
-export const manjian: FullReduction[] = reductions.map(({ limit, off, free_shipping }) => ({
+export const fullReductions: FullReduction[] = reductions.map(({ limit, off, free_shipping }) => ({
   type: 0, rule: 1,
   discount_array: { rule: { limit: limit / 100, discount_money: moneyText(off), ...free_shipping && { free_shipping: 1 as const } } },
 }))

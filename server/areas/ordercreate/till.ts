@@ -11,9 +11,9 @@ import { buyerCard } from '../member/levels'
 import type { Account } from '../member/members'
 import { isOpen, placeIn, stores, storesFrom } from '../store/stores'
 import type { BasketLine, CheckoutForm } from './basket'
-import { choiceIn, given, newKey, offersCard, type Seller } from './checkouts'
+import { choiceIn, jsonIn, newKey, offersCard, type Seller } from './checkouts'
 import { create } from './placing'
-import { cardPrices, courierFrom, INVOICE_RATE, isVirtual, manjian, quote, savedByCard } from './quote'
+import { cardPrices, courierFrom, fullReductions, INVOICE_RATE, isVirtual, quote, savedByCard } from './quote'
 
 /** The ways of delivery. For a courier, only stores that reach the member's address are listed. */
 function offers(form: CheckoutForm, member: Account): DeliveryOffer[] {
@@ -52,7 +52,7 @@ export function begin(form: CheckoutForm, member: Account, seller: Seller): Paym
     ...lines.some(isBig) && { system_form: { id: HOW_TO_DELIVER, form_name: '送货信息', json_data: forms[HOW_TO_DELIVER]! } },
     ...discount && { recommend_member_card: { level_name: buyerCard.level_name, charge_rule: cardPrices, discount_money: moneyText(discount) } },
     invoice: { invoice_status: 1, invoice_type: '2,1', invoice_content_array: ['商品明细', '商品类别'], invoice_rate: INVOICE_RATE },
-    promotion: lines.every(({ price }) => price === undefined) ? { manjian } : {},
+    promotion: lines.every(({ price }) => price === undefined) ? { manjian: fullReductions } : {},
     ...seller.info?.(form, member),
   }
 }
@@ -61,7 +61,7 @@ export function calculate(form: CheckoutForm, member: Account, seller: Seller): 
   const choice = choiceIn(form, member, seller)
   const { priced, money, pay, most_points, coupon_id } = quote(choice)
   const { delivery: delivery_type, lines } = choice
-  const store = stores.find(({ store_id }) => store_id === Number(given<Delivery>(form, 'delivery').store_id))
+  const store = stores.find(({ store_id }) => store_id === Number(jsonIn<Delivery>(form, 'delivery').store_id))
   const address = delivery_type && defaultAddress(member, delivery_type === 'local' ? 2 : 1)
   return {
     is_virtual: isVirtual(lines) ? 1 : 0, coupon_id, max_usable_point: seller.plain ? 0 : most_points,

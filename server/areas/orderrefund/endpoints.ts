@@ -1,4 +1,4 @@
-import type { OrderGoods, RefundRecord, RefundStatus, RefundStep, RefundType } from '@/types/order'
+import { refundStatus, type OrderGoods, type RefundRecord, type RefundStatus, type RefundStep, type RefundType } from '@/types/order'
 import { moneyText } from '../../desk/money'
 import { pageOf } from '../../desk/paging'
 import { refuse } from '../../desk/refusal'
@@ -32,15 +32,15 @@ const typesFor = ({ order }: Returned): RefundType[] => {
  * These lines, with all that can only be refunded together with them.
  * The buyer has to name them all, unless the shop has refused them before.
  */
-function whole(lines: Returned[]): Returned[] {
+function allBoundTo(lines: Returned[]): Returned[] {
   const all = [...new Map(lines.flatMap(boundTo).map(returned => [returned.id, returned])).values()]
-  if (all.length > lines.length && all.some(({ line }) => line.refund?.status !== -1)) refuse('礼品卡兑换的商品需要一起退，请选择全部商品')
+  if (all.length > lines.length && all.some(({ line }) => line.refund?.status !== refundStatus.refused)) refuse('礼品卡兑换的商品需要一起退，请选择全部商品')
   return all
 }
 
 function offer(asked: Returned[]) {
   if (!asked.length) refuse('请选择要退款的商品')
-  const lines = whole(asked)
+  const lines = allBoundTo(asked)
   const worth = lines.map(worthOf)
   const sumOf = (part: 'cents' | 'points') => worth.reduce((sum, each) => sum + each[part], 0)
   return { refund_money: moneyText(sumOf('cents')), use_point: sumOf('points'), refund_reason_type: reasons[lines[0]!.order.companion ? 'company' : 'goods'] }
@@ -57,7 +57,7 @@ shop.forMember('/api/orderrefund/refundDataBatch', (form, member) => {
 })
 
 shop.forMember('/api/orderrefund/refund', (form, member) => {
-  const lines = whole(linesWith(member, form.text('order_goods_ids')))
+  const lines = allBoundTo(linesWith(member, form.text('order_goods_ids')))
   const type = form.number('refund_type') === 2 ? 2 : 1
   if (!lines.length || !form.text('refund_reason')) refuse('请选择退款原因')
   if (!lines.every(line => typesFor(line).includes(type))) refuse('该商品尚未发货，无需退货')
@@ -74,9 +74,9 @@ shop.forMember('/api/orderrefund/delivery', (form, member) => {
 })
 
 const steps: Partial<Record<RefundStatus, RefundStep[]>> = {
-  1: [{ event: 'orderRefundCancel', title: '撤销申请' }],
-  4: [{ event: 'orderRefundCancel', title: '撤销申请' }, { event: 'orderRefundDelivery', title: '填写物流' }],
-  [-1]: [{ event: 'orderRefundAsk', title: '重新申请' }],
+  [refundStatus.asked]: [{ event: 'orderRefundCancel', title: '撤销申请' }],
+  [refundStatus.toSendBack]: [{ event: 'orderRefundCancel', title: '撤销申请' }, { event: 'orderRefundDelivery', title: '填写物流' }],
+  [refundStatus.refused]: [{ event: 'orderRefundAsk', title: '重新申请' }],
 }
 
 function refundOf(returned: Returned) {
@@ -84,11 +84,11 @@ function refundOf(returned: Returned) {
   const { cents, points } = returned.line.refund!
   return {
     order_goods_id: returned.id, sku_image, sku_name, refund_status, refund_status_name, refund_action: steps[refund_status] ?? [],
-    refund_apply_money: moneyText(cents), refund_real_money: moneyText(refund_status === 3 ? cents : 0), shop_active_refund_money: '0.00', use_point: points,
+    refund_apply_money: moneyText(cents), refund_real_money: moneyText(refund_status === refundStatus.done ? cents : 0), shop_active_refund_money: '0.00', use_point: points,
   }
 }
 
-const isAsked = ({ line }: Returned) => line.refund !== undefined && line.refund.status !== 0
+const isAsked = ({ line }: Returned) => line.refund !== undefined && line.refund.status !== refundStatus.none
 
 const lastStep = ({ line }: Returned) => line.refund!.log.at(-1)!.time
 

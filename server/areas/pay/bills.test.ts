@@ -9,7 +9,7 @@ const billFor = billKind('order', { isOpen: () => true, settled: ({ subject }) =
 
 const terms = (subject: number, cents: number) => ({ member_id: member.member_id, subject, cents, pay_body: '耳机' })
 
-test('A bill is settled once: stored value goes first, then cash, and nothing moves unless all of it can', () => {
+test('a bill is settled once: stored value goes first, then cash, and nothing moves unless all of it can', () => {
   const stored = heldBy(member, 'balance')
   const bill = billFor(terms(7001, stored + 500))
   expect(billFor(terms(7001, stored + 500))).toBe(bill)
@@ -26,6 +26,6 @@ test('A bill is settled once: stored value goes first, then cash, and nothing mo
   expect(billWith(serialOf(dear)).pay_status).toBe(0)
 })
 
-test('A bill that costs nothing is settled at once', () => {
+test('a bill that costs nothing is settled at once', () => {
   expect(billFor(terms(7003, 0)).pay_status).toBe(2)
 })

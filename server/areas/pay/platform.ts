@@ -46,7 +46,7 @@ export const signed = (charge: Charge): PlatformPayment =>
 export const IN_VAIN = '支付退回'
 
 /** Tells the shop of a payment. If its bill can't be settled any more, the money goes back to the member who has paid. */
-function hear({ package: payment, serial, cents, total, payer }: Charge) {
+function tellShop({ package: payment, serial, cents, total, payer }: Charge) {
   // After a reset the shop knows nothing of earlier payments.
   if (platform.heard.has(payment) || !platform.charges.some(charge => charge.package === payment)) return
   platform.heard.add(payment)
@@ -76,9 +76,9 @@ control('platform/pay', 'Pays by phone for the charge with this package.', { pac
   if (charge.paid) refuse('This has been paid for.')
   charge.paid = true
   if (platform.notices === 'never') return
-  if (platform.notices !== 'late') hear(charge)
-  if (platform.notices === 'twice') hear(charge)
-  if (platform.notices === 'late') setTimeout(hear, platform.seconds * 1000, charge).unref()
+  if (platform.notices !== 'late') tellShop(charge)
+  if (platform.notices === 'twice') tellShop(charge)
+  if (platform.notices === 'late') setTimeout(tellShop, platform.seconds * 1000, charge).unref()
 })
 
 control('platform/notices', 'Sets how the platform tells the shop of payments.', { how: ['at once', 'late', 'twice', 'never'], seconds: 5 },
@@ -87,5 +87,5 @@ control('platform/notices', 'Sets how the platform tells the shop of payments.',
 control('platform/notify', 'Tells the shop (again) of a payment.', { package: '' }, ({ package: payment }) => {
   const charge = chargeNamed(payment)
   if (!charge.paid) refuse('This hasn\'t been paid for.')
-  hear(charge)
+  tellShop(charge)
 })

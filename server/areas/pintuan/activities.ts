@@ -11,7 +11,7 @@ export type GroupKind = 'pintuan' | 'pinfan'
 
 export interface GroupActivity {
   kind: GroupKind
-  /** Both kinds count from 1. */
+  /** Each kind counts its activities from 1. */
   pintuan_id: number
   goods_id: number
   /** The sizes that a group may have, with the price for each member. */
@@ -71,12 +71,12 @@ export const running = (kind: GroupKind) => activitiesOf(kind).filter(activity =
 export const waresFor = ({ goods_id }: GroupActivity) => waresOf(goodsById(goods_id)!)
 
 /** The number of the activity's entry for a SKU. */
-export const entryOf = (activity: GroupActivity, { sku }: Ware) =>
+export const entryId = (activity: GroupActivity, { sku }: Ware) =>
   activity.pintuan_id * 1000 + waresFor(activity).findIndex(ware => ware.sku === sku) + 1
 
 export function entryWith(kind: GroupKind, id: number): { activity: GroupActivity, ware: Ware } {
   for (const activity of activitiesOf(kind)) {
-    const ware = waresFor(activity).find(ware => entryOf(activity, ware) === id)
+    const ware = waresFor(activity).find(ware => entryId(activity, ware) === id)
     if (ware) return { activity, ware }
   }
   return refuse('活动不存在')

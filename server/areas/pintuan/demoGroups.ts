@@ -1,4 +1,5 @@
 /** Groups that waited for friends before the shop opened. */
+import { groupStatus } from '@/types/group'
 import { orderStatus } from '@/types/order'
 import { now } from '../../desk/clock'
 import { allMembers } from '../member/members'
@@ -34,6 +35,7 @@ export const demoGroups = (): Group[] => rows.map(([kind, pintuan_id, size, name
     })
   })
   return {
-    group_id: index + 1, activity, size, head_id: members[0]!.member_id, begun, end_time: begun + activity.hours * 3600, status: 2, rewards: {},
+    group_id: index + 1, activity, size, head_id: members[0]!.member_id, begun, end_time: begun + activity.hours * 3600, status: groupStatus.forming,
+    rewards: {},
   }
 })

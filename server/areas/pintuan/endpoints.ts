@@ -1,6 +1,6 @@
 /** Both kinds of group buying answer alike, under their own names. */
 import type { ActivityFields } from '@/types/goods'
-import type { GroupZoneGoods, PintuanGroup, PintuanMemberOrder } from '@/types/group'
+import { groupStatus, type GroupZoneGoods, type PintuanGroup, type PintuanMemberOrder } from '@/types/group'
 import { orderStatus } from '@/types/order'
 import { moneyText } from '../../desk/money'
 import { pageOf } from '../../desk/paging'
@@ -14,7 +14,7 @@ import { firstWare } from '../goods/selling'
 import { memberById, ownOf, type Account } from '../member/members'
 import { allOrders } from '../order/book'
 import type { Order } from '../order/record'
-import { activitiesOf, entryOf, groupPrice, isOver, running, waresFor, type GroupActivity, type GroupKind } from './activities'
+import { activitiesOf, entryId, groupPrice, isOver, running, waresFor, type GroupActivity, type GroupKind } from './activities'
 import { allGroups, groupWith, heldIn, membersOf, type Group } from './groups'
 
 const { paid, closed } = orderStatus
@@ -22,7 +22,7 @@ const flag = (value: unknown) => value ? 1 as const : 0 as const
 
 /** Pieces that full groups have bought. */
 const soldBy = (activity: GroupActivity) => activity.sold + allGroups()
-  .filter(group => group.activity === activity && group.status === 3)
+  .filter(group => group.activity === activity && group.status === groupStatus.full)
   .flatMap(membersOf)
   .filter(({ order_status }) => order_status !== closed)
   .reduce((sum, { lines }) => sum + lines[0]!.num, 0)
@@ -35,7 +35,7 @@ function termsOf(activity: GroupActivity, ware: Ware): ActivityFields {
   const [first, second, third] = activity.sizes
   const price = (size?: [number, number]) => moneyText(size ? groupPrice(activity, ware, size[0]) : 0)
   return {
-    id: entryOf(activity, ware), [activity.kind === 'pinfan' ? 'pinfan_id' : 'pintuan_id']: activity.pintuan_id,
+    id: entryId(activity, ware), [activity.kind === 'pinfan' ? 'pinfan_id' : 'pintuan_id']: activity.pintuan_id,
     pintuan_type: activity.sizes.length > 1 ? 'ladder' : 'ordinary',
     pintuan_num: first![0], pintuan_num_2: second?.[0] ?? 0, pintuan_num_3: third?.[0] ?? 0,
     pintuan_price: price(first), pintuan_price_2: price(second), pintuan_price_3: price(third),
@@ -79,7 +79,7 @@ function partOf(order: Order): PintuanMemberOrder {
   const missed = winners && !winners.includes(order.member_id)
   return {
     id: partId(order), order_id: order.order_id, pintuan_id: activity.pintuan_id, group_id: group.group_id,
-    pintuan_status: missed ? 1 : status, status: isOver(activity) ? 2 : 1, pay_time: order.times[paid]!, group_end_time: end_time,
+    pintuan_status: missed ? groupStatus.failed : status, status: isOver(activity) ? 2 : 1, pay_time: order.times[paid]!, group_end_time: end_time,
     sku_name: line!.sku_name, sku_image: line!.sku_image, pintuan_num: size, pintuan_count: members.length,
     pintuan_price: moneyText(line!.price), order_money: moneyText(order.pay_money),
     discount_price: moneyText(priceFor(waresFor(activity).find(({ sku }) => sku.sku_id === line!.sku_id)!)), group_num: soldBy(activity),
@@ -127,7 +127,7 @@ for (const kind of ['pintuan', 'pinfan'] as const) {
   })
 
   shop.forAnyone(`${groups}/lists`, (form, visitor) => allGroups()
-    .filter(({ activity, status }) => activity.kind === kind && activity.goods_id === form.number('goods_id') && status === 2)
+    .filter(({ activity, status }) => activity.kind === kind && activity.goods_id === form.number('goods_id') && status === groupStatus.forming)
     .map(group => shown(group, visitor)))
 
   shop.forAnyone(`${groups}/info`, (form, visitor) => {

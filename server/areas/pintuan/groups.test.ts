@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import type { PintuanGroup, PintuanMemberOrder } from '@/types/group'
+import { groupStatus, type PintuanGroup, type PintuanMemberOrder } from '@/types/group'
 import type { GoodsReply, ActivityFields } from '@/types/goods'
 import { openTestShop } from '../../desk/testShop'
 
@@ -76,8 +76,8 @@ test.each([
   const mine = await made('pinfan', { pintuan_goods_id: id!, group_id: group!.group_id })
   await mine.pay()
   expect(await mine.record()).toMatchObject(outcome)
-  const { data } = await shop.post<{ list: PintuanMemberOrder[] }>('/pinfan/api/order/page', { token, pintuan_status: 3 })
-  expect(data.list).toMatchObject([{ pintuan_status: rewards ? 1 : 3, order_id: mine.order_id }])
+  const { data } = await shop.post<{ list: PintuanMemberOrder[] }>('/pinfan/api/order/page', { token, pintuan_status: groupStatus.full })
+  expect(data.list).toMatchObject([{ pintuan_status: rewards ? groupStatus.failed : groupStatus.full, order_id: mine.order_id }])
   expect(await balance()).toBeCloseTo(before + rewards * Number(mine.pay_money))
   const entries = await shop.post<{ list: object[] }>('/api/memberaccount/page', {
     token, account_type: 'balance,balance_money', from_type: 'pinfan', related_id: data.list[0]!.m_related_id ?? 1,

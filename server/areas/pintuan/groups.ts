@@ -1,5 +1,5 @@
 /** Groups of buyers. One begins when its opener has paid, and ends when it is full or its time is over. */
-import type { GroupStatus } from '@/types/group'
+import { groupStatus, type GroupStatus } from '@/types/group'
 import { orderStatus } from '@/types/order'
 import { newId, now } from '../../desk/clock'
 import { duty } from '../../desk/duties'
@@ -39,6 +39,7 @@ export const groupWith = (id: number) => allGroups().find(({ group_id }) => grou
 export const letWin = (members: number[]) => (books.lucky = members)
 
 const { unpaid, paid, closed } = orderStatus
+const { failed, forming, full } = groupStatus
 const ordersOf = ({ group_id, activity }: Group) =>
   allOrders().filter(({ promotion }) => promotion?.id === group_id && promotion.type === activity.kind)
 
@@ -54,14 +55,14 @@ export const heldIn = (group: Group) => places(group).filter(({ order_status }) 
 
 /** Opens a group that begins with its first payment. */
 export function openGroup(activity: GroupActivity, size: number, { member_id }: Account): Group {
-  const group: Group = { group_id: newId(), activity, size, head_id: member_id, begun: 0, end_time: 0, status: 2, rewards: {} }
+  const group: Group = { group_id: newId(), activity, size, head_id: member_id, begun: 0, end_time: 0, status: forming, rewards: {} }
   books.groups.push(group)
   return group
 }
 
 export function mustBeOpenTo(group: Group, member: Account) {
   if (places(group).some(({ member_id }) => member_id === member.member_id)) refuse('您已参与该团')
-  if (group.status !== 2) refuse(group.status === 3 ? '该团已满员，去开一个新团吧' : '该团已结束，去开一个新团吧')
+  if (group.status !== forming) refuse(group.status === full ? '该团已满员，去开一个新团吧' : '该团已结束，去开一个新团吧')
   if (places(group).length >= group.size) refuse('该团名额已被占用，请稍后再试')
 }
 
@@ -75,7 +76,7 @@ function join(order: Order) {
 }
 
 function fill(group: Group) {
-  group.status = 3
+  group.status = full
   const orders = membersOf(group)
   const { lots } = group.activity
   if (!lots) return orders.forEach(handOver)
@@ -105,7 +106,7 @@ function reward({ member_id, order_id, lines }: Order, { reward_type, reward_typ
 
 /** Ends a group whose time is over: unpaid orders close, and paid ones are refunded. */
 function runOut(group: Group) {
-  group.status = 1
+  group.status = failed
   for (const order of places(group)) {
     if (order.order_status === unpaid) advance(order, closed, group.end_time)
     else refundWhole(order, '未成团，自动退款')
@@ -113,7 +114,7 @@ function runOut(group: Group) {
 }
 
 duty(() => {
-  for (const group of allGroups()) if (group.status === 2 && Math.min(group.end_time, group.activity.end_time) <= now()) runOut(group)
+  for (const group of allGroups()) if (group.status === forming && Math.min(group.end_time, group.activity.end_time) <= now()) runOut(group)
 })
 
 const groupOf = ({ promotion }: Order) => books.groups.find(({ group_id }) => group_id === promotion!.id)!
@@ -127,8 +128,8 @@ for (const [kind, name] of [['pintuan', '拼团'], ['pinfan', '拼团返利']] a
       const { status, winners } = groupOf(order)
       if (!isPaid(order)) return ''
       if (winners && !winners.includes(order.member_id)) return '未拼中'
-      return { 1: '拼团失败', 2: '拼团中', 3: winners ? '已拼中' : '拼团成功' }[status]
+      return { [failed]: '拼团失败', [forming]: '拼团中', [full]: winners ? '已拼中' : '拼团成功' }[status]
     },
-    waits: order => groupOf(order).status === 2,
+    waits: order => groupOf(order).status === forming,
   })
 }

@@ -1,4 +1,5 @@
 /** Sells places in groups through the ordinary checkout. */
+import { groupStatus } from '@/types/group'
 import { now } from '../../desk/clock'
 import { control, glance } from '../../desk/controls'
 import { refuse } from '../../desk/refusal'
@@ -88,6 +89,6 @@ control('group/draw', 'Names the members who win the next lots, by accounts with
 
 glance('group', 'The groups, with the members who have paid for a place.', () => allGroups().map(group => ({
   group_id: group.group_id, kind: group.activity.kind, pintuan_id: group.activity.pintuan_id, goods: nameOf(waresFor(group.activity)[0]!),
-  status: { 1: 'ran out', 2: 'forming', 3: 'full' }[group.status], size: group.size, members: membersOf(group).map(({ member_id }) => member_id),
+  status: { [groupStatus.failed]: 'ran out', [groupStatus.forming]: 'forming', [groupStatus.full]: 'full' }[group.status], size: group.size, members: membersOf(group).map(({ member_id }) => member_id),
   minutes_left: Math.max(0, Math.round((group.end_time - now()) / 60)),
 })))

@@ -35,7 +35,8 @@ function rowOf(item: Item): ExchangeListItem {
   }
 }
 
-const orders = { point: (item: Item) => item.point, create_time: (item: Item) => item.create_time }
+/** Measures that the list can be sorted by. */
+const measures = { point: (item: Item) => item.point, create_time: (item: Item) => item.create_time }
 
 shop.forAnyone('/pointexchange/api/goods/page', form => {
   const keyword = form.text('keyword').trim().toLowerCase()
@@ -46,8 +47,8 @@ shop.forAnyone('/pointexchange/api/goods/page', form => {
       && (!category || goods?.category_id === category || goods?.games.includes(category))
       && (!coupon || !couponType(coupon)?.goods.length || couponType(coupon)!.goods.includes(goods_id))
   })
-  const order = orders[form.text('order') as keyof typeof orders]
-  if (order) found.sort((one, other) => (order(one) - order(other)) * (form.text('sort') === 'asc' ? 1 : -1))
+  const measure = measures[form.text('order') as keyof typeof measures]
+  if (measure) found.sort((one, other) => (measure(one) - measure(other)) * (form.text('sort') === 'asc' ? 1 : -1))
   const list = found.map(rowOf)
   return form.text('page_size') === '0' ? { list, count: list.length, page_count: 1 } : pageOf(list, form)
 })

@@ -11,12 +11,12 @@ import { recordAt } from '../goods/record'
 import type { Account } from '../member/members'
 import { spendableBy } from '../memberaccount/ledger'
 import { lineAt, type CheckoutForm } from '../ordercreate/basket'
-import { given, type Seller } from '../ordercreate/checkouts'
+import { jsonIn, type Seller } from '../ordercreate/checkouts'
 import { agreedIn, createOnce } from '../ordercreate/placing'
 import { COURIER_FROM } from '../ordercreate/quote'
 import { begin, calculate } from '../ordercreate/till'
 import { serialOf } from '../pay/bills'
-import { askForDeposit, boughtBy, close, depositBillOf, forget, leftOf, ordersOf, payDeposit, payFinal, place, recordOf, reservedOf } from './orders'
+import { askForRefund, boughtBy, close, depositBillOf, forget, leftOf, ordersOf, payDeposit, payFinal, place, recordOf, reservedOf } from './orders'
 import { allPresales, isOpen, presaleWith, type Presale } from './presales'
 
 const waresFor = ({ goods_id }: Presale) => waresOf(goodsById(goods_id)!)
@@ -66,7 +66,7 @@ shop.forAnyone('/presale/api/goods/poster', form => {
   return posterOf(form, goodsById(presale.goods_id)!, priceFor(waresFor(presale)[0]!))
 })
 
-const deliveryIn = (form: CheckoutForm) => given<Delivery>(form, 'delivery')
+const deliveryIn = (form: CheckoutForm) => jsonIn<Delivery>(form, 'delivery')
 
 const seller: Seller = {
   plain: true,
@@ -157,6 +157,6 @@ shop.forMember('/presale/api/order/close', (form, member) => {
   close(order)
 })
 shop.forMember('/presale/api/order/delete', (form, member) => forget(ownOrder(form.number('order_id'), member)))
-shop.forMember('/presale/api/order/refundDeposit', (form, member) => askForDeposit(ownOrder(form.number('order_id'), member)))
+shop.forMember('/presale/api/order/refundDeposit', (form, member) => askForRefund(ownOrder(form.number('order_id'), member)))
 shop.forMember('/presale/api/order/payDeposit', (form, member) => payDeposit(ownOrder(form.number('order_id'), member)))
 shop.forMember('/presale/api/order/payFinal', (form, member) => payFinal(ownOrder(form.number('order_id'), member), member, form.number('is_balance') === 1))

@@ -1,4 +1,5 @@
 /** Presale orders, from the deposit to the ordinary order that they become. */
+import { refundStatus } from '@/types/order'
 import type { PresaleOrderRecord, PresaleStatus } from '@/types/presale'
 import { days, newId, now } from '../../desk/clock'
 import { control } from '../../desk/controls'
@@ -21,7 +22,7 @@ interface PresaleOrder {
   member_id: number
   presale_id: number
   status: PresaleStatus
-  refund_status: 0 | 1 | -1
+  refund_status: PresaleOrderRecord['refund_status']
   /** Seconds. */
   times: { created: number, deposit: number, final: number, closed: number }
   /** Cents for all pieces: the deposit, what it is worth against the price, and what is left to pay. */
@@ -60,7 +61,7 @@ export function boughtBy(member: Account | undefined, presale: Presale) {
 
 export const mayPayFinal = ({ status, refund_status, presale_id }: PresaleOrder) => {
   const { pay_start_time, pay_end_time } = presaleWith(presale_id)
-  return status === 1 && refund_status !== 1 && pay_start_time < now() && now() < pay_end_time
+  return status === 1 && refund_status !== refundStatus.asked && pay_start_time < now() && now() < pay_end_time
 }
 
 const depositBill = billKind('presale', {
@@ -76,7 +77,7 @@ const GRACE = 15 * 60
 const finalBill = billKind('presalefinal', {
   isOpen(id) {
     const { status, refund_status, presale_id } = orderWith(id)
-    return status === 1 && refund_status !== 1 && now() < presaleWith(presale_id).pay_end_time + GRACE
+    return status === 1 && refund_status !== refundStatus.asked && now() < presaleWith(presale_id).pay_end_time + GRACE
   },
   settled: finish,
 })
@@ -105,7 +106,9 @@ export function payFinal(order: PresaleOrder, member: Account, usesBalance: bool
 }
 
 export function place(order: Omit<PresaleOrder, 'id' | 'status' | 'refund_status' | 'times'>): PresaleOrder {
-  const placed: PresaleOrder = { ...order, id: newId(), status: 0, refund_status: 0, times: { created: now(), deposit: 0, final: 0, closed: 0 } }
+  const placed: PresaleOrder = {
+    ...order, id: newId(), status: 0, refund_status: refundStatus.none, times: { created: now(), deposit: 0, final: 0, closed: 0 },
+  }
   book.orders.push(placed)
   return placed
 }
@@ -131,7 +134,7 @@ export function close(order: PresaleOrder, time = now()) {
     })
   }
   order.status = -1
-  order.refund_status = 0
+  order.refund_status = refundStatus.none
   order.times.closed = time
 }
 
@@ -149,9 +152,9 @@ duty(() => {
   }
 })
 
-export function askForDeposit(order: PresaleOrder) {
+export function askForRefund(order: PresaleOrder) {
   if (order.status !== 1 || !presaleWith(order.presale_id).refundable) refuse('该订单的定金不支持退款')
-  order.refund_status = 1
+  order.refund_status = refundStatus.asked
 }
 
 export function forget(order: PresaleOrder) {
@@ -185,7 +188,7 @@ export function recordOf(order: PresaleOrder): PresaleOrderRecord {
   const balanceOf = (bill?: Bill) => moneyText(bill ? bill.parts.balance + bill.parts.balance_money : 0)
   return {
     id, order_no: orderNumber({ order_id: id, times: { 0: times.created } }), order_status: status,
-    order_status_name: order.refund_status === 1 ? '退款中' : names[status],
+    order_status_name: order.refund_status === refundStatus.asked ? '退款中' : names[status],
     refund_status: order.refund_status, is_deposit_back: presale.refundable ? 0 : 1, action: actions[status],
     pay_start_time: presale.pay_start_time, pay_end_time: presale.pay_end_time, final_out_trade_no: bills.final ? serialOf(bills.final) : '',
     presale_id, sku_name, sku_image, price: moneyText(price), num,
@@ -202,8 +205,8 @@ export function recordOf(order: PresaleOrder): PresaleOrderRecord {
 
 control('presale/refund', 'Agrees to refund a deposit, or refuses; 0 is the newest request.', { order_id: 0, decision: ['agree', 'refuse'] },
   ({ order_id, decision }) => {
-    const order = book.orders.findLast(one => one.refund_status === 1 && (!order_id || one.id === order_id)) ?? refuse('No member asks for a deposit.')
-    order.refund_status = decision === 'agree' ? 0 : -1
+    const order = book.orders.findLast(one => one.refund_status === refundStatus.asked && (!order_id || one.id === order_id)) ?? refuse('No member asks for a deposit back.')
+    order.refund_status = decision === 'agree' ? refundStatus.none : refundStatus.refused
     if (decision === 'agree') close(order)
   })
 

@@ -41,11 +41,11 @@ test('a flash sale sells at its own price, only in its slot, and no more pieces 
 })
 
 test.each([
-  ['groupbuy', { groupbuy_id: 1, sku_id: 1211, num: 5 }, '起售'],
-  ['groupbuy', { groupbuy_id: 1, sku_id: 1211, num: 6 }, { pay_money: '59.40' }],
-  ['topic', { topic_goods_id: 10_001 }, { pay_money: '234.90' }],
-  ['topic', { topic_goods_id: 40_001 }, '已结束'],
-])('%s sells %o on its own terms', async (activity, fields, outcome) => {
+  ['a group price isn\'t given for fewer pieces than it needs', 'groupbuy', { groupbuy_id: 1, sku_id: 1211, num: 5 }, '起售'],
+  ['a group price is given for enough pieces', 'groupbuy', { groupbuy_id: 1, sku_id: 1211, num: 6 }, { pay_money: '59.40' }],
+  ['a themed sale sells at its own price', 'topic', { topic_goods_id: 10_001 }, { pay_money: '234.90' }],
+  ['a themed sale that is over sells nothing', 'topic', { topic_goods_id: 40_001 }, '已结束'],
+])('%s', async (_, activity, fields, outcome) => {
   const order = await shop.order(token, activity, fields)
   if (typeof outcome === 'string') expect(order).toContain(outcome)
   else expect(order).toMatchObject(outcome)

@@ -1,9 +1,9 @@
 /** Messages in the chat room from before the shop opened. Agents write HTML. */
-import { said, type ServiceDialogItem, type SaidKind } from '@/types/servicer'
+import { messageKind, type ServiceDialogItem, type MessageKind } from '@/types/servicer'
 
-const { text, goods, order, image } = said
+const { text, goods, order, image } = messageKind
 
-type Row = [kind: SaidKind, content: string | number]
+type Row = [kind: MessageKind, content: string | number]
 
 const talk: { member: Row[], agent: Row[] }[] = [
   { member: [[text, '<p>你好，想买个耳机晚上打游戏用</p>']], agent: [[text, '<p>您好，我是客服小夏，很高兴为您服务～</p>'], [text, '<p>晚上用的话，推荐这一款，麦克风带降噪，不会吵到家里人：</p>']] },
@@ -16,7 +16,7 @@ const talk: { member: Row[], agent: Row[] }[] = [
 ]
 
 /** `content` is HTML, a path, or the number of a SKU or order. */
-export function itemOf(byMember: boolean, content_type: SaidKind, content: string | number): ServiceDialogItem {
+export function itemOf(byMember: boolean, content_type: MessageKind, content: string | number): ServiceDialogItem {
   const words = content_type === text || content_type === image ? String(content) : ''
   return {
     content_type, type: byMember ? 0 : 1, consumer_say: byMember ? words : '', servicer_say: byMember ? '' : words,

@@ -1,4 +1,4 @@
-import { said, type SaidKind } from '@/types/servicer'
+import { messageKind, type MessageKind } from '@/types/servicer'
 import { refuse } from '../../desk/refusal'
 import { shop } from '../../desk/shop'
 import { wareById } from '../goods/catalogue'
@@ -26,16 +26,16 @@ shop.forMember('/servicer/api/chat/dialogs', (form, { member_id }) => {
 
 shop.forMember('/servicer/api/chat/say', (form, member) => {
   const kind = form.number('content_type')
-  if (kind === said.goods) say(member.member_id, true, kind, wareById(form.number('goods_id')) ? form.number('goods_id') : refuse('商品不存在'))
-  else if (kind === said.order) say(member.member_id, true, kind, form.pick('order_id', ownOf(member, allOrders())).order_id)
-  else sayWords(member, kind === said.image ? kind : said.text, form.text('message'))
+  if (kind === messageKind.goods) say(member.member_id, true, kind, wareById(form.number('goods_id')) ? form.number('goods_id') : refuse('商品不存在'))
+  else if (kind === messageKind.order) say(member.member_id, true, kind, form.pick('order_id', ownOf(member, allOrders())).order_id)
+  else sayWords(member, kind === messageKind.image ? kind : messageKind.text, form.text('message'))
 })
 
-function sayWords({ member_id }: Account, kind: SaidKind, message: string) {
+function sayWords({ member_id }: Account, kind: MessageKind, message: string) {
   if (!message.trim()) refuse('发送内容不能为空')
   if (message.length > LONGEST) refuse('内容太长，请分开发送')
   say(member_id, true, kind, message)
-  const answer = kind === said.text && answers[message]
+  const answer = kind === messageKind.text && answers[message]
   if (answer) say(member_id, false, kind, answer)
 }
 

@@ -1,5 +1,5 @@
 /** The chat room of customer service. Testers play its agent, through the controls. */
-import { said, type ServiceDialogItem, type RoomFrame, type RoomLoginFrame } from '@/types/servicer'
+import { messageKind, type ServiceDialogItem, type RoomFrame, type RoomLoginFrame } from '@/types/servicer'
 import { control } from '../../desk/controls'
 import { remember } from '../../desk/memory'
 import { openLine } from '../../desk/sockets'
@@ -31,7 +31,7 @@ export function say(member: number, ...what: Parameters<typeof itemOf>) {
 
 control('servicer/say', 'Writes as the agent in a member\'s chat room: HTML, the number of a SKU or of an order, or the path of an image.',
   { to: 'user', kind: ['text', 'goods', 'order', 'image'], content: '<p>您好，请问有什么可以帮您？</p>' }, ({ to, kind, content }) => {
-    say(accountNamed(to).member_id, false, said[kind], content)
+    say(accountNamed(to).member_id, false, messageKind[kind], content)
   })
 
 control('servicer/duty', 'The agent leaves the chat room, or comes back.', { agent: ['gone', 'there'] }, ({ agent }) => {

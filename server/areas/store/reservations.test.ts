@@ -36,7 +36,7 @@ test.each([
   ['a time after the last slot', { time: '21:00' }, '请选择时间段'],
   ['a time that has passed', { date: '2027-03-01' }, '该时间已过，请重新选择'],
   ['a day beyond the plan', { date: '2027-06-07' }, '只能预约90天内的时间'],
-  ['no day at all', { date: '' }, '该天不支持预约'],
+  ['a time without a day', { date: '' }, '该天不支持预约'],
 ])('%s can\'t be reserved', async (_, fields, message) => {
   expect(await reserve('user', fields)).toBe(message)
   expect(await own('user')).toEqual([])

@@ -11,14 +11,14 @@ import type { Account } from '../member/members'
 import { lineAt } from '../ordercreate/basket'
 import { openTill } from '../ordercreate/till'
 import { promotionKind } from '../order/promotions'
-import { allTopics, entryOf, entryWith, goodsIn, isOver, topicPrice } from './topics'
+import { allTopics, entryId, entryWith, goodsIn, isOver, topicPrice } from './topics'
 
 type Entry = NonNullable<ReturnType<typeof entryWith>>
 const bannerOf = ({ topic_id }: Entry['topic']) => `upload/adv/theme-${topic_id}.jpg`
 
 const recordFor = ({ topic, ware }: Entry, visitor?: Account) => ({
   ...recordAt({
-    id: entryOf(topic, ware), topic_id: topic.topic_id, topic_price: moneyText(topicPrice(topic, ware)), remark: topic.content,
+    id: entryId(topic, ware), topic_id: topic.topic_id, topic_price: moneyText(topicPrice(topic, ware)), remark: topic.content,
   }, ware, visitor),
   end_time: topic.end_time, market_price_show: 1 as const,
 })
@@ -31,7 +31,7 @@ shop.forAnyone('/topic/api/topic/page', form => pageOf(allTopics().map(topic => 
 shop.forAnyone('/topic/api/topicgoods/page', form => {
   const topic = form.pick('topic_id', allTopics())
   const rowOf = (ware: Ware) => ({
-    id: entryOf(topic, ware), sku_name: ware.goods.goods_name, sku_image: imageOf(ware), topic_price: moneyText(topicPrice(topic, ware)),
+    id: entryId(topic, ware), sku_name: ware.goods.goods_name, sku_image: imageOf(ware), topic_price: moneyText(topicPrice(topic, ware)),
     price: moneyText(priceFor(ware)), market_price: moneyText(ware.goods.market), market_price_show: 1 as const,
     sale_num: salesOf(ware.goods), sale_show: 1 as const, unit: ware.goods.unit,
   })

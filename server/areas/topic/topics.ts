@@ -34,8 +34,8 @@ export const allTopics = (): readonly Theme[] => shelf.topics
 export const isOver = ({ end_time }: Theme) => end_time < now()
 export const goodsIn = ({ goods }: Theme) => goods.map(id => goodsById(id)!).filter(({ on_sale }) => on_sale)
 
-/** A SKU's entry in a topic. */
-export const entryOf = ({ topic_id, goods }: Theme, { goods: { goods_id, skus }, sku }: Ware) =>
+/** The number of a topic's entry for a SKU. */
+export const entryId = ({ topic_id, goods }: Theme, { goods: { goods_id, skus }, sku }: Ware) =>
   topic_id * 10_000 + goods.indexOf(goods_id) * 100 + skus.indexOf(sku) + 1
 
 export function entryWith(id: number): { topic: Theme, ware: Ware } | undefined {

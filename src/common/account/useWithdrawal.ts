@@ -82,7 +82,7 @@ export function useWithdrawal(terms: ReturnType<typeof useRecord<WithdrawalTerms
   const amount = ref('')
   const cents = computed(() => plainCents(amount.value))
 
-  function missing(): string | undefined {
+  function hindrance(): string | undefined {
     const { most, least } = terms.data!
     if (!target.value) return '请先添加提现方式'
     if (!cents.value && !(takesZero && /^0/.test(amount.value))) return '请输入提现金额'
@@ -92,11 +92,11 @@ export function useWithdrawal(terms: ReturnType<typeof useRecord<WithdrawalTerms
 
   const consents = useConsent(() => [cents.value, target.value, terms.data?.rate])
   async function withdraw(): Promise<void> {
-    const title = missing()
+    const title = hindrance()
     if (title) return showToast({ title })
     const { withdraw_type = '', realname = '', mobile = '', bank_account = '', branch_bank_name = '' } = terms.data!.account ?? {}
     const [transfer_type, bank_name] = toBalance?.value ? ['balance', '余额'] : [withdraw_type, branch_bank_name]
-    // A second tap gives no consent of its own, which would end the first one.
+    // A second tap gives no consent: that would end the consent of the first tap.
     await once(() => send({
       apply_money: fromCents(cents.value), transfer_type, realname, mobile, bank_name, account_number: bank_account, applet_type: 0,
     }, consents.give()))
@@ -111,7 +111,7 @@ export function useWithdrawal(terms: ReturnType<typeof useRecord<WithdrawalTerms
     // The earlier withdrawals must be known. If the answer gets lost, only they show whether a new one has arrived.
     if (!before) return
     const earlier = begun.read()
-    if (earlier && isAmong(before, earlier.work)) return showIt(earlier.work)
+    if (earlier && isAmong(before, earlier.work)) return tellSubmitted(earlier.work)
     // The earlier request may still be on its way to the shop.
     if (earlier && earlier.age < TIMEOUT && !(await agreesToAnother(earlier.work))) return
     if (!await isStillSo(consent, terms.renew, '提现信息')) return
@@ -133,11 +133,11 @@ export function useWithdrawal(terms: ReturnType<typeof useRecord<WithdrawalTerms
 
   async function lookFor(sent: Sent): Promise<void> {
     const after = await newest()
-    if (after && isAmong(after, sent)) await showIt(sent)
+    if (after && isAmong(after, sent)) await tellSubmitted(sent)
     else await offerRecords('没有收到申请结果，请先在提现记录中确认，以免重复提现。')
   }
 
-  function showIt({ cents }: Sent): Promise<void> {
+  function tellSubmitted({ cents }: Sent): Promise<void> {
     begun.forget()
     amount.value = ''
     return offerRecords(`您申请的${yuan(cents)}提现已提交，请在提现记录中查看。`)

@@ -57,11 +57,11 @@ export function useCut(openPicker: (done?: () => void) => void) {
       return jump(() => leaveFor('/pages_promotion/bargain/my_bargain'), 1500)
     },
   )
-  /** The page has just been shown, and no popup has opened by itself yet. */
-  let comes = false
+  /** A popup may open by itself: the page has just been shown. */
+  let mayOpenPopup = false
   onShow(() => {
     // A visitor who comes back to an open panel, such as the poster just sent, gets no popup over it.
-    comes = !goods.value || !isCovered(page)
+    mayOpenPopup = !goods.value || !isCovered(page)
     void record.load()
   })
 
@@ -82,8 +82,8 @@ export function useCut(openPicker: (done?: () => void) => void) {
     page.title = read.sku_name
     if (launch_list?.length) successes.value = launch_list
     void loadForm()
-    if (popup.value === 'plea' || (comes && !popup.value)) popup.value = occasion()
-    comes = false
+    if (popup.value === 'plea' || (mayOpenPopup && !popup.value)) popup.value = duePopup()
+    mayOpenPopup = false
   }
 
   function showLaunch(info: LaunchInfo) {
@@ -94,7 +94,7 @@ export function useCut(openPicker: (done?: () => void) => void) {
   }
 
   /** The popup that opens by itself each time the page is shown. */
-  function occasion(): CutPopup | undefined {
+  function duePopup(): CutPopup | undefined {
     if (!launch.value || !goods.value) return undefined
     const { self, cut, my_bargain_money } = launch.value
     if (!self) return !cut && goods.value.bargain_status === 1 ? 'plea' : undefined

@@ -69,7 +69,7 @@ export const pollOnce = oneAtATime(async () => {
   // A late answer to a poll from before the client was away tells of old orders.
   if (reply === undefined || (!begins && watchedLogin !== login)) return
   watchedLogin = login
-  // Takes the newest id from the shop alone. After a push with a wrong, high id, all other orders would be missed.
+  // Only polls tell the newest id. A push with a wrong, high id would make the next polls miss all other orders.
   const newest = Number(reply?.max_order_id)
   if (newest) keep('escort_voice_last_order_id', newest)
   const orders = begins ? [] : listIn(reply)

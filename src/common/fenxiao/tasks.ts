@@ -68,15 +68,15 @@ export interface LevelTasks {
 }
 
 /** The distribution centre gives `words`. A level's own page gives none, and tells the target together with what counts. */
-export function levelInfo(level: FenxiaoLevel, done: FenxiaoCounters, words?: FenxiaoWords): LevelTasks {
+export function levelInfo(level: FenxiaoLevel, reached: FenxiaoCounters, words?: FenxiaoWords): LevelTasks {
   const account = words ? words.account ?? '' : '佣金'
   const task = (Object.entries(kinds) as [Condition, Kind][]).flatMap(([condition, { title, desc, counts, goal, isMoney }]): UpgradeTask[] => {
-    const [target, value] = [Number(level[condition]), Number(done[condition])]
+    const [target, value] = [Number(level[condition]), Number(reached[condition])]
     if (!(target > 0)) return []
     const shown = isMoney ? fromCents(toCents(level[condition])) : String(level[condition])
     const progress = (Math.min(1, value / target || 0) * 100).toFixed(2)
     const more = words ? (condition === 'one_child_num' ? '（包含已经申请成为分销商的）' : '') : goal(shown)
-    return [{ title, desc: desc(shown, account), tips: counts(account) + more, condition: shown, value: String(done[condition]), progress, done: progress === '100.00' }]
+    return [{ title, desc: desc(shown, account), tips: counts(account) + more, condition: shown, value: String(reached[condition]), progress, done: progress === '100.00' }]
   })
   const any = level.upgrade_type === 1
   return { task, complete: task.filter(({ done }) => done).length, task_num: any ? 1 : task.length, any }

@@ -12,10 +12,10 @@ test.each<[what: string, type: SkuBuyType, goods: Partial<GoodsSkuDetail>, cents
   ['as a group\'s member', 'pintuan', { ...group, group_id: 9 }, 8000],
   ['in a group of the chosen size', 'pintuan', ladder, 7500],
   ['as the leader of a group with a rebate', 'pinfan', group, 7000],
-  ['as a member of one', 'pinfan', { ...group, group_id: 9 }, 8000],
-  ['when friends cut it', 'bargain', { floor_price: '1.00' }, 100],
+  ['as a member of a group with a rebate', 'pinfan', { ...group, group_id: 9 }, 8000],
+  ['after friends have cut the price', 'bargain', { floor_price: '1.00' }, 100],
   ['for points alone', 'point', { exchange_price: '5.00', pay_type: 0 }, 0],
-])('a goods has its own price %s', (_, type, goods, cents) => {
+])('the price of a goods that is bought %s', (_, type, goods, cents) => {
   expect(priceOf(type, goodsWith(goods))).toBe(cents)
 })
 

@@ -179,10 +179,11 @@ export const groupSize = (goods: GoodsSkuDetail) => goods[goods.pintuan_num_fiel
 
 /** The price in a group. Its leader may pay less than those who join; in a ladder group all pay the price of its size. */
 function groupPrice(goods: GoodsSkuDetail): number {
-  return goods.pintuan_type === 'ladder' || goods.group_id ? memberPrice(goods) : toCents(goods.promotion_price)
+  return goods.pintuan_type === 'ladder' || goods.group_id ? joiningPrice(goods) : toCents(goods.promotion_price)
 }
 
-export function memberPrice({ pintuan_type, pintuan_num_field, pintuan_price, pintuan_price_2, pintuan_price_3 }: GoodsSkuDetail): number {
+/** The price for those who join a group. */
+export function joiningPrice({ pintuan_type, pintuan_num_field, pintuan_price, pintuan_price_2, pintuan_price_3 }: GoodsSkuDetail): number {
   const prices = { pintuan_num: pintuan_price, pintuan_num_2: pintuan_price_2, pintuan_num_3: pintuan_price_3 }
   return toCents(prices[(pintuan_type === 'ladder' ? pintuan_num_field : undefined) ?? 'pintuan_num'])
 }

@@ -13,7 +13,7 @@ const running = { promotion_type: 1, end_time: NOW + 1 }
 test.each([
   ['the usual price', {}, 10000, 'usual'],
   ['the member\'s price', { member_price: '90.00' }, 9000, 'member'],
-  ['no member price of nothing', { member_price: '0.00' }, 10000, 'usual'],
+  ['the usual price where the member\'s is "0.00"', { member_price: '0.00' }, 10000, 'usual'],
   ['a running discount', { ...running, member_price: '90.00' }, 8000, 'discount'],
   ['the member\'s price where it is as good', { ...running, member_price: '80.00' }, 8000, 'member'],
   ['a discount that ends now', { promotion_type: '1', end_time: NOW }, 10000, 'usual'],

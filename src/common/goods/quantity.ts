@@ -39,11 +39,11 @@ export function boundsOf(type: SkuBuyType, goods: GoodsSkuDetail, host: HostLimi
   }
   if (maxBuy === 1) limits.push([1, ''])
   if (type === 'point' && points !== undefined && Number(goods.point)) {
-    const paidFor = Math.floor(points / Number(goods.point))
-    limits.push([paidFor, paidFor ? `您的积分最多可兑换${paidFor}${unit}` : '积分不足'])
+    const affordable = Math.floor(points / Number(goods.point))
+    limits.push([affordable, affordable ? `您的积分最多可兑换${affordable}${unit}` : '积分不足'])
   }
 
-  const [most, tooMany] = limits.reduce((lowest, limit) => limit[0] < lowest[0] ? limit : lowest)
+  const [most, tooMany] = limits.reduce((lowest, other) => other[0] < lowest[0] ? other : lowest)
   return { least: stock > 0 ? Math.max(1, minBuy) : 0, most, tooFew: minBuy > 1 ? `该商品${minBuy}${unit}起售` : '', tooMany }
 }
 
@@ -67,7 +67,7 @@ export function limitsText(type: SkuBuyType, goods: GoodsSkuDetail, { minBuy = 0
 export function refusalOf(num: number, type: SkuBuyType, goods: GoodsSkuDetail, host?: HostLimits, inCart?: number): string {
   const { most, tooMany } = boundsOf(type, goods, host, inCart)
   if (goods.stock <= 0) return '商品已售罄'
-  if (isGroupTooLarge(type, goods)) return '库存小于最低购买数量'
+  if (isTooLittleLeft(type, goods)) return '库存小于最低购买数量'
   return num > most ? tooMany : ''
 }
 
@@ -75,7 +75,7 @@ export function refusalOf(num: number, type: SkuBuyType, goods: GoodsSkuDetail, 
  * Whether too little is left for an activity that sells at least `buy_num` pieces at once. For activities with a limit,
  * `buy_num` doesn't say that.
  */
-export function isGroupTooLarge(type: SkuBuyType, { buy_num = 0, stock }: GoodsSkuDetail): boolean {
+export function isTooLittleLeft(type: SkuBuyType, { buy_num = 0, stock }: GoodsSkuDetail): boolean {
   const { activity, limit, orderLimit } = buyTypes[type]
   return activity !== undefined && !limit && !orderLimit && buy_num > stock
 }

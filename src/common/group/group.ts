@@ -8,7 +8,7 @@ export const readGroup = (reply: PintuanGroup): PintuanGroup => ({
 
 export const placesLeft = ({ pintuan_num, pintuan_count }: Pick<PintuanGroup, 'pintuan_num' | 'pintuan_count'>) => Math.max(0, pintuan_num - pintuan_count)
 
-/** The reward for members of a group who weren't drawn. */
+/** The reward for members of a full group who didn't win the goods. */
 export function rewardName(type: RewardType | number | undefined, amount: string | undefined): string {
   switch (Number(type)) {
     case 1:

@@ -1,5 +1,5 @@
 /** The differences between the two kinds of buying in groups, beside their rows in `detailKinds` and `buyTypes`. */
-import type { GroupStatus, PintuanMemberOrder } from '@/types/group'
+import { groupStatus, type GroupStatus, type PintuanMemberOrder } from '@/types/group'
 import type { Route } from '../page/pageTable'
 import { placesLeft } from './group'
 
@@ -52,16 +52,16 @@ export const groupKinds: Readonly<Record<GroupKind, Kind>> = {
       record: '/pintuan/api/order/detail',
       result: '/pages_promotion/pintuan/share',
       zone: '/pages_promotion/pintuan/list',
-      tabs: ['all', 2, 3, 1],
+      tabs: ['all', groupStatus.forming, groupStatus.full, groupStatus.failed],
       none: '暂无拼团订单',
       toOrder: '查看详情',
       facts: ({ pintuan_num, group_num }) => `${pintuan_num}人团 · 已成团${group_num}件`,
       price: 'order_money',
       outcome(group) {
         const { pintuan_status, status } = group
-        if (pintuan_status === 2) return placesLeft(group)
-        if (pintuan_status === 3) return '恭喜您，拼团成功'
-        if (pintuan_status === 1) return '很遗憾，拼团失败'
+        if (pintuan_status === groupStatus.forming) return placesLeft(group)
+        if (pintuan_status === groupStatus.full) return '恭喜您，拼团成功'
+        if (pintuan_status === groupStatus.failed) return '很遗憾，拼团失败'
         return status === 1 ? '' : '活动已结束，很遗憾拼团失败'
       },
       faces: 5,
@@ -82,7 +82,7 @@ export const groupKinds: Readonly<Record<GroupKind, Kind>> = {
       record: '/pinfan/api/order/detail',
       result: '/pages_promotion/pinfan/share',
       zone: '/pages_promotion/pinfan/list',
-      tabs: [2, 3, 1],
+      tabs: [groupStatus.forming, groupStatus.full, groupStatus.failed],
       none: '暂无拼团返利订单',
       toOrder: '查看订单详情',
       facts: ({ pintuan_num, group_num }) => `已团${group_num}次 · ${pintuan_num}人团`,

@@ -15,7 +15,7 @@ test.each([
 ])('a member who was rewarded with %s finds it', (_, known, route, query) =>
   expect(consolationOf(group(known))).toEqual(route && expect.objectContaining({ route, query })))
 
-test('a group in which the member wasn\'t drawn is listed as full, but not as won', () =>
+test('a group in which the member didn\'t win is listed as full, but not as won', () =>
   expect([3, 1].map(tab => stateOf(group({ pintuan_status: 1 }), tab as 1 | 3)?.name)).toEqual(['未抽中发货', '拼团失败']))
 
 test.each([

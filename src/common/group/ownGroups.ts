@@ -1,5 +1,5 @@
 /** The state of the groups that a member has taken part in, and the pages that they lead to. */
-import type { PintuanMemberOrder } from '@/types/group'
+import { groupStatus, type PintuanMemberOrder } from '@/types/group'
 import type { Query } from '../page/navigation'
 import type { Route } from '../page/pageTable'
 import type { GroupTab } from './groupKinds'
@@ -11,17 +11,17 @@ interface State {
 const failed = '#FF4544'
 export const groupStates: Readonly<Record<GroupTab, State>> = {
   all: { name: '全部' },
-  2: { name: '拼团中', colour: '#FFA044' },
-  3: { name: '拼团成功', colour: '#11BD64' },
-  1: { name: '拼团失败', colour: failed },
+  [groupStatus.forming]: { name: '拼团中', colour: '#FFA044' },
+  [groupStatus.full]: { name: '拼团成功', colour: '#11BD64' },
+  [groupStatus.failed]: { name: '拼团失败', colour: failed },
 }
 
 /** The shop may leave out the list of members. */
 export const readOwnGroup = (reply: PintuanMemberOrder): PintuanMemberOrder => ({ ...reply, member_list: reply.member_list ?? [] })
 
-/** The tab of full groups also has those in which the member wasn't drawn. */
+/** The tab of full groups also has those in which the member didn't win. */
 export const stateOf = ({ pintuan_status }: PintuanMemberOrder, tab: GroupTab): State | undefined =>
-  tab === 3 && pintuan_status === 1 ? { name: '未抽中发货', colour: failed } : groupStates[pintuan_status]
+  tab === groupStatus.full && pintuan_status === groupStatus.failed ? { name: '未抽中发货', colour: failed } : groupStates[pintuan_status]
 
 interface Way {
   name: string
@@ -29,7 +29,7 @@ interface Way {
   query: Query
 }
 
-/** Leads a member who wasn't drawn to the reward; without a reward, to the order. */
+/** Leads a member who didn't win to the reward; without a reward, to the order. */
 export function consolationOf({ order_id, reward_type, m_related_id, c_related_id }: PintuanMemberOrder): Way | undefined {
   if (m_related_id == null && c_related_id == null) return { name: '查看订单详情', route: '/pages_tool/order/detail', query: { order_id } }
   if (m_related_id != null && c_related_id != null) return undefined

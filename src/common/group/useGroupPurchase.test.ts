@@ -96,7 +96,7 @@ test.each<[what: string, kind: GroupKind, group_id: string, tap: 'friend\'s' | '
 ])('a guest comes back from the login to %s', async (_, kind, group_id, tap, back) => {
   logOut()
   const { purchase } = await open({}, { kind, query: group_id ? { group_id } : {} })
-  await purchase.buy({ 'friend\'s': purchase.friends, 'strip\'s': purchase.open[0], own: undefined }[tap])
+  await purchase.buy({ 'friend\'s': purchase.friendsGroup, 'strip\'s': purchase.open[0], own: undefined }[tap])
   const [, query] = vi.mocked(redirectTo).mock.lastCall!
   expect(decodeURIComponent(String(query!.back))).toMatch(back)
   expect(picker.show).not.toHaveBeenCalled()
@@ -120,8 +120,8 @@ test.each<[what: string, kind: GroupKind, group: Partial<PintuanGroup>, way: unk
   shop.answers[`/${kind}/api/order/page`] = () => ({ list: [{ id: 40, group_id: 20 }, { id: 50, group_id: 21 }] as never })
   const groups = [groupOf({ member_list: [{ member_id: 8, member_img: '' }, { member_id: ME, member_img: '' }], ...group })]
   const { purchase } = await open({}, { kind, query: { group_id: '21' }, groups })
-  expect([purchase.friends, purchase.invited]).toEqual([undefined, true])
-  void purchase.openPart(purchase.mine!)
+  expect([purchase.friendsGroup, purchase.isInvitationOpen]).toEqual([undefined, true])
+  void purchase.openPart(purchase.ownGroup!)
   await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith(...way))
 })
 
@@ -130,7 +130,7 @@ test('a group that runs out while its page is open is found among the failed one
   shop.answers['/pintuan/api/order/page'] = ({ pintuan_status }) => ({ list: Number(pintuan_status) === 1 ? [{ id: 50, group_id: 21 }] as never : [] })
   const { purchase } = await open({}, { query: { group_id: '21' }, groups: [groupOf({ head_id: ME, end_time: serverTime() + 60 })] })
   await vi.advanceTimersByTimeAsync(60_000)
-  void purchase.openPart(purchase.mine!)
+  void purchase.openPart(purchase.ownGroup!)
   await vi.advanceTimersByTimeAsync(1000)
   expect(redirectTo).toHaveBeenCalledWith('/pages_promotion/pintuan/share', { id: 50 })
 })
@@ -138,7 +138,7 @@ test('a group that runs out while its page is open is found among the failed one
 test('a guest is invited, even if the shop doesn\'t say who leads the group', async () => {
   logOut()
   const { purchase } = await open({}, { query: { group_id: '21' }, groups: [groupOf({ head_id: null as never })] })
-  expect([purchase.friends?.group_id, purchase.mine]).toEqual([21, undefined])
+  expect([purchase.friendsGroup?.group_id, purchase.ownGroup]).toEqual([21, undefined])
 })
 
 test.each<[kind: GroupKind, counted: Partial<PintuanGroup>]>([
@@ -149,7 +149,7 @@ test.each<[kind: GroupKind, counted: Partial<PintuanGroup>]>([
   const showModal = vi.fn(async () => ({ confirm: true }))
   Object.assign(globalThis.shellScript!, { showModal })
   const { purchase } = await open({}, { kind, query: { group_id: '21' }, groups: [groupOf({ order_id: 31, ...counted })] })
-  await purchase.buy(purchase.friends)
+  await purchase.buy(purchase.friendsGroup)
   expect(redirectTo).toHaveBeenCalledWith('/pages_tool/order/detail', { order_id: 31 })
   expect(picker.show).not.toHaveBeenCalled()
 })
@@ -170,14 +170,14 @@ test.each<[what: string, now: PintuanGroup[], words: string]>([
 
 test('a friend\'s group that the shop refuses isn\'t joined: the buyer opens a new one', async () => {
   const { purchase, order } = await open({}, { kind: 'pinfan', query: { group_id: '21' }, groups: [] })
-  await purchase.buy(purchase.friends)
-  expect([purchase.priceIn(purchase.friends), order()]).toEqual([7000, { pintuan_goods_id: 3, group_id: 0, num: 1 }])
+  await purchase.buy(purchase.friendsGroup)
+  expect([purchase.priceIn(purchase.friendsGroup), order()]).toEqual([7000, { pintuan_goods_id: 3, group_id: 0, num: 1 }])
 })
 
 test('a link that names a group of another activity invites to none', async () => {
   const { purchase, order } = await open({}, { query: { group_id: '21' }, groups: [groupOf({ pintuan_id: 5 })] })
-  expect([purchase.invitation, purchase.friends]).toEqual([undefined, undefined])
-  await purchase.buy(purchase.friends)
+  expect([purchase.invitation, purchase.friendsGroup]).toEqual([undefined, undefined])
+  await purchase.buy(purchase.friendsGroup)
   expect(order()).toMatchObject({ group_id: 0 })
 })
 
@@ -185,22 +185,22 @@ test('a friend\'s group is loaded again until the shop says that it is over, eve
   vi.useFakeTimers()
   const group = groupOf({ end_time: serverTime() + 60 })
   const { purchase, show } = await open({}, { query: { group_id: '21' }, groups: [group] })
-  expect([purchase.open, purchase.invited, purchase.friends?.group_id]).toEqual([[], true, 21])
-  await purchase.buy(purchase.friends)
+  expect([purchase.open, purchase.isInvitationOpen, purchase.friendsGroup?.group_id]).toEqual([[], true, 21])
+  await purchase.buy(purchase.friendsGroup)
   await vi.advanceTimersByTimeAsync(60_000)
-  expect([purchase.friends, shop.toasts]).toEqual([undefined, ['非常抱歉，您来晚了一步~']])
+  expect([purchase.friendsGroup, shop.toasts]).toEqual([undefined, ['非常抱歉，您来晚了一步~']])
   expect(picker.hide).toHaveBeenCalledOnce()
   // The member may have got the last place just in time.
   Object.assign(group, { status: 3, member_list: [{ member_id: ME, member_img: '' }] })
   show()
   await flushPromises()
   show()
-  expect([purchase.mine?.group_id, shop.count('/pintuan/api/pintuangroup/info')]).toEqual([21, 2])
+  expect([purchase.ownGroup?.group_id, shop.count('/pintuan/api/pintuangroup/info')]).toEqual([21, 2])
 })
 
 test('a visitor who closes the invitation to look at the goods can still join the friend\'s group', async () => {
   const { purchase, order } = await open({}, { query: { group_id: '21' } })
-  purchase.invited = false
+  purchase.isInvitationOpen = false
   await purchase.buy(purchase.open[0])
   expect(order()).toMatchObject({ group_id: 21 })
 })

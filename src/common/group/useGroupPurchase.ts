@@ -8,7 +8,7 @@ import { isCovered } from '@/shell/layers'
 import { showModal } from '@/shell/screen/overlays'
 import { onShow, usePage } from '@/shell/page'
 import { store } from '@/store/state'
-import type { PintuanGroup } from '@/types/group'
+import { groupStatus, type PintuanGroup } from '@/types/group'
 import { choosesSize, groupSizes, priceOf, type SkuBuyType } from '../goods/buyTypes'
 import { detailKinds, type DetailKind } from '../goods/detailKinds'
 import type { GoodsSkuDetail } from '../goods/record'
@@ -51,7 +51,7 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
 
   const ends = computed(() => [named.data, joined.value, ...groups.value].map(group => group?.end_time ?? 0))
   const time = useServerTime(now => Math.min(...ends.value.filter(end => end > now)))
-  const isForming = (group: PintuanGroup | undefined) => group?.status === 2 && group.end_time > time.value
+  const isForming = (group: PintuanGroup | undefined) => group?.status === groupStatus.forming && group.end_time > time.value
   /** Whether the group is forming and has a free place. Members who have yet to pay hold places, too. */
   const hasPlace = (group: PintuanGroup | undefined) => isForming(group) && placesLeft(group!) > 0
   /** The group that the link names. One that buys another activity's goods is no invitation here. */
@@ -65,10 +65,10 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
   /** Whether the member has paid for a place in the group. */
   const isIn = (group: PintuanGroup) => !group.order_id && (leads(group) || group.member_list.some(({ member_id }) => isMe(member_id)))
   /** The group that the link names, if the member is in it already. */
-  const mine = computed(() => invitation.value && isIn(invitation.value) ? invitation.value : undefined)
+  const ownGroup = computed(() => invitation.value && isIn(invitation.value) ? invitation.value : undefined)
   const waiting = computed(() => hasPlace(invitation.value) ? invitation.value : undefined)
   /** The friend's group, while it waits for this visitor. */
-  const friends = computed(() => mine.value ? undefined : waiting.value)
+  const friendsGroup = computed(() => ownGroup.value ? undefined : waiting.value)
 
   const row: DetailKind = { ...detailKinds[name], ...own }
   const detail = useGoodsDetail({
@@ -95,14 +95,14 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
   onShow(() => {
     void loadGroups()
     // A friend's group that is over isn't asked for again: the visitor has been told.
-    if (groupId && (!named.data || named.data.status === 2)) void named.load()
+    if (groupId && (!named.data || named.data.status === groupStatus.forming)) void named.load()
   })
 
   /** The invitation is open over the page. */
-  const invited = ref(false)
+  const isInvitationOpen = ref(false)
   watch(() => named.data, (group, before) => {
     // A visitor who comes back to an open panel, such as the picker, isn't shown the invitation over it.
-    if (!before || !isCovered(page)) invited.value = true
+    if (!before || !isCovered(page)) isInvitationOpen.value = true
     renewJoined([group!])
   })
 
@@ -114,7 +114,7 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
   function offer(group?: PintuanGroup): GoodsSkuDetail | undefined {
     const goods = detail.goodsSkuDetail
     if (!goods) return undefined
-    const like = group ?? friends.value
+    const like = group ?? friendsGroup.value
     const pintuan_num_field = (group ? undefined : size.value) ?? (like && sizeOf(goods, like)) ?? 'pintuan_num'
     return { ...goods, group_id: group?.group_id ?? 0, pintuan_num_field }
   }
@@ -147,7 +147,7 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
     const { group_id, status } = group
     const { list, page: all, result } = kind.own
     // The shop lists a group that has run out while the page was open among the failed ones.
-    const pintuan_status = status === 2 && !isForming(group) ? 1 : status
+    const pintuan_status = status === groupStatus.forming && !isForming(group) ? groupStatus.failed : status
     const parts = await askPage(list, { page: 1, page_size: 100, pintuan_status })
     const part = parts?.list.find(one => one.group_id === group_id)
     if (parts) await jump(() => part ? redirectTo(result, { id: part.id }) : redirectTo(all))
@@ -166,14 +166,14 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
     way.value = type
     picking.value = true
     joined.value = group
-    invited.value = false
+    isInvitationOpen.value = false
     picker()?.show(type)
   })
 
   /** Sells a place in this group, or without `group` a new one of the visitor's own. */
   async function buy(group?: PintuanGroup): Promise<void> {
     if (!store.token) return openLogin(group && group.group_id !== groupId ? invitationTo(group) : undefined)
-    const order_id = friends.value?.order_id || group?.order_id
+    const order_id = friendsGroup.value?.order_id || group?.order_id
     if (order_id) {
       const { confirm } = await showModal({ title: '提示', content: `${UNPAID}，是否现在跳转支付？` })
       if (confirm) redirectTo('/pages_tool/order/detail', { order_id })
@@ -196,13 +196,13 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
   })
 
   return reactive({
-    kind, detail, named, refusal, invitation, mine, friends, invited, way, picking, seeking, hasPlace, offer, priceIn, refresh, mayJoin, openPart,
-    invitationTo, buy, buyAlone,
+    kind, detail, named, refusal, invitation, ownGroup, friendsGroup, isInvitationOpen, way, picking, seeking, hasPlace, offer, priceIn,
+    refresh, mayJoin, openPart, invitationTo, buy, buyAlone,
     /** The groups that anybody can join. */
     open: computed(() => {
       const isAwaited = groupId > 0 && !named.data && !named.failed
       // A visitor who closes the invitation to look at the goods finds the friend's group in this list.
-      const isInvited = invited.value && friends.value
+      const isInvited = isInvitationOpen.value && friendsGroup.value
       return kind.showsOthers || !(isAwaited || isInvited) ? groups.value.filter(hasPlace) : []
     }),
     /** The goods that the picker sells. */

@@ -26,11 +26,11 @@ test('only the newest picture counts', async () => {
   expect(shop.sent(CAPTCHA).map(({ captcha_id }) => captcha_id)).toEqual(['', '', 'second'])
 })
 
-test.each<[Reply['outcome'], Reply, renewed: boolean]>([
-  ['refused', { outcome: 'refused', code: -1, message: '', detail: null, told: false }, true],
-  ['lost', lost, true],
-  ['accepted', { outcome: 'accepted', code: 0, message: '', data: null }, false],
-])('an attempt that is %s', async (_, reply, renewed) => {
+test.each<[Reply['outcome'], renewed: boolean, Reply]>([
+  ['refused', true, { outcome: 'refused', code: -1, message: '', detail: null, told: false }],
+  ['lost', true, lost],
+  ['accepted', false, { outcome: 'accepted', code: 0, message: '', data: null }],
+])('after an attempt that is %s, another captcha is fetched: %s', async (_, renewed, reply) => {
   const captcha = useCaptcha()
   Object.assign(captcha, { id: 'held', code: '1234' })
   const send = vi.fn(async () => reply)

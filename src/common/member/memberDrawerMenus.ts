@@ -7,14 +7,14 @@ import type { OrderCounts } from '@/types/order'
 
 export interface DrawerMenuItem {
   key: string
-  /** A line between groups; without it the line can be tapped. */
+  /** A divider between groups. All other lines can be tapped. */
   type?: 'divider'
   title?: string
   /** Stands where there is no picture. */
   icon?: string
   imageUrl?: string
   url?: string
-  /** Goes before `url`. */
+  /** Opened in place of `url`. */
   link?: DiyLink
   needLogin?: boolean
   /** A count, at the end of the line. */

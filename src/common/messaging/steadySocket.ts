@@ -11,7 +11,7 @@ const LONGEST_WAIT = 30_000
 interface Events<Frame> {
   /** Empty when there is no member to open it for. */
   address: () => string
-  /** The socket has opened. With `again` it was open before, and has just been kept awake. */
+  /** Called when the socket opens and, with `again`, after each ping that keeps it awake. */
   opened: (again: boolean) => void
   heard: (frame: Partial<Frame>) => void
   /** The socket was lost or could not be opened, `times` in a row; Infinity without an address. */

@@ -48,8 +48,8 @@ export function createThread() {
     if (!fresh.length) return false
     const open = messages.value.filter(isCopy)
     const taken = fresh.map((message): ThreadMessage => {
-      const place = open.findIndex(copy => fits(copy, message))
-      const [copy] = place < 0 ? [] : open.splice(place, 1)
+      const index = open.findIndex(copy => fits(copy, message))
+      const [copy] = index < 0 ? [] : open.splice(index, 1)
       if (copy) takenFor.set(message.message_id, copy)
       return { ...message, key: copy?.key ?? message.message_id }
     })
@@ -67,7 +67,7 @@ export function createThread() {
 
   /** Puts the message with which the shop has answered in the place of its copy. */
   function settle(copy: ThreadMessage, message: ImMessage): void {
-    // The history was faster. The message that it showed may be an equal one that the member has sent from another phone.
+    // A message from the history has replaced the copy already. It may be an equal one that the member has sent from another phone.
     if (!find(copy.message_id)) return void take([message])
     const other = takenFor.get(message.message_id)
     const rest = without(copy.message_id).filter(({ message_id }) => message_id !== message.message_id)

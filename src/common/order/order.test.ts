@@ -8,7 +8,7 @@ import { leaveFor } from '../page/navigation'
 import { ask, lost, type Reply } from '../ask'
 import { refundButton, stateIcon } from './order'
 import { useOutcome } from './outcome'
-import { isRefund } from './refunds'
+import { refundIs } from './refunds'
 import { useOrderActions } from './useOrderActions'
 import { useOrderList } from './useOrderList'
 import { useOrderRecord } from './useOrderRecord'
@@ -127,7 +127,7 @@ test.each([
   shop.answers['/api/orderrefund/detail'] = () => ({ refund_status })
   shop.answers['/api/orderrefund/cancel'] = step
   const { used: outcomeOf } = openPage(useOutcome)
-  expect(await outcomeOf(ask('/api/orderrefund/cancel', { order_goods_id: 301 }, 'quiet'), isRefund(301, 1))).toMatchObject(outcome)
+  expect(await outcomeOf(ask('/api/orderrefund/cancel', { order_goods_id: 301 }, 'quiet'), refundIs(301, 1))).toMatchObject(outcome)
 })
 
 test.each<[Partial<OrderData>, Partial<OrderGoods>, string | undefined]>([

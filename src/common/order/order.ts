@@ -1,5 +1,5 @@
 /** Facts that pages take from an order's record. */
-import type { OrderData, OrderGoods, OrderRow } from '@/types/order'
+import { orderStatus, type OrderData, type OrderGoods, type OrderRow } from '@/types/order'
 import { recordOf } from '../values/json'
 
 /** An escort's goods can be told by its picture, which has a full address. */
@@ -18,7 +18,7 @@ export const evaluateCaption = ({ evaluate_status }: Pick<OrderRow, 'evaluate_st
 export function refundButton(order: OrderData, { refund_status, refund_status_name }: OrderGoods) {
   if (refund_status) return { text: refund_status_name, page: '/pages_tool/order/refund_detail' } as const
   const mayApply = order.is_enable_refund && order.order_scene === 'online' && order.promotion_type !== 'blindbox'
-  if (mayApply) return { text: order.order_status === 10 ? '申请售后' : '申请退款', page: '/pages_tool/order/refund' } as const
+  if (mayApply) return { text: order.order_status === orderStatus.completed ? '申请售后' : '申请退款', page: '/pages_tool/order/refund' } as const
 }
 
 /** A part of a sum, in cents. A part of 0 is only shown with `always`. */

@@ -9,7 +9,7 @@ test.each([
   ['is still waiting', '', '撤销成功', 'cancelled'],
   ['has been decided on meanwhile', '该申请已处理，不能撤销', '该申请已处理，不能撤销', 'renew'],
   ['can\'t be asked about', undefined, '网络异常，暂时无法确认结果', 'renew'],
-])('calling off an application that %s', async (_, refusal, words, follows) => {
+])('a member who calls off an application that %s hears how that has ended', async (_, refusal, words, follows) => {
   const shop = scriptShop()
   Object.assign(globalThis.shellScript!, { showModal: () => Promise.resolve({ confirm: true }) })
   if (refusal !== undefined) shop.answers['/api/orderrefund/cancel'] = () => refusal ? refuse(refusal) : null

@@ -1,6 +1,6 @@
 /** The common part of the pages about refunds. */
 import { showModal } from '@/shell/screen/overlays'
-import type { RefundStatus, RefundStep } from '@/types/order'
+import { refundStatus, type RefundStatus, type RefundStep } from '@/types/order'
 import { redirectTo } from '../page/navigation'
 import { ask } from '../ask'
 import { showToast } from '../toast'
@@ -13,8 +13,8 @@ export const refundTypes = {
   2: { name: '退货退款', hint: '已收到货，需退还收到的货物' },
 } as const
 
-/** Whether the refund of a line has come to one of these states. */
-export const isRefund = (order_goods_id: number, ...states: RefundStatus[]) => async () => {
+/** Returns a function that asks the shop whether the refund of a line is in one of these states. */
+export const refundIs = (order_goods_id: number, ...states: RefundStatus[]) => async () => {
   const { data: refund } = await ask('/api/orderrefund/detail', { order_goods_id }, 'twice')
   return refund && states.includes(refund.refund_status)
 }
@@ -35,7 +35,7 @@ export function useRefundActions(ways: Ways) {
   async function cancleRefund(order_goods_id: number): Promise<void> {
     if (!(await showModal({ title: '提示', content: '确定要撤销退款申请吗？' })).confirm) return
     const { done, message } = await outcomeOf(
-      ask('/api/orderrefund/cancel', { order_goods_id }, 'quiet'), isRefund(order_goods_id, 0))
+      ask('/api/orderrefund/cancel', { order_goods_id }, 'quiet'), refundIs(order_goods_id, refundStatus.none))
     showToast({ title: done ? '撤销成功' : message })
     await (done ? ways.cancelled() : ways.renew())
   }

@@ -40,7 +40,7 @@ export function useOrderList(url: '/api/order/lists' | '/api/publish/lists' = '/
     const auto_close = ('auto_close' in data && data.auto_close) || 0
     return rowsAs<OrderRow, ListedOrder>(data, order => ({ ...order, auto_close }))
   }, 'order_id')
-  /** An emptied field looks for nothing, whatever was searched for before. */
+  /** Ends the last search once its text has been deleted from the field. */
   function heedEmptyField(): void {
     if (!searchText.value.trim()) applied = ''
   }

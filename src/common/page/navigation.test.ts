@@ -104,8 +104,8 @@ test.each([
 
 test.each([
   ['cannot open above is opened alone', new ShellFailure('refused'), ['navigate /pages_tool/order/list', 'relaunch /pages_tool/order/list']],
-  ['has no code at hand closes no other', new PageUnreachable('offline'), ['navigate /pages_tool/order/list', 'toast 页面没能打开，请稍后再试']],
-  ['is no longer wanted stays away', new ShellFailure('cancel', { cancelled: true }), ['navigate /pages_tool/order/list']],
+  ['didn\'t load closes no other', new PageUnreachable('offline'), ['navigate /pages_tool/order/list', 'toast 页面没能打开，请稍后再试']],
+  ['is no longer wanted isn\'t opened', new ShellFailure('cancel', { cancelled: true }), ['navigate /pages_tool/order/list']],
 ])('a page that %s', async (_, failure, outcome) => {
   refused.set('navigate', failure)
   globalThis.shellScript = { showToast: ({ title }: { title: string }) => opened.push(`toast ${title}`) }

@@ -217,7 +217,7 @@ export function tabLinkOf(page: Pick<Page, 'route' | 'query'>): DiyLink | undefi
     .sort((one, other) => other.asked.length - one.asked.length)[0]?.link
 }
 
-/** Follows a tab. If its page is open below, goes back to it. Otherwise each change of tabs would leave one more page open. */
+/** Opens the page of a tab, or goes back to it if it is open below, so that changing tabs doesn't pile up pages. */
 export function followTab(link: DiyLink): void {
   const above = pagesAbove(page => tabLinkOf(page) === link)
   if (above < 0 || isTabPageUrl(link?.wap_url ?? '')) diyRedirectTo(link)

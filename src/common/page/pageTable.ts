@@ -238,7 +238,7 @@ export const pageTable = {
   'pages_tool/verification/list': { title: '核销列表', chineseTitle: '核销记录', texts: true },
   'pages_tool/verification/detail': { title: '核销详情', chineseTitle: '核销明细' },
   'pages_tool/weapp/order_shipping': { title: '小程序发货' },
-  // The whole page can be pulled down, too. The sign of that is light, since it stands on a dark ground.
+  // The whole page can be pulled down. Its loading sign is light, since the ground is dark.
   'pages_proxyPlaying/rank/index': {
     title: '护航排行榜', navigationStyle: 'custom', enablePullDownRefresh: true,
     backgroundColor: '#19142D', backgroundColorTop: '#19142D', backgroundTextStyle: 'light',

@@ -19,7 +19,10 @@ export function readScene(scene: string | undefined): ReadonlyMap<string, string
 /** The number of a record; 0 for everything else. */
 export const recordId = (text: string | undefined) => /^\d{1,15}$/.test(text ?? '') ? Number(text) : 0
 
-/** The parameters of a page. A scanned code's go before a link's, the first of several names before the next. */
+/**
+ * Reads the parameters of a page. Given several names for one parameter, it takes the first that has a value. The parameters of a
+ * scanned code go before those of the link.
+ */
 export function readLink(query: Query) {
   const scene = readScene(query.scene)
   const values = (names: string[]) => [...names.map(name => scene.get(name)), ...names.map(name => query[name])]

@@ -28,7 +28,7 @@ test('a member who leaves the page in time isn\'t taken along', async () => {
   expect(go).not.toHaveBeenCalled()
 })
 
-test('a busy guard holds until the page is left, or until it is clear that it stays', async () => {
+test('a busy guard holds until the page has been left, or until it is clear that the page stays open', async () => {
   const { used: jump, show, hide } = openPage(useDelayedJump)
   const { busy, once } = useBusy()
   void once(() => jump(go, 1500))

@@ -77,6 +77,14 @@ export const forget = (ended: Attempt) => setStorage(KEY, all().filter(({ id }) 
 /** Drops all attempts at a bill, once the member reads that its money was refunded: nobody knows which of them had paid. */
 export const forgetBill = (bill: Payable) => setStorage(KEY, all().filter(attempt => !isSameBill(attempt, bill)))
 
+/**
+ * Drops all attempts at a bill without an order, by the subject under which the member paid for it. Called when the member asks for that money
+ * back: its refund would look like one of a second payment.
+ */
+export function forgetSubject(subject: string): void {
+  for (const attempt of all()) if (attempt.subject === subject) forgetBill(attempt)
+}
+
 /** Lets the member pay again in spite of these. A phone that was asked may still pay, so its attempts stay noted. */
 export function dismiss(earlier: Attempt[]): void {
   const isDismissed = ({ id }: Attempt) => earlier.some(attempt => attempt.id === id)
@@ -100,8 +108,12 @@ export function attemptsFor(wanted: Payable | string): Attempt[] {
 /** The member's attempts of the last minutes. */
 export const recentAttempts = () => own().filter(({ since, out_trade_no }) => out_trade_no && isRecent(since, MINUTES))
 
-/** The member's payments that the phone was asked for since yesterday, and whose result isn't shown. */
-export const phoneAttempts = () => own().filter(({ phone, since }) => phone && isRecent(since, DAY))
+/** The member's attempts since yesterday, also those whose result is shown: a list for each bill, the newest first. */
+export function attemptsByBill(): Attempt[][] {
+  const recent = all().filter(({ member_id, since }) => member_id === lastMemberId() && isRecent(since, DAY)).reverse()
+  return recent.filter(attempt => recent.find(other => isSameBill(other, attempt)) === attempt)
+    .map(newest => recent.filter(attempt => isSameBill(attempt, newest)))
+}
 
 /**
  * Whether money is likely to be on its way to a bill that the shop calls unpaid. Reads the note, since another tab may have learnt more

@@ -125,10 +125,12 @@ test.each([
 })
 
 test.each([
-  [3, 0, ['「白T恤」已经付过款，重复支付的款项已退回余额']],
+  [3, 0, 0, ['「白T恤」已经付过款，重复支付的款项已退回余额']],
   // This is the refund of an order that was called off.
-  [3, -1, []],
-])('a member who pays again from the balance after the phone has wrongly said "cancelled" reads of the refund, however late: order %i is %i', async (order_id, order_status, told) => {
+  [3, -1, 0, []],
+  // Some of the goods were refunded.
+  [3, 1, 3, []],
+])('a member who pays again from the balance after the phone has wrongly said "cancelled" reads of the refund, however late: order %i is %i, its goods %i', async (order_id, order_status, refund_status, told) => {
   phone.mockImplementation(cancelled)
   shop.answers[INFO] = ({ out_trade_no }) => ({ out_trade_no, order_id, pay_body: '白T恤', pay_money: '12.00', pay_status })
   const { core, tryPaying, leave } = await open()
@@ -138,7 +140,7 @@ test.each([
   leave()
   let refunds: object[] = []
   shop.answers['/api/memberaccount/page'] = () => ({ list: refunds })
-  shop.answers['/api/order/detail'] = () => ({ order_status })
+  shop.answers['/api/order/detail'] = () => ({ order_status, order_goods: [{ refund_status: 0 }, { refund_status }] })
   await vi.advanceTimersByTimeAsync(300_000)
   expect(question).not.toHaveBeenCalled()
   refunds = [{ from_type: 'refund', remark: '白T恤 支付退回', type_tag: order_id, create_time: Date.now() / 1000 }]

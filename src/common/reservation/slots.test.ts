@@ -24,10 +24,10 @@ test('a closed weekday is closed in every week', () => {
 })
 
 test.each([
-  ['a slot is gone with its first minute', '10:00', {}, WEDNESDAY, '11:00'],
-  ['a slot is there until its first minute', '09:59:59', {}, WEDNESDAY, '10:00'],
-  ['time ahead counts in whole hours', '09:30', { advanceTime: 2.9 }, WEDNESDAY, '12:00'],
-  ['time ahead may reach the next year', '21:00', { advanceTime: 37 }, '2027-01-01', '11:00'],
+  ['a slot that has just begun can\'t be chosen', '10:00', {}, WEDNESDAY, '11:00'],
+  ['a slot can be chosen until it begins', '09:59:59', {}, WEDNESDAY, '10:00'],
+  ['the notice that a store needs counts in whole hours', '09:30', { advanceTime: 2.9 }, WEDNESDAY, '12:00'],
+  ['the notice that a store needs may reach into the next year', '21:00', { advanceTime: 37 }, '2027-01-01', '11:00'],
 ])('%s', (_, time, rules, day, first) => {
   expect(free(rules, day, momentOf(WEDNESDAY, time))[0]).toBe(first)
 })

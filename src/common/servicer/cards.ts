@@ -1,12 +1,12 @@
 /** The card of a goods or an order that is mentioned in the chat room. */
-import { said, type SaidKind } from '@/types/servicer'
+import { messageKind, type MessageKind } from '@/types/servicer'
 import { goodsPrice } from '../goods/price'
 import { readGoods } from '../goods/record'
 import { redirectTo } from '../page/navigation'
 import { ask } from '../ask'
 import { toCents } from '../values/cents'
 
-export interface SpokenOf {
+export interface CardContent {
   name: string
   picture: string
   cents: number
@@ -15,7 +15,7 @@ export interface SpokenOf {
   open: () => void
 }
 
-async function goodsCard(sku_id: string): Promise<SpokenOf | undefined> {
+async function goodsCard(sku_id: string): Promise<CardContent | undefined> {
   const { data: reply } = await ask('/api/goodssku/detail', { sku_id }, 'twice')
   if (!reply?.goods_sku_detail) return
   const goods = readGoods(reply.goods_sku_detail)
@@ -25,7 +25,7 @@ async function goodsCard(sku_id: string): Promise<SpokenOf | undefined> {
   }
 }
 
-async function orderCard(order_id: string): Promise<SpokenOf | undefined> {
+async function orderCard(order_id: string): Promise<CardContent | undefined> {
   const { data: order } = await ask('/api/order/detail', { order_id }, 'twice')
   const first = order?.order_goods?.[0]
   if (!first) return
@@ -39,10 +39,10 @@ async function orderCard(order_id: string): Promise<SpokenOf | undefined> {
 
 /** Fetches each card once, and again only if it didn't come. */
 export function cardReader() {
-  const cards = new Map<string, Promise<SpokenOf | undefined>>()
-  return (kind: SaidKind, id: string): Promise<SpokenOf | undefined> => {
+  const cards = new Map<string, Promise<CardContent | undefined>>()
+  return (kind: MessageKind, id: string): Promise<CardContent | undefined> => {
     const name = `${kind} ${id}`
-    const known = cards.get(name) ?? (kind === said.order ? orderCard(id) : goodsCard(id))
+    const known = cards.get(name) ?? (kind === messageKind.order ? orderCard(id) : goodsCard(id))
     cards.set(name, known)
     void known.then(card => card || cards.delete(name))
     return known

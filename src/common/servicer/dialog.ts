@@ -3,11 +3,11 @@
  * the entries before them tell which ones are new.
  */
 import { shallowRef } from 'vue'
-import type { SaidKind } from '@/types/servicer'
+import type { MessageKind } from '@/types/servicer'
 
 export interface Said {
   mine: boolean
-  kind: SaidKind
+  kind: MessageKind
   /** HTML, the path of a picture, or the number of a SKU or an order. */
   content: string
 }

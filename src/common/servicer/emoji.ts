@@ -22,7 +22,7 @@ const CODE = /\[emjoy_[^[\]]*\]/g
 /** Replaces the codes in HTML by their pictures. Unknown codes stay as they are. */
 function withPictures(html: string, style = ''): string {
   return html.replace(CODE, code => {
-    const emoji = emojis().find(emoji => emoji.code === code)
+    const emoji = emojis().find(known => known.code === code)
     return emoji ? `<img src="${emoji.src}" alt="${emoji.label}"${style}>` : code
   })
 }

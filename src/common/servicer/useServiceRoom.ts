@@ -3,7 +3,7 @@ import { reactive, toRefs, watch } from 'vue'
 import { onUnload, usePage } from '@/shell/page'
 import { changeQuery } from '@/shell/stack'
 import { store } from '@/store/state'
-import { said, type BoundAgent, type RoomFrame, type RoomLoginFrame } from '@/types/servicer'
+import { messageKind, type BoundAgent, type RoomFrame, type RoomLoginFrame } from '@/types/servicer'
 import { cardReader } from './cards'
 import { createDialog, PAGE_SIZE, type RoomMessage, type Said } from './dialog'
 import { escapeHtml, messageOf } from './emoji'
@@ -47,24 +47,24 @@ export function useServiceRoom() {
   })
 
   const missing = complaint()
-  async function dialogs(page: number): Promise<Said[] | undefined> {
-    const reply = await ask('/servicer/api/chat/dialogs', { ...agent, page, limit: PAGE_SIZE }, 'quiet').then(onlyThisLogin()).then(asPage)
+  async function fetchEntries(number: number): Promise<Said[] | undefined> {
+    const reply = await ask('/servicer/api/chat/dialogs', { ...agent, page: number, limit: PAGE_SIZE }, 'quiet').then(onlyThisLogin()).then(asPage)
     if (reply.outcome === 'refused' && !reply.told) missing.tell(reply.message)
     if (reply.data) missing.end()
     return reply.data?.list.map(item => {
       const mine = item.type === 0
       const kind = item.content_type
       const words = mine ? item.consumer_say : item.servicer_say
-      return { mine, kind, content: String(kind === said.goods ? item.goods_sku_id : kind === said.order ? item.order_id : words) }
+      return { mine, kind, content: String(kind === messageKind.goods ? item.goods_sku_id : kind === messageKind.order ? item.order_id : words) }
     })
   }
 
   let upToDate = false
   const refresh = oneAtATime(async () => {
     upToDate = false
-    const page = await dialogs(1)
-    if (!page) return
-    if (dialog.takeNewest(page)) state.older = page.length === PAGE_SIZE
+    const entries = await fetchEntries(1)
+    if (!entries) return
+    if (dialog.takeNewest(entries)) state.older = entries.length === PAGE_SIZE
     upToDate = state.begun = true
     state.failed = false
   })
@@ -81,7 +81,7 @@ export function useServiceRoom() {
   }
 
   /** The page's address can name the goods or the order from which the member has come. It then stands ready for sending. */
-  const topics = [[said.goods, 'sku_id'], [said.order, 'order_id']] as const
+  const topics = [[messageKind.goods, 'sku_id'], [messageKind.order, 'order_id']] as const
   async function offer(): Promise<void> {
     for (const [kind, name] of topics) {
       const id = query[name]
@@ -113,16 +113,16 @@ export function useServiceRoom() {
     Object.assign(state, { loadingMore: true, moreFailed: false })
     for (let newest; ;) {
       newest = dialog.newest()
-      const page = await dialogs(dialog.olderPage())
-      if (page) await refresh()
-      if (!page || !upToDate) {
+      const entries = await fetchEntries(dialog.olderPage())
+      if (entries) await refresh()
+      if (!entries || !upToDate) {
         state.moreFailed = true
         break
       }
       // New messages have pushed the older ones onto other pages, so the right page is fetched again.
       if (dialog.newest() !== newest) continue
-      dialog.takeOlder(page)
-      state.older = page.length === PAGE_SIZE
+      dialog.takeOlder(entries)
+      state.older = entries.length === PAGE_SIZE
       break
     }
     state.loadingMore = false
@@ -132,9 +132,9 @@ export function useServiceRoom() {
     const { servicer_id, site_id } = agent
     const fields = { servicer_id, content_type: kind }
     const activity = query.type_id ? { promotion_id: query.type_id, promotion_name: query.type ?? '' } : {}
-    if (kind === said.goods) return { goods_id: content, ...fields, site_id, relate_data: JSON.stringify(activity) }
-    if (kind === said.order) return { order_id: content, ...fields, site_id }
-    return { message: content, ...fields, ...kind === said.image && { site_id } }
+    if (kind === messageKind.goods) return { goods_id: content, ...fields, site_id, relate_data: JSON.stringify(activity) }
+    if (kind === messageKind.order) return { order_id: content, ...fields, site_id }
+    return { message: content, ...fields, ...kind === messageKind.image && { site_id } }
   }
 
   const { send, sendAgain } = sendingTo<RoomMessage, null>({
@@ -170,10 +170,10 @@ export function useServiceRoom() {
     sendText(text: string): Promise<boolean> {
       const content = messageOf(text)
       const failed = dialog.messages.value.find(copy => copy.content === content && (copy.state === 'unsent' || copy.state === 'lost'))
-      return once(() => failed ? sendAgain(failed, failed.state === 'lost') : say(said.text, content))
+      return once(() => failed ? sendAgain(failed, failed.state === 'lost') : say(messageKind.text, content))
     },
-    sendKeyword: (keyword: string) => once(() => say(said.text, escapeHtml(keyword))),
-    sendPicture: (path: string) => say(said.image, path.trim()),
+    sendKeyword: (keyword: string) => once(() => say(messageKind.text, escapeHtml(keyword))),
+    sendPicture: (path: string) => say(messageKind.image, path.trim()),
     sendAgain: (copy: RoomMessage) => once(async () => {
       const sent = await sendAgain(copy, copy.state === 'lost')
       if (sent) offerNoMore(copy)

@@ -2,7 +2,7 @@ import { openMap } from '@/shell/phone/map'
 import type { StoreInfo } from '@/types/store'
 import { showToast } from '../toast'
 
-/** Shows a store on the phone's map; undefined where the store's position isn't known. */
+/** Returns a function that shows a store on the phone's map; undefined where the store's position isn't known. */
 export function wayTo({ latitude, longitude, store_name }: Pick<StoreInfo, 'latitude' | 'longitude' | 'store_name'>): (() => void) | undefined {
   const place = { latitude: Number(latitude || NaN), longitude: Number(longitude || NaN) }
   if (Number.isNaN(place.latitude + place.longitude)) return undefined

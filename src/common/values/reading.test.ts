@@ -28,7 +28,7 @@ test.each([[null], [[]], [{}]])('%j says that there is nothing', nothing => {
   expect(readAnswer(Object.fromEntries(given))).toStrictEqual({ goods_list: [] })
 })
 
-test('a missing answer isn\'t an emptied one', () => expect(readAnswer({ val: null, discount_money: null, title: null })).toStrictEqual({ title: '' }))
+test('null leaves out an optional text and an amount, and empties any other text', () => expect(readAnswer({ val: null, discount_money: null, title: null })).toStrictEqual({ title: '' }))
 
 test.each([
   [1, true], ['1', true], [true, true], [0, false], ['0', false], ['', false], ['false', false], [false, false], [null, false], [[], false], [{}, false],

@@ -31,8 +31,8 @@ export function timeTurnTimeStamp(text: string): number {
 const DAY = 86_400
 
 /** Midnight of the day of a moment, in seconds. */
-export const midnightOf = (now: number) => new Date(now * 1000).setHours(0, 0, 0, 0) / 1000
-export const nextMidnight = (now: number) => midnightOf(now + DAY)
+export const midnightOf = (moment: number) => new Date(moment * 1000).setHours(0, 0, 0, 0) / 1000
+export const nextMidnight = (moment: number) => midnightOf(moment + DAY)
 
 type Part = string | number
 

@@ -43,7 +43,7 @@ test('goods show without waiting for the colour, and are renewed when the page i
   expect([view.findAll('article').map(goods => goods.text()), shop.count(path)]).toEqual([['6', '5'], 2])
 })
 
-test('a refused zone shows a failure, an empty one says that there is nothing', async () => {
+test('a zone shows a failure if its goods are refused, and says so if there are none', async () => {
   shop.answers[path] = () => refuse('忙')
   const { view } = open()
   await flushPromises()

@@ -9,13 +9,13 @@ const messages = (from: number, to: number) => Array.from({ length: to - from },
 test('a long chat draws its end, then the part that the member scrolls up to, and doesn\'t grow with each new message', async () => {
   let near = () => {}
   globalThis.shellScript = { onSight: (_: Element, listener: () => void) => (near = listener, () => {}) }
-  const talk = reactive({
+  const chat = reactive({
     messages: [] as { key: number }[], begun: true, loading: false, failed: false, open() {},
-    older: true, loadingMore: false, moreFailed: false, loadMore: () => void (talk.messages = [...messages(0, 1000), ...talk.messages]),
+    older: true, loadingMore: false, moreFailed: false, loadMore: () => void (chat.messages = [...messages(0, 1000), ...chat.messages]),
   })
   const { view } = placeOnPage(ChatLog, {
-    props: { talk, loadingText: '', greeting: '' },
-    slots: { default: ({ first }: { first: number }) => `[${talk.messages.slice(first).map(({ key }) => key).join()}]` },
+    props: { chat, loadingText: '', greeting: '' },
+    slots: { default: ({ first }: { first: number }) => `[${chat.messages.slice(first).map(({ key }) => key).join()}]` },
   })
   const drawn = () => {
     const keys = /\[(.*)\]/.exec(view.text())![1]!.split(',')
@@ -23,23 +23,23 @@ test('a long chat draws its end, then the part that the member scrolls up to, an
   }
   const happens = async (what: () => void) => (what(), await nextTick(), drawn())
 
-  expect(await happens(() => (talk.messages = messages(1000, 1050)))).toEqual([1010, 1049])
+  expect(await happens(() => (chat.messages = messages(1000, 1050)))).toEqual([1010, 1049])
   expect(await happens(() => near())).toEqual([1000, 1049])
   expect(await happens(() => near())).toEqual([960, 1049])
-  expect(await happens(() => (talk.messages = [...talk.messages, { key: 1050 }]))).toEqual([1011, 1050])
+  expect(await happens(() => (chat.messages = [...chat.messages, { key: 1050 }]))).toEqual([1011, 1050])
 })
 
 test('a screen reader reads new messages of the other person, the first one too, and none again when the member resends one', async () => {
-  const talk = reactive({
+  const chat = reactive({
     messages: [] as { key: number, mine?: boolean }[], begun: false, loading: false, failed: false, open() {},
     older: false, loadingMore: false, moreFailed: false, loadMore() {},
   })
   const { view } = placeOnPage(ChatLog, {
-    props: { talk, loadingText: '', greeting: '' },
-    slots: { default: () => talk.messages.map(({ key, mine }) => h('p', { key, class: ['chat-line', { mine }] }, `${key}`)) },
+    props: { chat, loadingText: '', greeting: '' },
+    slots: { default: () => chat.messages.map(({ key, mine }) => h('p', { key, class: ['chat-line', { mine }] }, `${key}`)) },
   })
   const heard = async (...keys: number[]) => {
-    Object.assign(talk, { begun: true, messages: keys.map(key => ({ key, mine: key < 0 })) })
+    Object.assign(chat, { begun: true, messages: keys.map(key => ({ key, mine: key < 0 })) })
     await nextTick()
     await nextTick()
     return view.get('[role=status]').text()

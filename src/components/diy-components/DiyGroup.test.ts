@@ -70,7 +70,7 @@ test('the top of the page is drawn before the widgets below it are set up', asyn
   expect([page.text(), group.unfinished]).toEqual(['Search1Text2Text3Text4Text5', false])
 })
 
-test('the lottery\'s banner stands under each notice, and the page ends there until it is known', async () => {
+test('the lottery\'s banner stands under each notice; until the shop has said whether there is one, the page ends at the first notice', async () => {
   const page = await draw(['Text', 'Notice', 'Text', 'Notice'], { lotteryBanner: null })
   expect(page.text()).toBe('Text1Notice2')
   await page.setProps({ lotteryBanner: { enable: 1, image: '/lottery.png' } })

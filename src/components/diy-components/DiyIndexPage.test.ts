@@ -11,13 +11,13 @@ import DiyIndexPage from './DiyIndexPage.vue'
 
 const TREE = '/api/goodscategory/tree'
 const GOODS = '/api/goodssku/page'
-const below = (count: number) => Array.from({ length: count }, (_, at): Category => ({ category_id: 300 + at, category_name: `玩法${at}`, image: '' }))
+const subcategories = (count: number) => Array.from({ length: count }, (_, at): Category => ({ category_id: 300 + at, category_name: `玩法${at}`, image: '' }))
 
 let shop: ScriptedShop
 beforeEach(() => {
   shop = scriptShop()
   shop.answers[TREE] = () => [
-    { category_id: 72, category_name: '地铁护航', short_name: '护航', image: '' }, { category_id: 3, category_name: '峰境传说', image: '', child_list: below(11) },
+    { category_id: 72, category_name: '地铁护航', short_name: '护航', image: '' }, { category_id: 3, category_name: '峰境传说', image: '', child_list: subcategories(11) },
   ]
   shop.answers[GOODS] = ({ category_id }) => ({ list: [{ goods_id: Number(category_id), goods_name: `好物${category_id}`, goods_image: '' }] })
 })
@@ -30,22 +30,22 @@ const widgets = (search: boolean) => defineComponent(() => {
 })
 
 async function open(slot: 'components' | 'default' = 'components', search = true, value = {}) {
-  const page = widgets(search)
-  const { view, ...person } = placeOnPage(DiyIndexPage, { props: { value: { componentName: 'TopCategory', ...value } }, slots: { [slot]: () => h(page) } })
+  const content = widgets(search)
+  const { view, ...rest } = placeOnPage(DiyIndexPage, { props: { value: { componentName: 'TopCategory', ...value } }, slots: { [slot]: () => h(content) } })
   await flushPromises()
   const tap = async (name: string) => {
     await view.findAll('button').find(button => button.text() === name)!.trigger('click')
     await vi.dynamicImportSettled()
     await flushPromises()
   }
-  return { view, ...person, tap, names: () => view.findAll('.index-tabs button').map(tab => tab.text()) }
+  return { view, ...rest, tap, names: () => view.findAll('.index-tabs button').map(tab => tab.text()) }
 }
 
 test.each([
-  ['its fixed search bar', 'components', true, '[Search]'],
-  ['nothing', 'components', false, '[null]'],
-  ['nothing, though it has a search bar, where widgets belong to the first tab,', 'default', true, '[null]'],
-] as const)('beside the goods of a category a page shows %s', async (_, slot, search, shown) => {
+  ['a fixed search bar stays', 'components', true, '[Search]'],
+  ['all widgets are hidden, if none is a fixed search bar', 'components', false, '[null]'],
+  ['all widgets are hidden, even a fixed search bar, if they belong to the first tab alone', 'default', true, '[null]'],
+] as const)('beside the goods of a category, %s', async (_, slot, search, shown) => {
   const { view, tap, names } = await open(slot, search)
   expect([names(), view.get('b').text()]).toEqual([['首页', '护航', '峰境传说'], '[]'])
   await tap('护航')

@@ -23,7 +23,7 @@ const detail = ['/pages_tool/store/detail', { store_id: 3 }]
 
 test.each([
   [1, '.name', list], [1, 'img', detail], [2, '.name', list], [2, 'img', detail], [2, '.mark', search], [3, '.name', list], [3, '.field', search],
-])('in style %d a tap on %s opens one page', async (style, part, target) => {
+])('in style %d a tap on %s opens the page %j', async (style, part, target) => {
   setGlobalStoreInfo(known)
   await show(style).get(part).trigger('click')
   expect(vi.mocked(redirectTo).mock.calls).toEqual([target])
@@ -31,7 +31,7 @@ test.each([
 
 test.each<[Partial<StoreInfo>, number]>([
   [{}, 1], [{ latitude: '', longitude: '' }, 0], [{ latitude: 'north' }, 0], [{ store_id: 0 }, 0],
-])('a store with %j is shown on %d maps', async (fields, maps) => {
+])('a tap on the address of a store with %j opens %d maps', async (fields, maps) => {
   setGlobalStoreInfo({ ...known, ...fields })
   await show(1).get('.address').trigger('click')
   expect(openMap).toHaveBeenCalledTimes(maps)

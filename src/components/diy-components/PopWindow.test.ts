@@ -21,11 +21,14 @@ async function open(count: number | string, given = {}) {
   return { view, hide, wait: async () => { await vi.advanceTimersByTimeAsync(1); await flushPromises() } }
 }
 
-test.each([[1, false], ['0', true], [-1, undefined]])('with count %s a closed window comes back with the next layout: %s', async (count, again) => {
+test('a window with a count of -1 never opens', async () => {
+  await (await open(-1)).wait()
+  expect(windowOn()).toBeNull()
+})
+
+test.each([[1, false], ['0', true]])('a window with a count of %s opens again after the member has closed it: %s', async (count, again) => {
   const { view, wait } = await open(count)
   await wait()
-  expect(windowOn() !== null).toBe(again !== undefined)
-  if (again === undefined) return
   close()
   expect(getStorage('0DIY_VIEW_INDEX_popwindow_count')).toBe(-1)
   await vi.advanceTimersByTimeAsync(1000)
@@ -54,7 +57,7 @@ test('the window doesn\'t open once the member has left the page', async () => {
 test.each([
   [{ imgWidth: 200, imgHeight: '100' }, ['580', '290']],
   [{ imgWidth: '', imgHeight: '' }, ['410', '820']],
-])('a picture given as %j is drawn %j large', async (size, [width, height]) => {
+])('a picture with the size %j in the layout is drawn %j large', async (size, [width, height]) => {
   await (await open(0, size)).wait()
   expect(windowOn()!.style).toMatchObject({ width: expect.stringContaining(width!), height: expect.stringContaining(height!) })
 })

@@ -20,7 +20,7 @@ test('boxes are round only when the layout says so, and have a shadow or a strok
   expect(itemBox({ ...entry, ornament: { type: 'shadow', color: 'blue' } }).boxShadow).toMatch(/^0 0 calc\(10 .* blue$/)
 })
 
-test.each([['#1c1c25', true], ['#fff1ec', false], ['', false]])('words of the page on "%s" are light: %s', (elementBgColor, light) => {
+test.each([['#1c1c25', true], ['#fff1ec', false], ['', false]])('words in an item with the ground "%s" are light: %s', (elementBgColor, light) => {
   expect('--text' in itemBox({ componentName: 'Article', elementBgColor })).toBe(light)
 })
 

@@ -80,7 +80,7 @@ export function useWidgetLink() {
 export const bandKey: InjectionKey<Readonly<Ref<boolean>>> = Symbol('band')
 
 /** The fields by which a widget asks for a list: how many rows it wants, or the ids that the layout has picked. */
-export const chosenOr = <Ids extends string>(
+export const wantedRows = <Ids extends string>(
   { sources, count }: { sources?: string, count?: number | string }, ids: Ids, picked: readonly (number | string)[] = [],
 ) => sources === 'diy' ? { num: 0, [ids]: picked.join() } as { num: number } & Record<Ids, string> : { num: Number(count) || 0 }
 
@@ -93,9 +93,9 @@ export interface WidgetData<Data> {
 
 /**
  * Loads what a widget shows: when the widget is created, and again when its page is refreshed or another store is chosen.
- * `load` is for a new question (a tab, a login) and for another try. It keeps the old data until it ends.
- * A refresh without an answer keeps the old data, too. An answer of null stands for `initial`.
- * A refusal means that there is nothing to show. It counts as failed only if the old data belongs to an earlier question.
+ * `load` is for a new question (a tab, a login) and for another try. The old data stays until the answer is there.
+ * It also stays when a refresh gets no answer. An answer of null stands for `initial`.
+ * If the shop refuses the first question, there is nothing to show. If it refuses a later one, the load has failed: the old data doesn't answer it.
  * `WidgetPlaceholder` shows that the first answer is on its way, or that it has failed.
  */
 export function useWidgetData<Data>(fetch: () => Promise<{ outcome?: Reply['outcome'], data?: Data | null }>, initial: Data): WidgetData<Data> {
@@ -110,14 +110,14 @@ export function useWidgetData<Data>(fetch: () => Promise<{ outcome?: Reply['outc
 
   async function load(): Promise<void> {
     const { failed } = state
-    await ask()
+    await askAnew()
     if (failed && !state.failed) group.recoveries++
   }
 
   // When one widget's retry has succeeded, all others that have failed try again, too.
-  watch(() => group.recoveries, () => state.failed && !state.loading && ask())
+  watch(() => group.recoveries, () => state.failed && !state.loading && askAnew())
 
-  async function ask(): Promise<void> {
+  async function askAnew(): Promise<void> {
     answered = false
     state.loading ||= state.failed
     await refresh()

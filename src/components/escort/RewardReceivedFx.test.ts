@@ -39,7 +39,7 @@ async function celebration() {
 test.each([
   [{ gift_name: '皇冠', member_nickname: '小满', escort_amount: '12.5' }, '小满 送出「皇冠」+¥12.50'],
   [{ gift_name: '', member_nickname: '' }, '神秘老板 送出「礼物」+¥0.00'],
-])('%o reads "%s"', async (record, text) => {
+])('a tip with %o reads "%s"', async (record, text) => {
   const { show, text: shown } = await celebration()
   await show()
   expect(shown()).toBeUndefined()

@@ -6,8 +6,8 @@ import { placeOnPage } from '@/testing/openPage'
 import MomentPicker from './MomentPicker.vue'
 
 test.each([
-  ['late in December, the next year begins in January', '2026-12-24', ['2027', '12', '24'], '2027-01-01'],
-  ['a day that both years have stays the same', '2026-02-24', ['2027', '02', '24'], '2027-02-24'],
+  ['turning the year to a day after the last one leads to the first of January', '2026-12-24', ['2027', '12', '24'], '2027-01-01'],
+  ['turning the year to a day that can be picked keeps month and day', '2026-02-24', ['2027', '02', '24'], '2027-02-24'],
 ])('%s', async (_, begin, turned, picked) => {
   const range: [Date, Date] = [new Date(2026, 1, 1), new Date(2027, 2, 24)]
   const { view } = placeOnPage(MomentPicker, { props: { kind: 'date', title: '指定日期', begin, range } })

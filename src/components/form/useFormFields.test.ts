@@ -28,11 +28,11 @@ const abc = { options: ['a', 'b', 'c'] }
 
 test.each<[string, FormFieldDefinition, Partial<FormField>]>([
   ['takes its default', field('Text', undefined, { default: '张三' }), { val: '张三' }],
-  ['stays as the member emptied it', field('Text', '', { default: '张三' }), { val: '' }],
+  ['that the member has emptied stays empty', field('Text', '', { default: '张三' }), { val: '' }],
   ['starts with the first choice', field('Radio', undefined, abc), {
     val: 'a', option_lists: [{ value: 'a', checked: true }, { value: 'b', checked: false }, { value: 'c', checked: false }],
   }],
-  ['ticks what was ticked', field('Checkbox', 'a,c', abc), {
+  ['has the ticks that were set before', field('Checkbox', 'a,c', abc), {
     option_lists: [{ value: 'a', checked: true }, { value: 'b', checked: false }, { value: 'c', checked: true }],
   }],
   ['lists its pictures', field('Img', 'a.png,b.png'), { img_lists: ['a.png', 'b.png'] }],
@@ -52,7 +52,7 @@ test.each<[string, FormFieldDefinition, Partial<FormField>]>([
     select_arr: '2', default_regions: ['浙江省', '杭州市'], full_address: '',
   }],
   ['asks for the district too', field('City'), { select_arr: '3', default_regions: [] }],
-])('%s', (_, definition, completed) => {
+])('a field %s', (_, definition, completed) => {
   expect(formOf(definition).formData.value[0]).toMatchObject(completed)
 })
 
@@ -82,7 +82,7 @@ test.each<[FormFieldDefinition, string | undefined]>([
   [field('Text', '', {}, 'ID_CARD'), undefined],
   [field('Text', '1380000', {}, 'MOBILE'), '手机号输入不合法'],
   [field('Text', '13800000000', {}, 'MOBILE'), undefined],
-])('%o: %s', (definition, fault) => {
+])('the fault of %o is: %s', (definition, fault) => {
   const { verify, formData } = formOf(definition)
   expect(verify()).toBe(fault ? false : formData.value)
   expect(faults).toEqual(fault ? [`0 ${fault}`] : [])

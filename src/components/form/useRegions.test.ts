@@ -57,7 +57,7 @@ test.each<[string, RegionPickerProps, number[][], number[]]>([
   ['two names', { defaultRegions: ['r2', 'r22'], selectArr: '2' }, [[2, 22]], [2, 22]],
   ['an unknown city', { defaultRegions: ['r2', 'elsewhere', 'r212'] }, [], [2, 21, 211]],
   ['an unknown province', { defaultRegions: [12, 121, 1] }, [], [1, 11, 111]],
-])('defaults by %s', async (_, props, reports, place) => {
+])('the columns go to their defaults as far as these are found: %s', async (_, props, reports, place) => {
   const picker = await pickerWith(props)
   expect(picker.reports).toEqual(reports)
   expect(picker.confirm()).toEqual(place)

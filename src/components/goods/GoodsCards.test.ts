@@ -19,20 +19,20 @@ test('the first page shows at once, and further goods are drawn line by line, al
   }
   const goods = (count: number) => Array.from({ length: count }, (_, id) => activityCard(id, { goods_name: `耳机 ${id}`, goods_image: '' }, {}))
   const view = mount(GoodsCards, { props: { goods: goods(0), config: plainCards } })
-  const names = () => view.findAll('h2').length
+  const shown = () => view.findAll('h2').length
 
   await view.setProps({ goods: goods(10) })
-  expect(names()).toBe(10)
+  expect(shown()).toBe(10)
   await view.setProps({ goods: goods(15) })
-  const counts = [names()]
+  const counts = [shown()]
   await draw()
-  counts.push(names())
+  counts.push(shown())
   await view.setProps({ goods: goods(17) })
   for (let step = 0; step < 4; step++) {
     await draw()
-    counts.push(names())
+    counts.push(shown())
   }
   expect(counts).toEqual([10, 12, 14, 16, 17, 17])
   await view.setProps({ goods: goods(3) })
-  expect(names()).toBe(3)
+  expect(shown()).toBe(3)
 })

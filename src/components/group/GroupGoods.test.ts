@@ -30,7 +30,7 @@ test.each<[GroupKind, known: object, group: string, words: string[]]>([
   ['pinfan', {}, '21', ['¥ 99.00单独购买', '¥ 80.00参与拼团']],
   // Too few pieces are left for a new group, but the friend's group can still take this visitor.
   ['pinfan', { goods_stock: 1 }, '21', ['¥ 80.00参与拼团']],
-])('the bar of "%s" with %j and the group "%s" says %j', async (kind, known, group, words) => {
+])('on the page of a "%s" goods with %j, a visitor invited to the group "%s" has the buttons %j', async (kind, known, group, words) => {
   const view = await open(kind, known, group)
   expect(view.findAll('.goods-action-button').map(button => button.text())).toEqual(words)
 })

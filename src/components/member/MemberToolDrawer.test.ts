@@ -30,7 +30,7 @@ test.each([
   ['待付款', { login: '/pages_tool/order/list?status=waitpay' }],
   ['活动中心', { page: '/pages_tool/message/system-notice' }],
   ['无处可去', { stays: true }],
-])('a guest taps on %s', async (title, { login, page, stays = false }: { login?: string, page?: string, stays?: boolean }) => {
+])('for a guest, a tap on %s leads to %o', async (title, { login, page, stays = false }: { login?: string, page?: string, stays?: boolean }) => {
   place()
   openMemberToolMenu()
   await flushPromises()

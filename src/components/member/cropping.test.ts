@@ -4,7 +4,7 @@ import { useCropping } from './cropping'
 type Cropping = ReturnType<typeof useCropping>
 
 test.each<[string, (picture: Cropping) => void, left: number, top: number, side: number]>([
-  ['nothing', () => {}, 100, 0, 200],
+  ['no change', () => {}, 100, 0, 200],
   ['a move within the picture', picture => picture.move(30, 0), 80, 0, 200],
   ['a move beyond its edge', picture => picture.move(1000, -1000), 0, 0, 200],
   ['an enlargement', picture => picture.zoom(2), 150, 50, 100],

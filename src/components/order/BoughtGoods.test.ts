@@ -27,7 +27,7 @@ test.each([
   ['键盘 雾紫 茶轴', '键盘'],
   ['键盘 茶轴', '键盘 茶轴'],
   ['雾紫 茶轴', '雾紫 茶轴'],
-])('the options chosen for "%s" are told once', (sku_name, name) => {
+])('the SKU "%s" has the name "%s", and its options below', (sku_name, name) => {
   const view = open({ sku_name, sku_spec_format: '[{"spec_value_name":"雾紫"},{"spec_value_name":"茶轴"}]' })
   expect([view.get('h2').text(), view.get('p').text()]).toEqual([name, '雾紫; 茶轴'])
 })

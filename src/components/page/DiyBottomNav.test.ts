@@ -53,7 +53,7 @@ test.each([
   expect(nav.find('[aria-current]').exists() ? nav.get('[aria-current]').text() : undefined).toBe(selected)
 })
 
-test.each([[0, []], [99, ['99']], [100, ['99+']]])('a cart of %i says %s', async (count, badges) => {
+test.each([[0, []], [99, ['99']], [100, ['99+']]])('with %i goods in the cart, the tabs have the badges %j', async (count, badges) => {
   const nav = show('pages_tool/index/index', userNav())
   setCartNumber(count)
   await nextTick()
@@ -70,7 +70,7 @@ test('the message tab shows a member the number of unread messages', async () =>
 })
 
 test.each([[1, 'default', 3, 3], [2, 'default', 3, 0], [3, 'diy', 0, 3], [1, 'other', 3, 0]] as const)(
-  'type %i in the theme "%s" draws %i icons and %i labels', (type, theme, icons, labels) => {
+  'a navigation of type %i in the theme "%s" has %i icons and %i labels', (type, theme, icons, labels) => {
     const nav = show('pages_tool/index/index', userNav(type, theme))
     expect([nav.findAll('.icon').length, nav.findAll('.label').length]).toEqual([icons, labels])
   })
@@ -84,7 +84,7 @@ test('a tap on a tab tells the page and then leaves it; a tap on the page\'s own
   expect([nav.emitted('callback')?.length, opened]).toEqual([1, ['/pages_tool/message/index']])
 })
 
-test('on the message centre, its own tab tells the page and stays there', async () => {
+test('on the message centre, a tap on the page\'s own tab tells the page and opens nothing', async () => {
   const nav = show('pages_tool/message/index', merchantBottomNav)
   await nav.get('[aria-current]').trigger('click')
   expect([nav.emitted('callback')?.length, opened]).toEqual([1, []])

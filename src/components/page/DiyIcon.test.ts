@@ -13,7 +13,7 @@ test('several colours fill the glyph as a gradient', () => {
   expect(element.style.maskImage).toBe('url("/glyphs/home-line.svg")')
 })
 
-test.each(['', 'icondiy', 'icon-system-', 'icon-system-a.svg");x:url("', 'icon-system-../../api/x'])('"%s" draws nothing', icon => {
+test.each(['', 'icondiy', 'icon-system-', 'icon-system-a.svg");x:url("', 'icon-system-../../api/x'])('for the class names "%s" no glyph is drawn', icon => {
   expect(glyph(icon, style).exists()).toBe(false)
 })
 

@@ -14,7 +14,7 @@ vi.mock('@/common/page/navigation', async original => ({ ...await original<objec
 const placeNav = (need: boolean) =>
   mount(HoverNav, { props: { need }, global: { provide: { [pageKey as symbol]: pageWith() }, stubs: { teleport: true } } })
 
-test.each([[1, false, true], [2, false, false], [2, true, true]])('with %d pages open and need %s it shows: %s', (pages, need, shows) => {
+test.each([[1, false, true], [2, false, false], [2, true, true]])('with %d pages open, and `need` set to %s, the navigation is drawn: %s', (pages, need, shows) => {
   stack.length = pages
   expect(placeNav(need).find('button').exists()).toBe(shows)
 })

@@ -16,7 +16,7 @@ test('if the platform has no terms, the member agrees without being asked', asyn
 test.each([
   ['agree', '同意并继续', { event: 'agree', buttonId: 'agree-btn' }],
   ['disagree', '不同意', { event: 'disagree' }],
-] as const)('%s answers all that wait', async (event, button, given) => {
+] as const)('a member who taps "%s" answers all operations that wait', async (event, button, given) => {
   let ask = (_answer: (given: object) => void) => {}
   const showModal = vi.fn(async () => ({ confirm: true }))
   globalThis.shellScript = {

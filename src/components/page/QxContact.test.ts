@@ -28,7 +28,7 @@ test.each<[Servicer | null, { popup?: boolean, call?: boolean, outside?: boolean
   [{ type: 'third', third_url: 'https://help.example.com/' }, { outside: true }],
   [{ type: 'third', third_url: 'javascript:alert(1)' }, { popup: true }],
   [{ type: 'orvane', third_url: '' }, { room: true }],
-])('customer service as %j', async (servicer, { popup = false, call = false, outside = false, room = false }) => {
+])('with the service %j a tap leads to %j', async (servicer, { popup = false, call = false, outside = false, room = false }) => {
   setServicerConfig(servicer)
   await mount(QxContact, { props: { orvane: { order_id: 5 } } }).get('button').trigger('click')
   await flushPromises()

@@ -15,7 +15,7 @@ test.each([
   [{ ...record, logo: '' }, true, true],
   [record, true, false],
   [{ ...record, icp: '浙ICP备1号' }, true, true],
-])('for %j there is a footer: %s, after a failed logo: %s', async (copyright, before, after) => {
+])('with the record %j there is a footer: %s; once the logo has failed to load, there is still one: %s', async (copyright, before, after) => {
   setCopyright(copyright)
   const footer = mount(QxCopyright)
   expect(footer.find('footer').exists()).toBe(before)

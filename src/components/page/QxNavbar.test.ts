@@ -20,26 +20,26 @@ test.each([
   [{}, 1, '#ffffff'],
   [{ topNavColor: 'red', topNavBg: true }, '0', 'transparent'],
   [{ topNavColor: 'red', topNavBg: true }, 1, 'red'],
-])('with %j and scrolled by %s its ground is %s', (data, scrollTop, ground) => {
+])('with the settings %j, on a page that is scrolled by %s, the bar has the ground %s', (data, scrollTop, ground) => {
   expect(place({ data, scrollTop }).get('header').attributes('style')).toContain(`background-color: ${ground}`)
 })
 
 test.each([
   ['back', true, 'page'],
-  ['back', false, 'runtime'],
-  ['home', true, 'runtime'],
-] as const)('the way %s, on a page with a step back of its own (%s), is up to the %s', async (name, own, who) => {
-  const ways = { runtime: vi.fn(), page: vi.fn() }
-  vi.mocked(wayOut).mockReturnValue({ name, go: ways.runtime })
+  ['back', false, 'shell'],
+  ['home', true, 'shell'],
+] as const)('a tap on the way %s, on a page with a step back of its own (%s), is left to the %s', async (name, own, who) => {
+  const ways = { shell: vi.fn(), page: vi.fn() }
+  vi.mocked(wayOut).mockReturnValue({ name, go: ways.shell })
   await place({ customBack: own ? ways.page : undefined }).get('button').trigger('click')
-  expect([ways.runtime.mock.calls.length, ways.page.mock.calls.length]).toEqual(who === 'page' ? [0, 1] : [1, 0])
+  expect([ways.shell.mock.calls.length, ways.page.mock.calls.length]).toEqual(who === 'page' ? [0, 1] : [1, 0])
 })
 
 test.each([
   [1, null, ['/pages_tool/store/list']],
   [0, 7, ['/pages_tool/store/detail', { store_id: 7 }]],
   [0, null, undefined],
-] as const)('with changing allowed: %d and store %s chosen the store chooser opens %j', async (is_allow_change, store_id, opened) => {
+] as const)('where members may choose their store (%d), and have the store %s, a tap on the store opens %j', async (is_allow_change, store_id, opened) => {
   setGlobalStoreConfig({ store_business: 'store', is_allow_change, confirm_popup_control: 0 })
   setGlobalStoreInfo(store_id && { store_id, store_name: '西湖店', store_image: '', latitude: '', longitude: '', show_address: '' })
   const bar = place({ data: { navStyle: '4' }, isBack: false })

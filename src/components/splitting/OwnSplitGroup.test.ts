@@ -16,7 +16,7 @@ test.each<Case>([
   [1, 1, 7, { way: '去查看', faces: 5, mark: true }],
   [2, 1, 2, { way: '去查看', group_id: 9, faces: 2, mark: false }],
   [2, 0, 2, { way: '重新组队', faces: 2, mark: false }],
-])('a group in state %i, with is_look %i and %i members', async (g_status, is_look, members, expected) => {
+])('a group in state %i, with is_look %i and %i members, shows %o', async (g_status, is_look, members, expected) => {
   const group = {
     id: 4, group_id: 9, name: '', image: '', divide_num: 8, money: '8.88', validity_type: 0, fixed_term: 0, end_time: 0, start_time: 0,
     g_status, is_look, group_member_list: Array.from({ length: members }, () => ({ headimg: '' })),

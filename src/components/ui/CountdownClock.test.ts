@@ -11,7 +11,7 @@ test.each([
   [{ day: '02' }, '02天01:09:05'],
   [{ day: '02', showColon: false }, '02天01时09分05秒'],
   [{ day: '02', showDay: false }, '49:09:05'],
-])('with %j it reads %s', (props, text) => {
+])('with %j the clock reads %s', (props, text) => {
   expect(mount(CountdownClock, { props: { hour: '01', minute: '09', second: '05', ...props } }).text()).toBe(text)
 })
 

@@ -15,7 +15,7 @@ test.each([
   ['mask', '.custom-modal-mask', {}, ['close']],
   ['mask that keeps it open', '.custom-modal-mask', { maskCloseable: false }, []],
   ['panel', 'section', {}, []],
-])('a tap on the %s', async (_, place, props, events) => {
+])('a tap on the %s leaves it to the page to close the dialog', async (_, place, props, events) => {
   const modal = show(props)
   await modal.get(place).trigger('click')
   expect(Object.keys(modal.emitted()).filter(event => event !== 'click')).toEqual(events)

@@ -7,7 +7,7 @@ test.each([
   [{ failed: true }, 1],
   [{ failed: true, loading: true }, 0],
   [{}, 0],
-])('when the network is back, %j tries again %i times', (props, times) => {
+])('when the network is back, a line with %j tries again %i times', (props, times) => {
   const line = mount(LoadLine, { props })
   window.dispatchEvent(new Event('online'))
   expect(line.emitted('retry') ?? []).toHaveLength(times)

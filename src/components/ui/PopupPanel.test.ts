@@ -16,7 +16,7 @@ test('the panel calls the given function once, at the next close, and stays pres
   expect(closed).toHaveBeenCalledOnce()
 })
 
-test.each([[true, false], [false, true]])('with maskClick %s it stays open after a tap on the mask: %s', async (maskClick, stays) => {
+test.each([[true, false], [false, true]])('with `maskClick` set to %s, the panel stays open after a tap on the mask: %s', async (maskClick, stays) => {
   const page = vi.fn()
   const panel = mount({ components: { PopupPanel }, setup: () => ({ maskClick, page }), template: `
     <div @click="page"><PopupPanel ref="panel" :mask-click="maskClick"><b>goods</b></PopupPanel></div>` }, { global: { stubs: { teleport: true } } })

@@ -22,10 +22,10 @@ test('a record that can\'t be drawn offers another try, and is drawn after it ha
 })
 
 test.each([
-  [() => null, '暂无卡片'],
-  [() => refuse('卡片已下架'), '卡片已下架重新加载'],
-  [undefined, '加载失败，请稍后再试重新加载'],
-])('a page without a record says why', async (answer, text) => {
+  ['the shop has none', () => null, '暂无卡片'],
+  ['the shop refuses it', () => refuse('卡片已下架'), '卡片已下架重新加载'],
+  ['the answer gets lost', undefined, '加载失败，请稍后再试重新加载'],
+])('a page without a record says why, if %s', async (_, answer, text) => {
   scriptShop().answers['/api/memberlevel/lists'] = answer
   const source = useRecord(() => ask('/api/memberlevel/lists', 'quiet'), () => {})
   const { view } = placeOnPage(RecordView as never, { props: { source, none: '暂无卡片' } as never })

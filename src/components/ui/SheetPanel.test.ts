@@ -3,7 +3,7 @@ import { mount } from '@vue/test-utils'
 import { expect, test } from 'vitest'
 import SheetPanel from './SheetPanel.vue'
 
-test.each([['', true], ['确定', false]])('with the button "%s" a tap on the panel\'s head closes it: %s', async (confirmText, closes) => {
+test.each([['', true], ['确定', false]])('with the words "%s" on its button, a panel closes after a tap on its head: %s', async (confirmText, closes) => {
   const panel = mount(SheetPanel, { props: { title: '积分说明', confirmText }, global: { stubs: { teleport: true } } })
   panel.vm.open()
   await panel.vm.$nextTick()

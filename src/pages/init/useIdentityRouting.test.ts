@@ -61,11 +61,11 @@ test.each([
   ['an escort', { token: 't', registerIdentity: 'merchant' }, member(1), [`redirect ${hall}`], 'merchant'],
   ['a member of unknown identity', { token: 't' }, member(), [`redirect ${hall}`], 'merchant'],
   ['an escort who has become a user', { token: 't', registerIdentity: 'merchant' }, member(0), [`redirect ${hall}`, `redirect ${home}`], 'user'],
-  ['a member whom the shop refuses', { token: 't' }, () => refuse(), [`relaunch ${login}`], ''],
+  ['a member whose record the shop refuses', { token: 't' }, () => refuse(), [`relaunch ${login}`], ''],
   ['a member whose login has ended', { token: 't', registerIdentity: 'user' }, () => refuse('', 401), [`relaunch ${home}`, `relaunch ${login}`], ''],
   ['an escort whom the shop no longer knows', { token: 't', registerIdentity: 'merchant' }, unknown, [`redirect ${hall}`, `relaunch ${home}`], ''],
   ['a member of unknown identity whom the shop no longer knows', { token: 't' }, unknown, [`relaunch ${home}`], ''],
-] as const)('%s begins where he belongs', async (_, kept, answer, pages, identity) => {
+] as const)('%s is led to the right first page', async (_, kept, answer, pages, identity) => {
   shop.answers['/api/member/info'] = answer
   await start(kept)
   expect(opened).toEqual(pages)
@@ -82,7 +82,7 @@ test('a changed identity counts, even if the first page opens while the change i
 test.each([
   ['login ended', () => refuse('', 401), [`relaunch ${home}`, `relaunch ${login}`]],
   ['another identity', member(1), [`relaunch ${home}`, `redirect ${hall}`]],
-] as const)('on a slow line the answer "%s" leads on once', async (_, answer, pages) => {
+] as const)('on a slow line the answer "%s" opens its page only once', async (_, answer, pages) => {
   shop.answers['/api/config/init'] = after(1000, () => ({}))
   let patience = 0
   shop.answers['/api/member/info'] = () => after(patience += 3000, answer)()
@@ -92,8 +92,8 @@ test.each([
 
 test.each([
   ['no answer', undefined],
-  ['a web page', interrupt],
-])('%s says nothing about a login', async (_, answer) => {
+  ['a web page instead of an answer', interrupt],
+])('after %s the member stays logged in, and is asked to try again', async (_, answer) => {
   shop.answers['/api/member/info'] = answer
   await start({ token: 't' })
   expect(store.token).toBe('t')

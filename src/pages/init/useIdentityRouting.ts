@@ -139,7 +139,7 @@ export function useIdentityRouting() {
     }
   }
 
-  /** Ends the login and opens the login page. That page would send a member with a token away again. */
+  /** Ends the login, then opens the login page, which sends members with a token away again. */
   async function handleInitFail(message: string): Promise<void> {
     note(message)
     clearLoginState()

@@ -29,7 +29,7 @@ async function open() {
   return { bale, seen, ...page }
 }
 
-test('pieces beyond the full bundles cost their own price: those of the goods that was added last', async () => {
+test('pieces beyond the full bundles cost their own price, and the goods that was added last counts as beyond', async () => {
   const { bale, seen } = await open()
   for (const one of [cheese, cheese, red, red]) bale.add(one)
   expect(seen()).toEqual(['14.00', false])
@@ -76,16 +76,16 @@ test('a member on the page of a coming bundle can order as soon as it begins, al
   shop.answers[DETAIL] = interrupt
   await vi.advanceTimersByTimeAsync(20_000)
   hide()
-  const asked = shop.sent(DETAIL).length
+  const askedBefore = shop.count(DETAIL)
   await vi.advanceTimersByTimeAsync(60_000)
-  expect([shop.sent(DETAIL).length, shop.toasts]).toEqual([asked, []])
+  expect([shop.count(DETAIL), shop.toasts]).toEqual([askedBefore, []])
   shop.answers[DETAIL] = () => ({ ...answer({}) as object, status: 0 })
   show()
   await vi.advanceTimersByTimeAsync(1000)
   shop.answers[DETAIL] = answer
   await vi.advanceTimersByTimeAsync(20_000)
   expect(bale.mayOrder).toBe(true)
-  const once = shop.sent(DETAIL).length
+  const askedUntilBegun = shop.count(DETAIL)
   await vi.advanceTimersByTimeAsync(60_000)
-  expect(shop.sent(DETAIL)).toHaveLength(once)
+  expect(shop.count(DETAIL)).toBe(askedUntilBegun)
 })

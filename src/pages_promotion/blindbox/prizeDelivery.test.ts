@@ -71,7 +71,7 @@ test('a prize sent by express goes to the member\'s saved address, and uses no p
   expect(Object.keys(sent!)).not.toEqual(expect.arrayContaining(['member_address']))
 })
 
-test('a prize that needs no delivery asks the member for nothing, and carries their name and number', async () => {
+test('a member whose prize needs no delivery has nothing to fill in, and the order carries their name and number', async () => {
   Object.assign(terms, { is_virtual: 1, delivery: { express_type: [] } })
   shop.answers[at('calculate')] = () => ({ pay_money: '0.00', goods_list: [line] })
   const { checkout, submit } = await open()

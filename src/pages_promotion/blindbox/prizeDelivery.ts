@@ -6,7 +6,7 @@ import { store } from '@/store/state'
 import type { CheckoutFields } from '@/types/checkout'
 
 /** The shop also wants the delivery time in words, and the member's name and number for a prize that isn't delivered. */
-const wish = ({ member_goods_card, ...chosen }: Chosen): CheckoutFields => ({
+const fieldsOf = ({ member_goods_card, ...chosen }: Chosen): CheckoutFields => ({
   ...plain(chosen), coupon: {}, is_point: 0, invoice_type: 1, invoice_title: '', buyer_ask_delivery_title: chosen.deliveryTime,
   delivery: wholeDelivery(chosen),
   member_address: 'delivery_type' in (chosen.delivery ?? {})
@@ -14,7 +14,7 @@ const wish = ({ member_goods_card, ...chosen }: Chosen): CheckoutFields => ({
     : { name: store.memberInfo?.nickname, mobile: store.memberInfo?.mobile },
 })
 
-const canBeSentSo: Check<Submission> = {
+const allowsDelivery: Check<Submission> = {
   missing({ paymentData: { goods_list }, orderCreateData: { delivery } }) {
     const way = 'delivery_type' in delivery ? delivery.delivery_type : undefined
     return way && goods_list.some(({ support_trade_type }) => support_trade_type && !support_trade_type.split(',').includes(way))
@@ -24,11 +24,11 @@ const canBeSentSo: Check<Submission> = {
 
 export const prizeDelivery: CheckoutKind = {
   api: {
-    payment: endpoint('/blindbox/api/order/payment', wish, terms => termsOf({ ...terms, needsNoBuyer: terms.is_virtual === 1 })),
-    calculate: endpoint('/blindbox/api/order/calculate', wish, costsOf),
-    create: ordering('/blindbox/api/order/create', wish),
+    payment: endpoint('/blindbox/api/order/payment', fieldsOf, terms => termsOf({ ...terms, needsNoBuyer: terms.is_virtual === 1 })),
+    calculate: endpoint('/blindbox/api/order/calculate', fieldsOf, costsOf),
+    create: ordering('/blindbox/api/order/create', fieldsOf),
   },
   createDataKey: 'blindOrderCreateData',
   ordersPage: '/pages_tool/order/list', freePage: '/pages_tool/order/list', paidPage: '/pages_promotion/blindbox/my_box',
-  locates: true, byPhone: true, keepsEdits: true, checks: [canBeSentSo, ...timedChecks], pickupTimeLabel: '提货时间', asksTime: 'always', saysToday: true,
+  locates: true, byPhone: true, keepsEdits: true, checks: [allowsDelivery, ...timedChecks], pickupTimeLabel: '提货时间', asksTime: 'always', saysToday: true,
 }

@@ -66,10 +66,10 @@ test('a member who has won several times is listed once for each win', async () 
 })
 
 test.each([
-  ['as a list', [{ goods_id: 151, goods_name: '马克杯', price: '45.00' }], ['马克杯¥45.00'], []],
-  ['by their goods', { 151: { goods_id: 151, goods_name: '马克杯', price: '45.00' } }, ['马克杯¥45.00'], []],
-  ['for no activity', undefined, [], ['暂无盲盒活动']],
-])('prizes that come %s', async (_, goods_list, shown, toasts) => {
+  ['prizes that the shop sends as a list are shown', [{ goods_id: 151, goods_name: '马克杯', price: '45.00' }], ['马克杯¥45.00'], []],
+  ['prizes that the shop sends as a record, by the number of their goods, are shown, too', { 151: { goods_id: 151, goods_name: '马克杯', price: '45.00' } }, ['马克杯¥45.00'], []],
+  ['a member who asks for the prizes of an unknown activity is told that there is none', undefined, [], ['暂无盲盒活动']],
+])('%s', async (_, goods_list, shown, toasts) => {
   shop.answers[INFO] = () => goods_list ? { goods_list } : null
   const { view } = await open(GoodsList)
   expect([view.findAll('[role="link"]').map(card => card.text()), shop.toasts, view.text().includes('暂无数据')]).toEqual([shown, toasts, !goods_list])

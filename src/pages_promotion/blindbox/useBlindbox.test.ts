@@ -56,12 +56,12 @@ async function open(query: Record<string, string> = { blindbox_id: '3' }) {
 const idsIn = ({ boxes }: { boxes?: { id: number }[] }) => boxes?.map(({ id }) => id)
 
 test.each([
-  ['the usual price', {}, false, 39_00],
-  ['a newcomer\'s first box', { is_new: 0 }, false, 9_90],
-  ['a newcomer where there is no price for newcomers', { is_new: 0, new_price: '0.00' }, false, 39_00],
-  ['the balance bears a part', { member_info: { balance_total: '30.00' } }, true, 9_00],
-  ['the balance bears it all', {}, true, 0],
-  ['the balance is not taken here', { is_balance: 0 }, true, 39_00],
+  ['a box has its usual price', {}, false, 39_00],
+  ['a newcomer\'s first box costs less', { is_new: 0 }, false, 9_90],
+  ['a newcomer pays the usual price if there is none for newcomers', { is_new: 0, new_price: '0.00' }, false, 39_00],
+  ['the balance pays a part', { member_info: { balance_total: '30.00' } }, true, 9_00],
+  ['the balance pays for the whole box', {}, true, 0],
+  ['the balance pays nothing if the activity doesn\'t take it', { is_balance: 0 }, true, 39_00],
 ])('%s', async (_, known, usesBalance, due) => {
   Object.assign(info, known)
   const { blindbox } = await open()
@@ -138,7 +138,7 @@ test('a box paid from the balance opens after a lost answer and a reload, until 
   expect([third.blindbox.opening, third.cabinet.chosen]).toEqual([false, undefined])
 })
 
-test.each([false, true])('a member whose balance has become smaller is led to pay the rest for the box; after a lost answer: %s', async lost => {
+test.each([['', false], [', also after a lost answer', true]])('a member whose balance has become smaller is led to pay the rest for the box%s', async (_, lost) => {
   const { blindbox, cabinet, pick, confirm } = await open()
   pick(0)
   blindbox.usesBalance = true
@@ -155,7 +155,7 @@ test.each([false, true])('a member whose balance has become smaller is led to pa
   expect(await confirm()).toBe('S11')
 })
 
-test.each([true, false])('a member who hasn\'t got the ordered box may choose another box, with balance: %s', async usesBalance => {
+test.each([['from the balance', true], ['by phone', false]])('a member who was to pay %s and hasn\'t got the box may choose another one', async (_, usesBalance) => {
   const { blindbox, cabinet, pick, confirm, show } = await open()
   pick(0)
   blindbox.usesBalance = usesBalance
@@ -228,7 +228,7 @@ test('the cabinet turns in a circle, one page at a time however fast the member 
   expect([seen, shop.count(PAGE)]).toEqual([[31, 11, 21], 3])
 })
 
-test.each([[1, '没有更多盒子可换了哦~'], [0, '盲盒已售空，等待商家补货']])('a cabinet of %i pages stays', async (count, words) => {
+test.each([[1, '没有更多盒子可换了哦~'], [0, '盲盒已售空，等待商家补货']])('a cabinet of %i pages doesn\'t turn, and the member is told why', async (count, words) => {
   pages = count
   const { cabinet } = await open()
   cabinet.turn()

@@ -1,6 +1,6 @@
 /** An activity on its page: the price of a box for this member, the box that is being paid, and its prize. */
 import { computed, nextTick, reactive, ref, shallowRef } from 'vue'
-import { sendPrize } from '@/common/blindbox/prize'
+import { openPrizeDelivery } from '@/common/blindbox/prize'
 import { clientPicture, img } from '@/common/images'
 import { openLogin } from '@/common/login/session'
 import { useLoginOffer } from '@/common/login/useLoginGate'
@@ -145,7 +145,7 @@ export function useBlindbox(openPayment: () => unknown) {
       const isLate = (unseen().read()?.age ?? 0) > TIMEOUT
       const isOpened = isLate ? await findOpened() : undefined
       if (isOpened) return
-      // It may have been paid from the balance already. It is sent again as it was, since price and balance may have changed.
+      // The last order may have been paid from the balance already. It is sent again as it was, since price and balance may have changed.
       if (isOpened === undefined) {
         showLoading({ mask: true })
         return void await order(consents.give(), latest.value!).finally(hideLoading)
@@ -250,7 +250,7 @@ export function useBlindbox(openPayment: () => unknown) {
     receive() {
       const { sku_id, blindbox_goods_id } = opened.data!
       putAway()
-      sendPrize({ sku_id, blindbox_goods_id, out_trade_no: serial.value })
+      openPrizeDelivery({ sku_id, blindbox_goods_id, out_trade_no: serial.value })
     },
     openPrizes() {
       putAway()

@@ -1,7 +1,7 @@
-/** An activity in which the member has opened boxes: its state, their prizes, and everybody's. */
+/** An activity in which the member has opened boxes: its state, the member's own prizes, and those of all members. */
 import { shallowRef } from 'vue'
 import { askPage, rowsAs } from '@/common/askPage'
-import { sendPrize } from '@/common/blindbox/prize'
+import { openPrizeDelivery } from '@/common/blindbox/prize'
 import { useOwnRecords } from '@/common/member/useOwnRecords'
 import { ask } from '@/common/ask'
 import { useBusy } from '@/common/useBusy'
@@ -33,15 +33,15 @@ export function usePrizes(blindbox_id: number) {
   const page = usePage()
   const { once } = useBusy()
   /** The prize that is about to be sent. */
-  const sent = shallowRef<BlindboxPrizeRecord>()
+  const sending = shallowRef<BlindboxPrizeRecord>()
   /** Renews the list first, since the prize may have been sent from another phone. Then no checkout opens. */
   const send = (prize: BlindboxPrizeRecord) => once(async () => {
-    sent.value = prize
+    sending.value = prize
     await records.list.renew()
-    sent.value = undefined
+    sending.value = undefined
     const isWaiting = records.list.items.some(({ prize: known }) => known?.out_trade_no === prize.out_trade_no && known.is_dispatch === 0)
-    if (isWaiting && page.shown) sendPrize(prize)
+    if (isWaiting && page.shown) openPrizeDelivery(prize)
   })
 
-  return { head, records, sent, send }
+  return { head, records, sending, send }
 }

@@ -21,7 +21,7 @@ test('earnings that the shop refused to tell can be loaded again', async () => {
   expect(view.get('header').text()).toBe('累计收益 23.44 元')
 })
 
-test('a link that names no order asks the shop for none', async () => {
+test('a page that is opened without an order\'s number doesn\'t ask the shop for an order', async () => {
   const shop = scriptShop()
   logIn(7)
   placeOnPage(OrderPage)

@@ -16,7 +16,7 @@ export function useApplication(words: FenxiaoWords) {
   const jump = useDelayedJump()
   const formData = reactive({ fenXiaoName: '', mobile: '' })
   const agreement = shallowRef<FenxiaoAgreement>()
-  /** True when the shop has an agreement to accept. One whose text is missing can't be accepted. */
+  /** True when the shop has an agreement to accept. An agreement without a text doesn't count, since nobody can read it. */
   const isAgreement = computed(() => agreement.value?.agreement?.is_agreement === 1 && agreement.value.document !== undefined)
   const isChecked = ref(false)
   const inviter = ref('无')

@@ -63,11 +63,11 @@ test('an amount below the minimum is refused at once, but an amount of 0 is left
 })
 
 test.each([
-  ['the account', {}, undefined, { transfer_type: 'bank', bank_name: '工商银行', account_number: '6222' }],
-  ['the balance, as chosen', { is_balance: '1' }, undefined, { transfer_type: 'balance', bank_name: '余额', account_number: '6222' }],
-  ['the balance, for want of an account', {}, null, { transfer_type: 'balance', bank_name: '余额', account_number: '' }],
-])('commission goes to %s', async (_, query, known, sent) => {
-  if (known === null) bank = null
+  ['the member\'s account', {}, true, { transfer_type: 'bank', bank_name: '工商银行', account_number: '6222' }],
+  ['the balance if the member has chosen it', { is_balance: '1' }, true, { transfer_type: 'balance', bank_name: '余额', account_number: '6222' }],
+  ['the balance if the member has no account', {}, false, { transfer_type: 'balance', bank_name: '余额', account_number: '' }],
+])('commission goes to %s', async (_, query, hasAccount, sent) => {
+  if (!hasAccount) bank = null
   const { withdraw } = await open(query as Record<string, string>)
   await withdraw('20')
   expect(shop.sent(APPLY)).toMatchObject([{ apply_money: '20.00', ...sent }])

@@ -7,7 +7,7 @@ interface Step {
   lasts: number
 }
 
-/** Runs five laps and stops in the sixth. Stays in the fourth until the draw is known. Without a cell, -1, it stops after the fifth. */
+/** Runs five laps, repeats the fourth until the draw is known, and stops in the sixth: on the drawn cell, or on the first if it is -1. */
 export function* lightSteps(drawn: () => number | undefined): Generator<Step, void> {
   let [cell, lap, lasts] = [0, 1, 300]
   while (true) {

@@ -29,11 +29,11 @@ async function draw() {
 }
 
 test.each([
-  ['the first cell', { is_winning: 1, award_id: 11 }, 5000, 0, '恭喜您抽中奖品11'],
-  ['the last cell', { is_winning: 1, award_id: '17' }, 9700, 7, '恭喜您抽中奖品17'],
-  ['the cell without a prize', { is_winning: 0 }, 6150, 2, '下次再来'],
-  ['none, where the prize has no cell', { is_winning: 1, award_id: 99, award_name: '神秘礼物' }, 5000, -1, '恭喜您抽中神秘礼物'],
-])('the light stops on %s, and only then the member is shown the result', async (_, result, milliseconds, cell, words) => {
+  ['the light stops on the first cell', { is_winning: 1, award_id: 11 }, 5000, 0, '恭喜您抽中奖品11'],
+  ['the light stops on the last cell', { is_winning: 1, award_id: '17' }, 9700, 7, '恭喜您抽中奖品17'],
+  ['the light stops on the cell without a prize', { is_winning: 0 }, 6150, 2, '下次再来'],
+  ['the light goes out if the prize isn\'t on the wheel', { is_winning: 1, award_id: 99, award_name: '神秘礼物' }, 5000, -1, '恭喜您抽中神秘礼物'],
+])('%s, and only then the member is shown the result', async (_, result, milliseconds, cell, words) => {
   shop.answers[DRAW] = () => result
   const { lit, told } = await draw()
   await vi.advanceTimersByTimeAsync(milliseconds - 1)

@@ -136,4 +136,4 @@ test('a game that can\'t be loaded says so and leaves the page, unless it was lo
 })
 
 test.each([[0, 1, true], ['', 1, true], [undefined!, 1, true], ['3,12', 12, true], ['3,12', 1, false], ['3,12', 2, false]])(
-  'levels %s admit level %s: %s', (levels, level, admitted) => expect(admits(levels, level)).toBe(admitted))
+  'a game for the levels %j admits a member of level %i: %s', (levels, level, admitted) => expect(admits(levels, level)).toBe(admitted))

@@ -62,8 +62,8 @@ export function useGame(type: GameType, reveal: (result: Promise<GameDrawResult 
   /** The game is renewed when it begins and when it ends, and at midnight, which may bring new draws. */
   const moments = () => record.data ? [record.data.start_time, record.data.end_time] : []
   const time = useServerTime(now => Math.min(nextMidnight(now), ...moments().filter(moment => moment > now)))
-  const stage = () => record.data && [midnightOf(time.value), ...moments().map(moment => moment <= time.value)].join()
-  watch(stage, (_, before) => before !== undefined && renewAtRest())
+  const phase = () => record.data && [midnightOf(time.value), ...moments().map(moment => moment <= time.value)].join()
+  watch(phase, (_, before) => before !== undefined && renewAtRest())
 
   /** The result of the last draw, until the member has closed it. */
   const result = shallowRef<GameDrawResult>()

@@ -42,9 +42,9 @@ async function open({ is_virtual = 0, express_type = [express, pickup] as object
 const buyer = { name: '林', mobile: '13800000000' }
 const untimed = { buyer_ask_delivery_time: { start_date: '', end_date: '' } }
 test.each([
-  ['a parcel names nobody besides its address', {}, { delivery_type: 'express', delivery_type_name: '物流', ...untimed }, undefined],
-  ['a member who fetches the goods is named', { express_type: [pickup] }, { delivery_type: 'store', delivery_type_name: '自提', store_id: 3, ...untimed }, buyer],
-  ['a member who gets nothing delivered is named in place of the delivery', { is_virtual: 1, express_type: [] }, { member_address: buyer }, undefined],
+  ['an order by express names the buyer only in the address', {}, { delivery_type: 'express', delivery_type_name: '物流', ...untimed }, undefined],
+  ['an order that is fetched in a store names the buyer', { express_type: [pickup] }, { delivery_type: 'store', delivery_type_name: '自提', store_id: 3, ...untimed }, buyer],
+  ['an order without a delivery names the buyer in its place', { is_virtual: 1, express_type: [] }, { member_address: buyer }, undefined],
 ])('%s', async (_, terms, delivery, member_address) => {
   const checkout = await open(terms)
   const [asked] = shop.sent(CALCULATE)

@@ -14,7 +14,7 @@ export interface Redeemed {
 }
 
 /** Puts the buyer into `member_address` for a pick-up, and into `delivery` if there is no delivery to choose. */
-function wish({ delivery = {}, member_address, ...chosen }: Chosen): CheckoutFields {
+function fieldsOf({ delivery = {}, member_address, ...chosen }: Chosen): CheckoutFields {
   const { is_balance, is_point, member_card_id, goods_sku_list, order_key, buyer_message, latitude, longitude, form_data } = chosen
   const asked = { is_balance, is_point, member_card_id, goods_sku_list, order_key, buyer_message, latitude, longitude, form_data }
   if (!('delivery_type' in delivery)) return { ...asked, delivery: { member_address } }
@@ -25,13 +25,13 @@ function wish({ delivery = {}, member_address, ...chosen }: Chosen): CheckoutFie
 export const redemption: CheckoutKind = {
   api: {
     // The stores that come with this answer are all there are.
-    payment: endpoint('/giftcard/api/giftcardordercreate/payment', wish, terms => termsOf({ ...terms, available_store_ids: '' })),
-    calculate: endpoint('/giftcard/api/giftcardordercreate/calculate', (chosen, _: Terms) => wish(chosen), (costs, _, terms) => {
+    payment: endpoint('/giftcard/api/giftcardordercreate/payment', fieldsOf, terms => termsOf({ ...terms, available_store_ids: '' })),
+    calculate: endpoint('/giftcard/api/giftcardordercreate/calculate', (chosen, _: Terms) => fieldsOf(chosen), (costs, _, terms) => {
       // The costs may come without the goods, which then stay those of the first answer.
       const { goods_list = terms.goods_list } = costs
       return costsOf({ ...costs, goods_list })
     }),
-    create: ordering('/giftcard/api/giftcardordercreate/create', wish),
+    create: ordering('/giftcard/api/giftcardordercreate/create', fieldsOf),
   },
   createDataKey: 'giftcarduse',
   freePage: 'order', byPhone: true, checks: redemptionChecks, pickupTimeLabel: '提货时间', asksTime: 'fetchedElsewhere',

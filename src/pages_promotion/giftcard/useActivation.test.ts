@@ -36,10 +36,10 @@ test('two taps activate a card once, with its number as typed, and the card open
 })
 
 test.each([
-  ['a wrong pair', () => null, '卡号或密码错误，请重新输入'],
+  ['a wrong number or password', () => null, '卡号或密码错误，请重新输入'],
   ['a refusal', () => refuse('该卡已被激活'), '该卡已被激活'],
   ['a lost answer', undefined, expect.stringContaining('请求失败')],
-])('%s leaves the typed numbers, and the member can try again', async (_, answer, words) => {
+])('after %s the typed numbers stay, and the member can try again', async (_, answer, words) => {
   shop.answers[ACTIVATE] = answer
   const activation = open()
   await activation.exchange()

@@ -8,6 +8,7 @@ import { useBusy } from '@/common/useBusy'
 
 export function useActivation() {
   const cardNum = ref('')
+  /** The password that is printed on the card. */
   const card = ref('')
   const jump = useDelayedJump()
   const { busy, once } = useBusy()

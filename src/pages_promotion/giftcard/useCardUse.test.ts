@@ -44,9 +44,9 @@ test('a stored-value card is credited once, however often the member taps', asyn
 })
 
 test.each([
-  ['the card tells whether it was credited when the answer got lost', interrupt, 'used', 1, []],
-  ['or that it was not', interrupt, 'to_use', 0, ['网络异常，请稍后再试']],
-  ['a refusal says why', () => refuse('该礼品卡已被领取'), 'to_use', 0, ['该礼品卡已被领取']],
+  ['a card that was credited although the answer got lost counts as used', interrupt, 'used', 1, []],
+  ['a card that wasn\'t credited after a lost answer can be used again', interrupt, 'to_use', 0, ['网络异常，请稍后再试']],
+  ['the member is told why the shop refuses a card', () => refuse('该礼品卡已被领取'), 'to_use', 0, ['该礼品卡已被领取']],
 ] as const)('%s', async (_, answer, status, times, toasts) => {
   const own = await open()
   shop.answers[CREDIT] = () => {
@@ -60,7 +60,7 @@ test.each([
 
 test.each([
   ['fixed goods go straight to their checkout', { card_right_goods_type: 'item' }, ['/pages_promotion/giftcard/card_use']],
-  ['others are picked first', { card_right_goods_type: 'all' }, ['/pages_promotion/giftcard/use_select', { member_card_id: 7 }]],
+  ['goods that the member may choose are picked first', { card_right_goods_type: 'all' }, ['/pages_promotion/giftcard/use_select', { member_card_id: 7 }]],
 ] as const)('%s', async (_, kind, way) => {
   Object.assign(card, { card_right_type: 'goods', ...kind })
   const own = await open()

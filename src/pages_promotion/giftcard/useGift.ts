@@ -18,17 +18,18 @@ export function useGift() {
   useReferral()
   useLoginOffer()
 
+  /** True once the card is this member's. */
   const own = ref(false)
   /** True once the member has unwrapped the card on this page, even before the shop's answer. */
   const unwrapped = ref(false)
-  const askForIt = () => ask('/giftcard/api/transfer/transfer', { no }, 'quiet')
+  const askForCard = () => ask('/giftcard/api/transfer/transfer', { no }, 'quiet')
 
   const jump = useDelayedJump()
   const gift = useRecord(
     async () => {
       const reply = await ask('/giftcard/api/transfer/blessingdetail', { no })
       // This member may have taken the card and lost the answer. Then the shop accepts the request again.
-      if (reply.data?.is_transfer && !reply.data.is_self && store.token) own.value ||= (await askForIt()).outcome === 'accepted'
+      if (reply.data?.is_transfer && !reply.data.is_self && store.token) own.value ||= (await askForCard()).outcome === 'accepted'
       return reply
     },
     ({ message }) => {
@@ -43,7 +44,7 @@ export function useGift() {
   const take = () => once(async () => {
     if (!store.token) return openLogin()
     unwrapped.value = true
-    const { done, message } = await outcomeOf(askForIt(), async () => {
+    const { done, message } = await outcomeOf(askForCard(), async () => {
       await gift.load()
       return gift.failed ? undefined : own.value
     })

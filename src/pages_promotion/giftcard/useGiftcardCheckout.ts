@@ -13,16 +13,16 @@ interface PurchaseCosts extends Costs {
 const CALCULATE = '/giftcard/api/ordercreate/calculate'
 const ORDERS = '/pages_promotion/giftcard/order_list'
 
-const wish = ({ giftcard_id, media_id, media_path, num, order_key, buyer_message }: Chosen) =>
+const fieldsOf = ({ giftcard_id, media_id, media_path, num, order_key, buyer_message }: Chosen) =>
   ({ giftcard_id, media_id, media_path, num, order_key, buyer_message })
 const costsFrom = (purchase: GiftcardPurchase): PurchaseCosts =>
   ({ ...costsOf({ pay_money: purchase.pay_money, goods_num: purchase.num, order_key: purchase.order_key }), purchase })
 
 const kind: CheckoutKind = {
   api: {
-    payment: endpoint(CALCULATE, wish, purchase => termsOf({ order_key: purchase.order_key ?? '', needsNoBuyer: true, costs: costsFrom(purchase) })),
-    calculate: endpoint(CALCULATE, wish, costsFrom),
-    create: ordering('/giftcard/api/ordercreate/create', wish),
+    payment: endpoint(CALCULATE, fieldsOf, purchase => termsOf({ order_key: purchase.order_key ?? '', needsNoBuyer: true, costs: costsFrom(purchase) })),
+    calculate: endpoint(CALCULATE, fieldsOf, costsFrom),
+    create: ordering('/giftcard/api/ordercreate/create', fieldsOf),
   },
   createDataKey: buyTypes.giftcard.checkout!.key,
   ordersPage: ORDERS, paidPage: ORDERS, freePage: ORDERS, keepsEdits: true,

@@ -23,9 +23,9 @@ export function useGoodsChoice() {
 
   /** Pieces by SKU. An earlier choice for this card is read from the storage, where it was left for the checkout. */
   const chosen = ref<Record<number, number>>({})
-  const bought = recordOf(getStorage('giftcarduse'))
-  if (Number(bought.member_card_id) === member_card_id) {
-    for (const { sku_id, num } of listOf<{ sku_id: number, num: number }>(bought.goods_sku_list)) chosen.value[sku_id] = num
+  const earlier = recordOf(getStorage('giftcarduse'))
+  if (Number(earlier.member_card_id) === member_card_id) {
+    for (const { sku_id, num } of listOf<{ sku_id: number, num: number }>(earlier.goods_sku_list)) chosen.value[sku_id] = num
   }
 
   // Opens the card's own page if there is nothing to choose: the goods have been ordered, or the card holds money.

@@ -14,7 +14,7 @@ export function usePurchaseActions(changed: () => void) {
   const outcomeOf = useOutcome({ indicated: true })
   const { once } = useBusy()
   /** The order that is being paid. */
-  const paid = shallowRef<GiftcardOrder>()
+  const orderToPay = shallowRef<GiftcardOrder>()
 
   return reactive({
     close: ({ order_id }: GiftcardOrder) => once(async () => {
@@ -28,11 +28,11 @@ export function usePurchaseActions(changed: () => void) {
     }),
     pay: (order: GiftcardOrder) => once(async () => {
       if (!store.token) return showToast({ title: '您尚未登录，请先登录' })
-      paid.value = order
+      orderToPay.value = order
       await nextTick()
       await choosePaymentPopup.value?.getPayInfo(order.out_trade_no)
     }),
     /** The props of the payment dialog. Balance isn't bought with balance. */
-    payment: computed(() => ({ balanceUsable: paid.value?.card_right_type !== 'balance', paySource: 'giftcard' as const, onPayFail: changed })),
+    payment: computed(() => ({ balanceUsable: orderToPay.value?.card_right_type !== 'balance', paySource: 'giftcard' as const, onPayFail: changed })),
   })
 }

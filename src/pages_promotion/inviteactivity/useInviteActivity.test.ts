@@ -8,7 +8,7 @@ import { useInviteActivity } from './useInviteActivity'
 
 const INFO = '/inviteactivity/api/invite/info'
 const CLAIM = '/inviteactivity/api/invite/claim'
-const known: InviteActivity = {
+const running: InviteActivity = {
   activity_name: '召集队友', remark: '', reward_image: 'upload/a.png', reward_name: '红包', start_time: 1, end_time: 2,
   progress: 60, can_claim: false, claimed: false, invite_list: [],
 }
@@ -30,7 +30,7 @@ beforeEach(() => {
       return () => (draw = undefined)
     },
   })
-  shop.answers[INFO] = () => known
+  shop.answers[INFO] = () => running
 })
 const frameAt = (ms: number) => {
   time = ms
@@ -61,7 +61,7 @@ test('the progress climbs to its value and sparkles; the same value again moves 
   await arrival()
   expect([draw, progress.moving]).toEqual([undefined, false])
 
-  shop.answers[INFO] = () => ({ ...known, progress: 40 })
+  shop.answers[INFO] = () => ({ ...running, progress: 40 })
   show()
   await arrival()
   frameAt(1600)
@@ -75,7 +75,7 @@ test('the progress is at its end at once when the member leaves midway, or when 
   expect([progress.value, progress.moving, draw]).toEqual([60, false, undefined])
 
   globalThis.shellScript!.prefersStillness = () => true
-  shop.answers[INFO] = () => ({ ...known, progress: 80 })
+  shop.answers[INFO] = () => ({ ...running, progress: 80 })
   show()
   await arrival()
   expect(progress).toMatchObject({ value: 80, moving: false, sparkling: false })
@@ -84,7 +84,7 @@ test('the progress is at its end at once when the member leaves midway, or when 
 test('the later of two loads decides where the progress ends', async () => {
   const { used: { progress }, show } = await open()
   frameAt(300)
-  shop.answers[INFO] = () => ({ ...known, progress: 80 })
+  shop.answers[INFO] = () => ({ ...running, progress: 80 })
   show()
   await arrival()
   frameAt(1100)
@@ -97,7 +97,7 @@ test('the activity stays when a later load is lost or refused, and goes only whe
     shop.answers[INFO] = answer
     show()
     await arrival()
-    expect(inviting.activity.data).toEqual(known)
+    expect(inviting.activity.data).toEqual(running)
   }
 
   shop.answers[INFO] = () => null
@@ -107,15 +107,15 @@ test('the activity stays when a later load is lost or refused, and goes only whe
 })
 
 test.each([
-  { name: 'accepted', answer: () => null, after: { can_claim: true }, celebrated: true, toasts: [] },
-  { name: 'refused', answer: () => refuse('活动已结束'), after: { can_claim: true }, celebrated: false, toasts: ['活动已结束'] },
-  { name: 'refused without a word', answer: () => refuse(), after: { can_claim: true }, celebrated: false, toasts: ['领取失败'] },
-  { name: 'done, but its answer lost', answer: () => interrupt(), after: { claimed: true }, celebrated: true, toasts: [] },
-  { name: 'lost on its way', answer: () => interrupt(), after: { can_claim: true }, celebrated: false, toasts: ['网络异常，请稍后再试'] },
-])('a claim that is $name', async ({ answer, after, celebrated, toasts }) => {
-  shop.answers[INFO] = () => ({ ...known, progress: 100, can_claim: true })
+  { name: 'an accepted claim is celebrated', answer: () => null, after: { can_claim: true }, celebrated: true, toasts: [] },
+  { name: 'a refused claim tells the shop\'s reason', answer: () => refuse('活动已结束'), after: { can_claim: true }, celebrated: false, toasts: ['活动已结束'] },
+  { name: 'a claim that is refused without a reason still tells the member', answer: () => refuse(), after: { can_claim: true }, celebrated: false, toasts: ['领取失败'] },
+  { name: 'a claim that was made although its answer got lost is celebrated', answer: () => interrupt(), after: { claimed: true }, celebrated: true, toasts: [] },
+  { name: 'a claim that never reached the shop can be made again', answer: () => interrupt(), after: { can_claim: true }, celebrated: false, toasts: ['网络异常，请稍后再试'] },
+])('$name', async ({ answer, after, celebrated, toasts }) => {
+  shop.answers[INFO] = () => ({ ...running, progress: 100, can_claim: true })
   const { used: inviting } = await open()
-  shop.answers[INFO] = () => ({ ...known, progress: 100, ...after })
+  shop.answers[INFO] = () => ({ ...running, progress: 100, ...after })
   shop.answers[CLAIM] = answer
   await Promise.all([inviting.claim(), inviting.claim()])
   expect([shop.count(CLAIM), inviting.celebrating, shop.toasts]).toEqual([1, celebrated, toasts])
@@ -123,7 +123,7 @@ test.each([
 })
 
 test('a claim whose answer got lost is celebrated, even if the page was shown again during the look-up', async () => {
-  shop.answers[INFO] = () => ({ ...known, progress: 100, can_claim: true })
+  shop.answers[INFO] = () => ({ ...running, progress: 100, can_claim: true })
   const { used: inviting, show } = await open()
   shop.answers[CLAIM] = () => interrupt()
   const lookups = shop.hold(INFO)
@@ -132,7 +132,7 @@ test('a claim whose answer got lost is celebrated, even if the page was shown ag
   show()
   await flushPromises()
   for (const answer of lookups) {
-    answer({ ...known, progress: 100, claimed: true })
+    answer({ ...running, progress: 100, claimed: true })
     await flushPromises()
   }
   await claim
@@ -142,7 +142,7 @@ test('a claim whose answer got lost is celebrated, even if the page was shown ag
 test('a friend who comes by the link is bound to the member who shared it, and a full picture address stays as it is', async () => {
   shop.answers['/api/Member/alterShareRelation'] = () => null
   const reward_image = 'http://img.example/a.png?size=2,3'
-  shop.answers[INFO] = () => ({ ...known, reward_image })
+  shop.answers[INFO] = () => ({ ...running, reward_image })
   const { used: inviting } = await open({ source_member: '3' })
   expect(shop.sent('/api/Member/alterShareRelation')).toMatchObject([{ share_member: '3' }])
   expect(inviting.link).toMatch(/\/pages_promotion\/inviteactivity\/index\?source_member=7$/)

@@ -75,8 +75,8 @@ test('one tap adds the smallest quantity that can be ordered, and one tap remove
 test.each([
   ['the stock', goods({ goods_stock: 2 }), 2],
   ['the limit', goods({ max_buy: 3 }), 3],
-  ['the limit, of which some was bought before', goods({ max_buy: 5, is_limit: 1, limit_type: 2, purchased_num: 4 }), 1],
-  ['the stock alone, whatever was bought before', goods({ goods_stock: 2, is_limit: 1, limit_type: 2, purchased_num: 9 }), 2],
+  ['an earlier purchase has left of the limit', goods({ max_buy: 5, is_limit: 1, limit_type: 2, purchased_num: 4 }), 1],
+  ['the stock if the shop has set no limit, whatever they bought earlier', goods({ goods_stock: 2, is_limit: 1, limit_type: 2, purchased_num: 9 }), 2],
 ])('a member can\'t add more than %s', async (_, chosen, most) => {
   const cart = await open()
   for (let tap = 0; tap < 6; tap++) cart.add(chosen)

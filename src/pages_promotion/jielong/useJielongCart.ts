@@ -18,6 +18,7 @@ const rowOf = ({ goods_image = '', goods_name = '', discount_price = '0.00', ...
 export function useJielongCart(jielong_id: number, begun: () => boolean, changed: () => void) {
   const lines = shallowRef<JielongCartLine[]>([])
   const goods = shallowRef<JielongCartGoods[]>([])
+  /** Rows for goods that the member has added, by SKU. The cart shows them until the shop has sent its own. */
   const added = shallowReactive(new Map<number, ReturnType<typeof rowOf>>())
   /** The quantity that the member wants of each SKU, until the shop has it. */
   const wanted = reactive(new Map<number, number>())
@@ -121,8 +122,8 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
   }
 
   const shown = computed(() => {
-    const told = new Set(goods.value.map(({ sku_id }) => sku_id))
-    return [...goods.value, ...[...added.values()].filter(({ sku_id }) => !told.has(sku_id))].filter(({ sku_id }) => countOf(sku_id))
+    const sent = new Set(goods.value.map(({ sku_id }) => sku_id))
+    return [...goods.value, ...[...added.values()].filter(({ sku_id }) => !sent.has(sku_id))].filter(({ sku_id }) => countOf(sku_id))
   })
   return reactive({
     lines, goods: shown, countOf, add, remove, clear,

@@ -13,6 +13,6 @@ test.each([
     ['满100元 8.5折', '最多优惠50元', '2026-01-01 00:00:00到期'],
   ],
   [{ coupon_type: 'discount', at_least: '0.00', discount: '9.00', discount_limit: '0.00' }, ['9折', '长期有效']],
-] as const)('%o is good for %o', (item, lines) => {
+] as const)('an item with %o reads %o', (item, lines) => {
   expect(benefitsOf(item)).toEqual(lines)
 })

@@ -16,7 +16,7 @@ interface ExchangeTerms extends Terms {
 const wanted = ({ id, sku_id, num, latitude, longitude }: Chosen) => ({ id, sku_id, num, latitude, longitude })
 
 /** The fields of an exchange. `address` goes along if the goods is delivered; otherwise the buyer's name and number do. */
-function wish(chosen: Chosen, address: Chosen['address'] | null): CheckoutFields {
+function fieldsOf(chosen: Chosen, address: Chosen['address'] | null): CheckoutFields {
   const delivery = wholeDelivery(chosen)!
   const isBrought = 'delivery_type' in delivery && delivery.delivery_type !== 'store'
   return {
@@ -39,7 +39,7 @@ const kind: CheckoutKind = {
     payment: endpoint('/pointexchange/api/ordercreate/payment', wanted, termsFrom),
     calculate: endpoint(
       '/pointexchange/api/ordercreate/calculate',
-      (chosen, terms: Terms) => wish(chosen, exchangeOf(terms).delivery?.member_address),
+      (chosen, terms: Terms) => fieldsOf(chosen, exchangeOf(terms).delivery?.member_address),
       ({ order_money, delivery_money, delivery }, chosen, terms): Costs => {
         const { goods_num, price, config, delivery: offered } = exchangeOf(terms)
         const delivery_type = chosen.delivery && 'delivery_type' in chosen.delivery ? chosen.delivery.delivery_type : 'express'
@@ -48,7 +48,7 @@ const kind: CheckoutKind = {
         })
       },
     ),
-    create: ordering('/pointexchange/api/ordercreate/create', chosen => wish(chosen, chosen.address)),
+    create: ordering('/pointexchange/api/ordercreate/create', chosen => fieldsOf(chosen, chosen.address)),
   },
   createDataKey: buyTypes.point.checkout!.key,
   ordersPage: '/pages_promotion/point/order_list', paidPage: '/pages_promotion/point/order_list', freePage: '/pages_promotion/point/result',

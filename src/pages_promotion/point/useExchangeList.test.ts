@@ -36,8 +36,8 @@ test('a list keeps its filter while it loads more, whatever is typed, marked or 
   goods.keyword = '帽'
   Object.assign(goods.range, { category_id: 8, min_point: 100 })
   await goods.list.more()
-  const began = { keyword: '杯', category_id: '7', min_point: '', max_point: '', coupon: '3', page: '2' }
-  expect(lastAsked()).toMatchObject(began)
+  const filter = { keyword: '杯', category_id: '7', min_point: '', max_point: '', coupon: '3', page: '2' }
+  expect(lastAsked()).toMatchObject(filter)
 
   expect(goods.screenData()).toBe(true)
   await flushPromises()
@@ -56,7 +56,7 @@ test.each([
   [{ min_point: -1 }, '筛选价格不能小于0'],
   [{ min_point: 10, max_point: 5 }, '最低价不能大于最高价'],
   [{ min_point: 10 }, undefined],
-])('a range of %o shows %s', async (range, fault) => {
+])('the message about a range of %o is: %s', async (range, fault) => {
   const goods = await open()
   Object.assign(goods.range, range)
   expect([goods.screenData(), shop.toasts[0]]).toEqual([!fault, fault])

@@ -55,9 +55,9 @@ export function useExchangeList() {
       sort = chosen && direction.value
       search()
     },
-    /** The drawer shows again what was last confirmed. */
+    /** Resets the drawer to the filter that was last confirmed. */
     forgetChoice: () => void Object.assign(range, wanted),
-    /** False where the drawer has to stay open. */
+    /** Searches with the filter in the drawer. Returns false if its range is faulty, so that the drawer stays open. */
     screenData(): boolean {
       const fault = faultOf(range)
       if (fault) showToast({ title: fault })

@@ -62,10 +62,10 @@ test('points that come late don\'t replace newer ones', async () => {
 })
 
 test.each([
-  ['the newest one', () => ({ game_type: 'egg', game_id: 5 }), [['/pages_promotion/game/smash_eggs', { id: 5 }]], []],
-  ['none where there is none', () => null, [], ['暂无相关活动']],
-  ['none while the shop can\'t say', interrupt, [], ['网络异常，请稍后再试']],
-])('the lottery opens %s', async (_, answer, opened, told) => {
+  ['the lottery opens the newest game', () => ({ game_type: 'egg', game_id: 5 }), [['/pages_promotion/game/smash_eggs', { id: 5 }]], []],
+  ['the lottery says so if the shop has no game', () => null, [], ['暂无相关活动']],
+  ['the lottery opens no game while the shop can\'t be asked', interrupt, [], ['网络异常，请稍后再试']],
+])('%s', async (_, answer, opened, told) => {
   shop.answers[GAME] = answer
   const { mall } = await open()
   await mall.luckdraw()

@@ -79,7 +79,7 @@ export function usePointMall() {
       load()
       void loadGame()
     },
-    /** A guest logs in first, and goes on there. */
+    /** Opens a page for members. A guest logs in first. */
     redirect: (route: Route) => store.token ? redirectTo(route) : openLogin(route),
   })
 }

@@ -1,5 +1,6 @@
 /** The sums and the buttons of presale orders at a given moment, by the shop's clock. */
 import type { MoneyText } from '@/types/member'
+import { refundStatus } from '@/types/order'
 import type { PresaleAction, PresaleOrderRecord, PresaleStatus } from '@/types/presale'
 
 export const tabs: { value: PresaleStatus | '', name: string }[] = [
@@ -13,7 +14,7 @@ export function sumOf({ order_status, pay_deposit_money, final_money, order_mone
 }
 
 const mayPayFinal = ({ refund_status, order_status, pay_start_time, pay_end_time }: PresaleOrderRecord, now: number) =>
-  refund_status !== 1 && order_status !== -1 && pay_start_time < now && now < pay_end_time
+  refund_status !== refundStatus.asked && order_status !== -1 && pay_start_time < now && now < pay_end_time
 
 /** The next moment at which the order's buttons change. */
 export const nextChange = ({ pay_start_time, pay_end_time }: PresaleOrderRecord, now: number) =>
@@ -26,5 +27,5 @@ export interface PresaleButton {
 }
 
 export const buttonsOf = (order: PresaleOrderRecord, now: number): PresaleButton[] => (order.action ?? [])
-  .filter(({ action }) => action !== 'refundDeposit' || (order.refund_status !== 1 && order.is_deposit_back === 0))
+  .filter(({ action }) => action !== 'refundDeposit' || (order.refund_status !== refundStatus.asked && order.is_deposit_back === 0))
   .map(entry => ({ ...entry, disabled: entry.action === 'orderPayFinal' && !mayPayFinal(order, now) }))

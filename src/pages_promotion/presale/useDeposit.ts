@@ -9,7 +9,7 @@ import { fromCents, toCents } from '@/common/values/cents'
 import type { CheckoutFields } from '@/types/checkout'
 import type { PresaleCalculateData, PresalePaymentData } from '@/types/presale'
 
-const wish = ({ is_point, member_goods_card, ...chosen }: Chosen): CheckoutFields =>
+const fieldsOf = ({ is_point, member_goods_card, ...chosen }: Chosen): CheckoutFields =>
   ({ ...plain(chosen), coupon: {}, delivery: { store_id: 0, ...chosen.delivery }, member_address: receiverOf(chosen) })
 
 /** Fields that the shop wants to get even when they are empty. */
@@ -17,13 +17,13 @@ const unsaid = {
   pay_password: '', buyer_ask_delivery_title: '', invoice_title: '', taxpayer_number: '', invoice_content: '', invoice_full_address: '', invoice_email: '',
 }
 
-/** The costs may come without the goods, which then stay those of the first answer. */
 const kind: CheckoutKind = {
   api: {
-    payment: endpoint('/presale/api/ordercreate/depositPayment', wish, terms => termsOf({ ...terms, modules: [], available_store_ids: '' })),
-    calculate: endpoint('/presale/api/ordercreate/depositCalculate', (chosen, _: Terms) => wish(chosen), (costs, _, terms) =>
+    payment: endpoint('/presale/api/ordercreate/depositPayment', fieldsOf, terms => termsOf({ ...terms, modules: [], available_store_ids: '' })),
+    // The costs may come without the goods, which then stay those of the first answer.
+    calculate: endpoint('/presale/api/ordercreate/depositCalculate', (chosen, _: Terms) => fieldsOf(chosen), (costs, _, terms) =>
       costsOf({ is_virtual: terms.is_virtual, goods_list: terms.goods_list, ...costs })),
-    create: ordering('/presale/api/ordercreate/depositCreate', wish),
+    create: ordering('/presale/api/ordercreate/depositCreate', fieldsOf),
   },
   createDataKey: buyTypes.presale.checkout!.key,
   ordersPage: '/pages_promotion/presale/order_list',
@@ -49,6 +49,7 @@ export function useDeposit(openPayment: () => Promise<unknown>, openConsent: () 
     orderCreateData.invoice_content ||= offered?.invoice_content_array?.[0]
   }, { flush: 'sync' })
 
+  /** Whether the shop keeps the deposit if the buyer gives the purchase up. */
   const isKept = computed(() => terms.value?.promotion_presale_info?.is_deposit_back === 1)
   const agreed = ref(true)
 
@@ -65,7 +66,7 @@ export function useDeposit(openPayment: () => Promise<unknown>, openConsent: () 
       const { is_virtual, presale_info, presale_deposit_money } = terms.value ?? {}
       return is_virtual || !toCents(presale_info?.presale_deposit) ? undefined : presale_deposit_money
     }),
-    /** How much more the deposit counts than it costs, in cents. */
+    /** The part of the price that the deposit pays beyond its own amount, in cents. */
     bonus: computed(() => toCents(terms.value?.presale_money) - toCents(terms.value?.presale_deposit_money)),
     /** Names the amount to pay now, which leaves out the balance's part. */
     sum: computed(() => checkout.orderCreateData.is_balance ? '余额抵扣后：' : '定金：'),

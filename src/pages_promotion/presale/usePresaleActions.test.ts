@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
+import { isNoted, newAttempt, note } from '@/common/payment/attempts'
 import { useConsent } from '@/common/payment/consent'
 import { openPage } from '@/testing/openPage'
 import { logIn, scriptShop } from '@/testing/scriptedShop'
@@ -26,4 +27,16 @@ test('a last payment that has risen since the member read it isn\'t paid from th
   expect(await actions.payment.onConfirm(consents.give())).toBeUndefined()
   expect([shop.toasts, shop.count(PAY), actions.payment.balanceDeduct]).toEqual([['金额已更新，请确认后再试'], 0, '50.00'])
   expect(await actions.payment.onConfirm(consents.give())).toBe('S1')
+})
+
+test('a deposit that comes back because the member has asked for it isn\'t awaited as a second payment', async () => {
+  const shop = scriptShop()
+  logIn(7)
+  globalThis.shellScript!.showModal = async () => ({ confirm: true })
+  shop.answers['/presale/api/order/refundDeposit'] = () => null
+  const cancelled = note({ ...newAttempt('presale goods 2'), out_trade_no: 'S1', pay_type: 'wechatpay', phone: 'ended' })
+  note({ ...newAttempt('presale 4 deposit'), out_trade_no: 'S1', pay_type: 'alipay', phone: 'paid' })
+  const { used: actions } = openPage(() => usePresaleActions(() => {}))
+  await actions.operation('refundDeposit', { id: 4, order_status: 1 } as PresaleOrderRecord)
+  expect(isNoted(cancelled)).toBe(false)
 })

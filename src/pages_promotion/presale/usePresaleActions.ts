@@ -1,6 +1,7 @@
 /** The steps that a member can take with a presale order, one at a time: pay, close, delete, or ask for the deposit back. */
 import { computed, reactive, ref, shallowRef, useTemplateRef } from 'vue'
 import { useOutcome } from '@/common/order/outcome'
+import { forgetSubject } from '@/common/payment/attempts'
 import { isStillSo, spend, type Consent } from '@/common/payment/consent'
 import { ask, endedLogin, tellWhy } from '@/common/ask'
 import { showToast } from '@/common/toast'
@@ -9,6 +10,7 @@ import { fromCents, toCents } from '@/common/values/cents'
 import { hideLoading, showLoading, showModal } from '@/shell/screen/overlays'
 import { usePage } from '@/shell/page'
 import type { Flag } from '@/types/member'
+import { refundStatus } from '@/types/order'
 import type { PresaleAction, PresaleOrderRecord } from '@/types/presale'
 
 interface Step {
@@ -22,9 +24,12 @@ const steps: Partial<Record<PresaleAction, Step>> = {
   deleteOrder: { url: '/presale/api/order/delete', question: '您确定要删除该订单吗？', isDone: order => !order },
   refundDeposit: {
     url: '/presale/api/order/refundDeposit', question: '您确定要申请退还定金吗？',
-    isDone: order => order?.refund_status === 1 || order?.order_status === -1,
+    isDone: order => order?.refund_status === refundStatus.asked || order?.order_status === -1,
   },
 }
+
+/** Names a bill of the order among the member's payments. */
+const subjectOf = (order_id: number, bill: 'deposit' | 'rest') => `presale ${order_id} ${bill}`
 
 /** The page holds a `QxPayment` as `choosePaymentPopup`; `changed` is called after each attempt, with the action if it succeeded. */
 export function usePresaleActions(changed: (action?: PresaleAction) => void) {
@@ -40,6 +45,7 @@ export function usePresaleActions(changed: (action?: PresaleAction) => void) {
       return reply.outcome === 'lost' || endedLogin(reply) ? undefined : isDone(reply.data ?? null)
     })
     if (!done) showToast({ title: message })
+    else if (action === 'refundDeposit') forgetSubject(subjectOf(order_id, 'deposit'))
     changed(done ? action : undefined)
   }
 
@@ -96,7 +102,7 @@ export function usePresaleActions(changed: (action?: PresaleAction) => void) {
       payMoney: fromCents(due.value - (isBalance.value ? balanceDeduct.value : 0)),
       balanceDeduct: fromCents(balanceDeduct.value),
       isBalance: isBalance.value,
-      subject: order.value && `presale ${order.value.id} ${isFinal.value ? 'rest' : 'deposit'}`,
+      subject: order.value && subjectOf(order.value.id, isFinal.value ? 'rest' : 'deposit'),
       terms: () => due.value,
       paySource: 'presale' as const, onConfirm: pay, onUseBalance: () => void (isBalance.value = isBalance.value ? 0 : 1), onPayFail: () => changed(),
     })),

@@ -23,7 +23,7 @@ beforeEach(() => {
   shop.answers['/seckill/api/seckill/lists'] = () => {
     const hour = new Date().getHours()
     const slots = hours.map(([id, from, to]) => ({ id, seckill_start_time: from * 3600, seckill_end_time: to * 3600 }))
-    return { list: [...slots.filter((_, at) => hours[at]![2] > hour).map(slot => ({ ...slot, type: 'today' })), ...slots.map(slot => ({ ...slot, type: 'tomorrow' }))] }
+    return { list: [...slots.filter((_, place) => hours[place]![2] > hour).map(slot => ({ ...slot, type: 'today' })), ...slots.map(slot => ({ ...slot, type: 'tomorrow' }))] }
   }
   shop.answers[goodsPath] = ({ seckill_time_id }) => ({ list: [{ id: Number(seckill_time_id) * 100 }] })
 })
@@ -67,7 +67,7 @@ test('the shop\'s time counts at once, whatever the phone\'s clock says', async 
   expect(shown()).toEqual([2, 'running', [200]])
 })
 
-test('a member who comes back to the page sees the first slot; a network that is back leaves the chosen one', async () => {
+test('a member who comes back to the page sees the first slot; when only the network comes back, the chosen one stays', async () => {
   const { sales, page, shown } = await open('02T09:00:00')
   sales.ontabtap(sales.ahead[1]!)
   page.show()

@@ -15,7 +15,7 @@ test('a text names its operator, and leaves a blank for each detail that the ope
   })
 })
 
-test.each([[agreement, 15], [privacy, 13]])('the agreement and the privacy terms are complete', (source, headings) => {
+test.each([['agreement', agreement, 15], ['privacy terms', privacy, 13]] as const)('the text of the %s is complete', (_, source, headings) => {
   const { parts } = readLegalText(source, details)
   expect([parts.filter(({ heading }) => heading).length, parts.at(-1)!.text]).toEqual([headings, '（正文完）'])
   expect(parts.filter(({ text }) => /[{}]/.test(text))).toEqual([])

@@ -30,7 +30,7 @@ export interface SentSkill {
 }
 
 /** Tells whether `skill` is the one that was sent. Only the paths of pictures and voices count, since the shop may change their server. */
-export function holds(skill: EscortSkill, { fields, category_name }: SentSkill): boolean {
+export function isSame(skill: EscortSkill, { fields, category_name }: SentSkill): boolean {
   const pathsOf = (addresses = '') => addresses.split(',').map(address => img(address).replace(/^https?:\/\/[^/]*/, '')).join()
   return `${skill.category_name}/`.startsWith(`${category_name}/`)
     && (['goods_image', 'goods_voice'] as const).every(field => pathsOf(skill[field]) === pathsOf(fields[field]))

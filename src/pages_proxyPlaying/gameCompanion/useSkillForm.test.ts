@@ -63,7 +63,7 @@ async function open() {
 test.each([
   ['', '请输入价格'], ['0', '价格需大于0'], ['-1', '价格需大于0'], ['abc', '价格需大于0'], ['1e999', '价格需大于0'],
   ['0.015', '价格最多保留两位小数'], ['0.0000001', '价格最多保留两位小数'], ['5.000', undefined], ['0.29', undefined], ['1234567.89', undefined],
-])('a price of "%s": %s', (text, fault) => expect(priceFault(text, '价格')).toBe(fault))
+])('the fault of the price "%s" is: %s', (text, fault) => expect(priceFault(text, '价格')).toBe(fault))
 
 test('two taps publish a skill once, with its game and kind of company, and leave an empty form', async () => {
   const { writing, published, fill } = await open()

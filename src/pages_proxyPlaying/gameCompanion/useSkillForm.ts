@@ -14,7 +14,7 @@ import type { Recording } from '@/shell/phone/microphone'
 import { store } from '@/store/state'
 import type { Category } from '@/types/category'
 import type { EscortSkill } from '@/types/skill'
-import { findSkill, holds, skillPrice, type SentSkill } from './skills'
+import { findSkill, isSame, skillPrice, type SentSkill } from './skills'
 
 /** The fields of a skill as the form shows them. */
 const shownOf = (skill: Partial<EscortSkill>) => ({
@@ -130,6 +130,7 @@ export function useSkillForm(published: () => void) {
 
 export type SkillWriting = ReturnType<typeof useSkillForm>
 
+/** The codes by which the shop says that it has stored a voice. */
 const VOICE_KEPT = [0, 10067]
 
 /** The first picture is the main one, which has to be square. */
@@ -177,14 +178,14 @@ async function deliver(form: SkillForm, sent: () => SentSkill): Promise<Reply> {
     await catchUp(form)
     const skill = sent()
     const { unheard } = form
-    if (unheard && !form.id) form.id = (await findSkill(other => holds(other, unheard)))?.goods_id
+    if (unheard && !form.id) form.id = (await findSkill(other => isSame(other, unheard)))?.goods_id
     const goods_id = form.id
     const reply = await (goods_id
       ? ask('/api/goods/editGoods', { ...skill.fields, goods_id }, 'quiet')
       : ask('/api/goods/addGoods', skill.fields, 'quiet')).then(onlyZero)
     form.unheard = reply.outcome === 'lost' ? skill : undefined
     if (reply.outcome !== 'lost') return reply
-    const isThere = await findSkill(other => (!goods_id || other.goods_id === goods_id) && holds(other, skill))
+    const isThere = await findSkill(other => (!goods_id || other.goods_id === goods_id) && isSame(other, skill))
     return isThere ? { outcome: 'accepted', code: 0, message: '', data: null } : reply
   } catch {
     return lost

@@ -67,20 +67,19 @@ function openForm() {
 }
 
 test.each([
-  ['long enough', {}, 3100, [{ seconds: 3 }], []],
-  ['too short', {}, 1000, [], ['请按住话筒不放说话，时长至少1秒']],
-  ['over before it began', { starts: 500 }, 200, [], ['请按住话筒不放说话，时长至少1秒']],
-  ['over while the member was being asked', { asks: 2000 }, 1000, [], ['请按住话筒不放说话']],
-  ['to begin when nobody waits for it any more', { starts: 4000 }, 6000, [], []],
-  ['refused', { refusal: 'record:fail auth deny' }, 3000, [], ['请手动开启录音权限后重试']],
-  ['impossible', { refusal: 'record:fail unavailable' }, 3000, [], ['当前设备不支持录音功能']],
-  ['over after three minutes, though the button is still pressed', {}, 200_000, [{ seconds: 179.9 }], ['最长录制3分钟']],
-])('a recording that is %s', async (_, conditions, time, recordings, words) => {
+  ['a press of three seconds records a voice', {}, 3100, [{ seconds: 3 }], []],
+  ['a press of one second is too short', {}, 1000, [], ['请按住话筒不放说话，时长至少1秒']],
+  ['a press that ends before the microphone has started records nothing', { starts: 500 }, 200, [], ['请按住话筒不放说话，时长至少1秒']],
+  ['a press that ends while the phone asks for the microphone records nothing', { asks: 2000 }, 1000, [], ['请按住话筒不放说话']],
+  ['a microphone that starts too late records nothing', { starts: 4000 }, 6000, [], []],
+  ['an escort who forbids the microphone is told to allow it', { refusal: 'record:fail auth deny' }, 3000, [], ['请手动开启录音权限后重试']],
+  ['an escort whose phone can\'t record is told so', { refusal: 'record:fail unavailable' }, 3000, [], ['当前设备不支持录音功能']],
+  ['a recording ends after three minutes, though the button is still pressed', {}, 200_000, [{ seconds: 179.9 }], ['最长录制3分钟']],
+])('%s, and the next press records again', async (_, conditions, time, recordings, words) => {
   Object.assign(phone, conditions)
   const { recorder, press } = openForm()
   await press(time)
   expect([heard, told, open, recorder.state]).toEqual([recordings, words, 0, { recording: false, recordTime: '00:00' }])
-  // The next press records again.
   Object.assign(phone, { asks: 0, starts: 100, refusal: undefined })
   await press(2100)
   expect(heard.at(-1)).toEqual({ seconds: 2 })

@@ -46,8 +46,8 @@ test('while orders of the hall are off, all games are silent and can\'t be switc
 })
 
 test.each([
-  ['refuses it', () => refuse('操作太频繁'), '操作太频繁'],
-  ['refuses it without a word', () => refuse(), '设置失败'],
+  ['refuses the change', () => refuse('操作太频繁'), '操作太频繁'],
+  ['refuses the change without a reason', () => refuse(), '设置失败'],
 ])('a switch goes back when the shop %s', async (_, answer, toast) => {
   const page = await open()
   shop.answers[SAVE] = shop.answers[SAVE_VOICE] = answer

@@ -17,7 +17,7 @@ test.each([
   [{ goods_name: '排位上分', game_name: '峰境传说', order_money: '90' }, '排位上分¥90.00'],
   [{ goods_name: '', game_name: '峰境传说', order_money: '面议' }, '峰境传说'],
   [{}, '新订单已锁定¥0.00'],
-])('%o reads "%s"', async (order, words) => {
+])('the celebration of the order %o reads "%s"', async (order, words) => {
   const { vm, text } = await celebration()
   vm.show(order)
   await nextTick()

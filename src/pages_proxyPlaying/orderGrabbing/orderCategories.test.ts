@@ -8,9 +8,9 @@ test.each<[string, unknown, number[] | undefined]>([
   ['a record by id', { code: 0, data: { 8: game(8), 5: game(5), code: 0, message: game(1) } }, [5, 8]],
   ['a reply without an envelope', { 5: game(5), timestamp: 17 }, [5]],
   ['a refusal', { code: -1, message: '忙', data: [game(3)] }, undefined],
-  ['nothing', { code: 0 }, []],
+  ['a reply without data', { code: 0 }, []],
   ['a text', 'busy', undefined],
-])('games in %s', (_, reply, ids) => {
+])('the hall finds the games in %s, if there are any', (_, reply, ids) => {
   expect(categoriesIn(reply)?.map(({ category_id }) => category_id)).toEqual(ids)
 })
 

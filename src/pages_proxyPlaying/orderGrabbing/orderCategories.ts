@@ -6,7 +6,7 @@ const isRecord = (value: unknown): value is Fields => typeof value === 'object' 
 
 const envelope = ['code', 'message', 'timestamp', 'refreshtoken']
 
-/** Reads the games from a reply: a list or a record by ids, bare or within an envelope of their own. Undefined when there are none. */
+/** Reads the games from a reply: a list or a record by ids, bare or within an envelope of their own. Undefined for a refusal. */
 export function categoriesIn(reply: unknown): OrderCategory[] | undefined {
   if (!isRecord(reply)) return undefined
   const bare = !('code' in reply) && !('data' in reply)

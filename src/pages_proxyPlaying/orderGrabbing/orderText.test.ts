@@ -8,7 +8,7 @@ test.each<[Partial<EscortOrder>, string]>([
   [{ sku_name: '普通基础单' }, '基础订单'],
   [{ sku_name: '普通基础单', sku_spec_format: [{ spec_name: '', spec_value_name: '甜蜜单' }], goods_dailian_id: 5 }, '甜蜜单'],
   [{ sku_name: '甜蜜单', service_order_type: '通宵单' }, '通宵单'],
-])('%o is called %s', (order, label) => {
+])('the type of the order %o is %s', (order, label) => {
   expect(serviceOrderTypeLabel(order as EscortOrder)).toBe(label)
 })
 

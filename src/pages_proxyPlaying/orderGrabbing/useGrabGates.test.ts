@@ -121,8 +121,8 @@ test('an escort whose record can\'t be loaded isn\'t told that something is miss
 })
 
 test.each([
-  ['grab', 'is his', [first], '抢到'],
-  ['grab', 'is not his', [second], '网络异常，抢单失败'],
+  ['grab', 'belongs to the escort', [first], '抢到'],
+  ['grab', 'doesn\'t belong to the escort', [second], '网络异常，抢单失败'],
   ['complete', 'is no longer in hand', [], '订单完成！'],
   ['complete', 'is still in hand', [first], '网络异常，完成订单失败'],
 ] as const)('when the answer to "%s" is lost and the order %s, the escort is told so', async (deed, _, taken, outcome) => {

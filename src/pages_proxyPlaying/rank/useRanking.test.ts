@@ -6,12 +6,12 @@ import { refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import { useRanking } from './useRanking'
 
 const RANK = '/api/rank/escort'
-const led = (dailian_id: number, category_name = '') => ({ ranking: [{ dailian_id }], category: { category_name } })
+const ledBy = (dailian_id: number, category_name = '') => ({ ranking: [{ dailian_id }], category: { category_name } })
 
 let shop: ScriptedShop
 beforeEach(() => {
   shop = scriptShop()
-  shop.answers[RANK] = () => led(1)
+  shop.answers[RANK] = () => ledBy(1)
 })
 
 async function open(query: Record<string, string> = {}) {
@@ -22,7 +22,7 @@ async function open(query: Record<string, string> = {}) {
 
 test('the page shows the link\'s name for the game until the shop has sent its own', async () => {
   expect((await open()).rank.categoryName).toBe('地铁护航')
-  shop.answers[RANK] = () => led(1, '峰境传说')
+  shop.answers[RANK] = () => ledBy(1, '峰境传说')
   const { rank } = await open({ category_id: '3', category_name: '峰境' })
   expect(shop.sent(RANK).at(-1)).toMatchObject({ category_id: '3', period: 'total', limit: '10' })
   rank.switchPeriod('day')
@@ -36,8 +36,8 @@ test('a late ranking never shows under another period, and a tap on the chosen p
   rank.switchPeriod('week')
   rank.switchPeriod('week')
   expect(ids()).toEqual([])
-  waiting[1]!(led(7))
-  waiting[0]!(led(9))
+  waiting[1]!(ledBy(7))
+  waiting[0]!(ledBy(9))
   await flushPromises()
   expect([ids(), shop.count(RANK), rank.periodWord]).toEqual([[7], 3, '本周'])
 })

@@ -18,4 +18,4 @@ test.each([
   ['110101199003320012', false],
   ['110101210003070012', false],
   ['11010119900307001', false],
-])('whether "%s" can be a number: %s', (text, can) => expect(isIdCard(text)).toBe(can))
+])('"%s" can be the number of a card: %s', (text, can) => expect(isIdCard(text)).toBe(can))

@@ -12,9 +12,9 @@ const FACE = 120_000
 class Silence extends Error {}
 
 function within<Result>(milliseconds: number, answer: Promise<Result>): Promise<Result> {
-  let patience: ReturnType<typeof setTimeout>
-  const silence = new Promise<never>((_, reject) => (patience = setTimeout(() => reject(new Silence()), milliseconds)))
-  return Promise.race([answer, silence]).finally(() => clearTimeout(patience))
+  let timer: ReturnType<typeof setTimeout>
+  const silence = new Promise<never>((_, reject) => (timer = setTimeout(() => reject(new Silence()), milliseconds)))
+  return Promise.race([answer, silence]).finally(() => clearTimeout(timer))
 }
 
 /** Checks the face. `isAwaited` is asked before the phone films, since the escort may have left the page meanwhile. */

@@ -77,12 +77,12 @@ test('an escort who is already verified, here or in another tab, isn\'t checked 
 })
 
 test.each<[string, Partial<FaceCheck>, string]>([
-  ['can not look at faces', { getMetaInfo: async () => '' }, '当前设备不支持实人认证'],
+  ['can\'t check faces', { getMetaInfo: async () => '' }, '当前设备不支持实人认证'],
   ['begins no check', { getCertifyId: async () => ({}) }, '认证异常，请稍后重试'],
   ['fails before the check', { getCertifyId: async () => { throw new Error('姓名与证件不符') } }, '姓名与证件不符'],
   ['sees the escort give up', { verify: async () => { throw { errMsg: '用户取消' } } }, '认证失败：用户取消'],
   ['sees somebody else', { getAuthResult: async () => ({ authState: 'FAIL' }) }, '实人认证失败，请重试'],
-  ['does not tell the outcome', { getAuthResult: async () => { throw new Error('offline') } }, '认证异常，请稍后重试'],
+  ['doesn\'t tell the outcome', { getAuthResult: async () => { throw new Error('offline') } }, '认证异常，请稍后重试'],
   ['never answers', { verify: () => new Promise(() => {}), getAuthResult: () => new Promise(() => {}) }, '认证异常，请稍后重试'],
 ])('if the phone %s, nothing is sent, and the escort can try again', async (_, phone, complaint) => {
   const { used: auth } = fillIn(phone)
@@ -101,7 +101,7 @@ test('an escort whose login has ended is offered a new one before the face check
   expect([showModal.mock.calls.length, getMetaInfo.mock.calls.length]).toEqual([1, 0])
 })
 
-test('the face check doesn\'t begin on another page', async () => {
+test('an escort who goes on to another page isn\'t filmed there', async () => {
   const verify = vi.fn(async () => {})
   const { used: auth, hide } = fillIn({ verify })
   void auth.startFacialAuth()

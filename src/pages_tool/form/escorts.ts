@@ -18,7 +18,7 @@ export interface ListedEscort {
 
 const genders: Record<string, Gender> = { 1: '男', 男: '男', 2: '女', 女: '女' }
 
-/** Loads the escorts who play a game. Promises undefined when the shop can't tell. Their list counts, whatever code comes with it. */
+/** Loads the escorts who play a game. Promises undefined when the shop can't tell. A reply with a list counts, whatever its code. */
 export async function escortsFor(category_id: number): Promise<ListedEscort[] | undefined> {
   const reply = await ask('/api/store/lists', { category_id })
   const { list } = reply.data ?? recordOf<{ list: StoreEscort[] }>(reply.outcome === 'refused' && reply.detail)

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { serverTime } from '@/common/serverClock'
+import { hearServerTime, serverTime } from '@/common/serverClock'
 import { openPage } from '@/testing/openPage'
 import { interrupt, logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { Category } from '@/types/category'
@@ -58,7 +58,7 @@ test('two quick taps publish once; if the payment didn\'t open, the next tap ope
 test.each([
   [{ hours: '', price: '' }, '请输入需求小时数'], [{ price: '' }, '请填写单价金额'],
   [{ hours: '0' }, '小时数需大于0，最多保留两位小数'], [{ price: '0.001' }, '单价金额需大于0，最多保留两位小数'], [{ price: '1e3' }, '单价金额需大于0，最多保留两位小数'],
-])('%o is not sent: %s', async (typed, message) => {
+])('a form with %o isn\'t sent, and the member reads: %s', async (typed, message) => {
   const form = await open()
   Object.assign(form.formData, typed)
   await form.submitForm()
@@ -110,6 +110,8 @@ test('a member who has gone on to the order finds an empty form; the same form i
 
 test('an order whose answer was lost is looked for as long as it may still come, and no other order is made before', async () => {
   vi.useFakeTimers()
+  // The fake clock counts its ticks from 0, as if somebody had set the phone's clock. A time from the shop ends that doubt.
+  hearServerTime(Date.now() / 1000)
   const form = await open()
   const asked = serverTime()
   // The shop's answer gets lost, and its orders can't be asked for either.

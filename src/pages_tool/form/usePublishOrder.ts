@@ -25,26 +25,26 @@ export function usePublishOrder(pay: (out_trade_no: string) => Promise<number | 
 
   const formData = reactive({ store_id: '' as number | '', pwName: '', gender: '不限' as ListedEscort['gender'], hours: '1', price: '', otherRequirements: '' })
   /** The chosen escort's price. The member may have typed another price since. */
-  let asked = ''
+  let escortPrice = ''
   function choose(escort: ListedEscort | undefined): void {
     Object.assign(formData, { store_id: escort?.id ?? '', pwName: escort?.name ?? '', gender: escort?.gender ?? '不限' })
-    if (escort?.price) formData.price = asked = String(Number(escort.price))
+    if (escort?.price) formData.price = escortPrice = String(Number(escort.price))
   }
 
   /** The game for which the shop is being asked whether the chosen escort plays it, too. If not, the escort is no longer chosen. */
-  const checked = shallowRef<Category>()
+  const gameInCheck = shallowRef<Category>()
   async function selectedGame(game: Category): Promise<void> {
     picked.value = game
     const { store_id } = formData
     if (!store_id) return
-    checked.value = game
+    gameInCheck.value = game
     const players = await escortsFor(game.category_id)
-    if (checked.value !== game) return
-    checked.value = undefined
+    if (gameInCheck.value !== game) return
+    gameInCheck.value = undefined
     if (formData.store_id !== store_id) return
     const same = players?.find(({ id }) => id === store_id)
     if (players && !same) showToast({ title: `${formData.pwName}不接该游戏的订单` })
-    choose(same && { ...same, price: formData.price === asked ? same.price : undefined })
+    choose(same && { ...same, price: formData.price === escortPrice ? same.price : undefined })
   }
 
   const { busy, once } = useBusy()
@@ -60,7 +60,7 @@ export function usePublishOrder(pay: (out_trade_no: string) => Promise<number | 
     if (!price) return refuseField('请填写单价金额', 'price')
     if (!isAmount(price)) return refuseField('单价金额需大于0，最多保留两位小数', 'price')
     if (!store.token) return openLogin()
-    if (checked.value) return
+    if (gameInCheck.value) return
 
     const consent = consents.give()
     if (await published.goOn()) {
@@ -73,6 +73,6 @@ export function usePublishOrder(pay: (out_trade_no: string) => Promise<number | 
     if (!store.token) openLogin()
   })
 
-  const checking = computed(() => checked.value !== undefined)
+  const checking = computed(() => gameInCheck.value !== undefined)
   return reactive({ games, selectedCategory, formData, busy, checking, choose, selectedGame, submitForm })
 }

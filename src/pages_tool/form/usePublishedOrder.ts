@@ -25,6 +25,7 @@ interface Published {
   seen?: boolean
 }
 
+/** The order that the shop has made. */
 interface Made {
   serial: string
   status: number
@@ -107,7 +108,7 @@ async function orderOf(published: Published): Promise<Made | null | undefined> {
 const waitingOrders = () => answered(ask('/api/publish/lists', { page: 1, page_size: 10, order_status: 'waitpay', searchText: '' }).then(asPage))
 
 /**
- * Finds the unpaid order that the member has published since then for the same game and price. The shop may have changed the sum to be
+ * Finds the unpaid order that the member has published since that time for the same game and price. The shop may have changed the sum to be
  * paid. Where `since` lies ahead, the phone's clock was wrong, and any such order counts.
  */
 async function lookUp({ wish: { hour, price }, game, since }: Published): Promise<Made | null | undefined> {

@@ -62,7 +62,7 @@ test.each([
   ['该商品已下架', { goods_state: 0 }],
   ['该商品已下架', { store_goods_status: 0 }],
   ['已达最大限购数量', { is_limit: 1, limit_type: 2, max_buy: 2, purchased_num: 2 }],
-])('its bar says %s for %j', async (words, known) => {
+])('the bar below a goods says "%s" for %j', async (words, known) => {
   const view = await open(known)
   expect(view.findAll('.goods-action-button').map(button => button.text())).toEqual([words])
 })

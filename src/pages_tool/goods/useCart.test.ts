@@ -90,7 +90,7 @@ test.each([
   ['there are fewer left than the member has put in', { stock: 1 }, [1, 1]],
   ['the member may buy fewer than they have put in', { num: 5, is_limit: 1, max_buy: 3 }, [3, 3]],
   ['the goods has sold out', { stock: 0 }, [1, undefined]],
-])('the line shows the quantity that counts, also at the shop, where %s', async (_, more, [shown, sent]) => {
+])('if %s, the quantity is lowered to what can still be bought', async (_, more, [shown, sent]) => {
   shop.answers[LINES] = () => [line(1, more)]
   const cart = await open()
   expect([cart.cartData[0]!.wanted, cart.totalCount, cart.due]).toEqual([shown, shown, `${shown! * 9}.00`])

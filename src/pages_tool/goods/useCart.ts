@@ -81,8 +81,8 @@ export function useCart() {
   // The next member who logs in here has another cart.
   watch(() => store.token === '', loggedOut => loggedOut && void getCartData())
   watch(() => record.data, lines => {
-    const left = new Set(cartData.value.filter(({ checked }) => !checked).map(({ cart_id }) => cart_id))
-    const all = (lines ?? []).map(line => ({ ...line, checked: !left.has(line.cart_id) }))
+    const unchecked = new Set(cartData.value.filter(({ checked }) => !checked).map(({ cart_id }) => cart_id))
+    const all = (lines ?? []).map(line => ({ ...line, checked: !unchecked.has(line.cart_id) }))
     cartData.value = all.filter(isValid)
     invalidGoods.value = all.filter(line => !isValid(line))
     if (lines && !ready.value) void Promise.race([counted(), new Promise(resolve => setTimeout(resolve, PATIENCE))]).then(() => (ready.value = true))

@@ -41,7 +41,7 @@ test.each([
   [{ enable: 1, image: 'a.png' }, undefined],
   [{ enable: 0, image: 'a.png', link: '/pages_tool/lottery/index' }, undefined],
   [{ enable: 1, image: '', link: '/pages_tool/lottery/index' }, undefined],
-])('the lottery %j leads to %s', async (record, target) => {
+])('a tap on the lottery\'s banner %j opens %s', async (record, target) => {
   scriptShop().answers['/lotterybanner/api/banner/info'] = () => ({ ...record })
   const home = open()
   await flushPromises()

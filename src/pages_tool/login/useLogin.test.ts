@@ -47,7 +47,7 @@ test.each([
   expect(vi.mocked(redirectTo).mock.calls).toEqual([[firstPages[identity], {}, 'reLaunch']])
 })
 
-test('the code is asked for only when the shop wants it and a picture is there', async () => {
+test('the login asks for a captcha only when the shop wants one and its picture is there', async () => {
   shop.answers['/api/config/getCaptchaConfig'] = () => ({ shop_reception_login: 1 })
   const { login } = open()
   await login.getCaptchaConfig()

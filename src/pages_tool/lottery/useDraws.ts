@@ -49,6 +49,7 @@ interface Purse {
 
 /** The storage key of purchases that the member hasn't seen to the end. All tabs share it, since members may leave before the shop has answered. */
 const NOTES = 'lotteryDraws'
+/** The number of purchases that are kept at most. */
 const MOST = 10
 /** In seconds. Older draws aren't shown any more: the member finds their results among the prizes. */
 const HOUR = 3600
@@ -58,16 +59,16 @@ const purchase = shallowRef<Purchase>()
 const { busy: paying, once } = useBusy()
 
 /** Whether a purchase is the present member's. Another member may have logged in before its answer came. */
-const isHis = ({ member_id }: Purchase) => member_id === store.memberInfo?.member_id
+const isOwn = ({ member_id }: Purchase) => member_id === store.memberInfo?.member_id
 
 function find(): Purchase | undefined {
-  const his = noted().filter(isHis)
-  return his.find(({ id }) => id === purchase.value?.id) ?? his.findLast(({ since }) => serverTime() - since < HOUR)
+  const own = noted().filter(isOwn)
+  return own.find(({ id }) => id === purchase.value?.id) ?? own.findLast(({ since }) => serverTime() - since < HOUR)
 }
 
-function hold(now: Purchase): void {
+function keep(now: Purchase): void {
   setStorage(NOTES, [...noted().filter(({ id }) => id !== now.id), now].slice(-MOST))
-  if (isHis(now)) purchase.value = now
+  if (isOwn(now)) purchase.value = now
 }
 /** Forgets a purchase, since nothing was paid or the member has seen all its draws. */
 function drop({ id }: Purchase): void {
@@ -81,8 +82,8 @@ const isUnseen = ({ id }: Purchase) => noted().some(other => other.id === id)
 /** The number of draws that are paid for and still to be played, including those that are being played. */
 const waiting = computed(() => purchase.value?.draws?.length ?? 0)
 
-/** `told` is called when the member has seen the results of all draws. */
-export function useDraws(zones: Zones, purse: Purse, told: () => void) {
+/** `seen` is called when the member has seen the results of all draws. */
+export function useDraws(zones: Zones, purse: Purse, seen: () => void) {
   /** The number of draws that the member wants to buy; 0 until they have chosen. */
   const times = ref(0)
   watch(() => zones.shown.zone?.zone_id, () => {
@@ -108,7 +109,7 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
   /** Promises whether nothing was paid. If the draws were paid for although the answer got lost, the member can now play them. */
   async function wasUnpaid(bought: Purchase): Promise<boolean> {
     const draws = await untilKnown(bought.since, () => notedOf(bought))
-    if (!isHis(bought)) return false
+    if (!isOwn(bought)) return false
     if (draws) showPaid({ ...bought, draws })
     else if (draws === null) drop(bought)
     else showToast({ title: '网络异常，暂时无法确认结果' })
@@ -116,8 +117,8 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
   }
 
   function showPaid(paid: Purchase): void {
-    hold(paid)
-    if (isHis(paid)) showToast({ title: '支付成功，点击立即抽奖' })
+    keep(paid)
+    if (isOwn(paid)) showToast({ title: '支付成功，点击立即抽奖' })
   }
 
   /** Looks up a purchase whose answer got lost, or was still missing when the client was loaded anew. */
@@ -140,12 +141,12 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
     const wished: Purchase = {
       id: String(Math.random()), member_id: store.memberInfo?.member_id, place: zones.shown, times: times.value, since: serverTime(),
     }
-    // Tabs that the member turns to meanwhile have to know of it.
-    hold(wished)
+    // Tabs that the member turns to meanwhile have to know of the purchase.
+    keep(wished)
     if (!await isStillSo(consent, zones.renew) || !await isAffordable() || !consent.holds()) return drop(wished)
 
     const bought = { ...wished, place: zones.shown, since: serverTime() }
-    hold(bought)
+    keep(bought)
     const reply = await spend(consent, DRAW, { zone_id: bought.place.zone!.zone_id, times: bought.times }, 'quiet')
     if (reply.outcome === 'lost') {
       if (await wasUnpaid(bought)) showToast({ title: NO_ANSWER })
@@ -154,7 +155,7 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
     if (reply.outcome === 'refused') {
       drop(bought)
       void purse.renew()
-      return refused(reply)
+      return explainRefusal(reply)
     }
     showPaid({ ...bought, draws: drawsIn(reply.data) })
   }
@@ -170,7 +171,7 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
     return false
   }
 
-  function refused(reply: Refused): void {
+  function explainRefusal(reply: Refused): void {
     if (isTold(reply)) return
     if (reply.detail === 'NEED_RECHARGE' || reply.message?.includes('余额不足')) void offerRecharge()
     else showToast({ title: reply.message || '抽奖失败' })
@@ -181,7 +182,7 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
     if (!isUnseen(played)) {
       purchase.value = find()
       times.value = 0
-      return told()
+      return seen()
     }
     const { place, draws = [] } = played
     zones.show(place)
@@ -199,7 +200,7 @@ export function useDraws(zones: Zones, purse: Purse, told: () => void) {
     if (isUnseen(played)) result.value = draws
     drop(played)
     times.value = 0
-    told()
+    seen()
   }
 
   /** Does the next step when the member taps the main button. */
@@ -238,8 +239,8 @@ async function notedOf({ place, times, since }: Purchase): Promise<LotteryDraw[]
   const { zone_id, fields } = place.zone!
   const { data } = await ask(RECORDS, { page_size: Math.max(8, times), zone_id }, 'twice')
   // A record without a time may belong to this purchase.
-  const noted = data?.list?.filter(({ create_time = since }) => create_time >= since).slice(0, times).reverse()
-  if (noted?.length) return noted.map(({ award_name }) => drawNamed(award_name, fields))
+  const found = data?.list?.filter(({ create_time = since }) => create_time >= since).slice(0, times).reverse()
+  if (found?.length) return found.map(({ award_name }) => drawNamed(award_name, fields))
   return data && null
 }
 

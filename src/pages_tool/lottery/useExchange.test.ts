@@ -61,7 +61,7 @@ test.each([
   [{ game_name: ' ' }, '请填写游戏名称'],
   [{ game_name: '小满' }, '请填写游戏编码'],
   [{ game_name: '小满', game_sn: 'FJ-1' }, '请填写游戏大区'],
-])('%o: %s', async (form, toast) => {
+])('a form with only %o isn\'t sent: %s', async (form, toast) => {
   const exchange = await open()
   Object.assign(exchange.form, form)
   await exchange.submit()

@@ -137,7 +137,7 @@ test('draws are bought, played one by one, and then listed', async () => {
   shop.answers[RECORDS] = () => ({ list: [noted, noted, noted, noted - 60].map(create_time => ({ create_time, nickname: '', award_name: '' })) })
   show()
   await settle()
-  expect(lottery.known).toHaveLength(1)
+  expect(lottery.shownRecords).toHaveLength(1)
 
   await goOn()
   await goOn()
@@ -151,10 +151,10 @@ test('draws are bought, played one by one, and then listed', async () => {
   await after(1500)
   expect([draws.hint, draws.wheel.angle]).toEqual([undefined, turnedTo(0, turnedTo(3, 0))])
   await after(2 * 5200 + 199)
-  expect([draws.result, lottery.known.length]).toEqual([undefined, 1])
+  expect([draws.result, lottery.shownRecords.length]).toEqual([undefined, 1])
   await after(1)
   expect([draws.result, draws.spinning, draws.waiting, draws.times]).toEqual([[won, lost, won], false, 0, 0])
-  expect(lottery.known).toHaveLength(4)
+  expect(lottery.shownRecords).toHaveLength(4)
 })
 
 test('if the member doesn\'t see a step of the wheel, it begins anew when they are back', async () => {
@@ -253,9 +253,9 @@ test.each([{}, { list: [{ nickname: '', award_name: '奖品1' }] }])('records wi
   const count = records.list?.length ?? 0
   shop.answers[RECORDS] = () => records
   const { lottery, buy } = await open()
-  expect(lottery.known).toHaveLength(count)
+  expect(lottery.shownRecords).toHaveLength(count)
   await buy()
-  expect(lottery.known).toEqual([])
+  expect(lottery.shownRecords).toEqual([])
 })
 
 test('a slow answer for a zone doesn\'t bring an old balance back', async () => {

@@ -62,7 +62,7 @@ export function useLottery() {
 
   return reactive({
     zones, draws, purse, records, renewRecords, switchZone,
-    known: computed(() => records.data?.list.filter(({ create_time = Number.MAX_VALUE }) => create_time < draws.secretFrom) ?? []),
+    shownRecords: computed(() => records.data?.list.filter(({ create_time = Number.MAX_VALUE }) => create_time < draws.secretFrom) ?? []),
   })
 }
 

@@ -17,13 +17,13 @@ test.each([
 
 test.each([
   ['1，5, 10', [1, 5, 10]], [['1', 5, 0, 'x', 5], [1, 5, 5]], ['0 abc', []], ['', [1]], [[], [1]], [undefined, [1]],
-])('tiers %j are %j', (given, tiers) => expect(tiersOf(given)).toEqual(tiers))
+])('the numbers of draws %j are read as %j', (given, tiers) => expect(tiersOf(given)).toEqual(tiers))
 
 test.each<[unknown, boolean]>([
   [1, true], ['1', true], [true, true], [0, false], ['0', false], ['', false], [false, false], [null, false], [undefined, false],
 ])('is_win %j is a win: %s', (is_win, win) => expect(isWin({ is_win } as LotteryDraw)).toBe(win))
 
-describe('a draw', () => {
+describe('after a draw the wheel', () => {
   const fields = fieldsOf({ award_list: [award(12, 3, '守护之戒'), award(13, 5, '星愿礼包')] })
   test.each<[string, LotteryDraw, number]>([
     ['its prize', { award_id: 13, award_name: '守护之戒', position: 1 }, 4],

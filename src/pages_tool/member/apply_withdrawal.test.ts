@@ -41,7 +41,7 @@ test.each([
   ['10.55', '3', '预计手续费：¥0.32，预计到账：¥10.23'],
   ['0.5', '1', '预计手续费：¥0.01，预计到账：¥0.49'],
   ['20', '100', '预计手续费：¥20.00，预计到账：¥0.00'],
-])('%s at a fee of %s per cent: %s', async (amount, rate, words) => {
+])('a withdrawal of %s at a fee of %s per cent reads "%s"', async (amount, rate, words) => {
   Object.assign(config, { rate })
   const { view } = await open()
   await view.get('input').setValue(amount)
@@ -65,7 +65,7 @@ test('a member whose account the shop doesn\'t name can add one, and see their w
   expect(await withdraw('')).toBe('请先添加提现方式')
 })
 
-test.each([['', -10087], ['在线交税', -1]])('a member who owes tax is led to pay it: %s %s', async (message, code) => {
+test.each([['', -10087], ['在线交税', -1]])('a member who owes tax is led to pay it (the shop says "%s" with the code %i)', async (message, code) => {
   shop.answers[APPLY] = () => refuse(message, code, 'T5')
   const { withdraw } = await open()
   await withdraw('100')

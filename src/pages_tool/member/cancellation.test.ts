@@ -8,7 +8,7 @@ import AgreementPage from './cancellation.vue'
 
 vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
 
-test('members may leave a shop that has never written an agreement, and agree to none', async () => {
+test('a member can go on to delete the account if the shop has no agreement', async () => {
   const shop = scriptShop()
   logIn(7)
   shop.answers['/membercancel/api/membercancel/agreement'] = () => null

@@ -36,7 +36,7 @@ async function fillIn(query: Record<string, string>, typed: Record<string, strin
   return { ...opened, save }
 }
 
-const left = () => vi.waitFor(() => expect(goBack).toHaveBeenCalledTimes(1))
+const formCloses = () => vi.waitFor(() => expect(goBack).toHaveBeenCalledTimes(1))
 const sent = () => shop.asked.filter(({ path }) => path.includes('modify')).length
 
 test.each<[string, Record<string, string>, string, Partial<Member>?]>([
@@ -51,7 +51,7 @@ test.each<[string, Record<string, string>, string, Partial<Member>?]>([
   ['password', { currentPassword: 'old#abc', newPassword: 'new#abc', confirmPassword: 'x' }, '两次密码不一致'],
   ['password', { newPassword: 'new#abc' }, '请输入验证码', { password: 0 }],
   ['mobile', { mobile: '13800010001', mobileVercode: '1234', mobileDynacode: '1234' }, '与原手机号一致，无需修改'],
-])('%s of %o is refused with "%s"', async (action, typed, message, known) => {
+])('the form "%s" with %o isn\'t sent: "%s"', async (action, typed, message, known) => {
   await fillIn({ action }, typed, known)
   expect([shop.toasts, sent()]).toEqual([[message], 0])
 })
@@ -61,7 +61,7 @@ test('an accepted change is in the record that all pages share, and the form clo
   await fillIn({ action: 'username' }, { username: 'xiaoman2' })
   expect(store.memberInfo).toMatchObject({ username: 'xiaoman2', is_edit_username: 0 })
   expect(shop.toasts).toEqual(['修改成功'])
-  await left()
+  await formCloses()
 })
 
 test('a refused change leaves the typed text; after a lost answer the member\'s record tells whether the change was saved', async () => {
@@ -76,7 +76,7 @@ test('a refused change leaves the typed text; after a lost answer the member\'s 
   shop.answers['/api/member/info'] = () => ({ ...member, status: 1, nickname: '小满满' })
   await save()
   expect(shop.toasts.at(-1)).toBe('修改成功')
-  await left()
+  await formCloses()
 })
 
 test('a member who binds a number for a payment password is led on to that password', async () => {
@@ -98,11 +98,11 @@ test.each([[false, ['手动绑定']], [true, ['一键授权绑定', '手动绑�
   expect(buttons.map(button => button.text())).toEqual(ways)
   await buttons[0]!.trigger('click')
   if (!vouches) return expect(view.find('[name=mobile]').exists()).toBe(true)
-  await left()
+  await formCloses()
   expect([shop.sent('/api/member/mobileauth')[0], store.memberInfo?.mobile]).toMatchObject([proof, '13900000000'])
 })
 
-test.each([[{}, '小满'], [{ action: 'constructor' }, '小满'], [{ action: 'password' }, '请先绑定手机再执行该操作']])('%o shows "%s"', async (query, text) => {
+test.each([[{}, '小满'], [{ action: 'constructor' }, '小满'], [{ action: 'password' }, '请先绑定手机再执行该操作']])('a link with %o opens a page that says "%s"', async (query, text) => {
   logIn(1, { ...member, mobile: '', password: 0 })
   expect(placeOnPage(EditPage, {}, { route, query }).view.text()).toContain(text)
 })

@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { serverTime } from '@/common/serverClock'
 import { placeOnPage } from '@/testing/openPage'
 import { logIn, scriptShop } from '@/testing/scriptedShop'
+import { orderStatus } from '@/types/order'
 import OrderList from './list.vue'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -19,7 +20,7 @@ test.each([
   const [create_time, auto_close] = [serverTime(), 60]
   shop.answers['/api/order/lists'] = () => {
     const isOpen = serverTime() < create_time + auto_close + late
-    const state = isOpen ? { order_status: 0, order_status_name: '待付款', action: [{ action: 'orderPay', title: '支付' }] } : { order_status: -1, order_status_name: '已关闭' }
+    const state = isOpen ? { order_status: orderStatus.unpaid, order_status_name: '待付款', action: [{ action: 'orderPay', title: '支付' }] } : { order_status: orderStatus.closed, order_status_name: '已关闭' }
     return { auto_close, list: [{ order_id: 3, order_no: '1', create_time, order_goods: [], ...state }] }
   }
   const { view } = placeOnPage(OrderList)

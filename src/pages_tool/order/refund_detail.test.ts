@@ -3,13 +3,14 @@ import { flushPromises } from '@vue/test-utils'
 import { expect, test } from 'vitest'
 import { placeOnPage } from '@/testing/openPage'
 import { logIn, refuse, scriptShop } from '@/testing/scriptedShop'
+import { refundStatus } from '@/types/order'
 import RefundDetail from './refund_detail.vue'
 
 test('when a parcel is refused because the shop has ended the refund meanwhile, the page shows the refund\'s state', async () => {
   const shop = scriptShop()
   logIn(7)
   const refund = {
-    order_goods_id: 5, refund_status: 4, refund_status_name: '待退货', refund_action: [], refund_log_list: [],
+    order_goods_id: 5, refund_status: refundStatus.toSendBack, refund_status_name: '待退货', refund_action: [], refund_log_list: [],
     sku_name: '公仔', sku_image: 'https://pictures.example/a.jpg',
   }
   shop.answers['/api/orderrefund/detail'] = () => ({ ...refund })
@@ -17,12 +18,12 @@ test('when a parcel is refused because the shop has ended the refund meanwhile, 
   const { view, show } = placeOnPage(RefundDetail, {}, { query: { order_goods_id: '5', action: 'returngoods' } })
   await flushPromises()
   for (const name of ['name', 'no']) await view.get(`[name=refund_delivery_${name}]`).setValue('SF1')
-  Object.assign(refund, { refund_status: -1, refund_status_name: '退款失败' })
+  Object.assign(refund, { refund_status: refundStatus.refused, refund_status_name: '退款失败' })
   await view.get('.page-submit').trigger('click')
   await flushPromises()
   expect([shop.toasts, view.find('textarea').exists(), view.get('h1').text()]).toEqual([['现在不需要寄回商品'], false, '退款失败'])
   // When the member has applied again and the shop has agreed, the page begins with the return address.
-  Object.assign(refund, { refund_status: 4, shop_contacts: '售后组' })
+  Object.assign(refund, { refund_status: refundStatus.toSendBack, shop_contacts: '售后组' })
   show()
   await flushPromises()
   expect(view.text()).toContain('售后组')

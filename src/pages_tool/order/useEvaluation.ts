@@ -50,9 +50,9 @@ export function useEvaluation() {
   /** The uploads of pictures that are still under way. */
   const sending = new Set<object>()
   async function addImg({ images }: Entry): Promise<void> {
-    const pictures = {}
+    const mine = {}
     const keep = (paths: string[]) => void images.push(...paths.slice(0, MOST_PICTURES - images.length))
-    await upload(MOST_PICTURES - images.length, { path: 'evaluateimg' }, keep, '', () => sending.add(pictures)).finally(() => sending.delete(pictures))
+    await upload(MOST_PICTURES - images.length, { path: 'evaluateimg' }, keep, '', () => sending.add(mine)).finally(() => sending.delete(mine))
   }
 
   /** Whether the evaluation was sent before. The shop may then have saved it, even if its answer got lost. */

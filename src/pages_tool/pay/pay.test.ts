@@ -2,6 +2,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { redirectTo } from '@/common/page/navigation'
+import { newAttempt, note } from '@/common/payment/attempts'
 import { setStorage } from '@/shell/phone/storage'
 import { placeOnPage } from '@/testing/openPage'
 import { interrupt, logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
@@ -51,6 +52,19 @@ test('a member who leaves the cashier before it has loaded the bill once more pa
   waiting[0]!(bill)
   await flushPromises()
   expect([waiting.length, shop.count('/api/pay/pay')]).toEqual([1, 0])
+})
+
+test('a member who reloads the cashier after paying by phone is led to the result once the shop has the money', async () => {
+  note({ ...newAttempt(), out_trade_no: 'S1', pay_type: 'wechatpay', phone: 'asked' })
+  shop.answers[INFO] = () => ({ out_trade_no: 'S1', pay_money: '9.00', pay_status: 0 })
+  let pay_status = 0
+  shop.answers[STATUS] = () => ({ pay_status })
+  placeOnPage(CashierPage, {}, { query: { out_trade_no: 'S1' } })
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(redirectTo).not.toHaveBeenCalled()
+  pay_status = 2
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(redirectTo).toHaveBeenCalledWith('/pages_tool/pay/result', { code: 'S1', paySource: '' }, 'redirectTo')
 })
 
 const handOver = (wx_alipay: string) => placeOnPage(HandoverPage, {}, { query: { out_trade_no: 'S1', wx_alipay } }).view

@@ -10,7 +10,7 @@ test.each([
   [{ point: 0, growth: 5, coupon_id: '1' }, '赠送:5成长值 优惠券x1'],
   [{ point: 0, growth: 0, coupon_id: '1,2' }, '优惠券x2'],
   [{ point: 0, growth: 0, coupon_id: '' }, undefined],
-])('what came with a recharge: %o', async (gifts, words) => {
+])('a recharge with %o lists its gifts as "%s"', async (gifts, words) => {
   const shop = scriptShop()
   logIn(7)
   shop.answers['/memberrecharge/api/order/page'] = () => ({ list: [{ order_no: 'R1', create_time: 1, buy_price: '50.00', ...gifts }] })

@@ -47,20 +47,20 @@ test('the screen is at its brightest while the page is seen, and as before other
   const reads: (() => void)[] = []
   globalThis.shellScript!.getScreenBrightness = () => new Promise(resolve => reads.push(() => resolve(brightness as never)))
   globalThis.shellScript!.setScreenBrightness = async (wanted: number) => void (brightness = wanted)
-  const told = async () => {
+  const brightnessAfterReading = async () => {
     reads.splice(0).forEach(tell => tell())
     await flushPromises()
     return brightness
   }
   const { show, hide, leave } = openPage(useFullBrightness)
   hide()
-  expect(await told()).toBe(0.3)
+  expect(await brightnessAfterReading()).toBe(0.3)
   show()
-  expect(await told()).toBe(1)
+  expect(await brightnessAfterReading()).toBe(1)
   hide()
   expect(brightness).toBe(0.3)
   show()
-  expect(await told()).toBe(1)
+  expect(await brightnessAfterReading()).toBe(1)
   leave()
   expect(brightness).toBe(0.3)
 })

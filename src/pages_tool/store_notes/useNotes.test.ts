@@ -107,7 +107,7 @@ test('a list that was loaded before a like doesn\'t remove the like', async () =
   expect(likes()).toEqual([1, 3])
 })
 
-test('guests log in before they like a note: from the list they return to it, from a note to the home page', async () => {
+test('guests log in before they like a note; then those from the list return to the list, and those from a note come to the home page', async () => {
   logOut()
   const { notes } = await openList()
   void notes.giveLike(notes.list.items[0]!)

@@ -19,13 +19,13 @@ test('an address opens with its query, which is not logged', () => {
 test.each([
   ['https://news.example/', true],
   ['https://shop.example/upload/page.html', false],
-])('%s may use the storage of its own address: %s', (address, own) => {
+])('a page at %s may use the storage of its own address: %s', (address, own) => {
   const rights = open(address).get('iframe').attributes('sandbox')!.split(' ')
   expect(rights.includes('allow-same-origin')).toBe(own)
   expect(rights).not.toContain('allow-top-navigation')
 })
 
-test.each([undefined, 'javascript:alert(1)', 'data:text/html,x', '/pages_tool/index/index'])('%s opens nothing', address => {
+test.each([undefined, 'javascript:alert(1)', 'data:text/html,x', '/pages_tool/index/index'])('the address %s opens nothing', address => {
   const view = open(address)
   expect(view.find('iframe').exists()).toBe(false)
   expect(view.find('.qx-empty').exists()).toBe(true)

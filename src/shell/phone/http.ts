@@ -21,7 +21,7 @@ export interface HttpReply {
 }
 
 export const request = scriptable('request', async ({ url, method, data, header, dataType = 'json', responseType = 'text' }: HttpRequest): Promise<HttpReply> =>
-  answer('request', url, { method, body: data, headers: header }, async response => {
+  send('request', url, { method, body: data, headers: header }, async response => {
     if (responseType === 'arraybuffer') return response.arrayBuffer()
     if (responseType === 'blob') return response.blob()
     const text = await response.text()
@@ -51,11 +51,11 @@ export const uploadFile = scriptable('uploadFile', async ({ url, filePath, name,
   const body = new FormData()
   for (const [key, value] of Object.entries(formData)) body.append(key, value)
   body.append(name, file, `file.${endingOf(file.type)}`)
-  return answer('uploadFile', url, { method: 'POST', body }, response => response.text())
+  return send('uploadFile', url, { method: 'POST', body }, response => response.text())
 })
 
-/** Sends a request uncached: else the browser holds back a second one that it might answer from the first one's reply. */
-async function answer(operation: string, url: string, init: RequestInit, read: (response: Response) => Promise<unknown>): Promise<HttpReply> {
+/** Sends a request past the browser's cache, which would let an equal request wait for the reply to the first one. */
+async function send(operation: string, url: string, init: RequestInit, read: (response: Response) => Promise<unknown>): Promise<HttpReply> {
   const patience = new AbortController()
   const timer = setTimeout(() => patience.abort(), TIMEOUT)
   try {

@@ -49,8 +49,8 @@ export function removeStorage<Key extends string>(key: Known<Key>): void {
 }
 
 /**
- * Calls `listener` when another tab of the browser has changed one of these keys, and when it may have: a step back can bring the
- * client back as it was when it was left, and meanwhile it has heard of no change.
+ * Calls `listener` when another tab of the browser has changed one of these keys. Calls it also when a step back has restored the
+ * client, which hears of no changes while the browser shows another site.
  */
 export function onStoredElsewhere(keys: string[], listener: () => void): void {
   window.addEventListener('storage', ({ key }) => {

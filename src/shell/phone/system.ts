@@ -26,8 +26,8 @@ const columnWidth = () => Math.min(window.innerWidth, COLUMN_MAX)
 export const rpxToPx = (length: number) => length * columnWidth() / 750
 
 /**
- * A length for a style worked out at run time: a number is 1/750 of the phone column each,
- * a text with the unit "rpx" is read likewise, any other text stands.
+ * Writes a length that is worked out at run time, for a style. A number, or a text with the unit "rpx", counts 1/750 of the phone column.
+ * Any other text stays as it is.
  */
 export function rpx(length: number | string): string {
   const units = typeof length === 'number' ? length : /^\s*(-?[\d.]+)rpx\s*$/.exec(length)?.[1]

@@ -1,4 +1,4 @@
-/** Pictures as they are shown. */
+/** Pictures on the screen: shown large, missing, measured. */
 import { shallowRef, type Component } from 'vue'
 import { ShellFailure } from '../failure'
 import { showToast } from './overlays'

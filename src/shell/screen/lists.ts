@@ -41,7 +41,7 @@ export const onSight = scriptable('onSight', (element: Element, listener: () => 
  * Tells whether a sticky bar is stuck `top` px below its page's top, now and whenever that changes. `mark` is the element right before
  * the bar. Returns a function that ends this.
  */
-export const onHold = scriptable('onHold', (mark: Element, top: number, listener: (held: boolean) => void): () => void => {
+export const onStuck = scriptable('onStuck', (mark: Element, top: number, listener: (stuck: boolean) => void): () => void => {
   const observer = new IntersectionObserver(entries => {
     const { boundingClientRect, rootBounds } = entries.at(-1)!
     listener(rootBounds !== null && boundingClientRect.top < rootBounds.top)

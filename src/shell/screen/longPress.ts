@@ -1,5 +1,5 @@
 const HELD = 500
-/** A finger that moves further than so many px isn't pressing. */
+/** Pixels that a finger may move while it presses. */
 const STRAY = 10
 
 /** Lets an element do something when it is held: `<button v-bind="longPress(remove)">`. The tap that ends it does nothing more. */

@@ -4,7 +4,7 @@ const TAPPABLE = ':is(button, a, [role="link"], [role="button"]):not(:disabled)'
 const SETTLED = 60
 /** Milliseconds for which even a quick tap is shown. */
 const SEEN = 120
-/** A finger that moves further than so many px isn't tapping. */
+/** Pixels that a finger may move during a tap. */
 const STRAY = 10
 
 export function showPresses(): void {

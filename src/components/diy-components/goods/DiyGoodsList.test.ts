@@ -17,7 +17,7 @@ test.each<[DiyGoodsSelection, object]>([
   [{ sources: 'category', count: 6, categoryId: 0, sortWay: 'price' }, { num: 6, order: 'price', category_id: 72, category_level: 1 }],
   [{ sources: 'diy', count: 6, goodsId: [3, 9], sortWay: 'price' }, { num: 0, order: 'price', goods_id_arr: '3,9' }],
   [{ sources: 'diy', goodsId: [], sortWay: 'price' }, { num: 0, order: 'price', goods_id_arr: '', category_id: 72, category_level: 1 }],
-])('%o asks for %o', (selection, query) => expect(goodsQuery(selection)).toEqual(query))
+])('a widget with the selection %o asks for goods with %o', (selection, query) => expect(goodsQuery(selection)).toEqual(query))
 
 const entry = (more: Partial<DiyGoodsListEntry>): DiyGoodsListEntry => ({
   componentName: 'GoodsList', template: 'row1-of2', sources: 'category', categoryId: 3, count: 7, priceStyle: { mainControl: true, lineControl: true }, ...more,
@@ -49,7 +49,7 @@ test('a strip that slides has three goods on each page', async () => {
   expect(view.findAll('.slide').map(page => page.findAll('h2').length)).toEqual([3, 3, 1])
 })
 
-test('a goods that can\'t lie in the cart has the button too, which opens its page', async () => {
+test('a goods that can\'t lie in the cart has the button, too, but a tap on it opens the page of the goods', async () => {
   setToken('t')
   scriptShop().answers['/api/goodssku/components'] = () => [{ ...goods(1)[0], is_virtual: 1 }]
   const { view } = placeOnPage(DiyGoodsList, { props: { value: entry({ btnStyle: { control: true, style: 'icon-add', cartEvent: 'cart' } }) } })

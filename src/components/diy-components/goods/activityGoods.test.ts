@@ -12,7 +12,7 @@ import DiyPresale from './DiyPresale.vue'
 const look = { goodsNameStyle: { control: true }, priceStyle: { mainControl: true, lineControl: true }, btnStyle: { control: true, text: '去看看' } }
 const bargain: DiyBargainEntry = { componentName: 'Bargain', template: 'row1-of1', style: 'style-2', count: 2, ...look }
 const cut = (bargain_id: number, curr_price = '50.00') => ({ bargain_id, goods_name: `在砍${bargain_id}`, goods_image: '', price: '100.00', floor_price: '0.00', curr_price })
-const free = (bargain_id: number) => ({ bargain_id, goods_name: `可砍${bargain_id}`, goods_image: '', price: '80.00', floor_price: '9.90', sale_num: 3 })
+const uncut = (bargain_id: number) => ({ bargain_id, goods_name: `可砍${bargain_id}`, goods_image: '', price: '80.00', floor_price: '9.90', sale_num: 3 })
 
 async function draw(...[widget, options]: Parameters<typeof placeOnPage>) {
   const { view } = placeOnPage(widget, options)
@@ -21,20 +21,20 @@ async function draw(...[widget, options]: Parameters<typeof placeOnPage>) {
 }
 
 test.each([
-  ['come first', () => [cut(1), cut(2), cut(3)], () => [free(4)], ['在砍1', '在砍2']],
-  ['are followed by other goods to cut', () => [cut(1)], () => [free(4), free(5)], ['在砍1', '可砍4']],
-  ['can be missing', interrupt, () => [free(4), free(5)], ['可砍4', '可砍5']],
-  ['stand by themselves when nothing else comes', () => [cut(1)], interrupt, ['在砍1']],
-])('the cuts that a member has begun %s', async (_, own, others, names) => {
+  ['come first', () => [cut(1), cut(2), cut(3)], () => [uncut(4)], ['在砍1', '在砍2']],
+  ['are followed by other goods', () => [cut(1)], () => [uncut(4), uncut(5)], ['在砍1', '可砍4']],
+  ['are left out if they fail to load', interrupt, () => [uncut(4), uncut(5)], ['可砍4', '可砍5']],
+  ['stand alone if the other goods fail to load', () => [cut(1)], interrupt, ['在砍1']],
+])('goods whose price the member is cutting %s', async (_, own, others, names) => {
   setToken('t')
   Object.assign(scriptShop().answers, { '/bargain/api/goods/bargainingList': own, '/bargain/api/goods/lists': others })
   const view = await draw(DiyBargain, { props: { value: bargain } })
   expect(view.findAll('h2').map(name => name.text())).toEqual(names)
 })
 
-test('a running cut tells how far the price has come', async () => {
+test('a goods whose price is being cut tells how far it has fallen', async () => {
   setToken('t')
-  Object.assign(scriptShop().answers, { '/bargain/api/goods/bargainingList': () => [cut(1)], '/bargain/api/goods/lists': () => [free(4)] })
+  Object.assign(scriptShop().answers, { '/bargain/api/goods/bargainingList': () => [cut(1)], '/bargain/api/goods/lists': () => [uncut(4)] })
   const [running, other] = (await draw(DiyBargain, { props: { value: bargain } })).findAll('.goods-card')
   expect(running!.text()).toMatch(/已砍¥50.00，仅差¥50.00.*继续砍价/)
   expect(running!.get('.bargain-progress i').attributes('style')).toContain('50%')

@@ -23,28 +23,28 @@ export const fetchGoods = (selection: DiyGoodsSelection) => ask('/api/goodssku/c
 export const shownGoods = (goods: GoodsListItem, { priceStyle, saleStyle }: DiyGoodsLook): GoodsListItem =>
   ({ ...goods, label_name: '', market_price_show: isOn(priceStyle?.lineControl) ? 1 : 0, sale_show: isOn(saleStyle?.control) ? 1 : 0 })
 
-const untold: Omit<GoodsListItem, 'goods_id' | 'goods_name' | 'goods_image'> = {
+const emptyCard: Omit<GoodsListItem, 'goods_id' | 'goods_name' | 'goods_image'> = {
   sku_id: 0, price: '', discount_price: '', member_price: '', market_price: '', market_price_show: 0, promotion_type: 0, sale_num: 0, sale_show: 0,
   stock: 1, unit: '', label_name: '', is_virtual: 1, goods_spec_format: '', min_buy: 0, max_buy: 0, is_limit: 0,
 }
 
 /** Turns a goods of an activity into one for a card. `goods_id` is the number that the activity gives it. */
 export const activityCard = (
-  goods_id: number, { goods_name, goods_image }: Pick<GoodsListItem, 'goods_name' | 'goods_image'>, told: Partial<GoodsListItem>,
-): GoodsListItem => ({ ...untold, goods_id, goods_name, goods_image, ...told })
+  goods_id: number, { goods_name, goods_image }: Pick<GoodsListItem, 'goods_name' | 'goods_image'>, known: Partial<GoodsListItem>,
+): GoodsListItem => ({ ...emptyCard, goods_id, goods_name, goods_image, ...known })
 
 /** Cards without a cart button. */
 export const plainCards: GoodsCardConfig = {
   control: false, style: 'button', theme: 'default', text: '购买', textColor: '#FFFFFF', bgColor: '#FF6A00', fontWeight: false, padding: 0, cartEvent: 'detail',
 }
 
-const places = {
+const cells = {
   'row1-of1': { rows: 3, picture: 'left' }, 'row1-of2': { rows: 2, columns: 2 }, 'row1-of3': { rows: 2, columns: 3 },
   'large-mode': {}, 'horizontal-slide': { columns: 3 },
 } as const
 
 /** The cells of `WidgetPlaceholder` until the goods have loaded. */
-export const placesOf = ({ template = 'row1-of1' }: DiyGoodsTemplate) => places[template]
+export const placeholderCells = ({ template = 'row1-of1' }: DiyGoodsTemplate) => cells[template]
 
 /** Hands the layout's settings to `widget-goods.css`. */
 export function goodsLook({ theme, imgAroundRadius, goodsNameStyle: name, priceStyle: price, saleStyle: sale }: DiyGoodsLook) {

@@ -21,10 +21,10 @@ const high = { imageUrl: 'high', imgWidth: '750', imgHeight: '500' }
 const unmeasured = { imageUrl: 'unmeasured', imgWidth: '', imgHeight: '' }
 
 test.each([
-  ['the flattest of all', [high, wide], 0.4, 2],
-  ['one that has no picture', [high, { ...wide, imageUrl: '' }], 0.4, 1],
-  ['one that only its file can tell', [high, unmeasured, wide], 0.2, 3],
-])('slides are as high as %s', async (_, list, shape, slides) => {
+  ['all slides are as high as the flattest one', [high, wide], 0.4, 2],
+  ['an advert without a picture is no slide, but its height counts', [high, { ...wide, imageUrl: '' }], 0.4, 1],
+  ['a picture whose size the layout doesn\'t tell is measured', [high, unmeasured, wide], 0.2, 3],
+])('%s', async (_, list, shape, slides) => {
   const view = await show(...list)
   expect(view.get('.van-swipe').attributes('style')).toContain(`(750 * var(--rpx) - 20px) * ${shape})`)
   expect(view.findAll('.van-swipe-item')).toHaveLength(slides)

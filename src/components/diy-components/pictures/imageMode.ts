@@ -7,6 +7,6 @@ const fits: Readonly<Record<string, CSSProperties['objectFit']>> = {
 
 const places = ['top', 'bottom', 'center', 'left', 'right', 'top left', 'top right', 'bottom left', 'bottom right']
 
-/** Pictures are stretched unless the layout says otherwise; one that is only placed keeps its own size. */
+/** Stretches the picture, unless the layout says otherwise. If the layout gives only a position, the picture keeps its own size. */
 export const pictureFit = (mode = ''): CSSProperties =>
   places.includes(mode) ? { objectFit: 'none', objectPosition: mode } : { objectFit: fits[mode] ?? 'fill' }

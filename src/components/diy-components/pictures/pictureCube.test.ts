@@ -11,7 +11,7 @@ test.each<[CubeMode, shapes: (number | undefined)[], both: number, gap: number, 
   ['row1-lt-of2-rt', [1, 9, 9], 0, 5, [180, 180]],
   ['row1-tp-of2-bm', [1 / 2, 1 / 2, 1], 10, 5, [355, 350]],
   ['row1-lt-of1-tp-of2-bm', [1, 9, 9, 9], 0, 5, [180, 180]],
-])('%s with pictures %j, margins %d and gap %d', (mode, shapes, both, gap, rows) => {
+])('the rows of %s with pictures %j, margins %d and gap %d are %j high', (mode, shapes, both, gap, rows) => {
   const heights = cubeRows(mode, shapes, both, gap)
   expect(heights).toHaveLength(rows.length)
   rows.forEach((row, index) => expect(heights[index]).toBeCloseTo(row))

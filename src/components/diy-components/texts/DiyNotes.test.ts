@@ -34,7 +34,7 @@ async function show(entry: Partial<DiyNotesEntry>, ...notes: StoreNote[]) {
 test.each([
   [{ sources: 'diy', ids: [12, 15], count: 4 }, { num: '0', ids: '12,15' }],
   [{ sources: 'initial', ids: [12], count: 4 }, { num: '4', ids: undefined }],
-])('%j asks for %j', async ({ ids, ...entry }, { num, ids: wanted }) => {
+])('widgets of notes and of articles with the selection %j ask for %j', async ({ ids, ...entry }, { num, ids: wanted }) => {
   await show({ ...entry, noteId: ids })
   placeOnPage(DiyArticle, { props: { value: { componentName: 'Article', ...entry, articleIds: ids } as DiyArticleEntry } })
   expect(shop.asked.map(({ fields }) => [fields.num, fields.note_id_arr ?? fields.article_id_arr])).toEqual([[num, wanted], [num, wanted]])
@@ -45,7 +45,7 @@ test.each([
   [{ readNum: 1 }, { upload_time: 30 * DAY }, [], ['阅读 105']],
   [{ uploadTime: 1, readNum: 1 }, { upload_time: 30 * DAY, is_show_read_num: 0 as const }, [], ['1970-01-31']],
   [{ notesLabel: 1, uploadTime: 1 }, { goods_highlights: '', is_show_release_time: 0 as const }, [], []],
-])('with the layout %j a note with %j shows only %j and %j', async (entry, known, tags, facts) => {
+])('in the layout %j a note with %j shows the tags %j and the facts %j', async (entry, known, tags, facts) => {
   const view = await show(entry, note(known))
   expect([view.findAll('.tag'), view.findAll('footer > *')].map(parts => parts.map(part => part.text()))).toEqual([tags, facts])
 })

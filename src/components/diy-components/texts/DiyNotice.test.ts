@@ -33,7 +33,7 @@ beforeEach(() => {
 test.each([
   [{ count: 3 }, [undefined, '3']],
   [{ count: 3, noticeIds: [3, 5] }, ['3,5', '0']],
-])('%j asks for %j', async (entry, wanted) => {
+])('a widget with the selection %j asks for notices by id and number: %j', async (entry, wanted) => {
   shop.answers[NOTICES] = notice('公告')
   await show(entry)
   expect(shop.sent(NOTICES).map(({ id_arr, page_size }) => [id_arr, page_size])).toEqual([wanted])

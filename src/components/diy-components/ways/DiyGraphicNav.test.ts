@@ -13,10 +13,10 @@ const show = (entry: Partial<DiyGraphicNavEntry>) =>
 const entries = (count: number) => Array.from({ length: count }, (_, index) => ({ title: `第${index}个`, iconType: 'img', link: { wap_url: `/${index}` } }))
 
 test.each([
-  [10, 1, 'circle', 2, 2],
-  [10, 1, 'hide', 2, 0],
-  [5, 2, 'circle', 1, 0],
-])('%d entries in pages of %d rows of five, marks "%s": %d pages, %d marks', (count, pageCount, type, pages, marks) => {
+  [10, 1, 2, 'circle', 2],
+  [10, 1, 2, 'hide', 0],
+  [5, 2, 1, 'circle', 0],
+])('%d entries, with %d rows of five on a page, fill %d pages; with the setting "%s" there are %d marks', (count, pageCount, pages, type, marks) => {
   const view = show({ showStyle: 'pageSlide', rowCount: 5, pageCount, carousel: { type }, list: entries(count) })
   expect(view.findAll('.van-swipe-item')).toHaveLength(pages)
   expect(view.findAll('.marks i')).toHaveLength(marks)

@@ -35,10 +35,10 @@ test('a fixed bar leaves its own height free in the page', async () => {
 })
 
 test.each([
-  ['transparent', 1, 'red'],
-  ['blue', 1, 'blue'],
-  ['blue', 0, 'red'],
-])('under a title bar that is %s, with the page\'s picture behind it: %d, a fixed search bar is %s', async (topNavColor, topNavBg, colour) => {
+  ['keeps its colour below a transparent title bar', 'transparent', 1, 'red'],
+  ['takes the colour of a title bar that is no longer transparent', 'blue', 1, 'blue'],
+  ['keeps its colour below a title bar that is never transparent', 'blue', 0, 'red'],
+])('a fixed search bar %s', async (_, topNavColor, topNavBg, colour) => {
   const view = await show({ positionWay: 'fixed' }, topNavColor, { topNavBg })
   expect(view.get('.fixed').attributes('style')).toContain(`background-color: ${colour}`)
 })

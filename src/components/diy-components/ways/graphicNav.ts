@@ -5,8 +5,8 @@ const rowHeights = { graphic: 49, img: 22, text: 43 } as const
 
 export type NavMode = keyof typeof rowHeights
 
-export function navPageHeight(mode: NavMode, imageSize: number | string, pageCount: number): number {
-  return 2 * pageCount * ((rowHeights[mode] ?? 0) + (mode === 'graphic' || mode === 'img' ? Number(imageSize) : 0))
+export function navPageHeight(mode: NavMode, imageSize: number | string, rows: number): number {
+  return 2 * rows * ((rowHeights[mode] ?? 0) + (mode === 'graphic' || mode === 'img' ? Number(imageSize) : 0))
 }
 
 /** The entries page by page. */

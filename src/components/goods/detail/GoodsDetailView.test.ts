@@ -24,7 +24,7 @@ async function open(known: object, compact = false) {
 
 test.each([
   ['a full page shows one picture and the shop\'s description', 'a.jpg', false, true, true],
-  ['an escort\'s page shows neither', 'a.jpg', true, false, false],
+  ['an escort\'s page shows neither pictures nor a description', 'a.jpg', true, false, false],
   ['an escort\'s page shows a picture that they have beside their portrait', 'a.jpg,b.jpg', true, true, false],
 ])('%s', async (_, sku_images, compact, media, content) => {
   const view = await open({ sku_images }, compact)

@@ -153,7 +153,7 @@ test('a member who has left the page is still told that the goods is in the cart
   expect(shop.toasts).toEqual(['加入购物车成功'])
 })
 
-test('a goods that sells out while the member chooses shows so after the refusal', async () => {
+test('a goods that sells out while the member chooses is shown as sold out after the refusal', async () => {
   await open('join_cart', { goods_spec_format: [] })
   shop.answers['/api/goodssku/goodsSku'] = () => [skuOf(11, 0)]
   shop.answers['/api/cart/add'] = () => refuse('商品已售罄')

@@ -57,7 +57,7 @@ test('a line that was removed on another phone is refused once; the next tap add
   expect([shop.count('/api/cart/add'), shop.toasts.at(-1), store.cartNumber]).toEqual([2, '商品添加购物车成功', 2])
 })
 
-test.each([['detail', {}], ['cart', { is_virtual: 1 }]])('%s with %o opens the goods', async (event, more) => {
+test.each([['detail', {}], ['cart', { is_virtual: 1 }]])('with the setting "%s" a tap on a goods with %o opens its page', async (event, more) => {
   await open()(goods(more), event)
   expect(redirectTo).toHaveBeenCalledWith('/pages_tool/goods/detail', { goods_id: 1 })
 })

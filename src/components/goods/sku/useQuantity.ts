@@ -2,7 +2,7 @@ import { nextTick, ref, watch } from 'vue'
 import { settled, type Bounds } from '@/common/goods/quantity'
 import { showToast } from '@/common/toast'
 
-/** The quantity that a member chooses with a stepper. The member is told why another one isn't possible. */
+/** The quantity that a member chooses with a stepper. If a quantity isn't possible, the member is told why. */
 export function useQuantity(bounds: () => Bounds, start: number) {
   /** A text while the member is typing, otherwise a number. */
   const number = ref<number | string>(start)

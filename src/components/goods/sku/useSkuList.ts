@@ -16,7 +16,7 @@ export function useSkuList(goods: () => GoodsSkuDetail | undefined) {
   /** Whether the shop has refused to sell the goods as the page shows it. */
   let doubted = false
 
-  /** Loads the list. The old one is used until the new one is there. */
+  /** Loads the list. The old list is used until the new one has come. */
   const load = (record: GoodsSkuDetail) => stage.begin(async still => {
     const request = skuListRequest(record)
     if (!request) return keep(record.sku_list ?? [])
@@ -30,7 +30,7 @@ export function useSkuList(goods: () => GoodsSkuDetail | undefined) {
   })
   const keep = (list: SkuReply[]) => void (skus.value = new Map(list.map(sku => [sku.sku_id, sku])))
 
-  /** Renews the list. A goods with a single SKU needs one only to find out why the shop has refused it. */
+  /** Renews the list. For a goods with a single SKU it is only loaded after a refusal, to find out the reason. */
   function renew(refused = false) {
     doubted ||= refused
     const record = goods()

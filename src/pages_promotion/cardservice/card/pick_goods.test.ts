@@ -35,7 +35,7 @@ async function open(query: Record<string, string> = { card_id: '5' }) {
   return {
     view, show,
     counts: () => view.findAll('input').map(({ element }) => element.value),
-    /** So many taps on the plus of a line. */
+    /** Taps the plus of a line so many times. */
     async add(line: number, times: number) {
       for (let tap = 0; tap < times; tap++) await view.findAll('[aria-label="增加"]')[line]!.trigger('click')
     },
@@ -85,8 +85,8 @@ test('a choice is still there when the page is shown again, but is empty after a
 
 test.each([
   ['no card', {}, '缺少card_id参数', 0],
-  ['a card that isn\'t his', { card_id: '6' }, '未获取到卡信息！', 1],
-])('%s leads to the list of the member\'s own cards', async (_, query, reason, asked) => {
+  ['another member\'s card', { card_id: '6' }, '未获取到卡信息！', 1],
+])('a link that names %s leads to the list of the member\'s own cards', async (_, query, reason, asked) => {
   shop.answers[DETAIL] = () => refuse('无权查看')
   await open(query as Record<string, string>)
   vi.advanceTimersByTime(1500)

@@ -14,16 +14,16 @@ test('a late staff list of an earlier store doesn\'t replace that of the chosen 
   const [first, second] = [1, 2].map(store_id => ({ store_id }) as StoreRecord) as [StoreRecord, StoreRecord]
 
   application.setStore(first)
-  const before = application.loadServicers()
+  const ofFirst = application.loadServicers()
   application.setStore(second)
-  const now = application.loadServicers()
+  const ofSecond = application.loadServicers()
   await flushPromises()
   lists[1]!([{ uid: 41, username: '木木' }])
   lists[0]!([{ uid: 31, username: '阿澈' }])
-  expect([await before, await now, application.serviceList]).toEqual([false, true, [{ uid: 41, username: '木木' }]])
+  expect([await ofFirst, await ofSecond, application.serviceList]).toEqual([false, true, [{ uid: 41, username: '木木' }]])
 })
 
-test.each([[[]], [{ value: [] }]])('a store that has never saved its hours takes reservations: %j', async answer => {
+test.each([[[]], [{ value: [] }]])('a store that has never saved its hours, and sends %j for them, takes reservations on all days', async answer => {
   const shop = scriptShop()
   shop.answers['/store/api/reserve/getTimeConfig'] = () => answer
   logIn(7)

@@ -21,12 +21,12 @@ export function useApplication() {
   const jump = useDelayedJump()
   const favourite = useFavourite()
 
-  function refuse() {
+  function leave() {
     showToast({ title: '未找到服务信息', mask: true, duration: 2000 })
     return jump(() => redirectTo(HOME), 2000)
   }
   const serviceDetail = useRecord(
-    () => ask('/cardservice/api/service/detail', { goods_id }).then(readAs(({ goods_sku_detail }) => goods_sku_detail)), refuse,
+    () => ask('/cardservice/api/service/detail', { goods_id }).then(readAs(({ goods_sku_detail }) => goods_sku_detail)), leave,
   )
 
   const stores = useRecord(() => ask('/api/store/page', { status: 'all', store_ids: serviceDetail.data!.sale_store }).then(asPage), () => {})
@@ -38,7 +38,7 @@ export function useApplication() {
   }
 
   async function load(): Promise<void> {
-    if (!goods_id) return refuse()
+    if (!goods_id) return leave()
     const tellFavourite = favourite.reader()
     void ask('/api/goodscollect/iscollect', { goods_id }, 'twice').then(({ data }) => data !== undefined && tellFavourite(data))
     await serviceDetail.load()
@@ -56,13 +56,13 @@ export function useApplication() {
   })
 
   /** The store whose staff is being loaded. */
-  const asked = shallowRef<StoreRecord>()
+  const loadingStaffOf = shallowRef<StoreRecord>()
 
   /** Changes the store. Staff and hours are loaded anew, since each store has its own. */
   function setStore(chosen: StoreRecord): void {
     if (chosen.store_id === storeInfo.value?.store_id) return
     storeInfo.value = chosen
-    user.value = asked.value = undefined
+    user.value = loadingStaffOf.value = undefined
     void hours.load()
   }
 
@@ -71,11 +71,11 @@ export function useApplication() {
   async function loadServicers(): Promise<boolean> {
     const store = storeInfo.value
     if (!store) showToast({ title: '请先选择门店', mask: true, duration: 1000 })
-    if (!store || asked.value === store) return false
-    asked.value = store
+    if (!store || loadingStaffOf.value === store) return false
+    loadingStaffOf.value = store
     const reply = await ask('/store/api/reserve/servicerList', { store_id: store.store_id })
-    if (asked.value !== store) return false
-    asked.value = undefined
+    if (loadingStaffOf.value !== store) return false
+    loadingStaffOf.value = undefined
     if (reply.outcome === 'lost') return false
     serviceList.value = reply.data ?? []
     if (reply.outcome === 'refused') tellWhy(reply)
@@ -112,7 +112,7 @@ export function useApplication() {
 
   return reactive({
     serviceDetail, stores, storeList, loadStores, storeInfo, setStore, hours, timeInfo, disableWeek,
-    user, asked, serviceList, loadServicers, slot, setAdd,
+    user, loadingStaffOf, serviceList, loadServicers, slot, setAdd,
     whetherCollection: favourite.whetherCollection, editCollection,
   })
 }

@@ -34,7 +34,7 @@ test.each([
   ['cancelsuccess', { status: '1' }, '/pages_tool/index/index', false],
   ['cancelrefuse', { status: -1, reason: '' }, undefined, true],
   ['cancelrefuse', { status: 0 }, '/pages_tool/member/cancelstatus', true],
-])('%s with %o leads to %s', async (page, application, route, loggedIn) => {
+])('the page %s with the application %o leads to %s', async (page, application, route, loggedIn) => {
   await open(() => application, page)
   expect([vi.mocked(redirectTo).mock.calls.map(([to]) => to), store.token !== '']).toEqual([route ? [route] : [], loggedIn])
 })

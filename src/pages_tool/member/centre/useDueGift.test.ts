@@ -15,11 +15,11 @@ beforeEach(() => {
 })
 
 test.each<[string, (null | undefined | 'gift')[], Reply, claims: number, opens: number]>([
-  ['that the shop gives', ['gift'], given, 1, 1],
-  ['that the shop refuses', ['gift'], refused, 1, 0],
-  ['whose answer is lost, though the shop gave it', ['gift', null], lost, 1, 1],
-  ['whose claim is lost is claimed again later', ['gift', 'gift', 'gift', null], lost, 2, 1],
-  ['that is not due', [null], given, 0, 0],
+  ['that the shop gives is claimed once, and shown', ['gift'], given, 1, 1],
+  ['that the shop refuses isn\'t shown, nor claimed again', ['gift'], refused, 1, 0],
+  ['whose answer is lost is shown if the shop has given it', ['gift', null], lost, 1, 1],
+  ['whose claim is lost is claimed again later, and shown', ['gift', 'gift', 'gift', null], lost, 2, 1],
+  ['that isn\'t due is neither claimed nor shown', [null], given, 0, 0],
   ['that could not be asked for is asked for later', [undefined, 'gift'], given, 1, 1],
 ])('a gift %s', async (_, due, answer, claims, opens) => {
   const [claim, open] = [vi.fn(async () => answer), vi.fn()]

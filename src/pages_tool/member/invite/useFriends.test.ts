@@ -7,7 +7,7 @@ import { useFriends } from './useFriends'
 
 const LISTS = '/memberrecommend/api/memberrecommend/lists'
 
-test('pages load one by one until the shop has no more, also after a short one; a lost page is asked for again, and new friends appear', async () => {
+test('pages of friends load one by one until the shop has no more, also after a short page; a lost page is asked for again, and new friends appear', async () => {
   const shop = scriptShop()
   logIn(7)
   const page = ({ page }: Record<string, string>) => ({

@@ -36,7 +36,7 @@ test.each([
   ['a wrong code', ['9999'], 0, '9999', ['动态码错误']],
   ['five digits of the password', ['1234', '12345'], 1, '12345', []],
   ['two different passwords', ['1234', '111111', '222222'], 1, '', ['两次输入的密码不一致']],
-])('%s lead no further', async (_, entries, step, typed, toasts) => {
+])('after %s the password isn\'t set', async (_, entries, step, typed, toasts) => {
   const { form } = await open(...entries)
   expect([form.step, form.typed, shop.toasts, shop.count('/api/member/modifypaypassword')]).toEqual([step, typed, toasts, 0])
 })
@@ -62,8 +62,8 @@ test('after a refusal the member types the password anew, and the code too if it
 })
 
 test.each([
-  ['used the code up, so the password may be set', () => refuse(), 0, ['没有收到结果，新密码可能已生效']],
-  ['left the code valid, so the password can be sent again', () => null, 2, []],
+  ['has used the code up, so the member reads that the password may be set', () => refuse(), 0, ['没有收到结果，新密码可能已生效']],
+  ['has left the code valid, so the member can send the password again', () => null, 2, []],
 ])('a request without an answer %s', async (_, verify, step, toasts) => {
   delete shop.answers['/api/member/modifypaypassword']
   const { form, enter } = await open('1234', '111111')
@@ -82,7 +82,7 @@ test('a member whose number was bound on another phone gets the code there', asy
 test.each([
   [true, ['/pages_tool/member/info_edit', { action: 'mobile', back: encodeURIComponent(back) }, 'redirectTo'], undefined],
   [false, undefined, [back]],
-])('who has no number is asked to bind one first: %s', async (confirm, binding, leaving) => {
+])('a member without a number is asked to bind one first, and agrees: %s', async (confirm, binding, leaving) => {
   globalThis.shellScript!.showModal = async () => ({ confirm, cancel: !confirm })
   openPage(() => usePayPassword(''), { query: { back } })
   await flushPromises()

@@ -27,7 +27,7 @@ export function useProfileSave({ leave = () => goBack('/pages_tool/member/info')
   const save = <P extends FreePath>(url: P, data: Asked<P>, changes = data as Partial<Member>) => once(async () => {
     const before = store.memberInfo
     const reply = await changeMember(url, data, changes)
-    const done = reply.outcome === 'lost' ? await hasCome(changes, before) : reply.outcome === 'accepted'
+    const done = reply.outcome === 'lost' ? await wasSaved(changes, before) : reply.outcome === 'accepted'
     if (!done) {
       if (reply.outcome === 'lost' && unsure) showToast({ title: unsure })
       else tellWhy(reply)
@@ -42,7 +42,7 @@ export function useProfileSave({ leave = () => goBack('/pages_tool/member/info')
 }
 
 /** After a lost answer, the member's record tells whether the shop has saved the change. */
-async function hasCome(changes: Partial<Member>, before: Member | null): Promise<boolean> {
+async function wasSaved(changes: Partial<Member>, before: Member | null): Promise<boolean> {
   const member = await getMemberInfo(true)
   const holds = (record: Member | null | undefined) =>
     record && Object.entries(changes).every(([field, value]) => String(record[field as keyof Member]) === String(value))

@@ -204,10 +204,10 @@ async function follow(
   }
 }
 
-const otherHands: Fields[] = [
-  // Everything differs from the shop's usual way: a flag comes as "0" or "1".
-  { numbers: 'texts', digits: 'numbers', nothing: 'null', none: 'list', lists: 'records', flags: 'numbers', untold: 'null' },
-  // A flag comes as 0 or 1.
+const handwritings: Fields[] = [
+  // Everything differs from the shop's usual way. Flags come as "0" and "1".
+  { numbers: 'texts', digits: 'numbers', nothing: 'null', none: 'list', lists: 'records', flags: 'numbers', optional: 'null' },
+  // Only flags differ. They come as 0 and 1.
   { flags: 'numbers' },
 ]
 
@@ -218,15 +218,15 @@ for (const [name, tour] of Object.entries(tours)) {
     expectedErrors.push(/inline event handler/, /404.*\/x\)/)
     const otherwise: string[] = []
     await follow(tour, phoneOf, async (address, read) => {
-      const readIn = async (hand: Fields, patience: number) => {
-        await shop.control('handwriting', hand)
+      const readIn = async (handwriting: Fields, patience: number) => {
+        await shop.control('handwriting', handwriting)
         return read(address, patience)
       }
       let alike = false
       for (let patience = 1; patience < 9 && !alike; patience *= 2) {
         const text = await readIn({}, patience)
         alike = true
-        for (const hand of otherHands) alike &&= await readIn(hand, patience) === text
+        for (const handwriting of handwritings) alike &&= await readIn(handwriting, patience) === text
       }
       if (!alike) otherwise.push(address)
     })
