@@ -267,7 +267,6 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, isCancell
     const answer = requestPayment({ provider: attempt.pay_type === 'alipay' ? 'alipay' : 'wxpay', ...request })
     // The phone's answer can be lost, and the shop may hear of the payment later than the phone.
     follow()
-    void tellRefund(asked)
     answer.then(() => phonePaid(asked), failure => phoneFailed(asked, failure as ShellFailure))
   }
 
@@ -357,7 +356,11 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, isCancell
     if (opened) noteResultShown(opened)
     release()
   }
-  onScopeDispose(conclude)
+  onScopeDispose(() => {
+    conclude()
+    // The phone may never answer. So far the page has asked the shop itself.
+    for (const attempt of attemptsFor(wanted() ?? '')) if (attempt.phone === 'asked') void tellRefund(attempt)
+  })
 
   return {
     payInfo, paying: readonly(paying), load, pay, isLocked,
