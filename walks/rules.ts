@@ -190,6 +190,8 @@ export class Rules {
   /** Whether the member still has to read of a payment, or of money that is back. */
   get isNewsDue() { return this.payments.some(({ seen, back }) => back ? back === 'untold' : !seen) }
 
+  get isRefundDue() { return this.payments.some(({ back }) => back === 'untold') }
+
   /** Whether this purchase is paid, and the member knows it. */
   isKnownAsPaid(purchase: number): boolean {
     const bill = this.orders.findLast(order => order.purchase === purchase)?.bill
