@@ -11,6 +11,7 @@ import type { Answer, Asked, FreePath } from '@/types/endpoints'
 import type { LoginReply, PlatformAccount } from '@/types/login'
 import type { Member } from '@/types/member'
 import { getCartNumber } from '../cart/cartSummary'
+import { begunWork } from '../member/begunWork'
 import { oneAtATime } from '../messaging/background'
 import { isTabPageUrl, openAddress, openInPlaceOf, redirectTo, returnToOpen, tabRouteMatch } from '../page/navigation'
 import { knownRoute } from '../page/outsideAddress'
@@ -55,11 +56,12 @@ export function clearLoginState(): void {
   removeStorage('registerIdentity')
 }
 
-/** Logs the member out, and forgets what was filled in at the checkouts. */
+/** Logs the member out, and forgets what was filled in at the checkouts and for orders by form. */
 export function logout(): void {
   clearLoginState()
   removeStorage('checkouts')
   removeStorage('goodFormData')
+  begunWork('unpublishedOrder').forget()
   init().catch(() => {})
 }
 
