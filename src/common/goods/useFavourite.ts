@@ -26,12 +26,15 @@ export function useFavourite() {
         if (!store.token) return openLogin()
         const kept = whetherCollection.value === 1
         const reply = await (kept
-          ? ask('/api/goodscollect/delete', { goods_id })
-          : ask('/api/goodscollect/add', { sku_id, goods_id, sku_name, sku_price, sku_image }))
-        const done = Number(reply.data) > 0
+          ? ask('/api/goodscollect/delete', { goods_id }, 'quiet')
+          : ask('/api/goodscollect/add', { sku_id, goods_id, sku_name, sku_price, sku_image }, 'quiet'))
+        let present: number | undefined = Number(reply.data) > 0 ? Number(!kept) : undefined
+        // The answer got lost, or nothing was left to change. The shop knows whether the goods is a favourite now.
+        if (present === undefined && reply.outcome !== 'refused') present = (await ask('/api/goodscollect/iscollect', { goods_id }, 'twice')).data
         changes++
-        if (done) whetherCollection.value = kept ? 0 : 1
-        else if (reply.outcome !== 'accepted') explain(reply)
+        whetherCollection.value = present ?? whetherCollection.value
+        const done = present === Number(!kept)
+        if (!done && reply.outcome !== 'accepted') explain(reply)
         return done
       }),
   }

@@ -98,6 +98,18 @@ test('a favourite changes once for each answer, and a record from before doesn\'
   expect(shop.count('/api/goodscollect/delete')).toBe(0)
 })
 
+test('a member sees whether a goods is a favourite, also when the answer to their tap gets lost', async () => {
+  const { detail } = await open()
+  shop.answers['/api/goodscollect/iscollect'] = () => 1
+  await detail.editCollection()
+  expect([shop.count('/api/goodscollect/add'), detail.whetherCollection]).toEqual([1, 1])
+
+  // Another page has removed it already.
+  shop.answers['/api/goodscollect/delete'] = shop.answers['/api/goodscollect/iscollect'] = () => 0
+  await detail.editCollection()
+  expect(detail.whetherCollection).toBe(0)
+})
+
 test('a preview counts and keeps nothing', async () => {
   shop.answers['/api/goods/goodsbarrage'] = shop.answers['/form/api/form/goodsform'] = () => null
   const { detail } = await open({ goods_id: '1', preview: '1' })
