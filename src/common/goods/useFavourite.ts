@@ -4,11 +4,11 @@ import { store } from '@/store/state'
 import type { GoodsReply } from '@/types/goods'
 import { explain, openLogin } from '../login/session'
 import { ask } from '../ask'
-import { useBusy } from '../useBusy'
+import { SECOND_TAP, useBusy } from '../useBusy'
 
 export function useFavourite() {
   const whetherCollection = ref(0)
-  const { once } = useBusy()
+  const { once } = useBusy(SECOND_TAP)
   let changes = 0
 
   return {
@@ -21,9 +21,9 @@ export function useFavourite() {
       }
     },
     /** Adds the goods to the favourites, or removes it from them. Promises whether that has worked. */
-    edit: ({ goods_id, sku_id, sku_name, sku_image }: Pick<GoodsReply, 'goods_id' | 'sku_id' | 'sku_name' | 'sku_image'>, sku_price: string) =>
-      once(async () => {
-        if (!store.token) return openLogin()
+    edit({ goods_id, sku_id, sku_name, sku_image }: Pick<GoodsReply, 'goods_id' | 'sku_id' | 'sku_name' | 'sku_image'>, sku_price: string) {
+      if (!store.token) return openLogin()
+      return once(async () => {
         const kept = whetherCollection.value === 1
         const reply = await (kept
           ? ask('/api/goodscollect/delete', { goods_id }, 'quiet')
@@ -36,6 +36,7 @@ export function useFavourite() {
         const done = present === Number(!kept)
         if (!done && reply.outcome !== 'accepted') explain(reply)
         return done
-      }),
+      })
+    },
   }
 }
