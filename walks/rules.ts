@@ -190,6 +190,8 @@ export class Rules {
   /** Whether the member still has to read of a payment, or of money that is back. */
   get isNewsDue() { return this.payments.some(({ seen, back }) => back ? back === 'untold' : !seen) }
 
+  get isRefundDue() { return this.payments.some(({ back }) => back === 'untold') }
+
   /** Whether this purchase is paid, and the member knows it. */
   isKnownAsPaid(purchase: number): boolean {
     const bill = this.orders.findLast(order => order.purchase === purchase)?.bill
@@ -224,7 +226,9 @@ export class Rules {
    * without a login can't ask the shop for refunds.
    */
   end({ path, window }: Tab['page'], words: string, member_id: number, isLoggedIn: boolean): void {
-    if (!this.payments.length && /支付成功|打赏成功/.test(words)) this.broken('the page reports a payment that nobody has made')
+    // An order that costs nothing counts as paid.
+    const isFree = this.orders.some(({ bill }) => !bill.cents)
+    if (!this.payments.length && !isFree && /支付成功|打赏成功/.test(words)) this.broken('the page reports a payment that nobody has made')
     // A member who has agreed to pay twice knows of the first payment.
     const isDue = ({ by, kind, seen, warned, back, page }: Payment) => !this.agreements.length && by === member_id
       && !forOrders.includes(kind) && !seen && !warned && !back && page.path === path && page.window === window

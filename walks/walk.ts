@@ -172,6 +172,8 @@ export class Walk {
     }
     // The client asks the shop for fifteen seconds whether a payment has arrived.
     if (this.rules.isNewsDue) await this.wait(20)
+    // It looks for refunds ever more seldom.
+    if (this.rules.isRefundDue) await this.wait(520)
     this.rules.end(this.tab.page, wordsOn(this.tab), this.member.member_id, this.browser.stored.has('h5_token'))
   }
 

@@ -23,14 +23,15 @@ import { useBill } from './useBill'
 
 /** How long the pay lock holds, and a confirmation waits for its bill, in milliseconds. */
 export const PATIENCE = 30_000
-/** How long the loading sign covers the page at most. */
-const INDICATOR = 10_000
 /** If the next page hasn't opened so long after a payment, it has failed to open. */
 const LEAVING = 5000
 const ASK_AGAIN = 2000
 const MOST_REQUESTS = 120
 
-/** How long a payment that the phone has made may take to reach the shop before the member is told that it is missing. */
+/**
+ * How long a payment that the phone has made may take to reach the shop before the member is told that it is missing. The loading sign covers
+ * the page no longer than that.
+ */
 const CONFIRMATION = 15_000
 
 const UNKNOWN = '暂时无法确认支付结果，请稍后再试'
@@ -100,7 +101,7 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, isCancell
   function lock(): void {
     paying.value = true
     showLoading({ title: '支付中...', mask: true })
-    stage.later(hideLoading, INDICATOR)
+    stage.later(hideLoading, CONFIRMATION)
     startLockTimer()
   }
   function startLockTimer(): void {
