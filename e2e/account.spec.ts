@@ -35,8 +35,11 @@ test('an account from its first day to its last', async ({ guest, shop }) => {
   await tap(guest, '确定')
   await expect(guest.getByRole('heading', { name: '登录 / 注册' })).toBeVisible()
 
-  await guest.goto('/pages_tool/login/find')
+  await guest.goto('/pages_tool/login/login')
+  await tap(guest, '忘记密码？')
   await recoverPassword(guest, '13933334444', 'xyz789')
+  // Draws a new captcha: only the latest one is known to a journey.
+  await guest.reload()
   await logIn(guest, 'xiaobai', 'xyz789')
   await expect(guest).toHaveURL(/index\/index/)
 

@@ -32,7 +32,7 @@ export async function fillInRegistration(person: Page, mobile: string, account: 
 export async function recoverPassword(person: Page, mobile: string, password: string) {
   await person.getByPlaceholder('请输入手机号').fill(mobile)
   await expect(captcha(person)).toBeVisible()
-  await person.getByPlaceholder('请输入验证码').fill(await latest(person, 'captcha'))
+  await person.getByRole('textbox', { name: '请输入验证码' }).fill(await latest(person, 'captcha'))
   await tap(person, '下一步')
   await expect(person.getByText(`已将验证码发送至手机号：${mobile}`)).toBeVisible()
   await person.getByPlaceholder('4位验证码').fill(await latest(person, 'sms'))

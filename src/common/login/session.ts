@@ -15,7 +15,7 @@ import { oneAtATime } from '../messaging/background'
 import { isTabPageUrl, openAddress, openInPlaceOf, redirectTo, returnToOpen, tabRouteMatch } from '../page/navigation'
 import { knownRoute } from '../page/outsideAddress'
 import type { Route } from '../page/pageTable'
-import { about, ask, onlyThisLogin, onlyZero, tellWhy, type Reply } from '../ask'
+import { about, ask, onlyThisLogin, onlyZero, tellWhy, type Manner, type Reply } from '../ask'
 import { init } from '../site'
 import { showToast } from '../toast'
 
@@ -208,10 +208,10 @@ export async function renewMember(quiet = false): Promise<Member | undefined> {
  * Promises the shop's reply. `changes` are the fields that the record calls otherwise than the request.
  */
 export async function changeMember<P extends FreePath>(
-  url: P, data: Asked<P>, changes: Partial<Member> = data as Partial<Member>,
+  url: P, data: Asked<P>, changes: Partial<Member> = data as Partial<Member>, manner?: Manner,
 ): Promise<Reply<Answer<P> | null>> {
   const login = presentLogin()
-  const reply = await ask(url, ...about(url, data)).then(onlyZero)
+  const reply = await ask(url, ...about(url, data, manner)).then(onlyZero)
   if (reply.outcome === 'accepted' && login === presentLogin() && store.memberInfo) {
     setMemberInfo({ ...store.memberInfo, ...changes })
     // A record that is still on its way may be from before the change.

@@ -94,8 +94,8 @@ test('a search stays while something else is typed, and ends when the field is e
   }
   expect([
     await seeks('耳机', orders.search), await seeks('键', () => orders.ontabtap('waitsend')), await seeks('', () => orders.ontabtap('waitpay')),
-    await seeks('耳机', orders.search), await seeks(' ', show),
-  ]).toEqual(['耳机', '耳机', '', '耳机', ''])
+    await seeks('耳机', orders.search), await seeks(' ', show), await seeks('耳机', orders.search), await seeks('', () => {}),
+  ]).toEqual(['耳机', '耳机', '', '耳机', '', '耳机', ''])
 })
 
 test('an order that isn\'t the member\'s leads back to their orders; one that didn\'t load, or needs a login, can be tried again', async () => {

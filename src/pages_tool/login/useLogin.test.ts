@@ -47,6 +47,14 @@ test.each([
   expect(vi.mocked(redirectTo).mock.calls).toEqual([[firstPages[identity], {}, 'reLaunch']])
 })
 
+test('a space that the keyboard has added to the account is not sent', async () => {
+  const { login } = open()
+  login.formData.account = 'user '
+  login.loginM()
+  await settle()
+  expect(sent()).toEqual([expect.objectContaining({ username: 'user' })])
+})
+
 test('the login asks for a captcha only when the shop wants one and its picture is there', async () => {
   shop.answers['/api/config/getCaptchaConfig'] = () => ({ shop_reception_login: 1 })
   const { login } = open()

@@ -52,12 +52,13 @@ export function useLogin() {
       { name: 'password', checkType: 'required', errorMsg: lang('passwordPlaceholder') },
     ]
     if (captchaConfig.value === 1 && captcha.id) rules.push({ name: 'captcha_code', checkType: 'required', errorMsg: lang('captchaPlaceholder') })
-    const { account: username, password } = formData
-    if (checkAloud({ username, password, captcha_code: captcha.code }, rules)) void once(logIn)
+    const { password } = formData
+    // Phones' keyboards add a space after a name that they have suggested.
+    const username = formData.account.trim()
+    if (checkAloud({ username, password, captcha_code: captcha.code }, rules)) void once(() => logIn(username, password))
   }
 
-  async function logIn() {
-    const { account: username, password } = formData
+  async function logIn(username: string, password: string) {
     const reply = await captcha.attempt(fields => ask('/api/login/login', { username, password, ...fields }))
     // A member who has left the page meanwhile isn't logged in by this answer. The captcha is used up all the same.
     if (!page.shown) return void captcha.refresh()

@@ -71,11 +71,12 @@ test('a refused change leaves the typed text; after a lost answer the member\'s 
   expect([shop.toasts, view.get<HTMLInputElement>('[name=nickname]').element.value]).toEqual([['昵称含有敏感词'], '小满满'])
   delete shop.answers['/api/member/modifynickname']
   shop.answers['/api/member/info'] = () => ({ ...member, status: 1, nickname: '小满' })
+  shop.toasts.length = 0
   await save()
   expect(goBack).not.toHaveBeenCalled()
   shop.answers['/api/member/info'] = () => ({ ...member, status: 1, nickname: '小满满' })
   await save()
-  expect(shop.toasts.at(-1)).toBe('修改成功')
+  expect(shop.toasts).toEqual(['网络异常，请稍后再试', '修改成功'])
   await formCloses()
 })
 

@@ -26,7 +26,7 @@ export function useProfileSave({ leave = () => goBack('/pages_tool/member/info')
   /** Promises false when the shop hasn't saved the change, and undefined for a tap while another change is being saved. */
   const save = <P extends FreePath>(url: P, data: Asked<P>, changes = data as Partial<Member>) => once(async () => {
     const before = store.memberInfo
-    const reply = await changeMember(url, data, changes)
+    const reply = await changeMember(url, data, changes, 'quiet')
     const done = reply.outcome === 'lost' ? await wasSaved(changes, before) : reply.outcome === 'accepted'
     if (!done) {
       if (reply.outcome === 'lost' && unsure) showToast({ title: unsure })
