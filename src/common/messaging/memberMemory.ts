@@ -6,6 +6,8 @@ import type { CategorySwitches, OrderRemindPrefs } from '@/types/member'
 const blank = {
   /** The newest chat message up to which all have arrived. */
   im_last_message_id: 0,
+  /** Texts that the member has begun to write, by the chat that they are for. */
+  chat_drafts: {} as Readonly<Record<string, string>>,
   /** The newest order id that the shop has sent in answer to a poll. */
   escort_voice_last_order_id: 0,
   escort_voice_played_ids: [] as readonly number[],

@@ -161,3 +161,30 @@ test('a picture that is still being sent when the member leaves is there when th
   await settle()
   expect(shown()).toEqual(['photo.jpg'])
 })
+
+test('a text that isn\'t sent when the member leaves is in the field when they are back', async () => {
+  const { chat, leave } = await enter()
+  chat.draft.text = '等我打完这'
+  leave()
+  const second = await enter()
+  expect(second.chat.draft.text).toBe('等我打完这')
+  second.chat.draft.text = ''
+  shop.answers['/api/chat/send'] = () => refuse('含有敏感词')
+  second.chat.sendText('加微信')
+  await settle()
+  second.leave()
+  const third = await enter()
+  expect([third.shown(), third.chat.draft.text]).toEqual([[], '加微信'])
+})
+
+test('a member who leaves before a message turns out to be lost is told, and finds its text in the field', async () => {
+  const { chat, leave } = await enter()
+  let fail = () => {}
+  shop.answers['/api/chat/send'] = () => new Promise((_, reject) => (fail = () => reject(new Error('lost'))))
+  chat.sendText('到楼下了')
+  await settle()
+  leave()
+  fail()
+  await settle()
+  expect([shop.toasts, (await enter()).chat.draft.text]).toEqual([['发送失败，请检查网络'], '到楼下了'])
+})

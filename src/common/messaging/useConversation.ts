@@ -7,6 +7,7 @@ import { decreaseUnread, ensureBound, getUnreadCount, isIMSocketReady, onMessage
 import { memberId } from './memberMemory'
 import { sendingTo } from './sending'
 import { createThread, type ThreadMessage } from './thread'
+import { useDraft } from './useDraft'
 import { ask, asSettings } from '../ask'
 import { serverTime } from '../serverClock'
 import { showToast } from '../toast'
@@ -19,6 +20,7 @@ const lateWords = audience<number>()
 
 export function useConversation(to_member_id: number) {
   const thread = createThread()
+  const draft = useDraft(`${to_member_id}`)
   const inSight = useInSight()
   const state = reactive({
     peer: undefined as ChatPeer | undefined,
@@ -123,7 +125,13 @@ export function useConversation(to_member_id: number) {
 
   let left = false
   onScopeDispose(lateWords.join(to => to === to_member_id && state.page && void refresh()))
-  onScopeDispose(() => (left = true))
+  onScopeDispose(() => {
+    left = true
+    takeBack(thread.messages.value.filter(({ __failed }) => __failed))
+  })
+  /** Messages that couldn't be sent end with the page, so their texts return to the field. */
+  const takeBack = (unsent: ThreadMessage[]) =>
+    draft.takeBack(unsent.filter(({ content_type }) => content_type === 0).map(({ content }) => content).join('\n'))
 
   const { send, sendAgain } = sendingTo<ThreadMessage, ImMessage>({
     post: ({ content, content_type }) =>
@@ -135,7 +143,12 @@ export function useConversation(to_member_id: number) {
     },
     refresh: () => refresh().then(() => upToDate),
     isOpen: thread.has,
-    mark: thread.mark,
+    mark(copy, to) {
+      thread.mark(copy, to)
+      if (!left || to === 'sending') return
+      takeBack([copy])
+      if (to === 'lost') showToast({ title: '发送失败，请检查网络' })
+    },
     renew: copy => {
       thread.remove(copy)
       return write(copy.content, copy.content_type)
@@ -153,7 +166,7 @@ export function useConversation(to_member_id: number) {
   }
 
   return reactive({
-    ...toRefs(state), messages: thread.messages, show, open, loadMore, sendText,
+    ...toRefs(state), draft, messages: thread.messages, show, open, loadMore, sendText,
     begun: computed(() => state.page > 0),
     older: computed(() => state.page > 0 && state.page < state.pageCount),
     sendPicture: (path: string) => send(write(path, 1)),

@@ -43,7 +43,7 @@ beforeEach(() => {
 
 async function open() {
   const published = vi.fn()
-  const { used: writing } = openPage(() => useSkillForm(published))
+  const { used: writing, leave } = openPage(() => useSkillForm(published))
   await flushPromises()
   async function addPicture(pic_path: string) {
     void writing.chooseAvatar()
@@ -57,7 +57,7 @@ async function open() {
     await addPicture('upload/a.jpg')
     Object.assign(writing.current, { basePrice: '30.00', sweetPrice: '25.5', nickname: ' 阿柚 ', rank: '王者', serviceTime: '全天' })
   }
-  return { writing, published, addPicture, fill }
+  return { writing, published, addPicture, fill, leave }
 }
 
 test.each([
@@ -175,4 +175,20 @@ test('the main picture is square, the others may have any shape', async () => {
   writing.reset()
   await writing.chooseAvatar()
   expect([shop.toasts, uploads.length]).toEqual([['主图尺寸比例需为1:1（当前800x600）'], 2])
+})
+
+test('a new skill stays half-written while the escort is on another page; changes to an old one, and another member\'s words, don\'t', async () => {
+  const first = await open()
+  await first.fill()
+  first.leave()
+  const second = await open()
+  expect([second.writing.game, second.writing.current.nickname]).toEqual([games[0], ' 阿柚 '])
+  second.writing.edit({ goods_id: 5, goods_name: '小柚', status: 'online' })
+  second.leave()
+  const third = await open()
+  expect([third.writing.current.id, third.writing.current.nickname]).toEqual([undefined, ''])
+  await third.fill()
+  third.leave()
+  logIn(8)
+  expect((await open()).writing.current.nickname).toBe('')
 })

@@ -11,7 +11,7 @@ import { ShellFailure } from '@/shell/failure'
 import { chooseImages } from '@/shell/phone/album'
 import { getImageInfo } from '@/shell/screen/images'
 import type { Recording } from '@/shell/phone/microphone'
-import { store } from '@/store/state'
+import { presentLogin, store } from '@/store/state'
 import type { Category } from '@/types/category'
 import type { EscortSkill } from '@/types/skill'
 import { findSkill, isSame, skillPrice, type SentSkill } from './skills'
@@ -42,9 +42,14 @@ const formFor = (skill?: EscortSkill) => reactive({
 })
 export type SkillForm = ReturnType<typeof formFor>
 
+/** The form. Each skill gets a new one, so an upload that ends late can't land in the next skill. */
+const current = shallowRef(formFor())
+let writer = presentLogin()
+
 export function useSkillForm(published: () => void) {
-  /** The form. Each skill gets a new one, so an upload that ends late can't land in the next skill. */
-  const current = shallowRef(formFor())
+  // An escort who has left the page to take an order goes on with the new skill. Changes to an old one end with the page.
+  if (current.value.id || writer !== presentLogin()) current.value = formFor()
+  writer = presentLogin()
 
   const games = useRecord<Category[]>(async () => {
     const reply = await ask('/api/goodscategory/tree', { level: 2 }, 'quiet').then(asList)

@@ -164,3 +164,16 @@ test('the chosen escort stays for another game only if the escort plays it, too'
   await form.selectedGame(games[1]!)
   expect(form.formData).toMatchObject({ store_id: 9, price: '55' })
 })
+
+test('a member who looks at another page finds the form as they left it, until the order is published', async () => {
+  const form = await open()
+  void form.selectedGame(games[1]!)
+  form.formData.otherRequirements = '会开麦'
+  await flushPromises()
+  form.leave()
+  const again = await open()
+  expect([again.selectedCategory, again.formData.otherRequirements]).toEqual([games[1], '会开麦'])
+  await again.submitForm()
+  again.leave()
+  expect((await open()).formData.otherRequirements).toBe('')
+})

@@ -1,7 +1,8 @@
 /** The form in which a member asks for an escort's company. It leads to a paid order. */
-import { computed, reactive, shallowRef } from 'vue'
+import { computed, reactive, shallowRef, watch } from 'vue'
 import { useCategoryTree } from '@/common/category/useCategoryTree'
 import { openLogin } from '@/common/login/session'
+import { begunWork } from '@/common/member/begunWork'
 import { useConsent } from '@/common/payment/consent'
 import { showToast } from '@/common/toast'
 import { refuseField } from '@/common/values/validate'
@@ -17,13 +18,19 @@ const sexes = { 不限: 0, 男: 1, 女: 2 } as const
 /** A plain number above 0 with at most two decimals. */
 const isAmount = (text: string) => /^\d{1,6}(\.\d{1,2})?$/.test(text) && Number(text) > 0
 
+const emptyForm = { store_id: '' as number | '', pwName: '', gender: '不限' as ListedEscort['gender'], hours: '1', price: '', otherRequirements: '' }
+/** The form of a member who looks at another page before publishing. */
+const unfinished = begunWork<{ form: typeof emptyForm, game?: Category }>('unpublishedOrder')
+
 /** `pay` opens the payment for a serial. It promises the order's id, or undefined if the payment couldn't be opened. */
 export function usePublishOrder(pay: (out_trade_no: string) => Promise<number | undefined>) {
   const games = useCategoryTree(1)
-  const picked = shallowRef<Category>()
+  const before = unfinished.read()?.work
+  const picked = shallowRef(before?.game)
   const selectedCategory = computed(() => picked.value ?? games.data?.[0])
 
-  const formData = reactive({ store_id: '' as number | '', pwName: '', gender: '不限' as ListedEscort['gender'], hours: '1', price: '', otherRequirements: '' })
+  const formData = reactive({ ...emptyForm, ...before?.form })
+  watch([formData, picked], () => unfinished.note({ form: formData, game: picked.value }))
   /** The chosen escort's price. The member may have typed another price since. */
   let escortPrice = ''
   function choose(escort: ListedEscort | undefined): void {
@@ -49,7 +56,10 @@ export function usePublishOrder(pay: (out_trade_no: string) => Promise<number | 
 
   const { busy, once } = useBusy()
   const consents = useConsent(() => [formData, selectedCategory.value?.category_id])
-  const published = usePublishedOrder(pay)
+  const published = usePublishedOrder(serial => {
+    unfinished.forget()
+    return pay(serial)
+  })
   onShow(() => void once(published.goOn))
 
   const submitForm = () => once(async () => {
