@@ -254,6 +254,8 @@ test('a list within a page scrolls up before the page is refreshed', async ({ gu
     await touch('touchEnd')
   }
   await guest.getByRole('button', { name: '书架' }).tap()
+  // A page that has just opened takes no touches yet.
+  await expect(guest.locator('[data-resting]')).toHaveCount(0)
   await guest.getByText('第40本').scrollIntoViewIfNeeded()
   await pullDown()
   await expect(guest.getByText('第1本')).toBeInViewport()
@@ -341,18 +343,24 @@ test.describe('on a phone that moves', () => {
       await expect(guest.getByRole('textbox', { name: '批注' })).toHaveCount(0)
     }
   })
-
-  test('two quick taps on the way back are one step', async ({ guest }) => {
-    await guest.getByRole('button', { name: '第1篇' }).tap()
-    await guest.getByRole('button', { name: '下一篇' }).tap()
-    await expect(guest).toHaveURL(/id=2$/)
-    const still = () => expect(guest.locator('[data-sliding]')).toHaveCount(0)
-    await still()
-    const { x, y, width, height } = (await guest.getByRole('button', { name: '返回' }).boundingBox())!
-    const tap = () => guest.touchscreen.tap(x + width / 2, y + height / 2)
-    await tap()
-    await tap()
-    await still()
-    await expect(guest).toHaveURL(/id=1$/)
-  })
 })
+
+for (const reducedMotion of ['no-preference', 'reduce'] as const) {
+  test.describe(`on a phone whose movement is set to ${reducedMotion}`, () => {
+    test.use({ reducedMotion })
+
+    test('two quick taps on the way back are one step', async ({ guest }) => {
+      await guest.getByRole('button', { name: '第1篇' }).tap()
+      await guest.getByRole('button', { name: '下一篇' }).tap()
+      await expect(guest).toHaveURL(/id=2$/)
+      const still = () => expect(guest.locator('[data-sliding], [data-resting]')).toHaveCount(0)
+      await still()
+      const { x, y, width, height } = (await guest.getByRole('button', { name: '返回' }).boundingBox())!
+      const tap = () => guest.touchscreen.tap(x + width / 2, y + height / 2)
+      await tap()
+      await tap()
+      await still()
+      await expect(guest).toHaveURL(/id=1$/)
+    })
+  })
+}

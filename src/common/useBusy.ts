@@ -2,8 +2,11 @@ import { readonly, ref } from 'vue'
 import { ShellFailure } from '@/shell/failure'
 import { NO_REASON, showToast } from './toast'
 
-/** One thing at a time: while `once` has work under way, a further tap does nothing. */
-export function useBusy() {
+/** The second of two quick taps comes within so many milliseconds. It must not take back what the first one has done. */
+export const SECOND_TAP = 400
+
+/** One thing at a time: while `once` has work under way, and for `rest` milliseconds after it, a further tap does nothing. */
+export function useBusy(rest = 0) {
   const busy = ref(false)
 
   async function once<Result>(work: () => Promise<Result>): Promise<Result | undefined> {
@@ -17,7 +20,8 @@ export function useBusy() {
       showToast({ title: NO_REASON })
       throw failure
     } finally {
-      busy.value = false
+      if (rest) setTimeout(() => (busy.value = false), rest)
+      else busy.value = false
     }
   }
 

@@ -11,7 +11,6 @@ import { hideLoading } from './screen/overlays'
 import { isForComposing } from './screen/composing'
 import { listeners, type BackSource, type Page } from './page'
 import type { PageStyle } from './pageStyle'
-import { prefersStillness } from './phone/system'
 import { scriptable } from './scriptable'
 
 export interface PageSource {
@@ -295,10 +294,10 @@ function show(page: Page): void {
   runEach(page.listeners.show)
 }
 
-/** Decides whether pages slide: not between tabs, and never on a phone that is set to little movement. */
+/** Decides whether pages slide: not between tabs. */
 function slide(upper?: Page, lower?: Page): void {
   const amongTabs = upper && lower && source.isTab(upper.route) && source.isTab(lower.route)
-  sliding.value = Boolean(lower) && !amongTabs && !prefersStillness()
+  sliding.value = Boolean(lower) && !amongTabs
 }
 
 /** Also ends the loading message: the next page doesn't wait for the work of this one. */

@@ -1,22 +1,34 @@
 import { getCurrentInstance, onBeforeUnmount, onMounted, setTransitionHooks, type Ref } from 'vue'
+import { prefersStillness } from './phone/system'
 import { sliding } from './stack'
 
 const DURATION = 260
 
-/** Slides a page in from the side when it opens and out when it closes, if `sliding` says so. */
+/**
+ * Slides a page in from the side when it opens and out when it closes, if `sliding` says so. On a phone that is set to little movement
+ * it comes and goes at once, but for the same time the page in sight takes no taps.
+ */
 export function useSlide(frame: Readonly<Ref<HTMLElement | null>>): void {
   const instance = getCurrentInstance()!
   onMounted(() => {
-    if (sliding.value) slide(frame.value!, ['translateX(100%)', 'none'])
+    if (!sliding.value) return
+    if (prefersStillness()) rest(frame.value!)
+    else slide(frame.value!, ['translateX(100%)', 'none'])
   })
   onBeforeUnmount(() => {
     if (!sliding.value || frame.value!.matches('.page-hidden')) return
+    if (prefersStillness()) return rest(frame.value!.previousElementSibling)
     // These hooks keep the element until it is out of sight. A <TransitionGroup> around all pages would draw each of them anew with every step.
     setTransitionHooks(instance.subTree, {
       mode: undefined, persisted: false, beforeEnter() {}, enter() {}, clone() { return this },
       leave: (element, remove) => slide(element as HTMLElement, ['none', 'translateX(100%)'], remove),
     })
   })
+}
+
+function rest(page: Element | null): void {
+  page?.setAttribute('data-resting', '')
+  setTimeout(() => page?.removeAttribute('data-resting'), DURATION)
 }
 
 function slide(page: HTMLElement, transform: string[], done = () => {}): void {

@@ -1,7 +1,7 @@
 import type { CouponRefusal } from '@/types/coupon'
 import type { Answer } from '@/types/endpoints'
 import { ask } from '../ask'
-import { useBusy } from '../useBusy'
+import { SECOND_TAP, useBusy } from '../useBusy'
 import { recordOf } from '../values/json'
 
 export interface CouponReceipt {
@@ -14,12 +14,9 @@ export interface CouponReceipt {
   message: string
 }
 
-/** Milliseconds for which a second tap is ignored: once the member has the coupon, the same button does something else. */
-const SECOND_TAP = 400
-
 /** Takes a coupon for the member, one at a time. Gives nothing while another is under way, or without an answer. */
 export function useCouponReceive() {
-  const { busy, once } = useBusy()
+  const { busy, once } = useBusy(SECOND_TAP)
 
   async function take(coupon_type_id: number): Promise<CouponReceipt | undefined> {
     const reply = await ask('/coupon/api/coupon/receive', { coupon_type_id, get_type: 2 })
@@ -29,11 +26,5 @@ export function useCouponReceive() {
     return { received, held: received || is_exist === 1, refusal: type, message: reply.message }
   }
 
-  const receive = (coupon_type_id: number) => new Promise<CouponReceipt | undefined>(resolve => {
-    void once(async () => {
-      resolve(await take(coupon_type_id))
-      await new Promise(done => setTimeout(done, SECOND_TAP))
-    }).then(() => resolve(undefined), () => resolve(undefined))
-  })
-  return { busy, receive }
+  return { busy, receive: (coupon_type_id: number) => once(() => take(coupon_type_id)) }
 }

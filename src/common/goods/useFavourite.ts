@@ -4,11 +4,11 @@ import { store } from '@/store/state'
 import type { GoodsReply } from '@/types/goods'
 import { explain, openLogin } from '../login/session'
 import { ask } from '../ask'
-import { useBusy } from '../useBusy'
+import { SECOND_TAP, useBusy } from '../useBusy'
 
 export function useFavourite() {
   const whetherCollection = ref(0)
-  const { once } = useBusy()
+  const { once } = useBusy(SECOND_TAP)
   let changes = 0
 
   return {
@@ -21,18 +21,22 @@ export function useFavourite() {
       }
     },
     /** Adds the goods to the favourites, or removes it from them. Promises whether that has worked. */
-    edit: ({ goods_id, sku_id, sku_name, sku_image }: Pick<GoodsReply, 'goods_id' | 'sku_id' | 'sku_name' | 'sku_image'>, sku_price: string) =>
-      once(async () => {
-        if (!store.token) return openLogin()
+    edit({ goods_id, sku_id, sku_name, sku_image }: Pick<GoodsReply, 'goods_id' | 'sku_id' | 'sku_name' | 'sku_image'>, sku_price: string) {
+      if (!store.token) return openLogin()
+      return once(async () => {
         const kept = whetherCollection.value === 1
         const reply = await (kept
-          ? ask('/api/goodscollect/delete', { goods_id })
-          : ask('/api/goodscollect/add', { sku_id, goods_id, sku_name, sku_price, sku_image }))
-        const done = Number(reply.data) > 0
+          ? ask('/api/goodscollect/delete', { goods_id }, 'quiet')
+          : ask('/api/goodscollect/add', { sku_id, goods_id, sku_name, sku_price, sku_image }, 'quiet'))
+        let present: number | undefined = Number(reply.data) > 0 ? Number(!kept) : undefined
+        // The answer got lost, or nothing was left to change. The shop knows whether the goods is a favourite now.
+        if (present === undefined && reply.outcome !== 'refused') present = (await ask('/api/goodscollect/iscollect', { goods_id }, 'twice')).data
         changes++
-        if (done) whetherCollection.value = kept ? 0 : 1
-        else if (reply.outcome !== 'accepted') explain(reply)
+        whetherCollection.value = present ?? whetherCollection.value
+        const done = present === Number(!kept)
+        if (!done && reply.outcome !== 'accepted') explain(reply)
         return done
-      }),
+      })
+    },
   }
 }

@@ -98,6 +98,21 @@ test('a favourite changes once for each answer, and a record from before doesn\'
   expect(shop.count('/api/goodscollect/delete')).toBe(0)
 })
 
+test('a member sees whether a goods is a favourite, also after a lost answer or two quick taps', async () => {
+  const { detail } = await open()
+  vi.useFakeTimers()
+  shop.answers['/api/goodscollect/iscollect'] = () => 1
+  await detail.editCollection()
+  await detail.editCollection()
+  expect([shop.count('/api/goodscollect/add'), detail.whetherCollection]).toEqual([1, 1])
+
+  // Another page has removed it already.
+  await vi.advanceTimersByTimeAsync(400)
+  shop.answers['/api/goodscollect/delete'] = shop.answers['/api/goodscollect/iscollect'] = () => 0
+  await detail.editCollection()
+  expect(detail.whetherCollection).toBe(0)
+})
+
 test('a preview counts and keeps nothing', async () => {
   shop.answers['/api/goods/goodsbarrage'] = shop.answers['/form/api/form/goodsform'] = () => null
   const { detail } = await open({ goods_id: '1', preview: '1' })

@@ -1,21 +1,18 @@
 /** The likes of the shop's notes. */
 import { explain, openLogin } from '@/common/login/session'
 import { ask, onlyZero } from '@/common/ask'
-import { useBusy } from '@/common/useBusy'
+import { SECOND_TAP, useBusy } from '@/common/useBusy'
 import { sum } from '@/common/values/values'
 import { store } from '@/store/state'
 import type { StoreNote } from '@/types/notes'
 
 type LikedNote = Pick<StoreNote, 'note_id' | 'is_dianzan' | 'dianzan_num'>
 
-/** Taps are ignored for this time after a change, in milliseconds. Otherwise the second of two quick taps would take the like back. */
-const SECOND_TAP = 400
-
 export const isLiked = ({ is_dianzan }: LikedNote) => is_dianzan === 1
 
 /** `back` is the page to which a guest returns after the login. `shown` finds the note that the page shows when the shop answers. */
 export function useLike(back: string, shown: (note_id: number) => LikedNote | undefined) {
-  const { once } = useBusy()
+  const { once } = useBusy(SECOND_TAP)
   let changes = 0
 
   const change = (note: LikedNote) => once(async () => {
@@ -30,7 +27,6 @@ export function useLike(back: string, shown: (note_id: number) => LikedNote | un
     changes++
     if (done) Object.assign(shown(note_id) ?? {}, { dianzan_num, is_dianzan: liked ? 1 : 0 })
     else explain(reply)
-    await new Promise(resolve => setTimeout(resolve, SECOND_TAP))
   })
 
   /** Promises the shop's answer to a question about likes. If a like has changed since the question was sent, asks again. */
