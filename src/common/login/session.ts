@@ -56,12 +56,13 @@ export function clearLoginState(): void {
   removeStorage('registerIdentity')
 }
 
-/** Logs the member out, and forgets what was filled in at the checkouts and for orders by form. */
+/** Logs the member out, and forgets what they have written at the checkouts, for orders by form and in chats. */
 export function logout(): void {
   clearLoginState()
   removeStorage('checkouts')
   removeStorage('goodFormData')
   begunWork('unpublishedOrder').forget()
+  removeStorage('chat_drafts')
   init().catch(() => {})
 }
 
