@@ -218,3 +218,20 @@ test('a member who is logged out while paying for an order by form is offered a 
   await user.getByRole('button', { name: '确认支付' }).tap()
   await expect(user.getByText('待接单').first()).toBeVisible()
 })
+
+test('a friend who pays a member\'s order by its link stays there, and reads that their money is back if the member has paid first', async ({ phoneOf, shop }) => {
+  const { token } = await shop.control<{ token: string }>('member/login', { account: 'user' })
+  const friend = await phoneOf('member1006')
+  for (const first of ['friend', 'member']) {
+    const { order_id } = await shop.control<{ order_id: number }>('order/place', { hours: 2, price: 45, paid: 'no' })
+    const { data: serial } = await (await friend.request.post('/api/order/pay', { form: { token, order_ids: order_id } })).json()
+    await friend.goto(`/pages_tool/pay/cashier?out_trade_no=${serial}`)
+    await friend.getByRole('button', { name: '确认支付' }).tap()
+    await expect(sheet(friend)).toContainText('¥90.00')
+    if (first === 'member') await shop.control('order/pay', { order_id })
+    await sheet(friend).getByRole('button', { name: '付款', exact: true }).tap()
+    await expect(friend.getByText('该支付单据已支付')).toBeVisible()
+    await expect(friend.getByText('¥90.00')).toBeVisible()
+  }
+  await expect(friend.getByText(/有一笔付款 ¥90.00 已退回余额/)).toBeVisible()
+})

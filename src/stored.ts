@@ -64,6 +64,8 @@ declare module './shell/phone/storage' {
     pay_flag: 1
     paySource: PaySource
     payments: Attempt[]
+    /** The newest refunds that a member has read of, as `addKeys` names them. */
+    toldRefunds: string[]
     /** The payment for which the member has left the client. */
     leftToPay: string
 

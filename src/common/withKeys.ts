@@ -25,7 +25,7 @@ export const withKeys = <Row extends object>(
 }
 
 /** Gives each row a key: its whole content, and how many rows like it there are so far. */
-function addKeys<Row extends object>(rows: Row[]): Keyed<Row>[] {
+export function addKeys<Row extends object>(rows: Row[]): Keyed<Row>[] {
   const counts = new Map<string, number>()
   return rows.map(row => {
     const look = JSON.stringify(row)

@@ -1,6 +1,6 @@
 /** Asks the shop what has become of a payment. */
 import { orderStatus } from '@/types/order'
-import type { PayInfo, PaySource } from '@/types/payment'
+import type { PaySource } from '@/types/payment'
 import { ask, onlyZero } from '../ask'
 import { asPage } from '../askPage'
 import { hasBecome } from '../order/hasBecome'
@@ -42,31 +42,3 @@ export async function isOrderClosed({ order_id, out_trade_no }: Payable, paySour
 }
 
 export const loadBill = async ({ out_trade_no }: Payable) => (await ask('/api/pay/info', { out_trade_no }, 'quiet')).data ?? undefined
-
-/** Seconds by which the time of a note may differ from the shop's clock. */
-const INEXACT = 5
-
-export interface Trace {
-  /** Names the payment in a message. */
-  name: string
-  /** The bill is paid, be it by this payment or another one. */
-  isPaid: boolean
-  isRefunded: boolean
-}
-
-/** The shop refunds money for a bill that can't be paid any more to the member's balance. */
-export async function traceOf(attempt: Attempt): Promise<Trace> {
-  const bill = await loadBill(attempt)
-  const name = bill?.pay_body ? `「${bill.pay_body}」` : '上一笔'
-  return { name, isPaid: Number(bill?.pay_status) === PAID, isRefunded: bill !== undefined && await isRefunded(attempt, bill) }
-}
-
-/** Looks in the account's latest entries. A refund has the number of the order, or else names what was paid for. */
-async function isRefunded({ since }: Attempt, bill: PayInfo): Promise<boolean> {
-  const begun = since / 1000 - INEXACT
-  const { data } = await ask('/api/memberaccount/page', {
-    page: 1, page_size: 10, account_type: 'balance,balance_money', from_type: '', date: '', related_id: 0,
-  }, 'twice').then(asPage)
-  return data?.list.some(({ from_type, create_time, remark, type_tag }) => from_type === 'refund' && create_time >= begun
-    && (bill.order_id ? Number(type_tag) === Number(bill.order_id) : remark.includes(bill.pay_body))) ?? false
-}

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { openPage } from '@/testing/openPage'
 import { logIn, logOut, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import { newAttempt, note, noteResultShown } from './attempts'
 import { resumeRefunds } from './refunds'
@@ -20,26 +21,37 @@ beforeEach(() => {
   told.mockReset()
   shop = scriptShop()
   shop.answers['/api/pay/info'] = () => ({ out_trade_no: 'S1', pay_body: '白T恤', pay_money: '12.00', pay_status: 2 })
-  shop.answers['/api/memberaccount/page'] = () => ({ list: [{ from_type: 'refund', remark: '白T恤 支付退回', create_time: Date.now() / 1000 }] })
+  shop.answers['/api/memberaccount/page'] = () => ({ list: [{ from_type: 'refund', account_data: '12.00', remark: '白T恤 支付退回', create_time: Date.now() / 1000 }] })
   Object.assign(globalThis.shellScript!, { showModal: async (modal: object) => (told(modal), { confirm: true }) })
   logIn(7)
+  openPage(() => {})
   payAfter('alipay')
 })
 afterEach(() => void vi.useRealTimers())
 
-test('a payment that was cancelled and then made in the same way can only have been made once', async () => {
+test.each(['alipay', 'wechatpay'] as const)('a member who reloads after paying by %s in the end reads once that one payment is back', async pay_type => {
   localStorage.clear()
-  payAfter('wechatpay')
+  payAfter(pay_type)
   resumeRefunds()
   await vi.advanceTimersByTimeAsync(60_000)
-  expect(shop.asked).toEqual([])
+  expect(told.mock.calls.map(([{ content }]) => content)).toEqual(['「白T恤」有一笔付款 ¥12.00 已退回余额'])
+  expect(shop.count('/api/memberaccount/page')).toBe(1)
 })
 
-test('a member who reloads after paying otherwise reads once that what the phone had paid as well is back', async () => {
+test('of two equal recharges, a member reads of each refund once, also after a reload', async () => {
+  const refund = { from_type: 'refund', account_data: '100.00', remark: '余额充值 100.00 元 支付退回', create_time: Date.now() / 1000 }
+  let list = [refund]
+  shop.answers['/api/memberaccount/page'] = () => ({ list })
+  shop.answers['/api/pay/info'] = ({ out_trade_no }) => ({ out_trade_no, pay_body: '余额充值 100.00 元', pay_money: '100.00', pay_status: 2 })
+  note({ ...newAttempt(), out_trade_no: 'S2', pay_type: 'wechatpay', phone: 'paid' })
   resumeRefunds()
   await vi.advanceTimersByTimeAsync(60_000)
-  expect(told.mock.calls.map(([{ content }]) => content)).toEqual(['「白T恤」已经付过款，重复支付的款项已退回余额'])
-  expect(shop.count('/api/memberaccount/page')).toBe(1)
+  resumeRefunds()
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(told).toHaveBeenCalledOnce()
+  list = [refund, refund]
+  await vi.advanceTimersByTimeAsync(600_000)
+  expect(told).toHaveBeenCalledTimes(2)
 })
 
 test('nobody looks for refunds after a logout; the next login goes on, once for each bill', async () => {

@@ -15,10 +15,10 @@ import { serverNow } from '../serverClock'
 import { showToast } from '../toast'
 import { useStage, type Still } from '../useStage'
 import { isAsRead } from './amount'
-import { attemptsFor, dismiss, forget, forgetBill, isAwaited, isNoted, isSameBill, isShown, mayArrive, newAttempt, note, noteResultShown, type Attempt } from './attempts'
-import { firstPaid, traceOf, type Trace } from './billOutcome'
+import { attemptsFor, dismiss, forget, isAwaited, isNoted, isSameBill, isShown, mayArrive, newAttempt, note, noteResultShown, type Attempt } from './attempts'
+import { firstPaid } from './billOutcome'
 import { spend, useConsent, type Consent } from './consent'
-import { REFUNDED, tellRefund, tellRefundOfSecond } from './refunds'
+import { newsIn, tell, tellRefund, traceOf, type Trace } from './refunds'
 import { useBill } from './useBill'
 
 /** How long the pay lock holds, and a confirmation waits for its bill, in milliseconds. */
@@ -213,7 +213,7 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, isCancell
   /** Promises how a message names this payment. If the shop has refunded it, the member reads that first. */
   async function stopIfRefunded(still: Still, attempt: Attempt): Promise<string> {
     const trace = await still(traceOf(attempt))
-    if (!trace.isRefunded) return trace.name
+    if (!newsIn(trace)) return trace.name
     tellMissing(attempt, trace)
     return stage.stop()
   }
@@ -302,11 +302,11 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, isCancell
    * Tells the member that the phone has paid and the shop hasn't received it, or has refunded it. If it isn't refunded, it may still
    * arrive; until then, another confirmation asks before anything is paid again.
    */
-  function tellMissing(attempt: Attempt, { name, isRefunded }: Trace): void {
-    const isNews = isNoted(attempt)
-    if (isRefunded) forgetBill(attempt)
+  function tellMissing(attempt: Attempt, trace: Trace): void {
+    const refund = newsIn(trace)
+    const content = isNoted(attempt) && (refund ? tell(attempt, trace, refund) : unconfirmed(trace.name))
     abortAndFollow()
-    if (isNews) void showMessage({ content: isRefunded ? REFUNDED : unconfirmed(name), showCancel: false })
+    if (content) void showMessage({ content, showCancel: false })
   }
 
   /** The subject or the bill that the page sells: an earlier payment for it may still be open. */
@@ -339,12 +339,9 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, isCancell
    */
   function succeed(bill: PayInfo): void {
     const attempts = attemptsFor(bill)
-    // Other bills for the same subject may be refunded, too.
-    const others = subject ? attemptsFor(subject()).filter(({ id }) => !attempts.some(attempt => attempt.id === id)) : []
     closeMessage()
     release()
     if (!page.shown || !inForeground()) return
-    tellRefundOfSecond([...attempts, ...others])
     paying.value = true
     opened = bill
     stage.later(() => showToast({ title: '已支付，正在打开支付结果' }), ASK_AGAIN)
@@ -354,14 +351,12 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, isCancell
 
   /** Notes that the member sees the result. */
   function conclude(): void {
+    // The phone may never answer. So far the page has asked the shop itself.
+    for (const attempt of attemptsFor(wanted() ?? '')) if (attempt.phone === 'asked') void tellRefund(attempt)
     if (opened) noteResultShown(opened)
     release()
   }
-  onScopeDispose(() => {
-    conclude()
-    // The phone may never answer. So far the page has asked the shop itself.
-    for (const attempt of attemptsFor(wanted() ?? '')) if (attempt.phone === 'asked') void tellRefund(attempt)
-  })
+  onScopeDispose(conclude)
 
   return {
     payInfo, paying: readonly(paying), load, pay, isLocked,

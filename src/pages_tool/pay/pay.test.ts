@@ -54,9 +54,10 @@ test('a member who leaves the cashier before it has loaded the bill once more pa
   expect([waiting.length, shop.count('/api/pay/pay')]).toEqual([1, 0])
 })
 
-test('a member who reloads the cashier after paying by phone is led to the result once the shop has the money', async () => {
+test.each([[0, refuse], [5, () => ({ order_id: 5 })]])('a member who reloads the cashier after paying by phone is led to the result once the shop has the money, for the order %i', async (order_id, order) => {
   note({ ...newAttempt(), out_trade_no: 'S1', pay_type: 'wechatpay', phone: 'asked' })
-  shop.answers[INFO] = () => ({ out_trade_no: 'S1', pay_money: '9.00', pay_status: 0 })
+  shop.answers[INFO] = () => ({ out_trade_no: 'S1', pay_money: '9.00', pay_status: 0, order_id })
+  shop.answers['/api/order/detail'] = () => order()
   let pay_status = 0
   shop.answers[STATUS] = () => ({ pay_status })
   placeOnPage(CashierPage, {}, { query: { out_trade_no: 'S1' } })
