@@ -35,7 +35,7 @@ const MOST_REQUESTS = 120
 const CONFIRMATION = 15_000
 
 const UNKNOWN = '暂时无法确认支付结果，请稍后再试'
-const unconfirmed = (name: string) => `${name}付款确认中，请勿重复支付`
+const unconfirmed = (name: string) => `${name || '上一笔'}付款确认中，请勿重复支付`
 
 /** The platform is still at work on an earlier payment of the same serial. */
 const isDuplicatePaymentError = (message: string) => /in progress/i.test(message)
