@@ -5,7 +5,7 @@ import { ask } from '../ask'
 import { useStage } from '../useStage'
 import { toCents } from '../values/cents'
 import type { Payable } from './attempts'
-import { loadBill } from './billOutcome'
+import { loadBill } from './bill'
 
 export function useBill() {
   const payInfo = shallowRef<PayInfo>()

@@ -14,9 +14,9 @@ import type { PayInfo, PayTypeCode, PlatformPayment } from '@/types/payment'
 import { serverNow } from '../serverClock'
 import { showToast } from '../toast'
 import { useStage, type Still } from '../useStage'
-import { isAsRead } from './amount'
-import { attemptsFor, dismiss, forget, isAwaited, isNoted, isSameBill, isShown, mayArrive, newAttempt, note, noteResultShown, type Attempt } from './attempts'
-import { firstPaid } from './billOutcome'
+import { toCents } from '../values/cents'
+import { attemptsFor, dismiss, forget, isNoted, isSameBill, isShown, mayArrive, newAttempt, note, noteResultShown, type Attempt } from './attempts'
+import { firstPaid, isPaid } from './bill'
 import { spend, useConsent, type Consent } from './consent'
 import { newsIn, tell, tellRefund, traceOf, type Trace } from './refunds'
 import { useBill } from './useBill'
@@ -70,18 +70,17 @@ interface Choice {
   pay_type: PayTypeCode | ''
   is_balance?: Flag
   about?: Attempt['about']
+  /** The cents that the member has read, for a bill that was only made now. If it asks for another amount, the member decides. */
+  read?: number
+  /** Says in that question what has changed. */
+  change?: string
 }
-
-/** Lets the member decide if a bill asks for another amount than the `read` cents. `change` says in the question what has changed. */
-type Agrees = (bill: PayInfo, read: number, change?: string) => Promise<boolean>
 
 /**
  * Promises the bill, which it loads with `load`, and the way to pay it. If there is nothing to pay, it may promise the reason as a text, or
  * null if the shop has no such bill.
  */
-type Prepare = (
-  load: (out_trade_no: string) => Promise<PayInfo | null | undefined>, consent: Consent, agrees: Agrees,
-) => Promise<Choice | string | null | undefined>
+type Prepare = (load: (out_trade_no: string) => Promise<PayInfo | null | undefined>, consent: Consent) => Promise<Choice | string | null | undefined>
 
 export function usePaymentCore({ subject, shown, paid, payFail, words, isCancelled }: Options) {
   const { cancelled: CANCELLED, refused: REFUSED, failed } = { ...usualWords, ...words }
@@ -92,8 +91,10 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, isCancell
 
   /** The pay lock: while it is closed, another confirmation doesn't count. */
   const paying = ref(false)
-  /** The payment that the member has confirmed, until they see how it has ended. It gets its serial when the shop is asked to take the money. */
+  /** The payment that the member has confirmed, until they see how it has ended. */
   let current: Attempt | undefined
+  /** Whether the shop was asked to take the money. The attempt gets its serial then. */
+  const hasBegun = ({ out_trade_no }: Attempt) => out_trade_no !== ''
   /** The bill whose result this page has opened. */
   let opened: PayInfo | undefined
 
@@ -106,7 +107,7 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, isCancell
   }
   function startLockTimer(): void {
     clearTimeout(lockTimer)
-    lockTimer = stage.later(() => current?.out_trade_no ? paying.value = false : abortAndFollow(), PATIENCE)
+    lockTimer = stage.later(() => current && hasBegun(current) ? paying.value = false : abortAndFollow(), PATIENCE)
   }
 
   /** Whether a payment is under way. If so, the member is told to wait for it. */
@@ -128,14 +129,12 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, isCancell
     if (confirm) startLockTimer()
     return confirm
   }
-  const agrees: Agrees = async (bill, read, change = '支付金额已变为') =>
-    isAsRead(bill, read) || question(`${change}${bill.pay_money}元，是否继续支付？`)
 
   /** Drops all that the page waits for. A payment that was begun is still noted. */
   function release(): void {
     if (current) {
       hideLoading()
-      if (!current.out_trade_no) forget(current)
+      if (!hasBegun(current)) forget(current)
     }
     stage.end()
     follower.end()
@@ -176,14 +175,17 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, isCancell
         // Noted before there is a bill, so that other tabs ask first.
         note({ ...current!, since: serverNow() })
       }
-      const choice = await still(prepare(out_trade_no => still(load(out_trade_no)), consent, agrees))
+      const choice = await still(prepare(out_trade_no => still(load(out_trade_no)), consent))
       if (!choice || typeof choice === 'string') return fail(choice === null ? '未获取到支付信息！' : choice)
-      const { bill, pay_type } = choice
-      if (Number(bill.pay_status)) return succeed(bill)
+      const { read, change = '支付金额已变为', ...way } = choice
+      const { bill, pay_type } = way
+      if (isPaid(bill)) return succeed(bill)
+      const isAsRead = read === undefined || read === toCents(bill.pay_money)
+      if (!isAsRead && !await still(question(`${change}${bill.pay_money}元，是否继续支付？`))) return fail()
       // The platform takes one payment a serial, and the shop settles a bill once.
       const isAnother = (earlier: Attempt) => earlier.out_trade_no !== bill.out_trade_no || earlier.pay_type !== pay_type || earlier.phone === 'paid'
       await checkEarlier(still, consent, attemptsFor(bill), isAnother)
-      await take(still, consent, choice)
+      await take(still, consent, way)
     })
   }
 
@@ -258,7 +260,7 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, isCancell
 
   function payOnPhone(consent: Consent, attempt: Attempt, request: PlatformPayment): void {
     // On another page, or without the dialog, the payment sheet would come out of nowhere. In another tab the member may have paid meanwhile.
-    if (!consent.holds() || !isAwaited(attempt)) {
+    if (!consent.holds() || !isNoted(attempt) || isShown(attempt)) {
       forget(attempt)
       return fail(page.shown ? CANCELLED : undefined)
     }
@@ -375,7 +377,7 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, isCancell
      */
     callOff(): void {
       consents.end()
-      if (!current || current.out_trade_no) return
+      if (!current || hasBegun(current)) return
       release()
       follow()
     },

@@ -1,17 +1,23 @@
-/** Asks the shop what has become of a payment. */
+/** Reads a bill, and asks the shop what has become of it. */
 import { orderStatus } from '@/types/order'
-import type { PaySource } from '@/types/payment'
+import type { PayInfo, PaySource } from '@/types/payment'
 import { ask, onlyZero } from '../ask'
 import { asPage } from '../askPage'
 import { hasBecome } from '../order/hasBecome'
+import { toCents } from '../values/cents'
 import type { Attempt, Payable } from './attempts'
 
 export const PAID = 2
 
+export const isPaid = ({ pay_status }: PayInfo) => pay_status > 0
+
+/** The whole amount of a bill in cents, with what the balance pays. */
+export const amountOf = ({ pay_money, balance, balance_money }: PayInfo) => toCents(pay_money) + toCents(balance) + toCents(balance_money)
+
 /** The status of a bill: undefined when the shop can't be reached, null when it refuses to tell, since it may go on refusing. */
 export async function statusOf({ out_trade_no }: Payable): Promise<number | null | undefined> {
   const reply = await ask('/api/pay/status', { out_trade_no }, 'quiet').then(onlyZero)
-  if (reply.data) return Number(reply.data.pay_status)
+  if (reply.data) return reply.data.pay_status
   return reply.outcome === 'refused' && !reply.told ? null : undefined
 }
 
