@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { ref } from 'vue'
 import { openPage } from '@/testing/openPage'
 import { interrupt, logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { OrderData, OrderGoods, OrderRow } from '@/types/order'
@@ -28,7 +29,7 @@ const row = (known: Partial<OrderRow> = {}) => ({ order_id: 3, adjust_money: '0.
 
 test('an order whose price the shop has changed asks before it is paid for', async () => {
   shop.answers['/api/order/pay'] = () => 'S1'
-  const { used: operate } = openPage(() => useOrderActions(() => {}))
+  const { used: operate } = openPage(() => useOrderActions(() => {}, ref()))
   await operate('orderPay', row())
   expect([shop.sent('/api/order/pay')[0]!.order_ids, questions]).toEqual(['3', []])
   await operate('orderPay', row({ adjust_money: '-5.00' }))
@@ -45,14 +46,14 @@ test.each([
 ] as const)('%s: the page says how the step has ended, and loads the order again', async (_, action, answer, order_status, toasts) => {
   Object.assign(shop.answers, { '/api/order/close': answer, '/api/order/takedelivery': answer, '/api/order/detail': () => ({ order_status }) })
   const changed = vi.fn()
-  const { used: operate } = openPage(() => useOrderActions(changed))
+  const { used: operate } = openPage(() => useOrderActions(changed, ref()))
   await operate(action, row())
   expect([changed.mock.calls.length, shop.toasts]).toEqual([1, toasts])
 })
 
 test('a step that ends after the member has left its page renews the page that they see', async () => {
   const closing = shop.hold('/api/order/close')
-  const left = openPage(() => useOrderActions(() => {}))
+  const left = openPage(() => useOrderActions(() => {}, ref()))
   void left.used('orderClose', row())
   await flushPromises()
   left.hide()

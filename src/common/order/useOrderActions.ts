@@ -1,9 +1,9 @@
 /** The steps that a member can take with an order, one at a time. */
-import { useTemplateRef } from 'vue'
 import { hideLoading, showLoading, showModal } from '@/shell/screen/overlays'
 import { usePage } from '@/shell/page'
 import { orderStatus, type OrderAction, type OrderRow } from '@/types/order'
 import { redirectTo } from '../page/navigation'
+import type { PaymentPopup } from '../payment/paymentPopup'
 import { ask, tellWhy } from '../ask'
 import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
@@ -15,9 +15,8 @@ type Receipt = '/api/order/takedelivery' | '/api/order/membervirtualtakedelivery
 
 const agreed = async (content: string) => (await showModal({ title: '提示', content })).confirm
 
-/** The page holds the payment popup as `choosePaymentPopup`; `changed` loads anew what it shows. */
-export function useOrderActions(changed: () => void) {
-  const choosePaymentPopup = useTemplateRef<{ getPayInfo(out_trade_no: string): Promise<unknown> }>('choosePaymentPopup')
+/** `changed` loads anew what the page shows. */
+export function useOrderActions(changed: () => void, choosePaymentPopup: PaymentPopup) {
   const page = usePage()
   const outcomeOf = useOutcome({ indicated: true })
   const { once } = useBusy()

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
+import { ref } from 'vue'
 import { openPage } from '@/testing/openPage'
 import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { ExchangeOrderRecord } from '@/types/pointExchange'
@@ -37,7 +38,7 @@ test.each([
   prepare()
   globalThis.shellScript!.showModal = async () => ({ confirm: true, cancel: false })
   const changed = vi.fn()
-  await openPage(() => useExchangeActions(changed)).used.close(order)
+  await openPage(() => useExchangeActions(changed, ref())).used.close(order)
   expect(shop.toasts).toEqual([words])
   expect(changed).toHaveBeenCalledExactlyOnceWith(closed)
 })

@@ -1,15 +1,15 @@
 /** The steps that a member can take with an exchange that waits for its payment. */
-import { reactive, useTemplateRef } from 'vue'
+import { reactive } from 'vue'
 import { showModal } from '@/shell/screen/overlays'
 import type { ExchangeOrderRecord } from '@/types/pointExchange'
 import { useOutcome } from '../order/outcome'
+import type { PaymentPopup } from '../payment/paymentPopup'
 import { ask } from '../ask'
 import { showToast } from '../toast'
 import { useBusy } from '../useBusy'
 
-/** The page holds a `Payment` as `choosePaymentPopup`. `changed` gets the exchange that was closed, or nothing if its state is in doubt. */
-export function useExchangeActions(changed: (closed?: ExchangeOrderRecord) => void) {
-  const choosePaymentPopup = useTemplateRef<{ getPayInfo(out_trade_no: string): Promise<unknown> }>('choosePaymentPopup')
+/** `changed` gets the exchange that was closed, or nothing if its state is in doubt. */
+export function useExchangeActions(changed: (closed?: ExchangeOrderRecord) => void, choosePaymentPopup: PaymentPopup) {
   const outcomeOf = useOutcome({ indicated: true })
   const { once } = useBusy()
 

@@ -1,6 +1,7 @@
 /** Closes or pays a purchase of gift cards that isn't paid yet. */
-import { computed, nextTick, reactive, shallowRef, useTemplateRef } from 'vue'
+import { computed, nextTick, reactive, shallowRef } from 'vue'
 import { useOutcome } from '@/common/order/outcome'
+import type { PaymentPopup } from '@/common/payment/paymentPopup'
 import { ask } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
@@ -8,9 +9,8 @@ import { showModal } from '@/shell/screen/overlays'
 import { store } from '@/store/state'
 import type { GiftcardOrder } from '@/types/giftcard'
 
-/** The page holds a `Payment` as `choosePaymentPopup`; `changed` is called when an order may have changed. */
-export function usePurchaseActions(changed: () => void) {
-  const choosePaymentPopup = useTemplateRef<{ getPayInfo(out_trade_no: string): Promise<unknown> }>('choosePaymentPopup')
+/** `changed` is called when an order may have changed. */
+export function usePurchaseActions(changed: () => void, choosePaymentPopup: PaymentPopup) {
   const outcomeOf = useOutcome({ indicated: true })
   const { once } = useBusy()
   /** The order that is being paid. */

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
+import { ref } from 'vue'
 import { isNoted, newAttempt, note } from '@/common/payment/attempts'
 import { useConsent } from '@/common/payment/consent'
 import { openPage } from '@/testing/openPage'
@@ -19,7 +20,7 @@ test('a last payment that has risen since the member read it isn\'t paid from th
     [PAY]: () => 'S1',
   })
   const { used: { actions, consents } } = openPage(() => {
-    const actions = usePresaleActions(() => {})
+    const actions = usePresaleActions(() => {}, ref())
     return { actions, consents: useConsent(() => actions.payment.terms()) }
   })
   await actions.operation('orderPayFinal', order)
@@ -36,7 +37,7 @@ test('a deposit that comes back because the member has asked for it isn\'t await
   shop.answers['/presale/api/order/refundDeposit'] = () => null
   const cancelled = note({ ...newAttempt('presale goods 2'), out_trade_no: 'S1', pay_type: 'wechatpay', phone: 'ended' })
   note({ ...newAttempt('presale 4 deposit'), out_trade_no: 'S1', pay_type: 'alipay', phone: 'paid' })
-  const { used: actions } = openPage(() => usePresaleActions(() => {}))
+  const { used: actions } = openPage(() => usePresaleActions(() => {}, ref()))
   await actions.operation('refundDeposit', { id: 4, order_status: 1 } as PresaleOrderRecord)
   expect(isNoted(cancelled)).toBe(false)
 })

@@ -1,5 +1,5 @@
 /** The steps that a member can take with a presale order, one at a time: pay, close, delete, or ask for the deposit back. */
-import { computed, reactive, ref, shallowRef, useTemplateRef } from 'vue'
+import { computed, reactive, ref, shallowRef, type Ref } from 'vue'
 import { useOutcome } from '@/common/order/outcome'
 import { forgetSubject } from '@/common/payment/attempts'
 import { isStillSo, spend, type Consent } from '@/common/payment/consent'
@@ -31,9 +31,10 @@ const steps: Partial<Record<PresaleAction, Step>> = {
 /** Names a bill of the order among the member's payments. */
 const subjectOf = (order_id: number, bill: 'deposit' | 'rest') => `presale ${order_id} ${bill}`
 
-/** The page holds a `QxPayment` as `choosePaymentPopup`; `changed` is called after each attempt, with the action if it succeeded. */
-export function usePresaleActions(changed: (action?: PresaleAction) => void) {
-  const choosePaymentPopup = useTemplateRef<{ open(): Promise<unknown> }>('choosePaymentPopup')
+/** `changed` is called after each attempt, with the action if it succeeded. `choosePaymentPopup` is the page's `QxPayment`. */
+export function usePresaleActions(
+  changed: (action?: PresaleAction) => void, choosePaymentPopup: Readonly<Ref<{ open(): Promise<unknown> } | null | undefined>>,
+) {
   const page = usePage()
   const outcomeOf = useOutcome({ indicated: true })
   const { once } = useBusy()
