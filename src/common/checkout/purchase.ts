@@ -12,6 +12,7 @@ import { store } from '@/store/state'
 import type { CheckoutFields } from '@/types/checkout'
 import { isRecent, serverNow } from '../serverClock'
 import { listOf, recordOf } from '../values/json'
+import { DAY_IN_MS } from '../values/spans'
 import type { Chosen } from './checkoutKind'
 
 /** An order that was sent, until the shop's answer has come. The shop makes at most one order of a key. */
@@ -39,6 +40,7 @@ interface Purchase extends Steps {
   chosen: Chosen
   /** The phone may be in other hands by now. */
   member_id?: number
+  /** Milliseconds since the epoch. */
   since: number
   /** A buying page has handed over something new since, even if it was the same goods. */
   isPast?: boolean
@@ -48,8 +50,6 @@ export const PURCHASES = 'checkouts'
 const MOST = 10
 /** How long an order waits for its payment, in milliseconds. */
 const HALF_HOUR = 30 * 60_000
-/** How long a member's personal data is kept, in milliseconds. */
-const DAY = 24 * 3_600_000
 
 const isOwn = ({ member_id }: Purchase) => !member_id || member_id === store.memberInfo?.member_id
 const handedOver = (key: string) => recordOf<CheckoutFields>(getStorage(key))
@@ -64,7 +64,7 @@ const isUnseen = ({ sent, out_trade_no, isShown }: Purchase) => sent !== undefin
 const withoutPersonalData = ({ coupon, is_point }: Chosen): Chosen => ({ ...coupon && { coupon }, ...is_point !== undefined && { is_point } })
 
 const all = () => listOf<Purchase>(getStorage(PURCHASES))
-  .map(purchase => isRecent(purchase.since, DAY) ? purchase : { ...purchase, sent: undefined, chosen: withoutPersonalData(purchase.chosen) })
+  .map(purchase => isRecent(purchase.since, DAY_IN_MS) ? purchase : { ...purchase, sent: undefined, chosen: withoutPersonalData(purchase.chosen) })
 
 /** Leaves the goods of a buying page for the checkout that it opens next. */
 export function handOver(key: string, order: object): void {

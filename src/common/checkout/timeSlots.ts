@@ -1,7 +1,8 @@
 /** The days and times at which goods can be picked up or delivered. */
 import type { ServiceHours, ServiceWindow } from '@/types/store'
 import { listOf } from '../values/json'
-import { getTimeStr } from '../values/time'
+import { DAY_IN_SECONDS } from '../values/spans'
+import { getTimeStr, WEEKDAYS } from '../values/time'
 
 export interface TimeSlot {
   /** Such as "10:00-10:30", or "10:00" where slots have no length. */
@@ -23,8 +24,6 @@ export interface BookableDay {
   slots: TimeSlot[]
 }
 
-const DAY = 86_400
-const WEEKDAYS = ['周日', '周一', '周二', '周三', '周四', '周五', '周六']
 /** Minutes from one slot to the next where the shop gives them no length. */
 const USUAL_INTERVAL = 20
 
@@ -56,7 +55,7 @@ export function bookableDays(hours: ServiceHours, now: number): BookableDay[] {
 function windowsOf({ delivery_time, start_time, end_time }: ServiceHours): ServiceWindow[] {
   const windows = listOf<ServiceWindow>(delivery_time)
   return (windows.length ? windows : [{ start_time, end_time }])
-    .map(({ start_time, end_time }) => ({ start_time: Number(start_time) || 0, end_time: Number(end_time) || DAY }))
+    .map(({ start_time, end_time }) => ({ start_time: Number(start_time) || 0, end_time: Number(end_time) || DAY_IN_SECONDS }))
 }
 
 const isServed = ({ time_type, time_week }: ServiceHours, weekday: number) =>

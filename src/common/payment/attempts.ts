@@ -8,6 +8,7 @@ import { lastMemberId } from '@/store/state'
 import type { PayInfo, PayTypeCode } from '@/types/payment'
 import { isRecent, serverNow } from '../serverClock'
 import { listOf } from '../values/json'
+import { DAY_IN_MS, HOUR_IN_MS } from '../values/spans'
 
 export interface Attempt {
   id: number
@@ -23,6 +24,7 @@ export interface Attempt {
    */
   phone?: 'asked' | 'paid' | 'ended'
   member_id?: number
+  /** Milliseconds since the epoch. */
   since: number
   /** The clients that have shown its result, and when the first one did. */
   shown?: { by: number[], at: number }
@@ -33,10 +35,7 @@ export interface Attempt {
 const KEY = 'payments'
 const MOST = 20
 /** How long order pages ask whether a payment has reached the shop, in milliseconds. */
-const MINUTES = 10 * 60_000
-/** How long the client looks for a payment that the phone calls cancelled. */
-const HOUR = 3_600_000
-const DAY = 24 * HOUR
+const TEN_MINUTES = 10 * 60_000
 /** A page may show a result while it is already being reloaded. For so long another client may show it once more. */
 const RELOADING = 10_000
 /** Identifies this client until it is reloaded. */
@@ -44,7 +43,8 @@ const client = Math.random()
 
 const isOpen = ({ shown, phone, since }: Attempt) => shown
   ? !shown.by.includes(client) && isRecent(shown.at, RELOADING)
-  : phone !== 'ended' || isRecent(since, HOUR)
+  // The client looks so long for a payment that the phone calls cancelled.
+  : phone !== 'ended' || isRecent(since, HOUR_IN_MS)
 const all = () => listOf<Attempt>(getStorage(KEY))
 
 export type Payable = Pick<PayInfo, 'out_trade_no' | 'order_id'>
@@ -103,11 +103,11 @@ export function attemptsFor(wanted: Payable | string): Attempt[] {
 }
 
 /** The member's attempts of the last minutes. */
-export const recentAttempts = () => own().filter(({ since, out_trade_no }) => out_trade_no && isRecent(since, MINUTES))
+export const recentAttempts = () => own().filter(({ since, out_trade_no }) => out_trade_no && isRecent(since, TEN_MINUTES))
 
 /** The member's attempts since yesterday, also those whose result is shown: a list for each bill, the newest first. */
 export function attemptsByBill(): Attempt[][] {
-  const recent = all().filter(({ member_id, since }) => member_id === lastMemberId() && isRecent(since, DAY)).reverse()
+  const recent = all().filter(({ member_id, since }) => member_id === lastMemberId() && isRecent(since, DAY_IN_MS)).reverse()
   return recent.filter(attempt => recent.find(other => isSameBill(other, attempt)) === attempt)
     .map(newest => recent.filter(attempt => isSameBill(attempt, newest)))
 }

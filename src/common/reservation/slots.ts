@@ -1,4 +1,5 @@
 /** The days and times that a store can be reserved for. Days are texts such as "2026-03-05", times such as "10:00". */
+import { DAY_IN_SECONDS } from '../values/spans'
 import { getTimeStr, timeStampTurnTime, WEEKDAYS } from '../values/time'
 
 export interface SlotRules {
@@ -27,7 +28,7 @@ export const momentOf = (day: string, time: string) => Date.parse(`${day}T${time
 
 export const dayOf = (seconds: number) => timeStampTurnTime(seconds, 'Y-m-d')
 export const weekdayOf = (day: string) => WEEKDAYS[new Date(momentOf(day, '12:00') * 1000).getDay()]!
-export const dayAfter = (day: string, count: number) => dayOf(momentOf(day, '12:00') + count * 86_400)
+export const dayAfter = (day: string, count: number) => dayOf(momentOf(day, '12:00') + count * DAY_IN_SECONDS)
 
 /** Minutes after midnight; NaN for what is no time. */
 const minutesOf = (time: string) => /^\d\d:\d\d/.test(time) ? Number(time.slice(0, 2)) * 60 + Number(time.slice(3, 5)) : NaN

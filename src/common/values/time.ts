@@ -1,5 +1,6 @@
 /** Times are whole seconds since the epoch, texts the phone's local time. */
 import { now } from '@/shell/phone/clock'
+import { DAY_IN_SECONDS } from './spans'
 
 const two = (value: number) => String(value).padStart(2, '0')
 
@@ -28,11 +29,9 @@ export function timeTurnTimeStamp(text: string): number {
   return new Date(year, month - 1, day, hours, minutes, seconds).getTime() / 1000
 }
 
-const DAY = 86_400
-
 /** Midnight of the day of a moment, in seconds. */
 export const midnightOf = (moment: number) => new Date(moment * 1000).setHours(0, 0, 0, 0) / 1000
-export const nextMidnight = (moment: number) => midnightOf(moment + DAY)
+export const nextMidnight = (moment: number) => midnightOf(moment + DAY_IN_SECONDS)
 
 type Part = string | number
 

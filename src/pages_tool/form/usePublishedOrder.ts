@@ -7,6 +7,7 @@ import { isTimeInDoubt, serverTime } from '@/common/serverClock'
 import { showToast } from '@/common/toast'
 import { untilKnown } from '@/common/untilKnown'
 import { toCents } from '@/common/values/cents'
+import { DAY_IN_MS } from '@/common/values/spans'
 import { onUnload } from '@/shell/page'
 import type { PublishOrderParams } from '@/types/hiring'
 import { orderStatus } from '@/types/order'
@@ -33,8 +34,7 @@ interface Made {
 
 const { unpaid, closed } = orderStatus
 /** Milliseconds. A member whose login had ended may come back long after paying. */
-const DAY = 24 * 3_600_000
-const begun = begunWork<Published>('publishedOrder', DAY)
+const begun = begunWork<Published>('publishedOrder', DAY_IN_MS)
 
 /** `pay` opens the payment for a serial, or the next page if it is paid. It promises the order's id, or undefined if that failed. */
 export function usePublishedOrder(pay: (out_trade_no: string) => Promise<number | undefined>) {

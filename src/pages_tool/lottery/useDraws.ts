@@ -9,6 +9,7 @@ import { NO_ANSWER, showToast } from '@/common/toast'
 import { untilKnown } from '@/common/untilKnown'
 import { useBusy } from '@/common/useBusy'
 import { listOf } from '@/common/values/json'
+import { HOUR_IN_SECONDS } from '@/common/values/spans'
 import { onShow } from '@/shell/page'
 import { getStorage, setStorage } from '@/shell/phone/storage'
 import { showModal } from '@/shell/screen/overlays'
@@ -36,6 +37,7 @@ export interface Purchase {
   /** The zone where the draws were bought. They are played on its wheel. */
   place: ZonePlace
   times: number
+  /** Seconds since the epoch. */
   since: number
   draws?: LotteryDraw[]
 }
@@ -51,8 +53,6 @@ interface Purse {
 const NOTES = 'lotteryDraws'
 /** The number of purchases that are kept at most. */
 const MOST = 10
-/** In seconds. Older draws aren't shown any more: the member finds their results among the prizes. */
-const HOUR = 3600
 const noted = () => listOf(getStorage(NOTES))
 /** The purchase whose draws the member hasn't seen yet. It was made in this tab, or found in the storage. */
 const purchase = shallowRef<Purchase>()
@@ -61,9 +61,10 @@ const { busy: paying, once } = useBusy()
 /** Whether a purchase is the present member's. Another member may have logged in before its answer came. */
 const isOwn = ({ member_id }: Purchase) => member_id === store.memberInfo?.member_id
 
+/** Older draws aren't shown any more: the member finds their results among the prizes. */
 function find(): Purchase | undefined {
   const own = noted().filter(isOwn)
-  return own.find(({ id }) => id === purchase.value?.id) ?? own.findLast(({ since }) => serverTime() - since < HOUR)
+  return own.find(({ id }) => id === purchase.value?.id) ?? own.findLast(({ since }) => serverTime() - since < HOUR_IN_SECONDS)
 }
 
 function keep(now: Purchase): void {
