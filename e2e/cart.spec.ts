@@ -47,3 +47,16 @@ test('a member takes a coupon, fills the cart from lists and search, and pays th
   await expect(user.getByRole('checkbox', { name: /台灯/ })).toBeVisible()
   await expect(user.getByRole('checkbox', { name: /卫衣|双肩包/ })).toHaveCount(0)
 })
+
+test('a member who comes back to the client finds the cart as another phone has left it', async ({ user, phoneOf }) => {
+  const number = user.getByRole('button', { name: /购物车/ }).last()
+  await user.goto('/')
+  await expect(number).toContainText('4')
+  const other = await phoneOf('user')
+  await other.goto('/pages_tool/goods/cart')
+  await other.getByRole('button', { name: '立即结算' }).tap()
+  await other.getByRole('button', { name: '提交订单' }).tap()
+  await expect(other.getByRole('button', { name: '确认支付' })).toBeVisible()
+  await user.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await expect(number).not.toContainText(/\d/)
+})

@@ -23,3 +23,13 @@ test('an escort reads who has ordered them, goes on to the order, and switches o
   await expect(escort.getByRole('switch', { name: '峰境传说' })).not.toBeChecked()
   await expect(escort.getByRole('button', { name: '开启订单提醒' })).toBeHidden()
 })
+
+test('an order for an escort shows at once in the messages and notices that they have open', async ({ escort, shop }) => {
+  await escort.goto('/pages_tool/message/index')
+  await shop.isHeardBy('escort')
+  await shop.control('order/place', { escort: 'escort', service: '深夜陪聊' })
+  await escort.getByRole('button', { name: /系统通知.*深夜陪聊/ }).tap()
+  await expect(escort.getByRole('button', { name: /您有新的指定单.*深夜陪聊/ })).toBeVisible()
+  await shop.control('order/place', { escort: 'escort', service: '老板专属' })
+  await expect(escort.getByRole('button', { name: /您有新的指定单.*老板专属/ })).toBeVisible()
+})

@@ -90,10 +90,7 @@ const remembered: [key: string, restore: (value: never) => void][] = [
   ['copyright', state.setCopyright],
   ['mapConfig', state.setMapConfig],
   ['token', state.setToken],
-  ['memberInfo', member => {
-    state.setMemberInfo(member)
-    getCartNumber()
-  }],
+  ['memberInfo', state.setMemberInfo],
 ]
 
 function restoreState(): void {
@@ -155,6 +152,8 @@ export const client: Client = {
     return configured
   },
   show() {
+    // The cart may have been ordered elsewhere meanwhile.
+    if (state.store.token) getCartNumber()
     void completeLogin()
     void attendMember()
   },

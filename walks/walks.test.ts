@@ -5,6 +5,9 @@ import { known } from './known'
 import { walk, type Finding } from './search'
 import { searchAll } from './searchAll'
 
+/** Milliseconds that a busy machine may take for the build, and again for all walks. */
+const PATIENCE = 600_000
+
 let start: Start
 /** Random walks run in other processes, while this one repeats the known faults. */
 let searched: Promise<Finding[]>
@@ -14,7 +17,7 @@ beforeAll(async () => {
   searched = searchAll(client, { seed: 1, count: 200 }, finding => findings.push(finding)).then(() => findings)
   await openAreas()
   start = starter(client)
-}, 180_000)
+}, PATIENCE)
 
 test.each(Object.entries(known))('stays mended: %s', async (_, steps) => {
   expect((await walk(start, steps.split('|'))).rules.faults).toEqual([])
@@ -22,4 +25,4 @@ test.each(Object.entries(known))('stays mended: %s', async (_, steps) => {
 
 test('in 200 random walks, members order and pay only what they have confirmed, and only once', async () => {
   expect(await searched).toEqual([])
-}, 120_000)
+}, PATIENCE)

@@ -40,7 +40,7 @@ const offer = remember(() => ({
     ways: goods_id === 173 ? ['express', 'store'] : ['express', 'store', 'local'],
     end_time: today() + days(closes), pay_start_time: today() + days(closes), pay_end_time: today() + days(closes + 4),
     delivery: delivery === 'day' ? { at: today() + days(closes + 12) } : { after: delivery },
-    remark: refundable ? '付尾款前可申请退还定金。尾款支付期内未付款的订单自动关闭，定金原路退回。' : '定金支付后不予退还，请确认后再预定。',
+    remark: refundable ? '付尾款前可申请退还定金。尾款支付期内未付款的订单自动关闭，定金退回余额。' : '定金支付后不予退还，请确认后再预定。',
   })),
 }))
 

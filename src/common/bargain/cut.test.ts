@@ -6,6 +6,7 @@ const launch = (known: Partial<LaunchInfo>) => ({
   status: 0, self: true, cut: false, buy_type: 0, order_id: 0, price: '100.00', curr_price: '75.00', floor_price: '10.00', ...known,
 }) as LaunchInfo
 const friend = { self: false }
+const running = { bargain_status: 1, bargain_stock: 9 }
 
 test.each<[string, string[], { over?: boolean, stock?: number, launch?: Partial<LaunchInfo> }]>([
   ['nobody has begun', ['立即参与砍价'], {}],
@@ -27,12 +28,20 @@ test.each<[string, string[], { over?: boolean, stock?: number, launch?: Partial<
 })
 
 test('only the owner of a cut reads how it ended', () => {
-  expect(outcomeOf(launch({ ...friend, status: 1 }))).toBeUndefined()
-  expect(outcomeOf(launch({}))).toBeUndefined()
-  expect(outcomeOf(launch({ status: 1 }))?.good).toBe(true)
-  expect(outcomeOf(launch({ status: 2, order_id: 5 }))?.lines).toEqual(['很遗憾未能砍至最低价', '恭喜您通过立即支付带走您心仪的宝贝'])
-  expect(outcomeOf(launch({ status: 2, buy_type: 1 }))?.lines).toEqual(['很遗憾砍价未成单'])
+  expect(outcomeOf(running, launch({ ...friend, status: 1 }))).toBeUndefined()
+  expect(outcomeOf(running, launch({}))).toBeUndefined()
+  expect(outcomeOf(running, launch({ status: 1 }))?.good).toBe(true)
+  expect(outcomeOf(running, launch({ status: 2, order_id: 5 }))?.lines).toEqual(['很遗憾未能砍至最低价', '恭喜您通过立即支付带走您心仪的宝贝'])
+  expect(outcomeOf(running, launch({ status: 2, buy_type: 1 }))?.lines).toEqual(['很遗憾砍价未成单'])
 })
+
+test.each<[string, string, Partial<LaunchInfo>, { bargain_status: number }?]>([
+  ['can be paid for', '恭喜您砍价成功，快去支付吧', { status: 1 }],
+  ['has been ordered', '恭喜您砍价成功', { status: 1, order_id: 5 }],
+  ['was won in an activity that is over', '恭喜您砍价成功', { status: 1 }, { bargain_status: 2 }],
+  ['ended above its floor', '很遗憾未能砍至最低价', { status: 2 }],
+])('the owner of a cut that %s reads "%s"', (_, text, known, goods = running) =>
+  expect(outcomeOf(goods, launch(known))?.lines).toEqual([text]))
 
 test('progress is the share of the way to the floor', () => {
   expect(progressOf(launch({}))).toBe(27)

@@ -66,14 +66,14 @@ function stateOf({ bargain_status, bargain_stock = 0 }: Pick<CutGoods, 'bargain_
 export const buttonsOf = (goods: Parameters<typeof stateOf>[0], launch?: LaunchInfo): CutButton[] =>
   buttons[stateOf(goods, launch)].filter(({ when }: CutButton) => !when || (launch && when(launch)))
 
-/** The result of a cut that has ended, in words for its owner. */
-export function outcomeOf(launch: LaunchInfo): { good: boolean, lines: string[] } | undefined {
+/** The result of a cut that has ended, in words for its owner. They only call for a payment beside the button for it. */
+export function outcomeOf(goods: Parameters<typeof stateOf>[0], launch: LaunchInfo): { good: boolean, lines: string[] } | undefined {
   const { status } = launch
   if (!launch.self || !status) return undefined
-  if (status === 1) return { good: true, lines: ['恭喜您砍价成功，快去支付吧'] }
-  if (launch.buy_type) return { good: false, lines: ['很遗憾砍价未成单'] }
-  return {
-    good: false,
-    lines: isOrdered(launch) ? ['很遗憾未能砍至最低价', '恭喜您通过立即支付带走您心仪的宝贝'] : ['很遗憾未能砍至最低价，可立即支付带走您心仪的宝贝'],
+  if (status === 1) {
+    const isForSale = buttonsOf(goods, launch).some(({ step }) => step === 'buy')
+    return { good: true, lines: [isForSale ? '恭喜您砍价成功，快去支付吧' : '恭喜您砍价成功'] }
   }
+  if (launch.buy_type) return { good: false, lines: ['很遗憾砍价未成单'] }
+  return { good: false, lines: ['很遗憾未能砍至最低价', ...isOrdered(launch) ? ['恭喜您通过立即支付带走您心仪的宝贝'] : []] }
 }

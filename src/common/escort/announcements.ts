@@ -9,11 +9,11 @@ import { showToast } from '../toast'
 const PAUSE = 400
 const READING = 3000
 
-/** Orders that wait to be announced. While `announcing`, the first of them is the one that is heard. */
+/** Orders that wait to be announced. While `announcing`, the one that is heard is still among them. */
 let queue: { order: EscortNewOrder, id: number, login: number }[] = []
 let announcing = false
 
-/** Announces an order once, as soon as those before it have been announced. */
+/** Announces an order once. Orders for this escort come next, all others wait for those before them. */
 export function announce(order: EscortNewOrder): void {
   const id = Number(order?.order_id)
   const login = presentLogin()
@@ -25,7 +25,7 @@ export function announce(order: EscortNewOrder): void {
 async function announceNext(): Promise<void> {
   if (announcing) return
   queue = queue.filter(({ login }) => login === presentLogin())
-  const next = queue[0]
+  const next = queue.find(({ order }) => order.type === 'designated') ?? queue[0]
   if (!next) return
   announcing = true
   nudge()

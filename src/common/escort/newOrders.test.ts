@@ -77,6 +77,15 @@ test('orders are announced one after the other and each once, whether a push or 
   expect([spoken.length, getStorage('escort_voice_played_ids')]).toEqual([2, [21, 22]])
 })
 
+test('an order for this escort is announced next, before all others that wait', async () => {
+  const push = await connect()
+  for (const order_id of [1, 2, 3]) push({ order_id, category_id: 3 })
+  push({ order_id: 4, type: 'designated' })
+  await aMoment()
+  const open = '您有新的游戏分类订单，请及时接单'
+  expect(spoken).toEqual([open, '您有一笔新的指定单，请及时处理', open, open])
+})
+
 test('a browser that neither speaks nor refuses doesn\'t hold up the next order', async () => {
   delete globalThis.shellScript!.speak
   vi.stubGlobal('navigator', {})

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
-import { flushPromises, mount } from '@vue/test-utils'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { diyRedirectTo } from '@/common/page/navigation'
 import { refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import QxAdv from './QxAdv.vue'
@@ -18,6 +18,8 @@ async function show(position: () => unknown) {
 }
 const adverts = (...urls: string[]) => () => ({ adv_list: urls.map((adv_url, index) => ({ adv_image: `${index}.jpg`, adv_url })) })
 
+// A carousel turns until it is removed, even after the last test.
+enableAutoUnmount(afterEach)
 beforeEach(() => {
   vi.mocked(diyRedirectTo).mockClear()
   shop = scriptShop()

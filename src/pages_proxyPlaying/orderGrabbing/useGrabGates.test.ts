@@ -192,6 +192,15 @@ test('an order that has left the hall opens no dialog', async () => {
   expect([gates.dialog.visible, shop.toasts]).toEqual([false, ['订单不存在']])
 })
 
+test('the question about an order closes when the login ends', async () => {
+  const { gates } = await enter(ready)
+  gates.grab(first)
+  expect(gates.dialog.visible).toBe(true)
+  logOut()
+  await settle()
+  expect(gates.dialog.visible).toBe(false)
+})
+
 test('after lost answers, the paid fees are shown as soon as the hall has loaded again', async () => {
   const { gates, hall } = await enter()
   hall.failed = true

@@ -115,6 +115,7 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
   // The shop may end a login at any time. The hall then says so, and leads to the login page.
   watch(() => store.token === '', loggedOut => {
     if (!loggedOut) return
+    close()
     member.value = undefined
     if (page.shown) hall.refresh()
   })

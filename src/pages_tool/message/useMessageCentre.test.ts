@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { stopEscortVoiceRemind } from '@/common/escort/newOrders'
 import { refreshUnread, stopIM } from '@/common/messaging/imHub'
 import { openPage } from '@/testing/openPage'
 import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
@@ -28,7 +29,10 @@ beforeEach(() => {
   shop.answers['/api/chat/unread'] = () => ({ unread: [...unreadOf.values()].reduce((sum, count) => sum + count, 0) })
   shop.answers['/api/systemnotice/summary'] = () => ({ unread_count: 2 })
 })
-afterEach(stopIM)
+afterEach(() => {
+  stopIM()
+  stopEscortVoiceRemind()
+})
 
 async function open() {
   const page = openPage(useMessageCentre, { route: 'pages_tool/message/index' })

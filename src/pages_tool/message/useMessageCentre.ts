@@ -1,5 +1,6 @@
 /** The member's conversations, and the shop's notices. */
 import { computed, onScopeDispose, reactive, watch } from 'vue'
+import { useNewOrders } from '@/common/escort/useNewOrders'
 import { useLoginGate } from '@/common/login/useLoginGate'
 import { onMessage, refreshUnread, startIM } from '@/common/messaging/imHub'
 import { useUnreadCount } from '@/common/messaging/useUnreadCount'
@@ -61,6 +62,7 @@ export function useMessageCentre() {
   watch(unread, (now, before) => now < before && renew())
   onScopeDispose(onNoticeRead(() => page.shown && void notices.load()))
   useLateChanges(notices.load)
+  useNewOrders(() => page.shown && notices.load())
 
   /** All conversations with unread messages, also those that the list hasn't loaded yet. */
   async function unreadSessions(): Promise<ImSession[]> {

@@ -1,12 +1,14 @@
 // @vitest-environment happy-dom
-import { flushPromises, mount } from '@vue/test-utils'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { diyRedirectTo } from '@/common/page/navigation'
 import type { DiyPicture } from '@/types/diy'
 import DiyImgAds from './DiyImgAds.vue'
 
 vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), diyRedirectTo: vi.fn() }))
 vi.mock('@/common/images', async original => ({ ...await original<object>(), img: (path: string) => path }))
+// A carousel turns until it is removed, even after the last test.
+enableAutoUnmount(afterEach)
 beforeEach(() => {
   globalThis.shellScript = { onSizeChange: () => () => {}, getImageInfo: async () => ({ width: 100, height: 20 }) }
 })
