@@ -255,6 +255,23 @@ test('a member whose place in a group has gone at the time of the order is led b
   expect(redirectTo).not.toHaveBeenCalled()
 })
 
+test.each([
+  ['the list of orders opens if the shop has no terms for it any more', {}, refuse, [['/pages_tool/order/list', {}, 'redirectTo']], '商品已下单，或已从购物车移除'],
+  ['the checkout stays if the shop still sells it', {}, undefined, [], '库存不足'],
+  ['the checkout stays if the answer gets lost', {}, interrupt, [], '库存不足'],
+  ['the checkout stays if it is that of a chain order, which may have ended', { jielong_id: 3 }, refuse, [], '库存不足'],
+])('when the amounts of a cart are refused, %s', async (_, chain, terms, pages, words) => {
+  setStorage(KEY, { cart_ids: '1,2', ...chain })
+  const { checkout } = await open()
+  shop.answers[CALCULATE] = () => refuse('库存不足')
+  if (terms) shop.answers[LOAD] = () => terms()
+  vi.useFakeTimers()
+  await checkout.create()
+  await vi.advanceTimersByTimeAsync(3000)
+  vi.useRealTimers()
+  expect([vi.mocked(redirectTo).mock.calls, shop.toasts.at(-1), shop.count(CREATE)]).toEqual([pages, words, 0])
+})
+
 test('a reload in the midst of an order asks only for its price; the next tap finds out what has become of it', async () => {
   setStorage(PURCHASES, [{ ...purchase, sent: { order_key: 'old', choices: '' } }])
   shop.answers['/api/pay/info'] = ({ out_trade_no }) => ({ out_trade_no, pay_status: 2, order_id: 5 })
