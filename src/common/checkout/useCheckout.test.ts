@@ -27,6 +27,7 @@ const purchase = { id: 'p', key: KEY, goods: { sku_id: 11, num: 2 }, chosen: {},
 beforeEach(() => {
   for (const key of [KEY, PURCHASES, 'delivery', 'addressBack', 'goodFormData']) removeStorage(key)
   vi.mocked(redirectTo).mockClear()
+  vi.mocked(goBack).mockClear()
   openPayment.mockClear()
   loads = 0
   shop = scriptShop()
@@ -253,6 +254,21 @@ test('a member whose place in a group has gone at the time of the order is led b
   void checkout.create()
   await vi.waitFor(() => expect(goBack).toHaveBeenCalledOnce(), 3000)
   expect(redirectTo).not.toHaveBeenCalled()
+})
+
+test('a member who buys as the activity ends goes back to where they came from; a checkout that is open already stays', async () => {
+  const { checkout, leave } = await open({ goesBack: true })
+  vi.useFakeTimers()
+  shop.answers[CREATE] = shop.answers[LOAD] = () => refuse('活动已结束')
+  await checkout.create()
+  await vi.advanceTimersByTimeAsync(3000)
+  expect([checkout.refusal, vi.mocked(goBack).mock.calls]).toEqual(['活动已结束', []])
+  leave()
+  handOver(KEY, { sku_id: 11, num: 2 })
+  openPage(() => useCheckout({ api: { payment: LOAD, calculate: CALCULATE, create: CREATE }, createDataKey: KEY, goesBack: true }, openPayment))
+  await vi.advanceTimersByTimeAsync(3000)
+  vi.useRealTimers()
+  expect([vi.mocked(goBack).mock.calls.length, vi.mocked(redirectTo).mock.calls]).toEqual([1, []])
 })
 
 test.each([

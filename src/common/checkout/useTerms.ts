@@ -31,7 +31,7 @@ export const saysNothing = (reply: Reply): reply is Lost | (Refused & { told: tr
   reply.outcome === 'lost' || (reply.outcome === 'refused' && reply.told)
 
 /** Once there is an order, nothing more is asked for. */
-export function useTerms({ api, ordersPage, choosesAgain, extraCost }: CheckoutKind, screen: TermsScreen, purchase: OwnPurchase) {
+export function useTerms({ api, ordersPage, goesBack, choosesAgain, extraCost }: CheckoutKind, screen: TermsScreen, purchase: OwnPurchase) {
   const shop = askingAt(api)
   const orderCreateData = reactive(defaults())
   const paymentData = shallowRef<Terms>()
@@ -86,7 +86,7 @@ export function useTerms({ api, ordersPage, choosesAgain, extraCost }: CheckoutK
     price.setState('none')
     showToast({ title })
     if (mayBeOrdered) return jump(() => redirectTo(ordersPage ?? '/pages_tool/order/list', {}, 'redirectTo'), wait)
-    return jump(() => choosesAgain ? goBack() : redirectTo(HOME), wait)
+    return jump(() => goesBack || choosesAgain ? goBack() : redirectTo(HOME), wait)
   }
 
   /** Forms stay as they are filled in. The lists of stores are replaced where they stand, since the chosen one is looked up in them. */
