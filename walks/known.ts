@@ -52,4 +52,5 @@ export const known: Record<string, string> = {
   'a box is paid from the balance minutes after a lost answer, by a tap that only opens the payment': 'look at the boxes|wait 3|next create cut|choose|open the payment|switch balance|confirm|wait 250',
   'the phone pays for a closed order, and no page says that the money is back, since the login had ended': 'buy|wait 1|submit|wait 3|confirm|wait 1900|the login ends',
   'an order by form is published again by a member who comes back an hour later and never read that it was paid': 'hire by form|wait 1|the shop hears very late of payments|submit|wait 1|confirm|wait 3|the login ends|phone pays|wait 1900|reload|wait 1900',
+  'a cart that was ordered in another tab stays on its open checkout': 'buy the cart|wait 1|choose|wait 1|duplicate the tab|wait 1|step back|wait 1|choose|wait 1|submit|wait 1|other tab|wait 1|submit',
 }

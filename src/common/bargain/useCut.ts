@@ -14,7 +14,7 @@ import { useLoginOffer } from '../login/useLoginGate'
 import { HOME, leaveFor, redirectTo } from '../page/navigation'
 import { readLink, useReferral } from '../page/scene'
 import { useDelayedJump } from '../page/useDelayedJump'
-import { ask, onlyZero, readAs, tellWhy, type Reply as ShopReply } from '../ask'
+import { ask, endedLogin, onlyZero, readAs, tellWhy, type Reply as ShopReply } from '../ask'
 import { asPage, rowsAs } from '../askPage'
 import { NO_ANSWER, showToast } from '../toast'
 import { useBusy } from '../useBusy'
@@ -111,8 +111,9 @@ export function useCut(openPicker: (done?: () => void) => void) {
   async function loadForm() {
     const { goods_id } = goods.value!
     if (!store.addonIsExist.form) return
-    const { data: goods_form } = await ask('/form/api/form/goodsform', { goods_id }, 'twice')
-    if (goods_form !== undefined) refresh({ goods_form: listOf(goods_form) })
+    const reply = await ask('/form/api/form/goodsform', { goods_id }, 'twice')
+    // A shop may also refuse because the goods has no form.
+    if (reply.outcome !== 'lost' && !endedLogin(reply)) refresh({ goods_form: listOf(reply.data) })
   }
   /** Tells whether the buyer has a form to fill in; undefined when the form can't be loaded now. */
   async function hasForm() {

@@ -61,7 +61,9 @@ export interface CheckoutKind {
   freePage?: Route | 'order'
   /** The page that opens when a member comes back from paying and nothing is left to buy here. */
   paidPage?: Route
-  /** If the shop refuses the choice, the member goes back to choose again, and not home. */
+  /** If the shop has no terms for the choice, the member goes back to where it was made, and not home. */
+  goesBack?: boolean
+  /** The same happens if the shop refuses the choice later, while the checkout is open: a group may have filled up. */
   choosesAgain?: boolean
   /** Reads from the terms what the order costs besides the money to pay now, such as points. If that changes, the member has to submit again. */
   extraCost?: (terms: Terms) => number | string

@@ -27,6 +27,7 @@ const purchase = { id: 'p', key: KEY, goods: { sku_id: 11, num: 2 }, chosen: {},
 beforeEach(() => {
   for (const key of [KEY, PURCHASES, 'delivery', 'addressBack', 'goodFormData']) removeStorage(key)
   vi.mocked(redirectTo).mockClear()
+  vi.mocked(goBack).mockClear()
   openPayment.mockClear()
   loads = 0
   shop = scriptShop()
@@ -253,6 +254,38 @@ test('a member whose place in a group has gone at the time of the order is led b
   void checkout.create()
   await vi.waitFor(() => expect(goBack).toHaveBeenCalledOnce(), 3000)
   expect(redirectTo).not.toHaveBeenCalled()
+})
+
+test('a member who buys as the activity ends goes back to where they came from; a checkout that is open already stays', async () => {
+  const { checkout, leave } = await open({ goesBack: true })
+  vi.useFakeTimers()
+  shop.answers[CREATE] = shop.answers[LOAD] = () => refuse('活动已结束')
+  await checkout.create()
+  await vi.advanceTimersByTimeAsync(3000)
+  expect([checkout.refusal, vi.mocked(goBack).mock.calls]).toEqual(['活动已结束', []])
+  leave()
+  handOver(KEY, { sku_id: 11, num: 2 })
+  openPage(() => useCheckout({ api: { payment: LOAD, calculate: CALCULATE, create: CREATE }, createDataKey: KEY, goesBack: true }, openPayment))
+  await vi.advanceTimersByTimeAsync(3000)
+  vi.useRealTimers()
+  expect([vi.mocked(goBack).mock.calls.length, vi.mocked(redirectTo).mock.calls]).toEqual([1, []])
+})
+
+test.each([
+  ['the list of orders opens if the shop has no terms for it any more', {}, refuse, [['/pages_tool/order/list', {}, 'redirectTo']], '商品已下单，或已从购物车移除'],
+  ['the checkout stays if the shop still sells it', {}, undefined, [], '库存不足'],
+  ['the checkout stays if the answer gets lost', {}, interrupt, [], '库存不足'],
+  ['the checkout stays if it is that of a chain order, which may have ended', { jielong_id: 3 }, refuse, [], '库存不足'],
+])('when the amounts of a cart are refused, %s', async (_, chain, terms, pages, words) => {
+  setStorage(KEY, { cart_ids: '1,2', ...chain })
+  const { checkout } = await open()
+  shop.answers[CALCULATE] = () => refuse('库存不足')
+  if (terms) shop.answers[LOAD] = () => terms()
+  vi.useFakeTimers()
+  await checkout.create()
+  await vi.advanceTimersByTimeAsync(3000)
+  vi.useRealTimers()
+  expect([vi.mocked(redirectTo).mock.calls, shop.toasts.at(-1), shop.count(CREATE)]).toEqual([pages, words, 0])
 })
 
 test('a reload in the midst of an order asks only for its price; the next tap finds out what has become of it', async () => {

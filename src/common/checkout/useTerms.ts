@@ -19,6 +19,7 @@ export interface TermsScreen {
 }
 
 export const NOTHING_TO_ORDER = '未获取到创建订单所需数据！'
+const NOTHING_LEFT = '商品已下单，或已从购物车移除'
 
 const defaults = (): OrderCreateData & Pick<Chosen, 'deliveryTime'> => ({
   is_balance: 0, is_point: 1, is_invoice: 0, invoice_type: 0, invoice_title_type: 1, is_tax_invoice: 0,
@@ -30,7 +31,7 @@ export const saysNothing = (reply: Reply): reply is Lost | (Refused & { told: tr
   reply.outcome === 'lost' || (reply.outcome === 'refused' && reply.told)
 
 /** Once there is an order, nothing more is asked for. */
-export function useTerms({ api, ordersPage, choosesAgain, extraCost }: CheckoutKind, screen: TermsScreen, purchase: OwnPurchase) {
+export function useTerms({ api, ordersPage, goesBack, choosesAgain, extraCost }: CheckoutKind, screen: TermsScreen, purchase: OwnPurchase) {
   const shop = askingAt(api)
   const orderCreateData = reactive(defaults())
   const paymentData = shallowRef<Terms>()
@@ -80,12 +81,12 @@ export function useTerms({ api, ordersPage, choosesAgain, extraCost }: CheckoutK
     tellWhy(reply)
   }
 
-  /** Nothing can be ordered, so the page is left. If an order was sent before, the shop may have made it: the list of orders tells. */
-  function tellAndLeave(title: string, wait = 1000): Promise<void> {
+  /** Nothing can be ordered, so the page is left. If an order may have been made, such as one that was sent before, the list of orders tells. */
+  function tellAndLeave(title: string, wait = 1000, mayBeOrdered = purchase.sent() !== undefined): Promise<void> {
     price.setState('none')
     showToast({ title })
-    if (purchase.sent()) return jump(() => redirectTo(ordersPage ?? '/pages_tool/order/list', {}, 'redirectTo'), wait)
-    return jump(() => choosesAgain ? goBack() : redirectTo(HOME), wait)
+    if (mayBeOrdered) return jump(() => redirectTo(ordersPage ?? '/pages_tool/order/list', {}, 'redirectTo'), wait)
+    return jump(() => goesBack || choosesAgain ? goBack() : redirectTo(HOME), wait)
   }
 
   /** Forms stay as they are filled in. The lists of stores are replaced where they stand, since the chosen one is looked up in them. */
@@ -127,6 +128,12 @@ export function useTerms({ api, ordersPage, choosesAgain, extraCost }: CheckoutK
       return takeCoupon()
     }
     if (!saysNothing(reply) && purchase.sent()) return tellAndLeave(reply.message)
+    // The cart may have been ordered on another device. Then the shop has no terms for it either. A chain order may also just have ended.
+    if (!saysNothing(reply) && orderCreateData.cart_ids && !orderCreateData.jielong_id) {
+      const again = await askTerms()
+      if (!again) return
+      if (!again.data && !saysNothing(again)) return tellAndLeave(NOTHING_LEFT, 1500, true)
+    }
     fail(reply)
   }
 

@@ -175,12 +175,16 @@ test('the picker doesn\'t open over another page that the member has gone to', a
   expect(picker).not.toHaveBeenCalled()
 })
 
-test('a goods without a form can be sold', async () => {
-  shop.answers['/form/api/form/goodsform'] = () => null
+test.each([
+  ['can be sold', () => null, 1],
+  ['can be sold where the shop refuses to tell of one', () => refuse('表单不存在'), 1],
+  ['isn\'t sold yet if the shop has only said that the login has ended', () => refuse('请先登录', -10009), 0],
+])('a goods without a form %s', async (_, answer, sales) => {
+  shop.answers['/form/api/form/goodsform'] = answer
   const { detail } = await open()
   const picker = vi.fn()
   await detail.sell(picker)
-  expect(picker).toHaveBeenCalledOnce()
+  expect(picker).toHaveBeenCalledTimes(sales)
 })
 
 test('a goods on presale opens the page of the presale', async () => {

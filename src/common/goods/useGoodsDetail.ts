@@ -8,7 +8,7 @@ import { img } from '../images'
 import { HOME, redirectTo, type Query } from '../page/navigation'
 import { readLink, useReferral } from '../page/scene'
 import { useDelayedJump } from '../page/useDelayedJump'
-import { ask } from '../ask'
+import { ask, endedLogin } from '../ask'
 import { askUnlessEarly } from '../firstQuestion'
 import { serverTime } from '../serverClock'
 import { NO_ANSWER, showToast } from '../toast'
@@ -117,10 +117,10 @@ export function useGoodsDetail(kind: DetailKind) {
 
   async function getGoodsForm({ goods_id }: GoodsSkuDetail): Promise<void> {
     if (!store.addonIsExist.form) return
-    const { data: goods_form } = await ask('/form/api/form/goodsform', { goods_id }, 'twice')
-    if (goods_form === undefined || goodsSkuDetail.value?.goods_id !== goods_id) return
-    // For a goods without a form some shops answer null.
-    goodsSkuDetail.value = { ...goodsSkuDetail.value, goods_form: listOf(goods_form) }
+    const reply = await ask('/form/api/form/goodsform', { goods_id }, 'twice')
+    if (reply.outcome === 'lost' || endedLogin(reply) || goodsSkuDetail.value?.goods_id !== goods_id) return
+    // For a goods without a form some shops answer null, and others refuse.
+    goodsSkuDetail.value = { ...goodsSkuDetail.value, goods_form: listOf(reply.data) }
   }
 
   const { busy: selling, once: sellOnce } = useBusy()

@@ -60,6 +60,12 @@ test('an order needs only the fields that every shop sends, and the buyer\'s agr
   for (const field of ['is_point', 'member_goods_card', 'member_address']) expect(sent).not.toHaveProperty(field)
 })
 
+test.each(['store', 'local'])('where no store serves the buyer, the amounts are asked for with store 0: %s', async name => {
+  Object.assign(terms, { delivery: { express_type: [{ name, title: '门店', store_list: [] }] } })
+  await open()
+  expect(JSON.parse(shop.sent(at('Calculate'))[0]!.delivery!)).toEqual({ store_id: 0, delivery_type: name, delivery_type_name: '门店' })
+})
+
 test('an unfinished invoice keeps its entries, and its form opens again when the member submits the order', async () => {
   Object.assign(terms, {
     promotion_presale_info: { is_deposit_back: 0 }, invoice: { invoice_status: 1, invoice_type: '2,1', invoice_content_array: ['商品明细', '办公用品'], invoice_rate: 6 },

@@ -10,7 +10,7 @@ import type { CheckoutFields } from '@/types/checkout'
 import type { PresaleCalculateData, PresalePaymentData } from '@/types/presale'
 
 const fieldsOf = ({ is_point, member_goods_card, ...chosen }: Chosen): CheckoutFields =>
-  ({ ...plain(chosen), coupon: {}, delivery: { store_id: 0, ...chosen.delivery }, member_address: receiverOf(chosen) })
+  ({ ...plain(chosen), coupon: {}, delivery: { ...chosen.delivery, store_id: chosen.delivery?.store_id ?? 0 }, member_address: receiverOf(chosen) })
 
 /** Fields that the shop wants to get even when they are empty. */
 const unsaid = {
