@@ -318,8 +318,12 @@ test('a page that is damaged or lost can be loaded again', async ({ guest, expec
   const again = guest.getByRole('button', { name: '重新加载' })
   await guest.getByRole('button', { name: '附件' }).tap()
   await expect(guest.getByText('页面没能打开')).toBeVisible()
-  await guest.evaluate(() => sessionStorage.setItem('repaired', 'yes'))
-  await again.tap()
+  // Now the page draws an empty element.
+  for (const repaired of ['half', 'yes']) {
+    await expect(again).toBeVisible()
+    await guest.evaluate(state => sessionStorage.setItem('repaired', state), repaired)
+    await again.tap()
+  }
   await expect(guest.getByText('附件内容')).toBeVisible()
 
   await guest.route('**/favicon.svg?list', route => route.abort())

@@ -30,6 +30,10 @@ test('fields in JSON texts and in open records count, too', () => {
   expect(tableOf('{ rule: JsonText<{ limit: number }[]>, switches?: Record<string, Flag> }')).toEqual({ 'number optional': 'code limit switches*', optional: 'switches' })
 })
 
+test('a list that may be a record, too, is marked', () => {
+  expect(tableOf('{ codes: string[] | { used: number }, names: string[] }')).toEqual({ 'number optional': 'code used', 'record list': 'codes', list: 'names' })
+})
+
 test('a name that is a number here and a text there is refused, unless it is a word there', () => {
   expect(() => tableOf('{ kind: number }', '{ kind: string }')).toThrow(/"kind" is declared apart: number in .*endpoints\.ts:3, text in .*endpoints\.ts:4/)
   expect(tableOf('{ kind: number }', '{ kind: Word }')).toEqual({ 'number optional': 'code', 'number text optional': 'kind' })

@@ -99,6 +99,7 @@ function kindsOf(name: string, declarations: Declaration[]): string {
   return [
     single !== 'text' && particular.length > 0 && single,
     texts.length > 0 && 'text',
+    lists.length > 0 && those('record').length > 0 && 'record',
     lists.length > 0 && 'list',
     // A missing number isn't made up. If a name is declared as a list and as a text, the list's declaration decides.
     (single === 'number' || (lists.length ? lists : texts).every(({ optional }) => optional)) && 'optional',

@@ -107,6 +107,27 @@ test('pulling down makes up for a site configuration that didn\'t come at the st
   expect(shop.asked.map(({ path }) => path)).toEqual([LAYOUT, '/api/config/init'])
 })
 
+test.each([
+  [[], true, false, true], [[], '1', false, '1'], [[], 0, true, true], [[], undefined, true, true],
+  [['TopCategory'], 0, true, 0], [['Text'], undefined, true, undefined],
+])('where a layout of %j sets the bottom navigation to %j, %j becomes %j', async (kinds, openBottomNav, before, after) => {
+  shop.answers[LAYOUT] = () => ({ value: JSON.stringify({ global: { openBottomNav }, value: kinds.map(componentName => ({ componentName })) }) })
+  const { used: diy } = openPage(() => useDiyPage({ openBottomNav: before }))
+  await flushPromises()
+  expect([diy.openBottomNav, diy.hasWidgets()]).toEqual([after, kinds.length > 0])
+})
+
+test('a page of category tabs alone says that nothing is there only once the shop has removed its layout', async () => {
+  shop.answers[LAYOUT] = () => layout('TopCategory')
+  const { used: diy, show } = open()
+  await flushPromises()
+  expect([diy.hasWidgets(), shop.toasts]).toEqual([true, []])
+  shop.answers[LAYOUT] = () => refuse()
+  show()
+  await flushPromises()
+  expect([diy.hasWidgets(), shop.toasts]).toEqual([false, ['未配置自定义页面数据']])
+})
+
 test('the member centre keeps its first layout and leaves its widgets alone', async () => {
   const refreshed = store.componentRefresh
   const { show } = open('DIY_VIEW_MEMBER_INDEX')

@@ -33,11 +33,15 @@ export function useDiyPage({ name = '', openBottomNav = false } = {}) {
     /** The message while the page has no widgets; empty until the shop has answered. */
     fault: '',
     storeChoice,
+    hasWidgets,
     retry,
   })
 
   const isMemberIndexPage = () => state.name === MEMBER_LAYOUT || page.route === 'pages_tool/member/index'
-  const hasWidgets = () => Boolean(state.diyData.value?.length)
+  /** Category tabs count as a widget. They stay in `state` when the shop removes the layout, but then nothing is drawn. */
+  function hasWidgets(): boolean {
+    return Boolean(state.diyData.value?.length || (state.diyData.global && state.topIndexValue))
+  }
 
   useReferral()
   onLoad(query => {
@@ -124,8 +128,8 @@ export function useDiyPage({ name = '', openBottomNav = false } = {}) {
       const { diyData, topIndexValue } = readRecord(text)
       state.diyData = diyData
       state.topIndexValue = topIndexValue ?? state.topIndexValue
-      // A page without widgets keeps the bottom navigation, which leads to other pages.
-      if (hasWidgets()) state.openBottomNav = diyData.global?.openBottomNav
+      // A page without widgets keeps the bottom navigation, which leads to other pages, whatever its layout says.
+      if (hasWidgets() || Number(diyData.global?.openBottomNav) === 1) state.openBottomNav = diyData.global?.openBottomNav
       setTitle()
     } catch (failure) {
       console.error('[diyview] the layout can\'t be read:', failure)

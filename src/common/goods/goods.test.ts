@@ -4,6 +4,7 @@ import type { GoodsReply } from '@/types/goods'
 import { evaluatorName } from './evaluation'
 import { cardPrice, goodsPrice, struckPrice } from './price'
 import { readGoods } from './record'
+import { plainName } from './specText'
 
 beforeEach(() => setAddonIsExist({ discount: 1 }))
 
@@ -49,6 +50,12 @@ test('records are read alike, in whatever form they come, and may be read again'
   expect(goods).toMatchObject({ sku_id: 7, stock: 12, unit: '件', sku_images: ['a.jpg', 'b.jpg', 'c.jpg'], sku_spec_format: [] })
   expect(goods.goods_attr_format.map(({ attr_value_name }) => attr_value_name)).toEqual(['红、蓝', 'L'])
   expect(readGoods(goods as never)).toEqual(goods)
+})
+
+test.each([
+  [{ sku_name: '机械键盘 雾紫 茶轴' }, '机械键盘'], [{ sku_name: '机械键盘' }, '机械键盘'], [{}, ''],
+])('%j is called "%s" beside its specs', (goods, name) => {
+  expect(plainName({ ...goods, sku_spec_format: '[{"spec_value_name":"雾紫"},{"spec_value_name":"茶轴"}]' })).toBe(name)
 })
 
 test.each(['[{', '', undefined, '{}', '[null]'])('specs given as %j are none', given => {

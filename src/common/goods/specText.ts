@@ -11,7 +11,7 @@ const valuesOf = ({ sku_spec_format }: Chosen) => listOf<SkuSpec>(sku_spec_forma
 export const specText = (goods: Chosen) => valuesOf(goods).join('; ')
 
 /** The name of a SKU without the specs that shops write at its end, for places that show `specText` as well. */
-export function plainName(goods: Chosen & { sku_name: string }): string {
-  const ending = ` ${valuesOf(goods).join(' ')}`
-  return goods.sku_name.endsWith(ending) ? goods.sku_name.slice(0, -ending.length) : goods.sku_name
+export function plainName({ sku_name = '', sku_spec_format }: Chosen & { sku_name?: string }): string {
+  const ending = ` ${valuesOf({ sku_spec_format }).join(' ')}`
+  return sku_name.endsWith(ending) ? sku_name.slice(0, -ending.length) : sku_name
 }

@@ -97,13 +97,14 @@ test.each([
   expect(getStorage('registerIdentity')).toBe(identity)
 })
 
-test('a member whom the shop no longer knows is logged out', async () => {
+test('a member whom the shop no longer knows is logged out, and leaves the next one no searches', async () => {
   shop.answers['/api/member/info'] = () => null
   setToken('t')
   setMemberInfo(record(7))
   storeIdentity('merchant')
+  setStorage('search', ['耳机'])
   await renewMember()
-  expect([store.token, store.memberInfo, getStorage('registerIdentity')]).toEqual(['', null, ''])
+  expect([store.token, store.memberInfo, getStorage('registerIdentity'), getStorage('search')]).toEqual(['', null, '', ''])
 })
 
 test('the offer of a login closes when another page opens', async () => {

@@ -22,6 +22,14 @@ test('a list that has lost an entry may be numbered; service cards are a record 
   expect(readData({ member_card_list: { 7: { item_id: '7' } } }, '/api/ordercreate/calculate')).toEqual({ member_card_list: { 7: { item_id: 7 } } })
 })
 
+test.each([
+  [{ list: [] }, []], [0, []], ['', []], [null, []], [true, []], [{ goods_12: { num: '2' }, count: 1 }, [{ num: 2 }]],
+])('%j in the place of a list is read as %j', (given, list) => {
+  const read = readAnswer({ goods_list: given, sku_list: given, refund_type: 0, images: 'a.jpg', virtual_goods: { is_veirfy: '0' } })
+  expect(read).toStrictEqual({ goods_list: list, ...list.length && { sku_list: list }, refund_type: 0, images: 'a.jpg', virtual_goods: { is_veirfy: 0 } })
+  expect(readData(given, '/api/cart/lists')).toEqual(list.length ? list : null)
+})
+
 test.each([[null], [[]], [{}]])('%j says that there is nothing', nothing => {
   expect(readData(nothing, '/api/member/info')).toBeNull()
   const given = ['info', 'config', 'delivery', 'value', 'goods_list', 'form_data', 'member_card_list'].map(name => [name, nothing])

@@ -19,14 +19,25 @@ const isEmpty = (value: unknown) => typeof value === 'object' && !Object.keys(va
 export const asRows = (value: unknown) =>
   isRecord(value) && !isEmpty(value) && Object.keys(value).every(name => /^\d+$/.test(name)) ? Object.values(value) : value
 
+/**
+ * Makes a list of what stands in the place of one: a record gives those of its values that are records, anything else an empty list.
+ * What may be a record stays one. A kind begins with "list" if nothing else is declared.
+ */
+function readList(value: unknown, kind: string): unknown {
+  const rows = asRows(value)
+  if (isRecord(rows)) return kind.includes('record') ? rows : Object.values(rows).filter(isRecord)
+  return Array.isArray(rows) || !kind.startsWith('list') ? rows : []
+}
+
 /** Undefined for a field that is left out. */
 function readField(name: string, value: unknown): unknown {
   const kind = kinds.get(name) ?? 'text'
   const may = (word: string) => kind.includes(word)
   if (value === null && may('null')) return null
   if (may('boolean')) return !isEmpty(value) && !/^(0|false)?$/.test(String(value))
+  if (may('list')) value = readList(value, kind)
   if (isEmpty(value) || (value === '' && !may('text'))) return may('optional') ? undefined : may('text') ? '' : []
-  if (typeof value === 'object') return readAnswer(may('list') ? asRows(value) : value, name)
+  if (typeof value === 'object') return readAnswer(value, name)
   if (may('number')) return typeof value === 'boolean' || plainNumber.test(value as string) ? Number(value) : value
   return typeof value !== 'number' ? value : may('money') ? value.toFixed(2) : String(value)
 }
@@ -47,4 +58,7 @@ export function readAnswer<Value>(value: Value, name = ''): Value {
 }
 
 /** The `data` of a reply: null where there is nothing, be it a text, a list or a record. */
-export const readData = (data: unknown, address: string): unknown => isEmpty(data) || data === '' ? null : readField(address, data)
+export function readData(data: unknown, address: string): unknown {
+  const read = isEmpty(data) || data === '' ? null : readField(address, data)
+  return Array.isArray(read) && !read.length ? null : read
+}
