@@ -12,6 +12,8 @@ vi.mock('@/common/page/navigation', async original => ({ ...await original<objec
 
 let shop: ScriptedShop
 beforeEach(() => {
+  // What the client still waits for ends with the test.
+  vi.useFakeTimers({ shouldAdvanceTime: true })
   shop = scriptShop()
   Object.assign(globalThis.shellScript!, { requestPayment: () => new Promise(() => {}) })
   Object.assign(shop.answers, {
