@@ -59,7 +59,7 @@ test.each([
   // The second of two quick taps was meant for the old amount.
   await confirm()
   expect([paid(), shop.toasts[0]]).toEqual([[], '支付金额已更新，请确认后再支付'])
-  await new Promise(resolve => setTimeout(resolve, 500))
+  await vi.advanceTimersByTimeAsync(500)
   await confirm()
   expect(paid()).toEqual(['S1'])
 })
