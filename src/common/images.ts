@@ -5,7 +5,7 @@ import { config } from './config'
 const ABSOLUTE = /https?:\/\//
 
 /** The full address of a picture; only the first of several comma-separated paths counts. */
-export function img(path: string | null | undefined, options?: { size?: 'big' | 'mid' | 'small' }): string {
+export function img(path: unknown, options?: { size?: 'big' | 'mid' | 'small' }): string {
   let picture = String(path ?? '').split(',')[0]!
   if (!picture) return ''
   if (options?.size && !isDefaultGoodsImage(picture)) picture = withSize(picture, options.size)

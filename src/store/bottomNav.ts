@@ -43,11 +43,10 @@ export const merchantBottomNav: TabBar = {
   ],
 }
 
-// The shop may send this address as a number.
-export const isMessageTab = (tab: TabBarItem) => String(tab.link?.wap_url ?? '').startsWith('/pages/message/index')
+export const isMessageTab = (tab: TabBarItem) => (tab.link?.wap_url ?? '').startsWith('/pages/message/index')
 
 const DARK = ['', '#000000', '#000', '#333333', '#333']
-const isDark = (colour: string | undefined) => DARK.includes(String(colour ?? '').toLowerCase())
+const isDark = (colour: string | undefined) => DARK.includes((colour ?? '').toLowerCase())
 
 const selectedColourOf = (tab: TabBarItem) => tab.selected_style?.iconColor?.[0]
 const standsOut = (colour: string | undefined) => !!colour && colour !== '#000000' && colour !== '#333333'

@@ -154,7 +154,7 @@ export const setCopyright = remembering('copyright')
 export function setLocation(position: Position): void {
   const time = new Date(now())
   time.setSeconds(0)
-  time.setMinutes(time.getMinutes() + Number(state.mapConfig.wap_valid_time))
+  time.setMinutes(time.getMinutes() + state.mapConfig.wap_valid_time)
   remembering('location')({ ...position, valid_time: time.getTime() / 1000 })
 }
 

@@ -140,7 +140,7 @@ export interface DiyRubikCubeEntry extends DiyComponentValue {
   mode?: string
   list?: DiyPicture[]
   imageGap?: number
-  diyHtml?: string
+  diyHtml?: unknown
 }
 
 export interface DiySearchEntry extends DiyComponentValue, DiyIconChoice {

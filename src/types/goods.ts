@@ -259,7 +259,7 @@ export interface GoodsCardConfig {
   textColor: string
   bgColor: string
   fontWeight: boolean
-  padding: number
+  padding: unknown
   /** "detail" opens the goods instead of adding it. */
   cartEvent: string
   aroundRadius?: number

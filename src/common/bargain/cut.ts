@@ -39,7 +39,7 @@ export interface CutButton {
 }
 
 const isOrdered = ({ order_id }: LaunchInfo) => order_id > 0
-const seeOrder: CutButton = { text: '查看订单', step: 'order', when: launch => Boolean(launch.self) && isOrdered(launch) }
+const seeOrder: CutButton = { text: '查看订单', step: 'order', when: launch => launch.self && isOrdered(launch) }
 
 const buttons = {
   fresh: [{ text: '立即参与砍价', step: 'launch' }],

@@ -19,10 +19,10 @@ export interface Check<Subject> {
 
 const deliveryOf = ({ orderCreateData: { delivery } }: Submission) => 'delivery_type' in delivery ? delivery : undefined
 const isBy = (submission: Submission, ...names: string[]) =>
-  !Number(submission.paymentData.is_virtual) && names.includes(deliveryOf(submission)?.delivery_type ?? '')
+  !submission.paymentData.is_virtual && names.includes(deliveryOf(submission)?.delivery_type ?? '')
 
 const forVirtual = (field: 'gameName' | 'gameSn' | 'gameRegion') => ({ paymentData, orderCreateData }: Submission) =>
-  Number(paymentData.is_virtual) && !orderCreateData.member_address?.[field]?.trim()
+  paymentData.is_virtual && !orderCreateData.member_address?.[field]?.trim()
 const forPickup = (field: 'gameName' | 'gameSn' | 'gameRegion') => (submission: Submission) =>
   isBy(submission, 'store') && !submission.orderCreateData.member_address?.[field]?.trim()
 
@@ -30,7 +30,7 @@ export const submitChecks: Check<Submission>[] = [
   { name: 'gameName', missing: forVirtual('gameName'), message: '请输入您游戏内的名称' },
   { name: 'gameSn', missing: forVirtual('gameSn'), message: '请填写您游戏内的编码' },
   { name: 'gameRegion', missing: forVirtual('gameRegion'), message: '请输入游戏大区' },
-  { missing: submission => !Number(submission.paymentData.is_virtual) && !deliveryOf(submission), message: '商家未设置配送方式' },
+  { missing: submission => !submission.paymentData.is_virtual && !deliveryOf(submission), message: '商家未设置配送方式' },
   {
     name: 'address', message: '请先选择您的收货地址',
     missing: submission => isBy(submission, 'express', 'local') && !submission.calculateData.delivery?.member_address,
@@ -52,12 +52,12 @@ const mobileOf = ({ orderCreateData }: Submission) => orderCreateData.member_add
  * courier doesn't come to the address.
  */
 const reachedByPhone = (noWay: string, outOfReach: string, wrongMobile = '请输入正确的预留手机'): Check<Submission>[] => [
-  { name: 'mobile', missing: submission => Number(submission.paymentData.is_virtual) && !mobileOf(submission), message: '请输入您的手机号码' },
+  { name: 'mobile', missing: submission => submission.paymentData.is_virtual && !mobileOf(submission), message: '请输入您的手机号码' },
   {
     name: 'mobile', message: '请输入正确的手机号码',
-    missing: submission => Number(submission.paymentData.is_virtual) && !verifyMobile(mobileOf(submission)),
+    missing: submission => submission.paymentData.is_virtual && !verifyMobile(mobileOf(submission)),
   },
-  { missing: submission => !Number(submission.paymentData.is_virtual) && !deliveryOf(submission), message: noWay },
+  { missing: submission => !submission.paymentData.is_virtual && !deliveryOf(submission), message: noWay },
   {
     name: 'address', message: '请先选择您的收货地址',
     missing: submission => isBy(submission, 'express') && !submission.calculateData.delivery?.member_address,
@@ -107,7 +107,7 @@ export const invoiceChecks = (isVirtual: boolean): Check<Invoice>[] => [
   { name: 'invoice_title', missing: ({ invoice_title }) => !invoice_title, message: '请填写发票抬头' },
   {
     name: 'taxpayer_number', message: '请填写纳税人识别号',
-    missing: ({ invoice_title_type, taxpayer_number }) => Number(invoice_title_type) === 2 && !taxpayer_number,
+    missing: ({ invoice_title_type, taxpayer_number }) => invoice_title_type === 2 && !taxpayer_number,
   },
   {
     name: 'invoice_full_address', message: '请填写发票邮寄地址',

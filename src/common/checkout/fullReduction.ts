@@ -19,7 +19,7 @@ export function fullReduction({ promotion }: PaymentData): PromotionInfo | undef
 function linesOf({ type, rule, discount_array }: FullReduction): string[] {
   const terms = discount_array?.rule
   if (!rule || !terms) return []
-  const inMoney = Number(type) === 0
+  const inMoney = type === 0
   const from = `满${inMoney ? Number(terms.limit).toFixed(2) : Math.trunc(Number(terms.limit))}${inMoney ? '元' : '件'}`
   return [
     terms.discount_money !== undefined && `购买可享受${from}减${terms.discount_money}元`,

@@ -37,7 +37,7 @@ export function useCheckout(kind: CheckoutKind, openPayment: (out_trade_no: stri
     if (orderCreateData.is_invoice && data.invoice?.invoice_status !== 1) orderCreateData.is_invoice = 0
     if (data.needsNoBuyer) return data
     const { nickname, mobile } = data.member_account
-    if (Number(data.is_virtual)) orderCreateData.member_address ??= { ...kind.byPhone && { name: nickname }, mobile: mobile || '' }
+    if (data.is_virtual) orderCreateData.member_address ??= { ...kind.byPhone && { name: nickname }, mobile: mobile || '' }
     else delivery.choosePreferred(data)
     return forms.withEntries(data)
   }

@@ -8,19 +8,16 @@ export interface EscortFee {
   isPaid(member: Member): boolean
 }
 
-/** The shop may write a number as text. */
-export const isGiven = (value: unknown) => Boolean(value) && Number(value) !== 0
-
 export const escortFees = {
   deposit: {
     name: '保障服务',
     page: '/pages_tool/recharge/deposit1',
-    isPaid: ({ growth }) => Number(growth) > 0,
+    isPaid: ({ growth }) => (growth ?? 0) > 0,
   },
   // Only the shop decides whether the card is still valid, by its own clock.
   membership: {
     name: '会费',
     page: '/pages_tool/member/card_buy',
-    isPaid: ({ member_level_type, level_expire_time }) => isGiven(member_level_type) && isGiven(level_expire_time),
+    isPaid: ({ member_level_type, level_expire_time }) => Boolean(member_level_type && level_expire_time),
   },
 } satisfies Record<string, EscortFee>

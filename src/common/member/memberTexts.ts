@@ -1,4 +1,4 @@
-/** A member's record in words. Shops leave fields out, and write numbers as text at times. */
+/** A member's record in words. Shops leave fields out at times. */
 import type { Member } from '@/types/member'
 import { fromCents, toCents } from '../values/cents'
 

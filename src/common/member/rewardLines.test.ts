@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Award } from '@/types/gift'
+import { readAnswer } from '../values/reading'
 import { giftLines, registerLines, type RewardLine } from './rewardLines'
 
 const texts = (lines: RewardLine[]) => lines.map(({ amount, unit, use }) => `${amount}${unit} ${use}`)
@@ -14,7 +15,7 @@ test.each<[Parameters<typeof giftLines>[1], object, string[]]>([
   ['festival', { balance: '0.05' }, ['0.05元红包 不可提现红包']],
   ['festival', { coupon_list: [{ type: 'reward', money: '5.00' }, { type: 'discount', discount: '8.50' }, { type: 'other' }] }, [`5元优惠劵 ${spending}`, `8.50折 ${spending}`, ` ${spending}`]],
   ['birthday', { coupon_list: '' }, []],
-])('a %s gift of %o', (gift, fields, lines) => expect(texts(giftLines(award(fields), gift))).toEqual(lines))
+])('a %s gift of %o', (gift, fields, lines) => expect(texts(giftLines(readAnswer(award(fields)), gift))).toEqual(lines))
 
 test('a new member\'s coupons say what they are good for', () => {
   const coupon_list = [{ coupon_name: '见面礼', type: 'reward', money: '5.00', at_least: '0.00' }, { coupon_name: '九折', type: 'discount', discount: 9, at_least: '100.00' }]

@@ -36,7 +36,7 @@ const manners = {
 
 export function giftLines({ point, balance_type, balance, balance_money, coupon_list }: Award, gift: keyof typeof manners): RewardLine[] {
   const manner = manners[gift]
-  const cash = Number(balance_type) === 1
+  const cash = balance_type === 1
   const packet = cash ? balance_money : balance
   const couponAmounts: Record<string, (coupon: NonNullable<Award['coupon_list']>[number]) => Pick<RewardLine, 'amount' | 'unit'>> = {
     reward: ({ money }) => ({ amount: number(money), unit: '元优惠劵' }),

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { MemberServiceCard, ServiceCardItem } from '@/types/serviceCard'
+import { readAnswer } from '../values/reading'
 import { isUsable, usesLeft } from './uses'
 
 const card = { card_type: 'oncecard', status: 1, total_num: 10, total_use_num: 4 } as MemberServiceCard
@@ -15,6 +16,6 @@ test.each<[what: string, Partial<MemberServiceCard>, Partial<ServiceCardItem>, l
   ['a card that is over', { status: 0 }, {}, 2, false],
   ['goods that are neither sent nor done in a store', {}, { goods_class: 2 }, 2, false],
 ])('%s', (_, otherCard, otherItem, left, usable) => {
-  const [ofCard, ofItem] = [{ ...card, ...otherCard }, { ...item, ...otherItem }]
+  const [ofCard, ofItem] = readAnswer([{ ...card, ...otherCard }, { ...item, ...otherItem }] as const)
   expect([usesLeft(ofCard, ofItem), isUsable(ofCard, ofItem)]).toEqual([left, usable])
 })

@@ -16,7 +16,7 @@ export function categoriesIn(reply: unknown): OrderCategory[] | undefined {
   return entries.filter(entry => isRecord(entry) && entry.category_name) as OrderCategory[]
 }
 
-export const orderCount = ({ num }: OrderCategory) => Number(num) || 0
+export const orderCount = ({ num }: { num: unknown }) => Number(num) || 0
 
 export const withAll = (categories: OrderCategory[]): OrderCategory[] => [
   { category_id: '', category_name: '全部', num: categories.reduce((sum, category) => sum + orderCount(category), 0) },

@@ -1,7 +1,7 @@
 /** The conditions for taking orders, and the one dialog in which an escort takes and completes them. */
 import { computed, reactive, shallowRef, watch } from 'vue'
 import { getRemindSwitchState } from '@/common/escort/reminderSwitches'
-import { escortFees, isGiven, type EscortFee } from '@/common/escort/escortFees'
+import { escortFees, type EscortFee } from '@/common/escort/escortFees'
 import { takeOverSwitches } from '@/common/escort/newOrders'
 import { ask, onlyZero } from '@/common/ask'
 import { replenishOrderSubscribe } from '@/common/messaging/subscribeMessage'
@@ -124,7 +124,7 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
     if (!failed && !member.value && store.token && page.shown) void askShop()
   })
   /** True if the escort's record has come and lets them take orders. */
-  const isReady = computed(() => isGiven(member.value?.is_auth) && !unpaid.value.length)
+  const isReady = computed(() => Boolean(member.value?.is_auth) && !unpaid.value.length)
   // Missing fees may be paid on another phone, so the record is renewed until nothing is missing.
   useRepetition(askShop, ASK_AGAIN, () => !isReady.value)
   onShow(() => void askShop())
@@ -149,11 +149,11 @@ export function useGrabGates(hall: Hall, celebrate: (order: EscortOrder) => void
   }
 
   function passGates(order: EscortOrder): void {
-    if (!isGiven(member.value?.is_auth)) {
+    if (!member.value?.is_auth) {
       open({
         title: '实名认证提示', content: '抢单需要先完成实名认证，是否立即去认证？', cancelText: '稍后', confirmText: '去认证',
         confirm: () => redirectTo('/pages_proxyPlaying/real-name-auth/real-name-auth'),
-        holds: () => !isGiven(member.value?.is_auth),
+        holds: () => !member.value?.is_auth,
       })
     } else if (unpaid.value.length) {
       askToPayAll()

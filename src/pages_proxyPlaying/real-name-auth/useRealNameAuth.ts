@@ -1,6 +1,5 @@
 /** Verifies an escort's name: by the identity card, then by the face. Only then the shop is told. */
 import { computed, reactive } from 'vue'
-import { isGiven } from '@/common/escort/escortFees'
 import { getMemberInfo, openLogin } from '@/common/login/session'
 import { useLoginOffer } from '@/common/login/useLoginGate'
 import { leaveFor } from '@/common/page/navigation'
@@ -56,7 +55,7 @@ export function useRealNameAuth() {
     if (!member) {
       // If the login has ended, the escort is offered a new one instead of this message.
       if (store.token) showToast({ title: '网络异常，暂时无法确认认证状态，请稍后再试' })
-    } else if (isGiven(member.is_auth)) await succeed()
+    } else if (member.is_auth) await succeed()
     else {
       if (complaint) showToast({ title: complaint })
       return true
@@ -73,7 +72,7 @@ export function useRealNameAuth() {
   onShow(async () => {
     if (!store.token || busy.value) return
     const member = await getMemberInfo(true)
-    if (isGiven(member?.is_auth) && page.shown && !busy.value) void once(succeed)
+    if (member?.is_auth && page.shown && !busy.value) void once(succeed)
   })
 
   return reactive({ form, sending, isFormComplete, busy, startFacialAuth })

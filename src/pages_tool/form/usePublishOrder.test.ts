@@ -34,7 +34,11 @@ beforeEach(() => {
   }
   logIn(7)
 })
-afterEach(() => void vi.useRealTimers())
+afterEach(() => {
+  vi.useRealTimers()
+  // Else the phone's clock seems to have been set.
+  hearServerTime(Date.now() / 1000)
+})
 
 async function open() {
   const { used: form, leave } = openPage(() => usePublishOrder(pay))

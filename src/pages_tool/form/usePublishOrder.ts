@@ -63,7 +63,7 @@ export function usePublishOrder(pay: (out_trade_no: string) => Promise<number | 
   onShow(() => void once(published.goOn))
 
   const submitForm = () => once(async () => {
-    const [hour, price] = [String(formData.hours).trim(), String(formData.price).trim()]
+    const [hour, price] = [formData.hours.trim(), formData.price.trim()]
     if (!selectedCategory.value) return showToast({ title: '请选择游戏品类' })
     if (!hour) return refuseField('请输入需求小时数', 'hours')
     if (!isAmount(hour)) return refuseField('小时数需大于0，最多保留两位小数', 'hours')
