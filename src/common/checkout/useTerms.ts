@@ -55,6 +55,7 @@ export function useTerms({ api, ordersPage, goesBack, choosesAgain, extraCost }:
     const reply = await askTerms()
     if (!reply) return
     if (saysNothing(reply)) return price.setState('failed')
+    if (!reply.data && paymentData.value && orderCreateData.cart_ids) return leaveCart(reply)
     if (!reply.data) return ordersPage ? tellAndLeave(NOTHING_TO_ORDER, 1500) : tellAndLeave(reply.message)
     orderCreateData.order_key = reply.data.order_key
     paymentData.value = screen.merge(reply.data)
@@ -88,6 +89,9 @@ export function useTerms({ api, ordersPage, goesBack, choosesAgain, extraCost }:
     if (mayBeOrdered) return jump(() => redirectTo(ordersPage ?? '/pages_tool/order/list', {}, 'redirectTo'), wait)
     return jump(() => goesBack || choosesAgain ? goBack() : redirectTo(HOME), wait)
   }
+
+  /** Nothing of the cart is left to order. A chain order may also just have ended, so the shop itself says why. */
+  const leaveCart = ({ message }: { message: string }) => tellAndLeave(orderCreateData.jielong_id ? message : NOTHING_LEFT, 1500, true)
 
   /** Forms stay as they are filled in. The lists of stores are replaced where they stand, since the chosen one is looked up in them. */
   function takeTerms(data: Terms): void {
@@ -128,11 +132,11 @@ export function useTerms({ api, ordersPage, goesBack, choosesAgain, extraCost }:
       return takeCoupon()
     }
     if (!saysNothing(reply) && purchase.sent()) return tellAndLeave(reply.message)
-    // The cart may have been ordered on another device. Then the shop has no terms for it either. A chain order may also just have ended.
-    if (!saysNothing(reply) && orderCreateData.cart_ids && !orderCreateData.jielong_id) {
+    // The cart may have been ordered on another device. Then the shop has no terms for it either.
+    if (!saysNothing(reply) && orderCreateData.cart_ids) {
       const again = await askTerms()
       if (!again) return
-      if (!again.data && !saysNothing(again)) return tellAndLeave(NOTHING_LEFT, 1500, true)
+      if (!again.data && !saysNothing(again)) return leaveCart(again)
     }
     fail(reply)
   }

@@ -76,7 +76,7 @@ export const forgetBill = (bill: Payable) => setStorage(KEY, all().filter(attemp
 
 /**
  * Drops all attempts at a bill without an order, by the subject under which the member paid for it. Called when the member asks for that money
- * back: its refund would look like one of a second payment.
+ * back: they needn't be told of its refund.
  */
 export function forgetSubject(subject: string): void {
   for (const attempt of all()) if (attempt.subject === subject) forgetBill(attempt)

@@ -8,6 +8,7 @@ import { showToast } from '@/common/toast'
 import { fromCents, toCents } from '@/common/values/cents'
 import type { CheckoutFields } from '@/types/checkout'
 import type { PresaleCalculateData, PresalePaymentData } from '@/types/presale'
+import { newDeposit } from './usePresaleActions'
 
 const fieldsOf = ({ is_point, member_goods_card, ...chosen }: Chosen): CheckoutFields =>
   ({ ...plain(chosen), coupon: {}, delivery: { ...chosen.delivery, store_id: chosen.delivery?.store_id ?? 0 }, member_address: receiverOf(chosen) })
@@ -82,7 +83,7 @@ export function useDeposit(openPayment: () => Promise<unknown>, openConsent: () 
         ? fromCents(Math.min(toCents(terms.value!.member_account?.balance_total), toCents(terms.value!.presale_deposit_money)))
         : '0',
       isBalance: checkout.orderCreateData.is_balance,
-      subject: `presale goods ${checkout.orderCreateData.presale_id}`,
+      subject: newDeposit(checkout.orderCreateData.presale_id),
       terms: checkout.shownTerms, paySource: 'presale' as const, onConfirm: checkout.confirm, onUseBalance: checkout.useBalance, onPayFail: checkout.payFail,
     })),
     submit() {

@@ -37,7 +37,8 @@ test('a deposit that comes back because the member has asked for it isn\'t await
   shop.answers['/presale/api/order/refundDeposit'] = () => null
   const cancelled = note({ ...newAttempt('presale goods 2'), out_trade_no: 'S1', pay_type: 'wechatpay', phone: 'ended' })
   note({ ...newAttempt('presale 4 deposit'), out_trade_no: 'S1', pay_type: 'alipay', phone: 'paid' })
+  const atCheckout = note({ ...newAttempt('presale goods 3'), out_trade_no: 'S2', pay_type: 'wechatpay', phone: 'paid' })
   const { used: actions } = openPage(() => usePresaleActions(() => {}, ref()))
-  await actions.operation('refundDeposit', { id: 4, order_status: 1 } as PresaleOrderRecord)
-  expect(isNoted(cancelled)).toBe(false)
+  await actions.operation('refundDeposit', { id: 4, presale_id: 3, order_status: 1 } as PresaleOrderRecord)
+  expect([cancelled, atCheckout].map(isNoted)).toEqual([false, false])
 })

@@ -30,6 +30,8 @@ const steps: Partial<Record<PresaleAction, Step>> = {
 
 /** Names a bill of the order among the member's payments. */
 const subjectOf = (order_id: number, bill: 'deposit' | 'rest') => `presale ${order_id} ${bill}`
+/** Names a deposit that is paid at the checkout, where the order is only made. */
+export const newDeposit = (presale_id: number | undefined) => `presale goods ${presale_id}`
 
 /** `changed` is called after each attempt, with the action if it succeeded. `choosePaymentPopup` is the page's `QxPayment`. */
 export function usePresaleActions(
@@ -39,14 +41,14 @@ export function usePresaleActions(
   const outcomeOf = useOutcome({ indicated: true })
   const { once } = useBusy()
 
-  async function take(action: PresaleAction, { url, question, isDone }: Step, { id: order_id }: PresaleOrderRecord): Promise<void> {
+  async function take(action: PresaleAction, { url, question, isDone }: Step, { id: order_id, presale_id }: PresaleOrderRecord): Promise<void> {
     if (!(await showModal({ title: '提示', content: question })).confirm) return
     const { done, message } = await outcomeOf(ask(url, { order_id }, 'quiet'), async () => {
       const reply = await ask('/presale/api/order/detail', { order_id }, 'quiet')
       return reply.outcome === 'lost' || endedLogin(reply) ? undefined : isDone(reply.data ?? null)
     })
     if (!done) showToast({ title: message })
-    else if (action === 'refundDeposit') forgetSubject(subjectOf(order_id, 'deposit'))
+    else if (action === 'refundDeposit') [subjectOf(order_id, 'deposit'), newDeposit(presale_id)].forEach(forgetSubject)
     changed(done ? action : undefined)
   }
 
