@@ -166,6 +166,11 @@ export default defineConfig(
     rules: { '@typescript-eslint/no-floating-promises': 'error' },
   },
   {
+    // Answers are read as the types declare them. Values that may come otherwise, such as those of layouts, are declared unknown.
+    files: ['src/**/*.ts'],
+    rules: { '@typescript-eslint/no-unnecessary-type-conversion': 'error' },
+  },
+  {
     files: ['src/**/*.{ts,vue}'],
     ignores: ['src/testing/**', '**/*.test.ts'],
     rules: laterThanPhones,

@@ -6,7 +6,7 @@ import type { Consents } from './rules'
 import { globalsOf, ORIGIN, within, type Life } from './window'
 
 /** All that the client reaches outside the browser. */
-export interface Outside {
+interface Outside {
   fetch(tab: Tab, url: string, init?: RequestInit): Promise<Pick<Response, 'status' | 'text'>>
   requestPayment(tab: Tab, request: { package: string }): Promise<unknown>
   /** Reports an error in the client. */

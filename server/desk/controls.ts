@@ -18,7 +18,7 @@ export interface Control {
   run: (form: Form) => unknown
 }
 
-export interface Glance {
+interface Glance {
   about: string
   read: () => unknown
 }

@@ -10,7 +10,7 @@ import { forgetAll, remember } from './memory'
 import { refuse, Refusal } from './refusal'
 
 type Reply<P extends Path> = Answer<P> extends null ? void | null : Answer<P>
-export type Handler<P extends Path, Asker> = (form: Form<Asked<P>>, asker: Asker) => Reply<P> | Promise<Reply<P>>
+type Handler<P extends Path, Asker> = (form: Form<Asked<P>>, asker: Asker) => Reply<P> | Promise<Reply<P>>
 
 const endpoints = new Map<string, (form: Form, token: string) => unknown>()
 const door = remember(() => ({ open: true }))

@@ -8,7 +8,7 @@ import { pageStyle } from './page/pageTable'
 
 export type Language = keyof typeof commonPacks
 
-export const langList: readonly Language[] = ['zh-cn', 'en-us']
+const langList: readonly Language[] = ['zh-cn', 'en-us']
 
 let current: Language | undefined
 const language = () => current ??= storedLanguage()

@@ -1,5 +1,5 @@
 /** Page addresses: a route and its query, the query decoded exactly once. */
-export interface PageAddress {
+interface PageAddress {
   route: string
   query: Record<string, string>
 }

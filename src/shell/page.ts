@@ -6,7 +6,7 @@ import { inForeground } from './phone/system'
 
 export type BackSource = 'backbutton' | 'navigateBack'
 
-export interface ShareRecord {
+interface ShareRecord {
   title: string
   path: string
   imageUrl?: string

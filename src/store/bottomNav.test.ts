@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest'
-import { readAnswer } from '@/common/values/reading'
 import type { DiyIconStyle, TabBar, TabBarItem } from '@/types/navigation'
 import { getTabLabelColor, merchantBottomNav, normalizeBottomNavConfig } from './bottomNav'
 
@@ -71,5 +70,5 @@ test.each([
 
 test('an address or a colour that is a number breaks nothing', () => {
   const odd = { ...tab(['#F00']), link: { wap_url: 7 }, selected_style: { iconColor: [333] } }
-  expect(normalizeBottomNavConfig(readAnswer(bar([odd as never, message()]))).list).toHaveLength(2)
+  expect(normalizeBottomNavConfig(bar([odd as never, message()])).list).toHaveLength(2)
 })

@@ -43,10 +43,13 @@ export const merchantBottomNav: TabBar = {
   ],
 }
 
-export const isMessageTab = (tab: TabBarItem) => (tab.link?.wap_url ?? '').startsWith('/pages/message/index')
+/** Layouts may have numbers here. */
+const textOf = (value: unknown) => String(value ?? '')
+
+export const isMessageTab = (tab: TabBarItem) => textOf(tab.link?.wap_url).startsWith('/pages/message/index')
 
 const DARK = ['', '#000000', '#000', '#333333', '#333']
-const isDark = (colour: string | undefined) => DARK.includes((colour ?? '').toLowerCase())
+const isDark = (colour: string | undefined) => DARK.includes(textOf(colour).toLowerCase())
 
 const selectedColourOf = (tab: TabBarItem) => tab.selected_style?.iconColor?.[0]
 const standsOut = (colour: string | undefined) => !!colour && colour !== '#000000' && colour !== '#333333'

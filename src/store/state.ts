@@ -28,7 +28,7 @@ export interface CartGoods {
 
 export type StoredPosition = Position & { valid_time: number }
 
-export interface Rect {
+interface Rect {
   left: number
   top: number
   width: number

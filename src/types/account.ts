@@ -3,7 +3,7 @@ import type { NoFields, PageFields } from './api'
 import type { Flag, MoneyText } from './member'
 
 /** Stored value can only be spent; cash can be withdrawn. */
-export interface AccountInfo {
+interface AccountInfo {
   balance?: MoneyText
   balance_money?: MoneyText
   point?: number

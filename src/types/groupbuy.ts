@@ -3,7 +3,7 @@ import type { PageFields } from './api'
 import type { ActivityFields, GoodsReply, PosterFields, SkuReply } from './goods'
 import type { MoneyText } from './member'
 
-export interface GroupbuyGoods {
+interface GroupbuyGoods {
   groupbuy_id: number
   goods_name: string
   /** Separated by commas, the main one first. */

@@ -1,7 +1,7 @@
 import type { NoFields } from './api'
 import type { ShopText } from './notice'
 
-export interface HelpClass {
+interface HelpClass {
   class_name: string
   child_list: HelpItem[]
 }

@@ -38,7 +38,7 @@ export interface PublishOrderParams {
   remark: string
 }
 
-export interface EscortApplication {
+interface EscortApplication {
   /** The auditor's id. */
   uid: number
   realname: string

@@ -32,7 +32,7 @@ export interface JielongGoods extends QuantityRules {
   cart_num: number
 }
 
-export interface JielongInfo {
+interface JielongInfo {
   jielong_name: string
   desc: string
   /** 0 has yet to begin, 1 runs, 2 has ended, 3 was closed. */

@@ -127,7 +127,7 @@ export interface OrderRemindPrefs {
 }
 
 /** The codes that a member shows at a till; the pictures are addresses. */
-export interface MemberCode {
+interface MemberCode {
   bar_code: string
   member_code: string
   data?: { path: string }

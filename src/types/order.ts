@@ -138,7 +138,7 @@ export interface PickupStore {
   full_address: string
 }
 
-export interface SoldCard {
+interface SoldCard {
   card_info?: { cardno: string, password: string }
 }
 

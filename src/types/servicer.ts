@@ -17,7 +17,7 @@ export interface ServiceDialogItem {
   order_id: number
 }
 
-export interface RoomKeywords {
+interface RoomKeywords {
   /** 1 when the room offers the keywords. */
   is_open: number
   keyword_list?: { keyword: string }[]

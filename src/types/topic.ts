@@ -13,7 +13,7 @@ export interface Topic {
   end_time: number
 }
 
-export interface TopicGoods {
+interface TopicGoods {
   /** The number that opens the goods' page. The endpoint behind that page calls it `topic_id`. */
   id: number
   sku_name: string

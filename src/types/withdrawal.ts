@@ -30,7 +30,7 @@ export interface WithdrawTerms {
   rate: string
 }
 
-export interface WithdrawInfo {
+interface WithdrawInfo {
   config?: WithdrawTerms
   member_info?: { balance_money: MoneyText, balance_withdraw: MoneyText, balance_withdraw_apply: MoneyText }
 }

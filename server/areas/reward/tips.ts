@@ -47,7 +47,7 @@ const given = remember(() => ({ tips: demoTips() }))
 let lastTime = 0
 
 /** Gives a tip that has been paid for. The escort gets their share at once. */
-export function giveTip(member: Account, escort: Account, gift: Gift): RewardRecord {
+function giveTip(member: Account, escort: Account, gift: Gift): RewardRecord {
   const id = newId()
   // Phones ask for tips after the newest time that they have seen. So each tip has a later time than the one before.
   lastTime = Math.max(now(), lastTime + 1)

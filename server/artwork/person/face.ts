@@ -3,7 +3,7 @@ import { disc, line, lit, mirrored, mix, oval, path, placed, shaded, sheer, with
 
 export type Sex = 'girl' | 'boy'
 
-export const outlines: Record<Sex, string> = {
+const outlines: Record<Sex, string> = {
   girl: 'M-32 -14C-33 6 -28 21 -14 32Q-5 39 0 39Q5 39 14 32C28 21 33 6 32 -14C32 -56 -32 -56 -32 -14Z',
   boy: 'M-33 -14C-33 6 -31 18 -20 30Q-9 40 0 40Q9 40 20 30C31 18 33 6 33 -14C33 -56 -33 -56 -33 -14Z',
 }

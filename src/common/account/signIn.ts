@@ -1,7 +1,7 @@
 /** The days of a sign-in cycle, and what each of them brings. */
 import type { SignReward } from '@/types/signIn'
 
-export const SHOWN_DAYS = 7
+const SHOWN_DAYS = 7
 
 /**
  * The days of the cycle to show to a member who has signed in `signed` days in a row, seven at most: the first week, later the

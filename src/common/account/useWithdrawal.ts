@@ -23,7 +23,7 @@ import { fromCents, plainCents, toCents } from '../values/cents'
 import { yuan } from '../values/yuan'
 
 /** Amounts in cents. */
-export interface WithdrawalTerms {
+interface WithdrawalTerms {
   account?: BankAccount | null
   /** The money that the member can withdraw. Below zero where a refund took back money that was withdrawn before. */
   held: number

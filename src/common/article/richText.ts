@@ -6,7 +6,7 @@ import { parseMarkup, type MarkupElement, type MarkupNode } from '@/shell/screen
 import { img } from '../images'
 import { knownRoute, outsideAddress } from '../page/outsideAddress'
 
-export interface RichElement {
+interface RichElement {
   tag: string
   attributes: Record<string, string>
   style: Record<string, string>

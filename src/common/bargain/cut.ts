@@ -29,7 +29,7 @@ export function maskedName(nickname: string): string {
 
 export type CutStep = 'launch' | 'help' | 'buy' | 'invite' | 'order' | 'zone' | 'home'
 
-export interface CutButton {
+interface CutButton {
   text: string
   /** The step that a tap takes. Without one the button can't be tapped, and is only a text. */
   step?: CutStep

@@ -27,7 +27,7 @@ interface Steps {
   sent?: Sent
   /** The serial of the order, once it is made; empty for an order without a bill. */
   out_trade_no?: string
-  /** The member has seen what has become of the order. */
+  /** The member knows of the order: they have seen its payment, or its result. */
   isShown?: boolean
 }
 
@@ -75,7 +75,7 @@ export function handOver(key: string, order: object): void {
 /** Whether the goods that were handed over last have been ordered. */
 export const isOrdered = (key: string) => all().findLast(buysHandedOver(key))?.out_trade_no !== undefined
 
-/** Notes that the member sees this order paid. If they choose the same goods again, they buy them once more. */
+/** Notes that the member knows of this order. If they choose the same goods again, they buy them once more. */
 export const noteShown = (serial: string) =>
   setStorage(PURCHASES, all().map(purchase => purchase.out_trade_no === serial ? { ...purchase, isShown: true } : purchase))
 

@@ -75,7 +75,7 @@ function slotsOf({ start_time, end_time }: ServiceWindow, interval: number, date
 }
 
 /** Whether a moment such as "2026-3-5 10:27" has passed. */
-export const isOver = (moment: string, now: number) => dateOf(moment).getTime() <= now * 1000
+export const hasPassed = (moment: string, now: number) => dateOf(moment).getTime() <= now * 1000
 export const isToday = (moment: string, now: number) => dateOf(moment).toDateString() === new Date(now * 1000).toDateString()
 
 function dateOf(moment: string): Date {

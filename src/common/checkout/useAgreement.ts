@@ -27,10 +27,10 @@ export function useAgreement({ extraCost }: CheckoutKind, terms: CheckoutTerms) 
    * cart and address may change in another tab. If anything has changed, the member is told.
    */
   async function isStillSo(consent: Consent): Promise<boolean> {
-    const read = consent.holds() ? shownTerms() : undefined
+    const read = consent.isUnchanged() ? shownTerms() : undefined
     const isKnown = await terms.renewForOrder()
     if (!isKnown || !consent.lasts()) return false
-    if (consent.holds()) return true
+    if (consent.isUnchanged()) return true
     const present = shownTerms()
     const changes = (Object.keys(names) as (keyof typeof names)[]).filter(part => present[part] !== read?.[part])
     // Other stores may serve another address.

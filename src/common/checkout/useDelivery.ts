@@ -9,7 +9,7 @@ import { getLocation } from '../phone/location'
 import { serverTime } from '../serverClock'
 import { toCents } from '../values/cents'
 import { choosesTime } from './checks'
-import { bookableDays, isOver, isToday, type BookableDay, type TimeSlot } from './timeSlots'
+import { bookableDays, hasPassed, isToday, type BookableDay, type TimeSlot } from './timeSlots'
 import type { CheckoutKind, Terms } from './checkoutKind'
 import type { CheckoutCycle } from './useCheckoutCycle'
 
@@ -139,7 +139,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTimeLabel,
     const chosen = delivery.value.buyer_ask_delivery_time
     // It may have been chosen before midnight.
     if (chosen && isToday(chosen.start_date, serverTime())) deliveryTime.value = deliveryTime.value.replace('明天', '今天')
-    if (!chosen || !isOver(chosen.end_date, serverTime())) return
+    if (!chosen || !hasPassed(chosen.end_date, serverTime())) return
     deliveryTime.value = ''
     delivery.value.buyer_ask_delivery_time = undefined
     if (delivery.value.delivery_type === 'store' && !pickupTimeLabel) takeFirstTime()

@@ -4,7 +4,7 @@ import { ask } from '../ask'
 import { SECOND_TAP, useBusy } from '../useBusy'
 import { recordOf } from '../values/json'
 
-export interface CouponReceipt {
+interface CouponReceipt {
   /** The member has got a coupon now. */
   received: boolean
   /** The member holds a coupon of this kind, from now or from before. */

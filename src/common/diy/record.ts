@@ -3,7 +3,7 @@ import type { DiyComponentValue, DiyData, DiySearchEntry } from '@/types/diy'
 import { isRecord } from '@/types/isRecord'
 import { asRows } from '../values/reading'
 
-export interface PreparedRecord {
+interface PreparedRecord {
   diyData: DiyData
   /** The tabs, which the page itself draws around its widgets. */
   topIndexValue?: DiyComponentValue

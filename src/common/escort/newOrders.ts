@@ -24,7 +24,7 @@ export const onEscortNewOrder = pages.join
 
 let binding: (() => void)[] | undefined
 
-export function bindEscortOrderWs(): void {
+function bindEscortOrderWs(): void {
   if (isSignedInEscort()) binding ??= [onPushedOrder(hear), watch(isIMSocketReady, () => nextPoll && pollOn())]
 }
 

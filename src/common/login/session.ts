@@ -131,14 +131,14 @@ export const completeLogin = oneAtATime(async () => {
   if (store.token && !store.memberInfo) await receiveMember(true)
 })
 
-/** The open pages still belong to the member who was logged in before. */
-let isNewcomer = false
+/** Whether another member has logged in: the open pages still belong to the one before. */
+let isOtherMember = false
 
 async function receiveMember(quiet = false): Promise<Member | undefined> {
   const before = lastMemberId()
   const member = await getMemberInfo(quiet)
   if (member && store.memberInfo) {
-    isNewcomer = before > 0 && before !== lastMemberId()
+    isOtherMember = before > 0 && before !== lastMemberId()
     serveAs(identityOf(member, 'user'))
     getCartNumber()
   }
@@ -150,8 +150,8 @@ const loginPages = ['/pages_tool/login/login', '/pages_tool/login/register', '/p
 /** Goes back to the page that the member logged in for. If it isn't open, it opens above the page they came from, or above their first page. */
 export function openAfterLogin(back = ''): void {
   const identity = storedIdentity() ?? 'user'
-  const mayReturn = !isForOthers(stack[0]?.route ?? '', identity) && !isNewcomer
-  isNewcomer = false
+  const mayReturn = !isForOthers(stack[0]?.route ?? '', identity) && !isOtherMember
+  isOtherMember = false
   const known = knownRoute(back) ?? ''
   const wanted = isForOthers(known, identity) ? '' : known
   if (wanted && mayReturn && returnToOpen(wanted)) return

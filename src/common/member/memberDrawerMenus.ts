@@ -27,7 +27,7 @@ export interface DrawerMenuItem {
 
 type Widgets = readonly DiyComponentValue[] | undefined
 
-export function buildDiyMemberDrawerMenus(diyValue: Widgets, orderNum: Partial<OrderCounts> = {}): DrawerMenuItem[] {
+function buildDiyMemberDrawerMenus(diyValue: Widgets, orderNum: Partial<OrderCounts> = {}): DrawerMenuItem[] {
   if (!Array.isArray(diyValue)) return []
   return (diyValue as DiyComponentValue[]).flatMap((entry, place): DrawerMenuItem[] => {
     if (entry.componentName === 'MemberMyOrder') return orderLines(entry as DiyMemberMyOrderEntry, place, orderNum)
@@ -90,7 +90,7 @@ const tools = [
 
 const openToGuests: string[] = ['activity', 'service']
 
-export const buildMemberToolMenus = (memberInfo: Pick<Member, 'point'> | null | undefined) => tools.map(([key, title, icon, url]): DrawerMenuItem => ({
+const buildMemberToolMenus = (memberInfo: Pick<Member, 'point'> | null | undefined) => tools.map(([key, title, icon, url]): DrawerMenuItem => ({
   key, title, icon, url, needLogin: !openToGuests.includes(key), dot: key === 'profile',
   extra: key === 'point' && memberInfo?.point !== undefined ? String(Math.trunc(memberInfo.point) || 0) : '',
 }))

@@ -3,7 +3,7 @@ import { config } from '../config'
 import { keep, recall } from './memberMemory'
 
 /** The notices that each scene may send, by keywords. */
-export const SUBSCRIBE_KEYWORDS = {
+const SUBSCRIBE_KEYWORDS = {
   escort: 'PEIWAN_ORDER_REMIND,ESCORT_ORDER_REMIND',
   designated: 'PEIWAN_ORDER_REMIND',
   escort_only: 'ESCORT_ORDER_REMIND',
@@ -25,12 +25,12 @@ const templates: Readonly<Record<string, readonly (keyof typeof config.noticeTem
 /** @public */
 export const getSubscribeKeywords = (scene: string) => (SUBSCRIBE_KEYWORDS as Readonly<Record<string, string>>)[scene] ?? ''
 /** The templates of a scene, as far as the operator has set them up. */
-export const getSubscribeTmplIds = (scene: string) => (templates[scene] ?? []).map(name => config.noticeTemplates[name]).filter(Boolean)
+const getSubscribeTmplIds = (scene: string) => (templates[scene] ?? []).map(name => config.noticeTemplates[name]).filter(Boolean)
 /** @public */
 export const getDefaultEscortTmplIds = () => getSubscribeTmplIds('escort')
 
-export const ESCORT_ORDER_PAGE_PATH = 'orderGrabbing/orderGrabbing'
-export const ESCORT_SUBSCRIBE_PAGE_PATHS = [ESCORT_ORDER_PAGE_PATH, 'proxyPlaying/proxyPlaying', 'gameCompanion/gameCompanion', 'my/orderList']
+const ESCORT_ORDER_PAGE_PATH = 'orderGrabbing/orderGrabbing'
+const ESCORT_SUBSCRIBE_PAGE_PATHS = [ESCORT_ORDER_PAGE_PATH, 'proxyPlaying/proxyPlaying', 'gameCompanion/gameCompanion', 'my/orderList']
 
 /** @public */
 export const isEscortOrderPageUrl = (url: string) => url.includes(ESCORT_ORDER_PAGE_PATH)

@@ -10,7 +10,7 @@ import { asPage, rowsAs } from '../askPage'
 import { usePagedList } from '../usePagedList'
 import { useLateChanges } from './outcome'
 
-export const orderTabs = [
+const orderTabs = [
   { status: 'all', caption: 'all' },
   { status: 'waitpay', caption: 'waitPay' },
   { status: 'waitsend', caption: 'readyDelivery' },

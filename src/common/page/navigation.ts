@@ -131,7 +131,7 @@ function callShop(): void {
 /** The top page's route, such as "pages_tool/member/index". */
 export const getCurrRoute = () => shell.topPage()?.route ?? ''
 
-export interface RouteRecord {
+interface RouteRecord {
   path: string
   /** Not encoded, in the order the page holds its parameters. */
   query: string
@@ -224,7 +224,7 @@ export function followTab(link: DiyLink): void {
   else if (above > 0) shell.navigateBack(above).catch(() => {})
 }
 
-export const openRegisterRewardPath = (target: string) => getStorage('initiateLogin') || target
+const openRegisterRewardPath = (target: string) => getStorage('initiateLogin') || target
 
 /** The url with the parameter `key` set to a value, which is encoded here. */
 export function updateUrlParam(url: string, key: string, value: unknown = ''): string {

@@ -1,6 +1,6 @@
 /** Routes of an older client, and the pages that the bottom navigation switches between. */
 
-export const legacyTabRoutes: Readonly<Record<string, string>> = {
+const legacyTabRoutes: Readonly<Record<string, string>> = {
   '/pages/index/index': '/pages_tool/index/index',
   '/pages/goods/category': '/pages_tool/goods/category',
   '/pages/goods/cart': '/pages_tool/goods/cart',

@@ -13,7 +13,7 @@ export interface Consent {
   /** Whether the member still waits for what they have agreed to, even if the page shows something else by now. */
   lasts: () => boolean
   /** Whether the page still shows what the member has agreed to, and the member hasn't called it off. */
-  holds: () => boolean
+  isUnchanged: () => boolean
 }
 
 /** `shown` reads from the page what a tap agrees to: choices, amounts, destination. Another choice, another tap and leaving the page end it. */
@@ -34,7 +34,7 @@ export function useConsent(shown: () => unknown) {
       const mine = taps
       const agreed = JSON.stringify(shown())
       const lasts = () => mine === taps
-      return { lasts, holds: () => lasts() && JSON.stringify(shown()) === agreed }
+      return { lasts, isUnchanged: () => lasts() && JSON.stringify(shown()) === agreed }
     },
     end,
   }
@@ -60,7 +60,7 @@ export async function isStillSo(
   const reply = await renew()
   if (!consent.lasts() || !reply) return false
   if (!reply.data) tellWhy(reply)
-  else if (consent.holds()) return true
+  else if (consent.isUnchanged()) return true
   else await tellChange(`${what}已更新${present()}，请确认后再试`)
   return false
 }
@@ -75,6 +75,6 @@ export async function spend<P extends SpendingPath>(consent: Consent, url: P, as
     void completeLogin()
     showToast({ title: '会员信息获取失败，请重试' })
   }
-  if (isUnknown || !consent.holds()) return { outcome: 'refused', code: 0, message: '', detail: undefined, told: true }
+  if (isUnknown || !consent.isUnchanged()) return { outcome: 'refused', code: 0, message: '', detail: undefined, told: true }
   return await (ask as (url: Path, ...question: unknown[]) => Promise<Reply<Answer<P>>>)(url, ...about(url, asked, manner))
 }

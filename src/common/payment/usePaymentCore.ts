@@ -203,7 +203,7 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, isCancell
 
   async function askToPayAgain(still: Still, consent: Consent, earlier: Attempt): Promise<void> {
     const name = await stopIfRefunded(still, earlier)
-    if (!consent.holds()) return fail()
+    if (!consent.isUnchanged()) return fail()
     follow()
     if (!await still(question(`${unconfirmed(name)}。再次支付可能会付两次款，确定继续吗？`, '仍要支付'))) return fail()
     follower.end()
@@ -232,7 +232,7 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, isCancell
 
   /** Asks the shop to take the money. */
   async function take(still: Still, consent: Consent, { bill, about, ...way }: Choice, hasNewSerial = false): Promise<void> {
-    if (!consent.holds()) return fail()
+    if (!consent.isUnchanged()) return fail()
     const { out_trade_no, order_id } = bill
     const attempt = current = note({ ...current!, out_trade_no, order_id, pay_type: way.pay_type, about, since: serverNow() })
     const reply = await still(spend(consent, '/api/pay/pay', { out_trade_no, ...way }, 'quiet'))
@@ -260,7 +260,7 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, isCancell
 
   function payOnPhone(consent: Consent, attempt: Attempt, request: PlatformPayment): void {
     // On another page, or without the dialog, the payment sheet would come out of nowhere. In another tab the member may have paid meanwhile.
-    if (!consent.holds() || !isNoted(attempt) || isShown(attempt)) {
+    if (!consent.isUnchanged() || !isNoted(attempt) || isShown(attempt)) {
       forget(attempt)
       return fail(page.shown ? CANCELLED : undefined)
     }

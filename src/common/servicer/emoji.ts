@@ -9,7 +9,7 @@ const names = {
   wave: '你好', heart: '爱心', broken: '心碎', rose: '玫瑰', party: '庆祝', gift: '礼物', game: '游戏', fire: '火',
 }
 
-export interface Emoji {
+interface Emoji {
   code: string
   label: string
   src: string

@@ -3,7 +3,7 @@ import { rpx } from '@/shell/phone/system'
 
 export type Range = readonly [least: number, most: number]
 
-export interface Burst {
+interface Burst {
   count: number
   /** Radians that chance adds to each spark's even share of the circle. */
   stray: Range

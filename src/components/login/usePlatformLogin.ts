@@ -17,7 +17,7 @@ import type { LoginReply, PlatformAccount } from '@/types/login'
 import type { RegisterConfig } from '@/types/site'
 
 /** The event of a control that the platform draws. */
-export interface PlatformEvent<Detail> {
+interface PlatformEvent<Detail> {
   detail: Detail
 }
 

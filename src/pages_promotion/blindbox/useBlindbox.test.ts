@@ -47,7 +47,7 @@ async function open(query: Record<string, string> = { blindbox_id: '3' }) {
   const blindbox = opened.used
   const pick = (place: number) => blindbox.cabinet.choose(blindbox.cabinet.boxes![place]!)
   async function confirm() {
-    const serial = await blindbox.confirm({ lasts: () => true, holds: () => true })
+    const serial = await blindbox.confirm({ lasts: () => true, isUnchanged: () => true })
     await flushPromises()
     return serial
   }

@@ -95,7 +95,7 @@ export function useBlindbox(openPayment: () => unknown) {
 
   /** Orders a box. Returns the serial if something is still to be paid. */
   async function order(consent: Consent, wanted: Order): Promise<string | undefined> {
-    if (!consent.holds()) return
+    if (!consent.isUnchanged()) return
     latest.value = wanted
     if (!wanted.due) unseen().note(wanted)
     const before = cabinet.held

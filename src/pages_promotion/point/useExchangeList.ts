@@ -15,7 +15,7 @@ type Range = typeof everything
 
 /** The reason why a range of points can't be searched; undefined if it can. */
 function faultOf({ min_point, max_point }: Range): string | undefined {
-  if (max_point !== '' && !Number(max_point)) return '请输入最高价'
+  if (max_point !== '' && !max_point) return '请输入最高价'
   if (Number(min_point) < 0 || Number(max_point) < 0) return '筛选价格不能小于0'
   if (min_point !== '' && max_point !== '' && min_point > max_point) return '最低价不能大于最高价'
 }

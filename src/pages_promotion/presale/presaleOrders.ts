@@ -20,7 +20,7 @@ const mayPayFinal = ({ refund_status, order_status, pay_start_time, pay_end_time
 export const nextChange = ({ pay_start_time, pay_end_time }: PresaleOrderRecord, now: number) =>
   [pay_start_time + 1, pay_end_time].find(moment => moment > now)
 
-export interface PresaleButton {
+interface PresaleButton {
   action: PresaleAction
   title: string
   disabled: boolean

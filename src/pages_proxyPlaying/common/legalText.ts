@@ -1,5 +1,5 @@
 /** A legal text: a title, then headings and paragraphs, one on each line. Headings begin with "# ". */
-export interface LegalText {
+interface LegalText {
   title: string
   parts: { heading: boolean, text: string }[]
 }

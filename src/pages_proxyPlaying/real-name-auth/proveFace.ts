@@ -1,9 +1,9 @@
 /** Has the phone check a person's face. */
 import { phoneFaceCheck } from '@/shell/phone/faceCheck'
 
-export interface Person { realName: string, idCard: string }
+interface Person { realName: string, idCard: string }
 
-export const UNCLEAR = '认证异常，请稍后重试'
+const UNCLEAR = '认证异常，请稍后重试'
 
 /** The longest waits in milliseconds: for an answer of the phone or the service, and for the face check itself. */
 const ANSWER = 30_000

@@ -3,7 +3,7 @@ import { ask } from '@/common/ask'
 import { listOf, recordOf } from '@/common/values/json'
 import type { StoreEscort } from '@/types/hiring'
 
-export type Gender = '不限' | '男' | '女'
+type Gender = '不限' | '男' | '女'
 
 export interface ListedEscort {
   id: number

@@ -144,7 +144,7 @@ export function useDraws(zones: Zones, purse: Purse, seen: () => void) {
     }
     // Tabs that the member turns to meanwhile have to know of the purchase.
     keep(wished)
-    if (!await isStillSo(consent, zones.renew) || !await isAffordable() || !consent.holds()) return drop(wished)
+    if (!await isStillSo(consent, zones.renew) || !await isAffordable() || !consent.isUnchanged()) return drop(wished)
 
     const bought = { ...wished, place: zones.shown, since: serverTime() }
     keep(bought)

@@ -4,7 +4,7 @@ import { scriptable } from '../scriptable'
 
 export const TIMEOUT = 60_000
 
-export interface HttpRequest {
+interface HttpRequest {
   url: string
   method: 'GET' | 'POST'
   /** The body as it travels. */
@@ -15,7 +15,7 @@ export interface HttpRequest {
   responseType?: 'text' | 'arraybuffer' | 'blob'
 }
 
-export interface HttpReply {
+interface HttpReply {
   statusCode: number
   data: unknown
 }
@@ -28,7 +28,7 @@ export const request = scriptable('request', async ({ url, method, data, header,
     return dataType === 'json' ? parsed(text) : text
   }))
 
-export interface Upload {
+interface Upload {
   url: string
   /** The address of a picked file. */
   filePath: string

@@ -6,7 +6,7 @@
 import { unavailable } from '../failure'
 import { scriptable } from '../scriptable'
 
-export type NumberProof = Record<string, string | undefined> & { errMsg: string }
+type NumberProof = Record<string, string | undefined> & { errMsg: string }
 
 declare global {
   interface TavrinPhone { getPhoneNumber?: () => Promise<NumberProof> }

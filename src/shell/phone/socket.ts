@@ -1,7 +1,7 @@
 /** One connection that carries texts both ways. */
 import { scriptable } from '../scriptable'
 
-export interface SocketEvents {
+interface SocketEvents {
   open(): void
   message(text: string): void
   error(): void

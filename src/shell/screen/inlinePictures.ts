@@ -1,6 +1,6 @@
 /** An editable field that holds text with little pictures in it. What is read from it has each picture's code in its place. */
 
-export interface InlinePicture {
+interface InlinePicture {
   code: string
   src: string
 }

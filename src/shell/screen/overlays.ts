@@ -72,7 +72,7 @@ export const showModal = scriptable('showModal', ({ until, ...options }: Partial
 })
 let modals: Promise<unknown> = Promise.resolve()
 
-/** Resolves to the index of the item that the member chose. Closing the list is a cancelled failure. */
+/** Resolves to the index of the item that the member chose. Closing the list is a cancelled failure. @public */
 export const showActionSheet = scriptable('showActionSheet', (itemList: string[]): Promise<number> =>
   new Promise((resolve, reject) => {
     actionSheet.value = {

@@ -16,7 +16,7 @@ export function usePictureShapes(pictures: readonly DiyPicture[]): Readonly<Shal
   return shapes
 }
 
-export function givenShape({ imgWidth, imgHeight }: DiyPicture): number | undefined {
+function givenShape({ imgWidth, imgHeight }: DiyPicture): number | undefined {
   const shape = Number(imgHeight) / Number(imgWidth)
   return shape > 0 && shape < Infinity ? shape : undefined
 }

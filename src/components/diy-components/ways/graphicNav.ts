@@ -3,7 +3,7 @@
 /** The height of a row without its picture, in units of the layout. */
 const rowHeights = { graphic: 49, img: 22, text: 43 } as const
 
-export type NavMode = keyof typeof rowHeights
+type NavMode = keyof typeof rowHeights
 
 export function navPageHeight(mode: NavMode, imageSize: number | string, rows: number): number {
   return 2 * rows * ((rowHeights[mode] ?? 0) + (mode === 'graphic' || mode === 'img' ? Number(imageSize) : 0))

@@ -6,7 +6,7 @@ import { openPage } from '@/testing/openPage'
 import { interrupt, logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { Category } from '@/types/category'
 import { orderStatus } from '@/types/order'
-import { usePublishOrder } from './usePublishOrder'
+import { useHiringForm } from './useHiringForm'
 
 const PUBLISH = '/api/ordercreate/publish'
 const games = [{ category_id: 72, category_name: '地铁' }, { category_id: 3, category_name: '峰境' }] as Category[]
@@ -41,7 +41,7 @@ afterEach(() => {
 })
 
 async function open() {
-  const { used: form, leave } = openPage(() => usePublishOrder(pay))
+  const { used: form, leave } = openPage(() => useHiringForm(pay))
   await flushPromises()
   form.formData.price = '30'
   return Object.assign(form, { leave })

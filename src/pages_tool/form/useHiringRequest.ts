@@ -12,7 +12,8 @@ import { onUnload } from '@/shell/page'
 import type { PublishOrderParams } from '@/types/hiring'
 import { orderStatus } from '@/types/order'
 
-interface Published {
+/** A request to hire an escort. It is noted before the shop has published anything. */
+interface HiringRequest {
   wish: PublishOrderParams
   /** The game's name. */
   game: string
@@ -33,40 +34,40 @@ interface Made {
 }
 
 const { unpaid, closed } = orderStatus
-/** Milliseconds. A member whose login had ended may come back long after paying. */
-const begun = begunWork<Published>('publishedOrder', DAY_IN_MS)
+/** A member whose login had ended may come back long after paying. */
+const begun = begunWork<HiringRequest>('publishedOrder', DAY_IN_MS)
 
 /** `pay` opens the payment for a serial, or the next page if it is paid. It promises the order's id, or undefined if that failed. */
-export function usePublishedOrder(pay: (out_trade_no: string) => Promise<number | undefined>) {
+export function useHiringRequest(pay: (out_trade_no: string) => Promise<number | undefined>) {
   /** Whether the noted order was published on this page, or its payment was shown here. */
   let own = false
 
-  async function offer({ wish, game, since }: Published, serial: string): Promise<void> {
-    const published = { wish, game, since, serial }
-    begun.note(published)
+  async function offer({ wish, game, since }: HiringRequest, serial: string): Promise<void> {
+    const request = { wish, game, since, serial }
+    begun.note(request)
     const order_id = await pay(serial)
     if (!order_id) return
     own = true
-    begun.note({ ...published, order_id })
+    begun.note({ ...request, order_id })
   }
 
   onUnload(() => {
-    const published = begun.read()?.work
-    if (own && published?.order_id) begun.note({ ...published, seen: true })
+    const request = begun.read()?.work
+    if (own && request?.order_id) begun.note({ ...request, seen: true })
   })
 
   /** Leads a member who comes back to the payment of the last published order. Promises whether the member may publish another order now. */
   async function goOn(): Promise<boolean> {
-    const published = own ? undefined : begun.read()?.work
-    if (!published || published.seen) return true
-    const made = await orderOf(published)
+    const request = own ? undefined : begun.read()?.work
+    if (!request || request.seen) return true
+    const made = await orderOf(request)
     if (made === undefined) return false
     if (!made || made.status === closed) {
       begun.forget()
-      if (!published.serial) showToast({ title: '上次的需求没有发布成功，请重新发布' })
+      if (!request.serial) showToast({ title: '上次的需求没有发布成功，请重新发布' })
       return true
     }
-    await offer(published, made.serial)
+    await offer(request, made.serial)
     if (own && made.status === unpaid) showToast({ title: '您上次发布的订单还未付款', duration: 3000 })
     return false
   }
@@ -81,13 +82,13 @@ export function usePublishedOrder(pay: (out_trade_no: string) => Promise<number 
     }
     // An order with a wrong time in its note might not be found again, and be published twice. Any answer sets the time right.
     if (isTimeInDoubt() && !await waitingOrders()) return
-    if (!consent.holds()) return
-    const published: Published = { wish, game, since: serverTime() }
+    if (!consent.isUnchanged()) return
+    const request: HiringRequest = { wish, game, since: serverTime() }
     own = true
-    begun.note(published)
+    begun.note(request)
     const reply = await spend(consent, '/api/ordercreate/publish', wish, 'quiet').then(onlyZero)
-    const made = reply.outcome === 'lost' ? await orderOf(published) : reply.data ? { serial: reply.data } : null
-    if (made) return offer(published, made.serial)
+    const made = reply.outcome === 'lost' ? await orderOf(request) : reply.data ? { serial: reply.data } : null
+    if (made) return offer(request, made.serial)
     if (made === undefined) return
     begun.forget()
     tellWhy(reply)
@@ -97,9 +98,9 @@ export function usePublishedOrder(pay: (out_trade_no: string) => Promise<number 
 }
 
 /** Looks up the published order. Promises null if there is none. If that can't be found out, tells the member and promises undefined. */
-async function orderOf(published: Published): Promise<Made | null | undefined> {
-  const { serial, order_id = 0, since } = published
-  if (!serial) return untilKnown(since, () => lookUp(published))
+async function orderOf(request: HiringRequest): Promise<Made | null | undefined> {
+  const { serial, order_id = 0, since } = request
+  if (!serial) return untilKnown(since, () => lookUp(request))
   const reply = await ask('/api/order/detail', { order_id, merchant_trade_no: serial })
   if (reply.outcome === 'lost' || endedLogin(reply)) return undefined
   return reply.data ? { serial: reply.data.out_trade_no || serial, status: reply.data.order_status } : null
@@ -111,7 +112,7 @@ const waitingOrders = () => answered(ask('/api/publish/lists', { page: 1, page_s
  * Finds the unpaid order that the member has published since that time for the same game and price. The shop may have changed the sum to be
  * paid. Where `since` lies ahead, the phone's clock was wrong, and any such order counts.
  */
-async function lookUp({ wish: { hour, price }, game, since }: Published): Promise<Made | null | undefined> {
+async function lookUp({ wish: { hour, price }, game, since }: HiringRequest): Promise<Made | null | undefined> {
   const waiting = await waitingOrders()
   const isSince = (time: number) => time >= since || since > serverTime()
   const made = waiting?.list.find(({ create_time, category_name, order_money, adjust_money }) =>

@@ -11,7 +11,7 @@ import { onShow } from '@/shell/page'
 import { store } from '@/store/state'
 import type { Category } from '@/types/category'
 import { escortsFor, type ListedEscort } from './escorts'
-import { usePublishedOrder } from './usePublishedOrder'
+import { useHiringRequest } from './useHiringRequest'
 
 const sexes = { 不限: 0, 男: 1, 女: 2 } as const
 
@@ -23,7 +23,7 @@ const emptyForm = { store_id: '' as number | '', pwName: '', gender: '不限' as
 const unfinished = begunWork<{ form: typeof emptyForm, game?: Category }>('unpublishedOrder')
 
 /** `pay` opens the payment for a serial. It promises the order's id, or undefined if the payment couldn't be opened. */
-export function usePublishOrder(pay: (out_trade_no: string) => Promise<number | undefined>) {
+export function useHiringForm(pay: (out_trade_no: string) => Promise<number | undefined>) {
   const games = useCategoryTree(1)
   const before = unfinished.read()?.work
   const picked = shallowRef(before?.game)
@@ -56,11 +56,11 @@ export function usePublishOrder(pay: (out_trade_no: string) => Promise<number | 
 
   const { busy, once } = useBusy()
   const consents = useConsent(() => [formData, selectedCategory.value?.category_id])
-  const published = usePublishedOrder(serial => {
+  const request = useHiringRequest(serial => {
     unfinished.forget()
     return pay(serial)
   })
-  onShow(() => void once(published.goOn))
+  onShow(() => void once(request.goOn))
 
   const submitForm = () => once(async () => {
     const [hour, price] = [formData.hours.trim(), formData.price.trim()]
@@ -73,8 +73,8 @@ export function usePublishOrder(pay: (out_trade_no: string) => Promise<number | 
     if (gameInCheck.value) return
 
     const consent = consents.give()
-    if (await published.goOn()) {
-      await published.publish(consent, {
+    if (await request.goOn()) {
+      await request.publish(consent, {
         store_id: formData.store_id, category_id: selectedCategory.value.category_id, hour: Number(hour), price: Number(price),
         sex: sexes[formData.gender], remark: formData.otherRequirements.trim(),
       }, selectedCategory.value.category_name)
