@@ -69,10 +69,10 @@ export const detailKinds = {
     request: (link, sku_id) => ({ url: '/api/goodssku/goodsDetail', data: { sku_id, goods_id: link.id('goods_id') } }),
     complete: ensureEscortSpecFormat,
     soldOn: onPresale,
-    // The first picture is the escort's portrait, which stands beside the name.
+    // The first picture is the escort's portrait, which stands beside the name. A single picture also shows large.
     drawn({ sku_images, sku_image, goods_image }) {
       const [portrait = ''] = [...sku_image?.split(',') ?? [], ...goods_image].filter(Boolean)
-      return { sku_image: portrait, sku_images: sku_images.filter(path => path !== portrait) }
+      return { sku_image: portrait, sku_images: sku_images.length > 1 ? sku_images.filter(path => path !== portrait) : sku_images }
     },
     bar: { topNavColor: '#000000', textNavColor: '#e8ca70' },
     shareQuery: ({ goods_id }) => ({ goods_id }),

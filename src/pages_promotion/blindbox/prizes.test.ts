@@ -65,6 +65,13 @@ test('a member who has won several times is listed once for each win', async () 
   expect(view.findAll('.box-prize')).toHaveLength(3)
 })
 
+test('the picture of a won prize comes as the shop has stored it', async () => {
+  globalThis.shellScript!.onNearness = (_: Element, tell: (near: boolean) => void) => (tell(true), () => {})
+  shop.answers[BOXES] = () => ({ list: [{ ...prize(31, 0), sku_image: 'upload/cup.jpg' }] })
+  const { view } = await open(MyPrize)
+  expect(view.get('.box-prize img').attributes('src')).toMatch(/upload\/cup\.jpg$/)
+})
+
 test.each([
   ['prizes that the shop sends as a list are shown', [{ goods_id: 151, goods_name: '马克杯', price: '45.00' }], ['马克杯¥45.00'], []],
   ['prizes that the shop sends as a record, by the number of their goods, are shown, too', { 151: { goods_id: 151, goods_name: '马克杯', price: '45.00' } }, ['马克杯¥45.00'], []],

@@ -23,12 +23,13 @@ async function open(known: object, compact = false) {
 }
 
 test.each([
-  ['a full page shows one picture and the shop\'s description', 'a.jpg', false, true, true],
-  ['an escort\'s page shows neither pictures nor a description', 'a.jpg', true, false, false],
-  ['an escort\'s page shows a picture that they have beside their portrait', 'a.jpg,b.jpg', true, true, false],
-])('%s', async (_, sku_images, compact, media, content) => {
+  ['a full page shows one picture and the shop\'s description', 'a.jpg', false, 1, true],
+  ['an escort\'s page shows a single picture, and no description', 'a.jpg', true, 1, false],
+  ['an escort\'s page shows a picture that they have beside their portrait', 'a.jpg,b.jpg', true, 1, false],
+  ['an escort\'s page without pictures has no place for them', '', true, 0, false],
+])('%s', async (_, sku_images, compact, pictures, content) => {
   const view = await open({ sku_images }, compact)
-  expect([view.find('.goods-media').exists(), view.text().includes('商品详情')]).toEqual([media, content])
+  expect([view.findAll('.goods-media .van-swipe-item').length, view.text().includes('商品详情')]).toEqual([pictures, content])
 })
 
 test('all pictures take the height of the flattest one', async () => {
