@@ -52,9 +52,9 @@ test('a client whose files are missing says so on the page, and names the file',
   expectedErrors.push(/Failed to load resource/)
   await guest.route('**/assets/*', route => route.fulfill({ status: 404 }))
   await guest.goto('/')
-  await expect(guest.getByText(/\/assets\/\S+\.js 是否在网站上/)).toBeVisible()
+  await expect(guest.getByText(/\/assets\/\S+ 是否在网站上/)).toBeVisible()
   await guest.unroute('**/assets/*')
-  const imported = await guest.locator('[rel=modulepreload]').first().getAttribute('href')
+  const imported = await guest.locator('[type=module]').first().getAttribute('src')
   await guest.route(`**${imported}`, route => route.fulfill({ status: 404 }))
   await guest.reload()
   await expect(guest.getByText(`${imported} 是否在网站上`)).toBeVisible()
@@ -63,15 +63,37 @@ test('a client whose files are missing says so on the page, and names the file',
   await expect(guest.getByText('热门游戏')).toBeVisible()
 })
 
-for (const [how, answer] of [['missing', { status: 404 }], ['answered with a web page', { contentType: 'text/html', body: '<h1>首页</h1>' }]] as const) {
+const webPage = { contentType: 'text/html', body: '<h1>首页</h1>' }
+for (const [how, answer] of [['missing', { status: 404 }], ['answered with a web page', webPage]] as const) {
   test(`a client whose style sheet is ${how} names it instead of showing pages without any style`, async ({ guest, expectedErrors }) => {
-    expectedErrors.push(/Failed to load resource/)
+    // Until the page gives up, the client runs unseen.
+    expectedErrors.push(/Failed to load resource/, /跳转失败/)
     await guest.route('**/*.css', route => route.fulfill(answer))
     await guest.goto('/')
     await expect(guest.getByText(/\/assets\/\S+\.css 是否在网站上/)).toBeVisible()
     await guest.unroute('**/*.css')
     await guest.getByRole('link', { name: '重新加载' }).tap()
     await expect(guest.getByText('热门游戏')).toBeVisible()
+  })
+}
+
+for (const [how, answer] of [['cut off', undefined], ['refused', { status: 503 }], ['missing', { status: 404 }], ['answered with a web page', webPage]] as const) {
+  test(`a client whose code is ${how} opens by itself once the code is there, but reloads only once in a tab`, async ({ guest, expectedErrors }) => {
+    expectedErrors.push(/Failed to load/)
+    let loads = 0
+    guest.on('request', request => void (loads += Number(request.isNavigationRequest())))
+    await guest.route('**/assets/*.js', route => {
+      if (loads > 1 || route.request().resourceType() !== 'script') return route.continue()
+      return answer ? route.fulfill(answer) : route.abort()
+    })
+    await guest.goto('/')
+    await expect(guest.getByText('热门游戏')).toBeVisible()
+    expect(loads).toBe(2)
+
+    loads = 0
+    await guest.reload()
+    await expect(guest.getByRole('link', { name: '重新加载' })).toBeVisible()
+    expect(loads).toBe(1)
   })
 }
 

@@ -11,6 +11,12 @@ export const fileLoader = (): Plugin => ({
   apply: 'build',
   enforce: 'pre',
   resolveId: id => id === replaced ? loader : undefined,
+  // Has the page ask for the start's code by scripts. If a link's file is lost once, iPhones repeat the failure in that tab without asking again.
+  transformIndexHtml(page) {
+    const links = /\s*<link rel="modulepreload" crossorigin href="(.+?)">/g
+    const scripts = [...page.matchAll(links)].map(([, file]) => `<script type="module" crossorigin src="${file}"></script>\n    `)
+    return page.replace(links, '').replace('<script type="module"', `${scripts.join('')}$&`)
+  },
   renderStart() {
     if (!this.getModuleInfo(loader)) this.error(`Vite no longer loads parts of the client by ${JSON.stringify(replaced)}: tell ${import.meta.filename} by what.`)
   },

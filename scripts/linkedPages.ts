@@ -1,5 +1,5 @@
 /**
- * Where a friend's link opens the page of a goods, the page's code loads as soon as the client's own code has come, before that runs.
+ * Where a friend's link opens the page of a goods, the page's code loads as soon as the client's own code has come, before the client starts.
  * Any sooner, the two would share a slow line, and the client would ask for the page's data later.
  */
 import type { Plugin, Rollup } from 'vite'
@@ -20,7 +20,7 @@ export function linkedPages(): Plugin {
       const largest = chunks.filter(({ fileName }) => start.has(fileName)).reduce((one, other) => one.code.length > other.code.length ? one : other)
       return [{
         tag: 'script',
-        children: `if (location.pathname === ${JSON.stringify(base + linked)}) document.querySelector('[href$="${largest.fileName}"]').onload = () => ${JSON.stringify(files)}.forEach(${fetchAhead})`,
+        children: `if (location.pathname === ${JSON.stringify(base + linked)}) document.querySelector('[src$="${largest.fileName}"]').onload = () => ${JSON.stringify(files)}.forEach(${fetchAhead})`,
         injectTo: 'head',
       }]
     },

@@ -12,7 +12,7 @@ export function parseAddress(url: string): PageAddress {
     const at = pair.indexOf('=')
     query[decoded(at < 0 ? pair : pair.slice(0, at))] = at < 0 ? '' : decoded(pair.slice(at + 1))
   }
-  return { route: path.replace(/^\/+/, ''), query }
+  return { route: path.replace(/^\/+|\/+$/g, ''), query }
 }
 
 export function formatAddress({ route, query }: PageAddress): string {

@@ -2,7 +2,9 @@
 
 /** Files that are there or on their way, by address. The first ones come with the page. */
 const asked = new Map<string, Promise<unknown>>()
-for (const link of document.querySelectorAll('[rel=stylesheet], [rel=modulepreload]')) asked.set(link.getAttribute('href')!, Promise.resolve())
+for (const file of document.querySelectorAll('[rel=stylesheet], [type=module]')) {
+  asked.set((file.getAttribute('href') ?? file.getAttribute('src'))!, Promise.resolve())
+}
 const failed = new Set<string>()
 
 function fetchFile(file: string): Promise<unknown> {
