@@ -33,6 +33,7 @@ export const known: Record<string, string> = {
   'gift cards are ordered at a price that nobody has read': 'buy gift cards|wait 1|gift cards become dearer|submit',
   'the money for a closed order is back, and no page says so': 'buy|wait 1|submit|wait 250|confirm|wait 1900',
   'a payment sheet opens when the member comes back from another page': 'buy|wait 1|submit|the browser keeps pages|wait 1|confirm|follow a link to the shop|step back',
+  'two tabs pay for one order at the same moment, by phone and from the balance': 'hire by form|wait 1|next pay late there|submit|wait 1|confirm|wait 3|reload|duplicate the tab|wait 35|confirm|other tab|switch balance|confirm',
   'two tabs pay for a draw at the same moment': 'look at the lottery|wait 1|duplicate the tab|wait 1|choose|confirm|other tab|choose|confirm',
   'a guest loads a checkout again, and nothing happens': 'exchange points|wait 1|look at the addresses|follow a link to the shop|step back|the login ends|step back|wait 6|step back|wait 1|load again',
   'an order is sent though the member changed a choice after the tap': 'buy|wait 1|submit|switch points|switch points',

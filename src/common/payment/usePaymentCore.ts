@@ -259,8 +259,10 @@ export function usePaymentCore({ subject, shown, paid, payFail, words, isCancell
   }
 
   function payOnPhone(consent: Consent, attempt: Attempt, request: PlatformPayment): void {
-    // On another page, or without the dialog, the payment sheet would come out of nowhere. In another tab the member may have paid meanwhile.
-    if (!consent.isUnchanged() || !isNoted(attempt) || isShown(attempt)) {
+    // In another tab the member may have begun to pay, or have paid meanwhile.
+    const isOvertaken = attemptsFor(attempt).some(other => other.id !== attempt.id && other.since >= attempt.since && mayArrive(other))
+    // On another page, or without the dialog, the payment sheet would come out of nowhere.
+    if (!consent.isUnchanged() || isOvertaken || !isNoted(attempt) || isShown(attempt)) {
       forget(attempt)
       return fail(page.shown ? CANCELLED : undefined)
     }
