@@ -129,7 +129,7 @@ export function useDiyPage({ name = '', openBottomNav = false } = {}) {
       state.diyData = diyData
       state.topIndexValue = topIndexValue ?? state.topIndexValue
       // A page without widgets keeps the bottom navigation, which leads to other pages, whatever its layout says.
-      if (hasWidgets() || Number(diyData.global?.openBottomNav) === 1) state.openBottomNav = diyData.global?.openBottomNav
+      if (diyData.value?.length || topIndexValue || Number(diyData.global?.openBottomNav) === 1) state.openBottomNav = diyData.global?.openBottomNav
       setTitle()
     } catch (failure) {
       console.error('[diyview] the layout can\'t be read:', failure)

@@ -139,6 +139,8 @@ async function receiveMember(quiet = false): Promise<Member | undefined> {
   const member = await getMemberInfo(quiet)
   if (member && store.memberInfo) {
     isOtherMember = before > 0 && before !== lastMemberId()
+    // The login before may have ended without a logout.
+    if (isOtherMember) removeStorage('search')
     serveAs(identityOf(member, 'user'))
     getCartNumber()
   }

@@ -23,7 +23,7 @@ test('a list that has lost an entry may be numbered; service cards are a record 
 })
 
 test.each([
-  [{ list: [] }, []], [0, []], ['', []], [null, []], [true, []], [{ goods_12: { num: '2' }, count: 1 }, [{ num: 2 }]],
+  [{ list: [] }, []], [0, []], ['', []], [null, []], [true, []], [{ goods_12: { num: '2' }, count: 1 }, [{ num: 2 }]], ['[{"num":"2"}]', [{ num: 2 }]], ['[{', []],
 ])('%j in the place of a list is read as %j', (given, list) => {
   const read = readAnswer({ goods_list: given, sku_list: given, refund_type: 0, images: 'a.jpg', virtual_goods: { is_veirfy: '0' } })
   expect(read).toStrictEqual({ goods_list: list, ...list.length && { sku_list: list }, refund_type: 0, images: 'a.jpg', virtual_goods: { is_veirfy: 0 } })

@@ -19,12 +19,22 @@ const isEmpty = (value: unknown) => typeof value === 'object' && !Object.keys(va
 export const asRows = (value: unknown) =>
   isRecord(value) && !isEmpty(value) && Object.keys(value).every(name => /^\d+$/.test(name)) ? Object.values(value) : value
 
+/** The value of a JSON text; undefined if it is none. Anything but a text stands for itself. */
+export function parsed(given: unknown): unknown {
+  if (typeof given !== 'string') return given
+  try {
+    return JSON.parse(given)
+  } catch {
+    return undefined
+  }
+}
+
 /**
- * Makes a list of what stands in the place of one: a record gives those of its values that are records, anything else an empty list.
- * What may be a record stays one. A kind begins with "list" if nothing else is declared.
+ * Makes a list of what stands in the place of one: a list as JSON text is read, a record gives those of its values that are records,
+ * anything else an empty list. What may be a record stays one. A kind begins with "list" if nothing else is declared.
  */
 function readList(value: unknown, kind: string): unknown {
-  const rows = asRows(value)
+  const rows = asRows(kind.startsWith('list') ? parsed(value) : value)
   if (isRecord(rows)) return kind.includes('record') ? rows : Object.values(rows).filter(isRecord)
   return Array.isArray(rows) || !kind.startsWith('list') ? rows : []
 }
