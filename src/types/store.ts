@@ -43,7 +43,7 @@ export interface StoreInfo {
 /** A store as checkouts and the pages about stores show it. */
 export interface StoreRecord extends StoreInfo, ServiceHours {
   /** The size is width and height in pixels, such as "750*375". */
-  store_images?: { pic_path: string, pic_spec: string }[]
+  store_images?: { pic_path: string, pic_spec?: string }[]
   telphone?: string
   /** Opening hours in words. */
   open_date?: string

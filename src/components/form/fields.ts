@@ -11,7 +11,9 @@ export const timeOfDay = () => timeStampTurnTime(now() / 1000, 'H:i')
 export function completeFields(data: readonly FormFieldDefinition[]): FormField[] {
   return (JSON.parse(JSON.stringify(data)) as FormFieldDefinition[]).map(definition => {
     const value = { title: '', ...definition.value }
-    const field: FormField = { ...definition, value, val: definition.val ?? value.default ?? '' }
+    // Some shops give several values as a list.
+    const given: unknown = definition.val ?? value.default ?? ''
+    const field: FormField = { ...definition, value, val: String(given) }
     if (field.value.options) field.option_lists = field.value.options.map(value => ({ value, checked: false }))
     completions[field.controller]?.(field, field.value)
     return field
