@@ -97,6 +97,21 @@ for (const [how, answer] of [['cut off', undefined], ['refused', { status: 503 }
   })
 }
 
+test('a link opens its page although each further file is lost once', async ({ guest, expectedErrors }) => {
+  expectedErrors.push(/Failed to load resource/)
+  const start = await (await guest.request.get('/')).text()
+  const lost = new Set<string>()
+  await guest.route('**/assets/*', route => {
+    const { pathname } = new URL(route.request().url())
+    if (start.includes(pathname) || lost.has(pathname)) return route.continue()
+    lost.add(pathname)
+    return route.fulfill({ status: 502 })
+  })
+  await guest.goto('/pages_tool/goods/list')
+  await expect(guest.getByText('综合')).toBeVisible()
+  expect(lost.size).toBeGreaterThan(5)
+})
+
 test('a member whose login has ended is asked to log in again', async ({ user, shop }) => {
   await shop.control('member/expire', { account: 'user' })
   // The message may be gone before all pictures have come.
