@@ -273,11 +273,13 @@ test('a member who buys as the activity ends goes back to where they came from; 
 
 test.each([
   ['the list of orders opens if the shop has no terms for it any more', {}, refuse, [['/pages_tool/order/list', {}, 'redirectTo']], '商品已下单，或已从购物车移除'],
+  ['the checkout stays if its goods are still in the cart', {}, () => refuse('暂时无法下单'), [], '暂时无法下单', [{ cart_id: 2 }]],
   ['the checkout stays if the shop still sells it', {}, undefined, [], '库存不足'],
   ['the checkout stays if the answer gets lost', {}, interrupt, [], '库存不足'],
   ['the shop\'s own reason is told if it is that of a chain order, which may have ended', { jielong_id: 3 }, () => refuse('接龙已结束'), [['/pages_tool/order/list', {}, 'redirectTo']], '接龙已结束'],
-])('when the amounts of a cart are refused, %s', async (_, chain, terms, pages, words) => {
+])('when the amounts of a cart are refused, %s', async (_, chain, terms, pages, words, cart = []) => {
   setStorage(KEY, { cart_ids: '1,2', ...chain })
+  shop.answers['/api/cart/lists'] = () => cart
   const { checkout } = await open()
   shop.answers[CALCULATE] = () => refuse('库存不足')
   if (terms) shop.answers[LOAD] = () => terms()
@@ -288,15 +290,19 @@ test.each([
   expect([vi.mocked(redirectTo).mock.calls, shop.toasts.at(-1), shop.count(CREATE)]).toEqual([pages, words, 0])
 })
 
-test('a member who chooses another way of delivery for a cart that was ordered elsewhere comes to the list of orders', async () => {
+test.each([
+  ['was ordered elsewhere comes to the list of orders', [], [['/pages_tool/order/list', {}, 'redirectTo']], '商品已下单，或已从购物车移除'],
+  ['can\'t be ordered for a moment reads why, and stays', [{ cart_id: 2 }], [], '暂时无法下单'],
+])('a member who chooses another way of delivery for a cart that %s', async (_, cart, pages, words) => {
   setStorage(KEY, { cart_ids: '1,2' })
   const { checkout } = await open()
-  shop.answers[LOAD] = shop.answers[CALCULATE] = () => refuse('购物车中没有要结算的商品')
+  shop.answers[LOAD] = shop.answers[CALCULATE] = () => refuse('暂时无法下单')
+  shop.answers['/api/cart/lists'] = () => cart
   vi.useFakeTimers()
   checkout.selectDeliveryType(checkout.paymentData!.delivery.express_type[1]!)
   await vi.advanceTimersByTimeAsync(3000)
   vi.useRealTimers()
-  expect([vi.mocked(redirectTo).mock.calls, shop.toasts]).toEqual([[['/pages_tool/order/list', {}, 'redirectTo']], ['商品已下单，或已从购物车移除']])
+  expect([vi.mocked(redirectTo).mock.calls, shop.toasts]).toEqual([pages, [words]])
 })
 
 test('a reload in the midst of an order asks only for its price; the next tap finds out what has become of it', async () => {
