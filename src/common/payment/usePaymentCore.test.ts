@@ -244,6 +244,17 @@ test('the member is asked before repeating a payment that the phone made after i
   expect([question.mock.calls.length, shop.count(PAY)]).toEqual([1, 1])
 })
 
+test.each([[23, 1], [25, 0]])('a member who has left the phone\'s payment sheet open is asked before the next recharge, %i hours later: %i', async (hours, questions) => {
+  phone.mockImplementation(never)
+  shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
+  const { tryPaying, leave } = await open('recharge')
+  await tryPaying()
+  leave()
+  await vi.advanceTimersByTimeAsync(hours * 3_600_000)
+  await (await open('recharge')).tryPaying('S2')
+  expect([question.mock.calls.length, phone.mock.calls.length]).toEqual([questions, 2])
+})
+
 test('of two payments that the shop hasn\'t received, neither is repeated without asking', async () => {
   shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
   phone.mockResolvedValue(undefined)
