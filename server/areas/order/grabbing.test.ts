@@ -23,7 +23,8 @@ const has = async (token: string, tab: string, id: number) => (await listed(toke
 
 it('one escort takes an order and completes it; everybody sees the same order', async () => {
   const id = await place({ game: '星海远航', hours: 1.5, price: 33.33 })
-  expect((await listed(escort, 'paid'))[0]).toMatchObject({ order_id: id, order_status: 1, nickname: '小满不加班', order_money: '50.00', num: '1.50' })
+  const [newest] = (await listed(escort, 'paid')).filter(({ goods_dailian_id }) => !goods_dailian_id)
+  expect(newest).toMatchObject({ order_id: id, order_status: 1, nickname: '小满不加班', order_money: '50.00', num: '1.50' })
   expect(await has(escort2, 'paid', id)).toBe(true)
 
   const replies = await Promise.all([take(escort, id), take(escort2, id)])
@@ -53,9 +54,10 @@ it('an order that nobody pays for in time is closed', async () => {
   expect(await take(escort, id)).toMatchObject({ message: '订单已关闭' })
 })
 
-it('an order for one escort is neither shown to others nor taken by them', async () => {
+it('an order for one escort is neither shown to others nor taken by them, and stands above newer ones in the hall', async () => {
   const id = await place({ escort: 'escort2' })
-  expect([await has(escort, 'paid', id), await has(escort2, 'paid', id)]).toEqual([false, true])
+  await place()
+  expect([await has(escort, 'paid', id), (await listed(escort2, 'paid'))[0]!.order_id]).toEqual([false, id])
   expect(await take(escort, id)).toMatchObject({ message: '该订单已指定其他陪玩师' })
   expect(await take(escort2, id)).toMatchObject({ code: 0 })
 })
