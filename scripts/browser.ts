@@ -12,7 +12,7 @@ export function findBrowser(...best: string[]): string | undefined {
 
 export function browserPath(...best: string[]): string {
   const path = findBrowser(...best)
-  if (!path) throw new Error('No Chromium found: install it, or set CHROMIUM to the path of Chromium or Chrome.')
+  if (!path) throw new Error('No Chromium found. "npm test" installs it on Debian, as root; elsewhere install it, or set CHROMIUM to the path of Chromium or Chrome.')
   return path
 }
 

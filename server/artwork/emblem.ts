@@ -31,6 +31,8 @@ const signs: readonly (readonly [words: string, draw: Sign])[] = [
   ['halves', ink => placed(-3, 0, 1, -5, path('M-46 -29H10L0 -12L10 2L0 14L6 29H-46V9A9 9 0 0 0 -46 -9Z', white) + line('M-30 -14L-20 0L-10 -14M-20 0V17M-30 3H-10', ink, 6)) + placed(7, 0, 1, 7, path('M46 -29H18L9 -12L19 2L9 14L15 29H46V9A9 9 0 0 1 46 -9Z', white))],
   ['packet', ink => box(-32, -45, 64, 90, 10, white) + line('M-32 -20Q0 8 32 -20', ink, 5) + disc(0, -6, 15, ink) + line('M-6 -13L0 -6L6 -13M0 -6V3M-6 -3H6', white, 3.5)],
   ['invite', ink => path('M-46 40C-46 10 -34 0 -14 0S18 10 18 40Z', white) + disc(-14, -24, 20, white) + disc(28, 18, 24, ink) + line('M28 3V33M13 18H43', white, 9)],
+  ['heart', () => path('M0 42C-30 22 -46 4 -46 -14A24 24 0 0 1 0 -24A24 24 0 0 1 46 -14C46 4 30 22 0 42Z', white)],
+  ['address', ink => path('M0 48C-24 20 -36 4 -36 -12A36 36 0 0 1 36 -12C36 4 24 20 0 48Z', white) + disc(0, -12, 14, ink)],
 ]
 
 export function drawNavigation(sheet: Sheet, slug: string): string {

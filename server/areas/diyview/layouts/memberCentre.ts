@@ -24,8 +24,8 @@ export const memberCentre: DiyData = {
     widget<DiyGraphicNavEntry>('GraphicNav', {
       showStyle: 'fixed', mode: 'graphic', rowCount: 4, pageCount: 1, imageSize: 40, componentBgColor: '#ffffff',
       list: [
-        navEntry('coupon', to('我的优惠券', '/pages_tool/member/coupon')), navEntry('all', to('我的收藏', '/pages_tool/member/collection')),
-        navEntry('member', to('收货地址', '/pages_tool/member/address')), navEntry('points', links.points),
+        navEntry('coupon', to('我的优惠券', '/pages_tool/member/coupon')), navEntry('heart', to('我的收藏', '/pages_tool/member/collection')),
+        navEntry('address', to('收货地址', '/pages_tool/member/address')), navEntry('points', links.points),
         navEntry('group', to('我的拼单', '/pages_promotion/pintuan/my_spell')), navEntry('gift', to('我的拼团返利', '/pages_promotion/pinfan/my_rebate')),
         navEntry('cut', to('我的砍价', '/pages_promotion/bargain/my_bargain')), navEntry('presale', to('我的预售', '/pages_promotion/presale/order_list')),
         navEntry('sign', to('我的预约', '/pages_promotion/cardservice/service_goods/my_reserve_list')),
