@@ -12,7 +12,7 @@ function fetchFile(file: string): Promise<unknown> {
   if (known) return known
   const arrival = fetchByLink(file, address).catch(async () => {
     // An iPhone repeats the failure of a link without asking again, even after a reload, until the file has come in another way.
-    const hasCome = await fetch(address, { cache: 'reload' }).then(reply => reply.ok && reply.blob()).catch(() => {})
+    const hasCome = await fetch(address, { cache: 'reload' }).then(async reply => reply.ok && await reply.blob()).catch(() => {})
     if (!hasCome) throw new Error(missing(file))
     if (isStyle(file)) await fetchByLink(file, address)
   })
