@@ -255,6 +255,20 @@ test.each([[23, 1], [25, 0]])('a member who has left the phone\'s payment sheet 
   expect([question.mock.calls.length, phone.mock.calls.length]).toEqual([questions, 2])
 })
 
+test('a member is told that the shop hasn\'t received a payment, although a search in the background gets no answer', async () => {
+  let wait = 60_000
+  shop.answers['/api/memberaccount/page'] = () => new Promise(resolve => {
+    setTimeout(resolve, wait, { list: [] })
+    wait = 0
+  })
+  phone.mockResolvedValue(undefined)
+  await (await open()).tryPaying()
+  await vi.advanceTimersByTimeAsync(16_000)
+  expect(question).toHaveBeenCalledOnce()
+  // The other tests need the search to have ended.
+  await vi.advanceTimersByTimeAsync(60_000)
+})
+
 test('of two payments that the shop hasn\'t received, neither is repeated without asking', async () => {
   shop.answers['/api/memberaccount/page'] = () => ({ list: [] })
   phone.mockResolvedValue(undefined)
