@@ -54,10 +54,11 @@ test('of two equal recharges, a member reads of each refund once, also after a r
   expect(told).toHaveBeenCalledTimes(2)
 })
 
-test('a start after many purchases asks for the account once, and for none of the bills', async () => {
-  const list = [{ from_type: 'order', account_data: '-12.00', remark: '白T恤', create_time: Date.now() / 1000 }]
+test('a start after many purchases asks for the account once, and for none of the bills, although goods of another order were refunded', async () => {
+  localStorage.clear()
+  const list = [{ from_type: 'refund', account_data: '12.00', remark: '白T恤', type_tag: '1', create_time: Date.now() / 1000 }]
   shop.answers['/api/memberaccount/page'] = () => new Promise(resolve => setTimeout(resolve, 50, { list }))
-  for (let serial = 2; serial <= 10; serial++) note({ ...newAttempt(), out_trade_no: `S${serial}`, pay_type: 'wechatpay', phone: 'paid' })
+  for (let order_id = 2; order_id <= 10; order_id++) note({ ...newAttempt(), out_trade_no: `S${order_id}`, order_id, pay_type: 'wechatpay', phone: 'paid' })
   resumeRefunds()
   await vi.advanceTimersByTimeAsync(3000)
   expect(shop.asked.map(({ path }) => path)).toEqual(['/api/memberaccount/page'])
