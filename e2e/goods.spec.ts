@@ -83,6 +83,20 @@ test('a member who leaves a goods while its picture is loading stops loading it'
   await givenUp
 })
 
+test('the page of a goods leaves nothing in the phone\'s memory, also if its picture came late', async ({ user }) => {
+  await user.route(/_BIG\./, () => {})
+  await user.goto('/pages_tool/index/index')
+  await user.getByRole('link', { name: '晚安熊毛绒公仔' }).tap()
+  const goods = user.locator('.goods-detail')
+  await expect(goods).toContainText('立即购买')
+  const trace = await goods.evaluateHandle(page => new WeakRef(page))
+  await user.goBack()
+  await expect.poll(async () => {
+    await user.requestGC()
+    return trace.evaluate(page => page.deref() === undefined)
+  }).toBe(true)
+})
+
 test('a guest who comes back to a long list of goods sees it at once, without a blank moment', async ({ guest }) => {
   await guest.goto('/pages_tool/goods/list')
   const card = guest.locator('.goods-card').nth(7)

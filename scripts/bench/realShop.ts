@@ -4,7 +4,7 @@ import { putIntoCart } from '../../server/areas/cart/carts'
 import { sendMessage } from '../../server/areas/chat/messages'
 import { allGoods, enlist, goodsOnSale } from '../../server/areas/goods/catalogue'
 import { accountNamed } from '../../server/areas/member/members'
-import { keepPicture, keepSize } from '../../server/areas/upload/pictures'
+import { keepPicture, keepSize, pictureAt } from '../../server/areas/upload/pictures'
 
 export const GOODS = 500
 const LINES = 100
@@ -18,6 +18,14 @@ export async function photograph(address: string, zoom: number): Promise<string>
   keepSize(path, 'MID', shot(zoom / 2))
   keepSize(path, 'SMALL', shot(zoom / 4))
   return path
+}
+
+/** Keeps a photograph at one more address, where a phone has to fetch it again. */
+function copyOf(path: string): string {
+  const shot = (size: string) => pictureAt(path.replace(/(?=\.\w+$)/, size)).bytes as Buffer
+  const copy = keepPicture(shot(''))
+  for (const size of ['MID', 'SMALL'] as const) keepSize(copy, size, shot(`_${size}`))
+  return copy
 }
 
 export async function fillShop(address: string): Promise<void> {
@@ -37,6 +45,8 @@ export async function fillShop(address: string): Promise<void> {
     const model = models[goodsOnSale().length % models.length]!
     enlist({
       ...model, goods_id: ++id, goods_name: `${model.goods_name} ${id}`, max_buy: 0, min_buy: 0,
+      images: model.images.map(copyOf),
+      specs: model.specs.map(spec => ({ ...spec, values: spec.values.map(value => ({ ...value, image: value.image && copyOf(value.image) })) })),
       skus: model.skus.map((sku, index) => ({ ...sku, sku_id: id * 10 + index, supply: 999 })),
     })
   }

@@ -37,6 +37,14 @@ export function markMissingPictures(): void {
   })
 }
 
+/** Stops loading a picture, so that the network is free for others. */
+export function giveUpPicture(picture: HTMLImageElement): void {
+  if (picture.complete) return
+  if (picture.isConnected) picture.removeAttribute('src')
+  // If a removed picture lost its `src`, Chrome would keep it for good, with its listeners and all that they hold.
+  else new Document().adoptNode(picture)
+}
+
 export const getImageInfo = scriptable('getImageInfo', (src: string): Promise<{ width: number, height: number }> =>
   new Promise((resolve, reject) => {
     const picture = new Image()
