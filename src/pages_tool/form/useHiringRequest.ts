@@ -74,14 +74,15 @@ export function useHiringRequest(pay: (out_trade_no: string) => Promise<number |
 
   /** Leads to the payment of an order for this wish, or tells the member why there is none. */
   async function publish(consent: Consent, wish: PublishOrderParams, game: string): Promise<void> {
+    // An order with a wrong time in its note might not be found again, and be published twice. Any answer sets the time right. The last
+    // note is read after it, since another tab may publish meanwhile.
+    if (isTimeInDoubt() && !await waitingOrders()) return
     const before = begun.read()?.work
     if (before && JSON.stringify(before.wish) === JSON.stringify(wish)) {
       const made = await orderOf(before)
       if (made === undefined) return
       if (made?.status === unpaid) return offer(before, made.serial)
     }
-    // An order with a wrong time in its note might not be found again, and be published twice. Any answer sets the time right.
-    if (isTimeInDoubt() && !await waitingOrders()) return
     if (!consent.isUnchanged()) return
     const request: HiringRequest = { wish, game, since: serverTime() }
     own = true
