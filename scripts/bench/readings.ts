@@ -136,13 +136,13 @@ export async function browse({ page, heap }: SlowPhone, address: string): Promis
 
   await pause(QUIET)
   const before = await heap()
+  // Each of these goods is new to the phone: its page is there long before its picture.
   for (let index = 100; index < 150; index++) {
     await openGoods(index)
     await goBack()
   }
-  await pause(QUIET)
   const left = await heap() - before
-  console.log(left)
+
   return {
     'a goods from a list, its page unknown': first.shown,
     'a goods from a list': median(next.map(({ shown }) => shown)),

@@ -3,6 +3,7 @@ import { Resvg } from '@resvg/resvg-js'
 import { putIntoCart } from '../../server/areas/cart/carts'
 import { sendMessage } from '../../server/areas/chat/messages'
 import { allGoods, enlist, goodsOnSale } from '../../server/areas/goods/catalogue'
+import type { Goods } from '../../server/areas/goods/listing'
 import { accountNamed } from '../../server/areas/member/members'
 import { keepPicture, keepSize, pictureAt } from '../../server/areas/upload/pictures'
 
@@ -28,25 +29,24 @@ function copyOf(path: string): string {
   return copy
 }
 
+/** Replaces each picture of a goods. The goods and its specs share pictures, which a phone then fetches once. */
+async function replacePictures({ images, specs }: Goods, take: (path: string) => string | Promise<string>): Promise<void> {
+  const taken = new Map([['', '']])
+  const other = async (path: string) => taken.get(path) ?? taken.set(path, await take(path)).get(path)!
+  for (const [at, path] of images.entries()) images[at] = await other(path)
+  for (const value of specs.flatMap(({ values }) => values)) value.image = await other(value.image)
+}
+
 export async function fillShop(address: string): Promise<void> {
   const models = goodsOnSale().filter(({ goods_class, form_id }) => goods_class === 1 && !form_id)
-  // A goods and its specs share pictures, which a phone then fetches once.
-  const taken = new Map([['', '']])
-  const take = async (path: string) => {
-    if (!taken.has(path)) taken.set(path, await photograph(`${address}/${path.replace(/\.\w+$/, '_MID$&')}`, 1))
-    return taken.get(path)!
-  }
-  for (const { images, specs } of goodsOnSale()) {
-    for (const [at, path] of images.entries()) images[at] = await take(path)
-    for (const value of specs.flatMap(({ values }) => values)) value.image = await take(value.image)
-  }
+  for (const goods of goodsOnSale()) await replacePictures(goods, path => photograph(`${address}/${path.replace(/\.\w+$/, '_MID$&')}`, 1))
   let id = 100_000
   while (goodsOnSale().length < GOODS) {
     const model = models[goodsOnSale().length % models.length]!
+    const goods = structuredClone(model)
+    await replacePictures(goods, copyOf)
     enlist({
-      ...model, goods_id: ++id, goods_name: `${model.goods_name} ${id}`, max_buy: 0, min_buy: 0,
-      images: model.images.map(copyOf),
-      specs: model.specs.map(spec => ({ ...spec, values: spec.values.map(value => ({ ...value, image: value.image && copyOf(value.image) })) })),
+      ...goods, goods_id: ++id, goods_name: `${model.goods_name} ${id}`, max_buy: 0, min_buy: 0,
       skus: model.skus.map((sku, index) => ({ ...sku, sku_id: id * 10 + index, supply: 999 })),
     })
   }
