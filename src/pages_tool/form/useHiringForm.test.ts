@@ -177,6 +177,18 @@ test('the chosen escort stays for another game only if the escort plays it, too'
   expect(form.formData).toMatchObject({ store_id: 10, price: '' })
 })
 
+test('a late answer about an earlier game doesn\'t change an escort who was chosen since', async () => {
+  const form = await open()
+  named = { 72: [{ store_id: 9, store_name: '苏念', price: '76.00' }] }
+  form.choose(escort)
+  const late = form.selectedGame(games[1]!)
+  form.choose()
+  void form.selectedGame(games[0]!)
+  form.choose(escort)
+  await late
+  expect(form.formData).toMatchObject({ store_id: 9, price: '76' })
+})
+
 test('a member who looks at another page finds the form as they left it, until the order is published', async () => {
   const form = await open()
   void form.selectedGame(games[1]!)
