@@ -36,9 +36,11 @@ function slide(page: HTMLElement, transform: string[], done = () => {}): void {
   const below = page.previousElementSibling
   page.setAttribute('data-sliding', '')
   below?.setAttribute('data-below', '')
-  page.animate({ transform }, { duration: DURATION, easing: 'cubic-bezier(.25, .8, .3, 1)' }).onfinish = () => {
+  const movement = page.animate({ transform }, { duration: DURATION, easing: 'cubic-bezier(.25, .8, .3, 1)' })
+  // iPhones keep an ended animation for as long as it has a listener, and with it the whole page.
+  movement.addEventListener('finish', () => {
     page.removeAttribute('data-sliding')
     below?.removeAttribute('data-below')
     done()
-  }
+  }, { once: true })
 }
