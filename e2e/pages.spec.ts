@@ -254,9 +254,9 @@ test('a list within a page scrolls up before the page is refreshed', async ({ gu
     await touch('touchEnd')
   }
   await guest.getByRole('button', { name: '书架' }).tap()
+  await guest.getByText('第40本').scrollIntoViewIfNeeded()
   // A page that has just opened takes no touches yet.
   await expect(guest.locator('[data-resting]')).toHaveCount(0)
-  await guest.getByText('第40本').scrollIntoViewIfNeeded()
   await pullDown()
   await expect(guest.getByText('第1本')).toBeInViewport()
   await expect(guest.getByText('旧书')).toBeVisible()

@@ -57,7 +57,7 @@ test('an accepted member becomes an escort: they prove who they are, pay, and pu
 
   await escort.getByRole('button', { name: '按住说话' }).hover()
   await escort.mouse.down()
-  await expect(escort.getByText('00:03')).toBeVisible()
+  await expect(escort.getByText('00:03', { exact: true })).toBeVisible()
   await escort.mouse.up()
   await expect(escort.getByRole('button', { name: /播放语音 \(\d秒\)/ })).toBeVisible()
   await tap(escort, '发布技能')
