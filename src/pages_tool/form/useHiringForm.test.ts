@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { hearServerTime, serverTime } from '@/common/serverClock'
 import { openPage } from '@/testing/openPage'
 import { interrupt, logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
@@ -200,4 +201,16 @@ test('a member who looks at another page finds the form as they left it, until t
   await again.submitForm()
   again.leave()
   expect((await open()).formData.otherRequirements).toBe('')
+})
+
+test('a member who leaves while the shop is asked about the new game finds the escort\'s price for it', async () => {
+  named = { 3: [{ store_id: 9, store_name: '苏念', price: '48.00' }] }
+  const form = await open()
+  form.choose(escort)
+  void form.selectedGame(games[1]!)
+  await nextTick()
+  form.leave()
+  await flushPromises()
+  const { used: again } = openPage(() => useHiringForm(pay))
+  await vi.waitFor(() => expect(again.formData).toMatchObject({ store_id: 9, price: '48' }))
 })
