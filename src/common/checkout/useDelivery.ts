@@ -1,5 +1,6 @@
 /** How an order gets to its buyer: by parcel, by a store's courier, or picked up at a store. */
 import { computed, watch } from 'vue'
+import { onShow } from '@/shell/page'
 import { getStorage, setStorage } from '@/shell/phone/storage'
 import { store } from '@/store/state'
 import type { Delivery, DeliveryOffer } from '@/types/checkout'
@@ -144,6 +145,7 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTimeLabel,
     delivery.value.buyer_ask_delivery_time = undefined
     if (delivery.value.delivery_type === 'store' && !pickupTimeLabel) takeFirstTime()
   }
+  onShow(dropPastTime)
 
   return {
     delivery, deliveryTime, storeList, storeInfo, hours, awaitsHours, calculatedDelivery,

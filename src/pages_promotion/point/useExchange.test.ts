@@ -3,6 +3,7 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import type { Checkout } from '@/common/checkout/useCheckout'
 import { redirectTo } from '@/common/page/navigation'
+import { hearServerTime } from '@/common/serverClock'
 import { removeStorage, setStorage } from '@/shell/phone/storage'
 import { setLocation } from '@/store/state'
 import { openPage } from '@/testing/openPage'
@@ -141,6 +142,16 @@ test('the first free pick-up time is set by itself, but at another store the mem
   expect([sent!.delivery, sent!.member_address].map(text => JSON.parse(text!))).toMatchObject([
     { delivery_type: 'store', store_id: 4, buyer_ask_delivery_time: { start_date: '2099-12-24 10:00' } }, { name: '林', mobile: '13800000009' },
   ])
+})
+
+test('whoever comes back the next morning reads that the pick-up they chose for tomorrow is today', async () => {
+  const { checkout, hide, show } = await open()
+  hearServerTime(Date.parse('2026-03-05T20:00') / 1000)
+  checkout.selectTime({ title: '明天', month: '3月6日', time: '10:00', start_date: '2026-3-6 10:00', end_date: '2026-3-6 10:20' })
+  hide()
+  hearServerTime(Date.parse('2026-03-06T08:00') / 1000)
+  show()
+  expect(checkout.deliveryTime).toBe('今天(10:00)')
 })
 
 describe('an exchange that is picked up', () => {
