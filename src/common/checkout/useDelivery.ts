@@ -132,20 +132,25 @@ export function useDelivery(checkout: CheckoutCycle, { untimed, pickupTimeLabel,
   }
   watch([hours, deliveryTime, awaitsHours], takeFirstTime)
 
+  /** A time that was chosen for tomorrow is today's after midnight. */
+  function renameDay(): void {
+    const chosen = delivery.value.buyer_ask_delivery_time
+    if (chosen && isToday(chosen.start_date, serverTime())) deliveryTime.value = deliveryTime.value.replace('明天', '今天')
+  }
+  onShow(renameDay)
+
   /**
    * The chosen time can pass while the member fills in the rest. If the page shows the time, the member has to choose again;
    * otherwise the next free one is taken.
    */
   function dropPastTime(): void {
+    renameDay()
     const chosen = delivery.value.buyer_ask_delivery_time
-    // It may have been chosen before midnight.
-    if (chosen && isToday(chosen.start_date, serverTime())) deliveryTime.value = deliveryTime.value.replace('明天', '今天')
     if (!chosen || !hasPassed(chosen.end_date, serverTime())) return
     deliveryTime.value = ''
     delivery.value.buyer_ask_delivery_time = undefined
     if (delivery.value.delivery_type === 'store' && !pickupTimeLabel) takeFirstTime()
   }
-  onShow(dropPastTime)
 
   return {
     delivery, deliveryTime, storeList, storeInfo, hours, awaitsHours, calculatedDelivery,
