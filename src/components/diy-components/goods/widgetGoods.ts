@@ -31,7 +31,7 @@ const emptyCard: Omit<GoodsListItem, 'goods_id' | 'goods_name' | 'goods_image'> 
 /** Turns a goods of an activity into one for a card. `goods_id` is the number that the activity gives it. */
 export const activityCard = (
   goods_id: number, { goods_name, goods_image }: Pick<GoodsListItem, 'goods_name' | 'goods_image'>, known: Partial<GoodsListItem>,
-): GoodsListItem => ({ ...emptyCard, goods_id, goods_name, goods_image, ...known })
+): GoodsListItem => ({ ...emptyCard, ...known, goods_id, goods_name, goods_image })
 
 /** Cards without a cart button. */
 export const plainCards: GoodsCardConfig = {
