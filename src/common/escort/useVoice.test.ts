@@ -7,7 +7,7 @@ interface Heard {
   address: string
   sounds: boolean
   released: boolean
-  moved(time: number, length: number): void
+  moved(time: number, length: number, paused?: boolean): void
   ended(): void
   failed(): void
 }
@@ -45,6 +45,15 @@ test('one voice plays at a time: in a list the other ends, on a profile it pause
   // The paused voice goes on where it was.
   profile.toggle(2, 'b.wav')
   expect([heard[1]!.sounds, heard[2]!.sounds, heard.length]).toEqual([true, false, 3])
+})
+
+test('a voice that the phone has paused goes on with the next tap', () => {
+  const { used: voice } = openPage(() => useVoice())
+  voice.toggle(1, 'a.wav')
+  heard[0]!.moved(2, 8, true)
+  expect(voice.state.playing).toBe(false)
+  voice.toggle(1, 'a.wav')
+  expect([voice.state.playing, heard.length]).toEqual([true, 1])
 })
 
 test('a voice ends only when the player says so, even past its stated length', () => {
