@@ -205,3 +205,10 @@ test('a member who goes back while a page is loading anew gets to the page below
   deliver()
   await expect(order).toBeVisible()
 })
+
+test('a phone of 2022 with a browser of the year before opens the client', async ({ user }) => {
+  await user.addInitScript('delete Object.hasOwn; delete Array.prototype.findLast; delete Array.prototype.findLastIndex')
+  await user.goto('/')
+  await user.getByRole('button', { name: '我的', exact: true }).tap()
+  await expect(user.getByRole('heading', { name: '小满不加班' })).toBeVisible()
+})

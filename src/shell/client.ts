@@ -1,4 +1,5 @@
 /** Puts the client on the screen and lets it live with the browser. */
+import './olderPhones'
 import { createApp, h, ref, watchEffect, type Ref } from 'vue'
 import ClientRoot from './ClientRoot.vue'
 import { watchTouches } from './focus'
@@ -22,21 +23,7 @@ export interface Client {
   hide(): void
 }
 
-/**
- * Makes `inert` work on phones of 2022, which don't know it. There Vue would write the attribute "false", which styles take for true.
- * `base.css` keeps taps away from inert parts. This keeps the focus away: the arrows above the keyboard would lead there.
- */
-function teachInert({ prototype } = HTMLElement): void {
-  if ('inert' in prototype) return
-  document.addEventListener('focusin', ({ target }) => (target as HTMLElement).closest('[inert]') && (target as HTMLElement).blur())
-  Object.defineProperty(prototype, 'inert', {
-    get(this: Element) { return this.hasAttribute('inert') },
-    set(this: Element, on: boolean) { this.toggleAttribute('inert', on) },
-  })
-}
-
 export function startClient(client: Client, basePath: string): void {
-  teachInert()
   const stuck = ref(false)
   const app = createApp(() => h(ClientRoot, { stuck: stuck.value }))
   installLastHandler(app)
