@@ -27,3 +27,24 @@ test('pages of each kind have no faults in accessibility', async ({ user, escort
   }
   expect(faults).toEqual([])
 })
+
+test('a member who listens to the client hears what became of each order, and how long it can be paid', async ({ user }) => {
+  await user.goto('/pages_tool/order/list')
+  await expect(user.getByText('待付款')).toHaveCount(2)
+  // Playwright works out names in a way of its own.
+  const browser = await user.context().newCDPSession(user)
+  const { nodes } = await browser.send('Accessibility.getFullAXTree')
+  const orders = nodes.filter(({ role, name }) => role?.value === 'link' && /^订单号/.test(name?.value)).map(({ name }) => name!.value as string)
+  expect(orders.length).toBeGreaterThan(5)
+  expect(orders.filter(order => !/订单号：\d+ (待|进行中|已)/.test(order))).toEqual([])
+  expect(orders.find(order => order.includes('待付款'))).toMatch(/剩余时间： \d\d:\d\d:\d\d/)
+})
+
+test('a member who listens to the client chooses a member card by its name, since reading on would scroll to another one', async ({ user }) => {
+  await user.goto('/pages_tool/member/card_buy')
+  await expect(user.getByRole('button', { name: '立即开通' })).toContainText('¥4.90/周')
+  await expect(user.getByRole('article')).toHaveAccessibleName('畅玩会员')
+  await user.getByRole('button', { name: '尊享会员' }).dispatchEvent('click')
+  await expect(user.getByRole('article')).toHaveAccessibleName('尊享会员')
+  await expect(user.getByRole('button', { name: '立即开通' })).toContainText('¥38.00/月')
+})
