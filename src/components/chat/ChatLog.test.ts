@@ -29,14 +29,14 @@ test('a long chat draws its end, then the part that the member scrolls up to, an
   expect(await happens(() => (chat.messages = [...chat.messages, { key: 1050 }]))).toEqual([1011, 1050])
 })
 
-test('a screen reader reads new messages of the other person, the first one too, and none again when the member resends one', async () => {
+test('a screen reader reads new messages of the other person, the first one too, and none again when the member resends one, and tells that one wasn\'t sent', async () => {
   const chat = reactive({
-    messages: [] as { key: number, mine?: boolean }[], begun: false, loading: false, failed: false, open() {},
+    messages: [] as { key: number, mine?: boolean, unsent?: boolean }[], begun: false, loading: false, failed: false, open() {},
     older: false, loadingMore: false, moreFailed: false, loadMore() {},
   })
   const { view } = placeOnPage(ChatLog, {
     props: { chat, loadingText: '', greeting: '' },
-    slots: { default: () => chat.messages.map(({ key, mine }) => h('p', { key, class: ['chat-line', { mine }] }, `${key}`)) },
+    slots: { default: () => chat.messages.map(({ key, mine, unsent }) => h('p', { key, class: ['chat-line', { mine, unsent }] }, `${key}`)) },
   })
   const heard = async (...keys: number[]) => {
     Object.assign(chat, { begun: true, messages: keys.map(key => ({ key, mine: key < 0 })) })
@@ -50,4 +50,8 @@ test('a screen reader reads new messages of the other person, the first one too,
   // The other person's message comes before the member's own, which is still being sent.
   expect(await heard(3, 4, 5, 6, 7, -1)).toBe('7')
   expect(await heard(3, 4, 5, 6, 7, -2)).toBe('7')
+  chat.messages.at(-1)!.unsent = true
+  await nextTick()
+  await nextTick()
+  expect(view.get('[role=status]').text()).toBe('发送失败')
 })
