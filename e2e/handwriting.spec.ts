@@ -188,7 +188,7 @@ async function readerOn(phone: Page) {
       text = now
     }
     // Leaves out texts that change by themselves: countdowns, counts of readers, and the code to pay with.
-    return text.replace(/\d+( : \d+)+|(阅读[：\s]*|动态码 )\d+|\d+(人查看|\*+)/g, '')
+    return text.replace(/(?<!\d-\d\d )\b\d+( ?: ?\d\d){2}|(阅读[：\s]*|动态码 )\d+|\d+(人查看|\*+)/g, '')
   }
 }
 
