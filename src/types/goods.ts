@@ -20,6 +20,7 @@ interface SpecValue {
   sku_id: number
   /** A value of the record's own SKU. */
   selected?: boolean
+  /** Sold out. */
   disabled?: boolean
   image?: string
 }
