@@ -10,6 +10,7 @@ import { upload } from '@/common/upload'
 import { useBusy } from '@/common/useBusy'
 import { useLoginGate } from '@/common/login/useLoginGate'
 import { useRecord } from '@/common/useRecord'
+import { refuseField } from '@/common/values/validate'
 import { usePage } from '@/shell/page'
 import { store } from '@/store/state'
 import type { EvaluableGoods } from '@/types/order'
@@ -23,6 +24,9 @@ export interface Entry {
 
 export const MOST_PICTURES = 6
 const ORDERS = '/pages_tool/order/list'
+
+/** The name of the field for the words about a goods. */
+export const fieldOf = ({ goods }: Entry) => `content${goods.order_goods_id}`
 
 /** Turns stars into the shop's grades: 1 good, 2 middling, 3 bad. */
 export const gradeOf = (scores: number) => scores >= 4 ? 1 : scores > 1 ? 2 : 3
@@ -68,7 +72,8 @@ export function useEvaluation() {
   const save = () => once(async () => {
     if (sending.size) return showToast({ title: '图片还在上传，请稍候' })
     if ((await ask('/api/goodsevaluate/config', 'twice')).data?.evaluate_status === 0) return showToast({ title: '商家未开启商品评价功能' })
-    if (entries.value.some(({ content }) => !content.trim())) return showToast({ title: '商品的评价不能为空哦' })
+    const blank = entries.value.find(({ content }) => !content.trim())
+    if (blank) return refuseField('商品的评价不能为空哦', fieldOf(blank))
     const isKept = sent && await isRated()
     if (isKept === undefined) return showToast({ title: NO_ANSWER })
     sent = true
