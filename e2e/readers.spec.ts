@@ -1,5 +1,5 @@
 /** Accessibility: pages work with a screen reader and by keyboard, and their words stand out from the ground. */
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { expect, test } from './fixtures'
 
 interface Finding {
@@ -47,4 +47,31 @@ test('a member who listens to the client chooses a member card by its name, sinc
   await user.getByRole('button', { name: '尊享会员' }).dispatchEvent('click')
   await expect(user.getByRole('article')).toHaveAccessibleName('尊享会员')
   await expect(user.getByRole('button', { name: '立即开通' })).toContainText('¥38.00/月')
+})
+
+test('a member who listens to the client stays at what they have tapped', async ({ user }) => {
+  /** As Android's screen reader taps. */
+  const tapByEar = (control: Locator) => control.evaluate((element: HTMLElement) => {
+    element.focus()
+    element.click()
+  })
+  await user.goto('/pages_tool/member/address_edit')
+  await user.getByRole('button', { name: '地区' }).tap()
+  await tapByEar(user.getByRole('option', { name: '浙江省' }))
+  await expect(user.getByRole('option', { name: '杭州市' })).toBeVisible()
+  await expect(user.getByRole('option', { name: '浙江省' })).toBeFocused()
+
+  // The new default moves to the top of the list.
+  await user.goto('/pages_tool/member/address')
+  const office = user.getByRole('article').filter({ hasText: '林小满（公司）' }).getByRole('switch', { name: '设为默认地址' })
+  await tapByEar(office)
+  await expect(user.getByRole('article').first()).toContainText('林小满（公司）')
+  await expect(office).toBeFocused()
+
+  await user.goto('/pages_tool/chat/im?to_member_id=1002')
+  const send = user.getByRole('button', { name: '发送', exact: true })
+  await user.getByRole('textbox', { name: '消息' }).fill('在吗')
+  await tapByEar(send)
+  await expect(user.getByText('在吗')).toBeVisible()
+  await expect(send).toBeFocused()
 })

@@ -44,7 +44,7 @@ function standing(element: Element | null | undefined): Element | null | undefin
 
 /**
  * When the focused element disappears, such as a button after its tap, the focus goes to what is left around it.
- * A button that was only disabled while it was busy gets it back.
+ * A button that was only disabled while it was busy gets it back, and so does one that has moved with its row of a list.
  */
 export function keepFocus(root: Element): void {
   let last: Element | undefined
@@ -55,12 +55,13 @@ export function keepFocus(root: Element): void {
     surroundings.set(last, places)
   })
   new MutationObserver(changes => {
-    const isFree = changes.some(({ type, target }) => type === 'attributes' && target === last) && !last?.matches(':disabled')
-    if (isFree && isFocusLost()) focusAgain(last)
-    if (!last || last.isConnected) return
-    const gone = last
-    last = undefined
-    if (isFocusLost()) focusAgain(gone)
+    if (!last || !isFocusLost()) return
+    const element = last
+    const isBack = !element.matches(':disabled') && changes.some(({ type, target, removedNodes }) =>
+      type === 'attributes' ? target === element : [...removedNodes].some(node => node.contains(element)))
+    if (!element.isConnected) last = undefined
+    else if (!isBack) return
+    focusAgain(element)
   }).observe(root, { childList: true, subtree: true, attributeFilter: ['disabled'] })
 }
 
