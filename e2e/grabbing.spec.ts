@@ -153,3 +153,20 @@ test('an escort pays on one phone, takes an order on the other, and has the same
   const lastOf = (phone: Page) => phone.locator('.chat-bubble').evaluateAll(bubbles => bubbles.slice(-3).map(bubble => bubble.textContent))
   for (const phone of [escort, other]) await expect.poll(() => lastOf(phone)).toEqual(['语音开着', '我到房间了', '马上来'])
 })
+
+test('with a mouse, an escort drags the last games into sight, and chooses only the one that they click', async ({ escort }) => {
+  await escort.goto(hall)
+  const games = escort.getByRole('navigation', { name: '游戏' }).getByRole('button')
+  await expect(games.last()).not.toBeInViewport()
+  const chosen = escort.locator('[aria-label="游戏"] [aria-pressed="true"]')
+  await expect(chosen).toHaveText(/^全部/)
+  const { x, y } = (await games.nth(2).boundingBox())!
+  await escort.mouse.move(x + 10, y + 10)
+  await escort.mouse.down()
+  await escort.mouse.move(x - 800, y + 10, { steps: 8 })
+  await escort.mouse.up()
+  await expect(games.last()).toBeInViewport()
+  await expect(chosen).toHaveText(/^全部/)
+  await games.last().click()
+  await expect(games.last()).toHaveAttribute('aria-pressed', 'true')
+})
