@@ -57,10 +57,10 @@ export function createThread() {
     return true
   }
 
-  /** Adds the phone's copy of a message that is about to be sent. */
-  function add(message: Omit<ImMessage, 'message_id'>): ThreadMessage {
+  /** Adds the phone's copy of a message that is about to be sent. One that is sent again keeps its key. */
+  function add(message: Omit<ImMessage, 'message_id'>, key?: number): ThreadMessage {
     const message_id = -++copies
-    const copy = { ...message, message_id, key: message_id, after: newest(), __sending: true }
+    const copy = { ...message, message_id, key: key ?? message_id, after: newest(), __sending: true }
     show([...messages.value, copy])
     return copy
   }

@@ -151,11 +151,11 @@ export function useConversation(to_member_id: number) {
     },
     renew: copy => {
       thread.remove(copy)
-      return write(copy.content, copy.content_type)
+      return write(copy.content, copy.content_type, copy.key)
     },
   })
-  const write = (content: string, content_type: ImMessage['content_type']) =>
-    thread.add({ from_member_id: memberId(), to_member_id, content, content_type, create_time: serverTime() })
+  const write = (content: string, content_type: ImMessage['content_type'], key?: number) =>
+    thread.add({ from_member_id: memberId(), to_member_id, content, content_type, create_time: serverTime() }, key)
 
   /** Tells whether the text was taken. */
   function sendText(text: string): boolean {
