@@ -3,6 +3,7 @@ import './olderPhones'
 import { createApp, h, ref, watchEffect, type Ref } from 'vue'
 import ClientRoot from './ClientRoot.vue'
 import { watchTouches } from './focus'
+import { letEnlarge } from './screen/enlarging'
 import { markMissingPictures } from './screen/images'
 import { installLastHandler, reportFailure } from './lastHandler'
 import { letMouseDrag } from './screen/mouse'
@@ -52,5 +53,6 @@ export function startClient(client: Client, basePath: string): void {
   if (!inForeground()) client.hide()
   showPresses()
   letMouseDrag()
+  letEnlarge()
   watchTouches()
 }

@@ -2,6 +2,7 @@
 import { computed, nextTick, onScopeDispose, shallowReactive, shallowRef, watch, type ComputedRef, type Ref } from 'vue'
 import { focusAgain, focusPanel, isFocusLost, openerOf } from './focus'
 import { currentPage, type Page } from './page'
+import { showPanel } from './screen/enlarging'
 
 interface Layer {
   /** The page that it covers; without one it covers all pages. */
@@ -51,6 +52,7 @@ export function useLayer(
     layer.value = { page, modal: modal(), back }
     giveFocusBack = takesFocus() ? takeFocus(element) : undefined
     layers.push(layer.value)
+    showPanel(element)
   }
   function close() {
     if (!layer.value) return
