@@ -160,11 +160,13 @@ test('with a mouse, an escort drags the last games into sight, and chooses only 
   await expect(games.last()).not.toBeInViewport()
   const chosen = escort.locator('[aria-label="游戏"] [aria-pressed="true"]')
   await expect(chosen).toHaveText(/^全部/)
-  const { x, y } = (await games.nth(2).boundingBox())!
-  await escort.mouse.move(x + 10, y + 10)
-  await escort.mouse.down()
-  await escort.mouse.move(x - 800, y + 10, { steps: 8 })
-  await escort.mouse.up()
+  const { x, y } = (await games.nth(3).boundingBox())!
+  for (let times = 0; times < 5; times++) {
+    await escort.mouse.move(x + 10, y + 10)
+    await escort.mouse.down()
+    await escort.mouse.move(x - 100, y + 10, { steps: 8 })
+    await escort.mouse.up()
+  }
   await expect(games.last()).toBeInViewport()
   await expect(chosen).toHaveText(/^全部/)
   await games.last().click()

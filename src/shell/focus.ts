@@ -54,6 +54,8 @@ export function keepFocus(root: Element): void {
     for (let place = last.parentElement; place && place !== root; place = place.parentElement) places.push(place)
     surroundings.set(last, places)
   })
+  // A member who taps on empty ground has left the element.
+  document.addEventListener('click', () => isFocusLost() && (last = undefined), true)
   new MutationObserver(changes => {
     if (!last || !isFocusLost()) return
     const element = last

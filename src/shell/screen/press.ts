@@ -1,5 +1,5 @@
 /** Marks the button or link under a finger with `data-pressed`, for the style sheet to show the press. */
-const TAPPABLE = ':is(button, a, [role="link"], [role="button"]):not(:disabled)'
+const TAPPABLE = ':is(button, a, [role="link"], [role="button"]):not(:disabled, [aria-disabled="true"])'
 /** Milliseconds until a press is shown: a finger that is about to scroll has moved on by then. */
 const SETTLED = 60
 /** Milliseconds for which even a quick tap is shown. */
