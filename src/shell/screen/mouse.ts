@@ -32,7 +32,8 @@ export function letMouseDrag(): void {
     if (!event.buttons) end(event)
     if (!drag) return
     dragged ||= Math.hypot(event.clientX - start.clientX, event.clientY - start.clientY) > STRAY
-    drag.move(event)
+    // The kit takes no click on what has moved, however little.
+    if (dragged) drag.move(event)
   })
   document.addEventListener('pointerup', end)
   // The browser would drag a picture or link itself, or select the words that the mouse crosses.
