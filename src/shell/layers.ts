@@ -52,7 +52,6 @@ export function useLayer(
     layer.value = { page, modal: modal(), back }
     giveFocusBack = takesFocus() ? takeFocus(element) : undefined
     layers.push(layer.value)
-    showPanel(element)
   }
   function close() {
     if (!layer.value) return
@@ -88,6 +87,7 @@ function nameByHeading(panel: HTMLElement): void {
 
 function takeFocus(panel: HTMLElement): () => void {
   focusPanel(panel)
+  showPanel(panel)
   return async () => {
     // The page below can't take the focus before it has been drawn without the panel.
     await nextTick()
