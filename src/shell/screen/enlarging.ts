@@ -48,8 +48,9 @@ function letReachFoot(view: VisualViewport): void {
   const renew = () => isEnlarged() && mark()
   document.addEventListener('scroll', renew, { capture: true, passive: true })
   document.addEventListener('touchstart', ({ touches }) => (start = { top: view.offsetTop, y: touches[0]!.clientY }), { capture: true, passive: true })
-  document.addEventListener('touchend', ({ changedTouches }) => {
-    if (start.y - changedTouches[0]!.clientY > FELT && view.offsetTop === start.top) lowest = start.top
+  document.addEventListener('touchend', ({ isTrusted, changedTouches }) => {
+    // Touches that stand for a mouse's movements aren't trusted.
+    if (isTrusted && start.y - changedTouches[0]!.clientY > FELT && view.offsetTop === start.top) lowest = start.top
     renew()
   }, { capture: true, passive: true })
 }
