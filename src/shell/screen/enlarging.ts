@@ -21,7 +21,7 @@ export function letEnlarge(): void {
 function isForClient({ type, isTrusted, touches, target }: TouchEvent): boolean {
   const isIn = (part: string) => (target as Element).closest(part) !== null
   if (!isTrusted) return false
-  // There, two fingers enlarge the picture. A quick finger whose movement isn't heard would be taken for a tap.
+  // The large view of pictures enlarges them itself. It would take a quick finger for a tap if it didn't hear of the movement.
   if (isIn('.picture-preview')) return isEnlarged()
   return type === 'touchmove' && (touches.length > 1 || (isEnlarged() && !isIn('.van-picker-column')))
 }
@@ -57,7 +57,8 @@ function letReachFoot(view: VisualViewport): void {
 
 /** Moves an enlarged client to a panel that has opened, which may be elsewhere. */
 export function showPanel(panel: Element): void {
+  if (!isEnlarged()) return
   const { clientWidth, clientHeight } = document.documentElement
   const isWhole = panel.clientWidth >= clientWidth && panel.clientHeight >= clientHeight
-  if (isEnlarged()) setTimeout(() => panel.scrollIntoView({ block: isWhole ? 'center' : 'start', inline: 'center' }), OPENED)
+  setTimeout(() => panel.scrollIntoView({ block: isWhole ? 'center' : 'start', inline: 'center' }), OPENED)
 }
