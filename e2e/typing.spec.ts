@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { openKeyboard, slide } from './fingers'
 import { expect, test } from './fixtures'
 import { logIn } from './loginForm'
 
@@ -64,4 +65,22 @@ test('a button that gets the focus back after typing has a ring only for members
   await guest.keyboard.press('Tab')
   await expect(buy).toBeFocused()
   await expect(buy).not.toHaveCSS('outline-style', 'none')
+})
+
+test('above the keyboard, a finger moves a short form up to its button, but leaves the title of a chat in its place', async ({ user }) => {
+  const up = () => slide(user, way => [{ x: 100, y: 320 - 250 * way }])
+  const moved = () => user.evaluate(() => visualViewport!.offsetTop)
+  await user.goto('/pages_tool/member/address_edit')
+  await expect(user.getByRole('button', { name: '保存' })).toBeVisible()
+  await openKeyboard(user)
+  await up()
+  await expect.poll(moved).toBeGreaterThan(100)
+
+  await user.goto('/pages_tool/chat/im?to_member_id=1002')
+  await expect(user.locator('.chat-bubble').last()).toBeVisible()
+  await openKeyboard(user)
+  await up()
+  await slide(user, way => [{ x: 100, y: 100 + 250 * way }])
+  await expect.poll(() => user.locator('.chat-scroller').evaluate(log => log.scrollTop)).toBeLessThan(-100)
+  expect(await moved()).toBe(0)
 })
