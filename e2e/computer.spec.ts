@@ -31,6 +31,17 @@ test('at a computer, a member selects words of an address without choosing it, a
   // The mouse has given the card the focus.
   await user.keyboard.press('Enter')
   await expect(user).toHaveURL(/order\/detail/)
+  await user.goBack()
+
+  // An unsteady click does its work although words are selected.
+  await select(user.getByText('订单号').first())
+  const tab = user.getByRole('button', { name: '待付款' })
+  await tab.hover()
+  await user.mouse.down()
+  const { x, y } = (await tab.boundingBox())!
+  await user.mouse.move(x + 2, y + 2)
+  await user.mouse.up()
+  await expect(tab).toHaveAttribute('aria-pressed', 'true')
 })
 
 test('at a computer, a member scrolls a new page by keys, and by the wheel beside the client', async ({ user, shop }) => {

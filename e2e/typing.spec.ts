@@ -80,6 +80,7 @@ test('above the keyboard, a finger moves a short form up to its button, but leav
   await expect(user.locator('.chat-bubble').last()).toBeVisible()
   await openKeyboard(user)
   await up()
+  await slide(user, way => [{ x: 100, y: 395 - 250 * way }])
   await slide(user, way => [{ x: 100, y: 100 + 250 * way }])
   await expect.poll(() => user.locator('.chat-scroller').evaluate(log => log.scrollTop)).toBeLessThan(-100)
   expect(await moved()).toBe(0)

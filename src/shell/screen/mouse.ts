@@ -46,7 +46,7 @@ export function letMouseDrag(): void {
   for (const type of ['dragstart', 'selectstart']) document.addEventListener(type, event => drag && event.preventDefault())
   document.addEventListener('selectstart', () => (selecting = true))
   document.addEventListener('click', event => {
-    // Clicks by key have no count. With the Shift key, a click selects the words up to its place.
+    // For clicks by key, `detail` is 0. With the Shift key, a click selects the words up to its place.
     const hasSelected = selecting && event.detail > 0 && (event.shiftKey || hasStrayed(event)) && String(getSelection())
     if (!dragged && !hasSelected) return
     event.preventDefault()
