@@ -15,7 +15,7 @@ async function select(words: Locator) {
   expect(await words.evaluate(() => String(getSelection()))).toMatch(/\d{3}/)
 }
 
-test('at a computer, a member selects words of an address without choosing it, and of an order that still opens by key', async ({ user }) => {
+test('at a computer, a member selects words on an address or an order, and neither is chosen or opened', async ({ user }) => {
   await user.goto('/pages_tool/goods/detail?goods_id=105')
   await user.getByRole('button', { name: '立即购买' }).click()
   await user.getByRole('dialog', { name: '选择规格' }).getByRole('button', { name: '立即购买' }).click()

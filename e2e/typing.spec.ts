@@ -67,7 +67,7 @@ test('a button that gets the focus back after typing has a ring only for members
   await expect(buy).not.toHaveCSS('outline-style', 'none')
 })
 
-test('above the keyboard, a finger moves a short form up to its button, but leaves the title of a chat in its place', async ({ user }) => {
+test('while the keyboard is open, a member can swipe a short form up to its button, and the title of a chat stays in place', async ({ user }) => {
   const up = () => slide(user, way => [{ x: 100, y: 320 - 250 * way }])
   const moved = () => user.evaluate(() => visualViewport!.offsetTop)
   await user.goto('/pages_tool/member/address_edit')

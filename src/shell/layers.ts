@@ -58,7 +58,7 @@ export function useLayer(
   function close() {
     if (!layer.value) return
     layers.splice(layers.indexOf(layer.value), 1)
-    // Beside other panels the page stays usable, and another page may have opened.
+    // Beside a panel that isn't modal, the member may have moved the client. Another page may have covered this one.
     if (layer.value.modal && page?.shown !== false) showPageAgain?.()
     layer.value = undefined
     giveFocusBack?.()

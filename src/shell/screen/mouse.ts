@@ -43,8 +43,11 @@ export function letMouseDrag(): void {
   })
   document.addEventListener('pointerup', end)
   // The browser would drag a picture or link itself, or select the words that the mouse crosses.
-  for (const type of ['dragstart', 'selectstart']) document.addEventListener(type, event => drag && event.preventDefault())
-  document.addEventListener('selectstart', () => (selecting = true))
+  document.addEventListener('dragstart', event => drag && event.preventDefault())
+  document.addEventListener('selectstart', event => {
+    if (drag) event.preventDefault()
+    else selecting = true
+  })
   document.addEventListener('click', event => {
     // For clicks by key, `detail` is 0. With the Shift key, a click selects the words up to its place.
     const hasSelected = selecting && event.detail > 0 && (event.shiftKey || hasStrayed(event)) && String(getSelection())
