@@ -29,14 +29,12 @@ test('a member who has enlarged a long page reaches its foot before the page scr
   const swipe = (from: number, to: number) => slide(user, way => [{ x: 60, y: from + (to - from) * way }])
   const scrolled = () => user.locator('.page-scroller').evaluate(page => page.scrollTop)
   const isAtFoot = () => user.evaluate(() => visualViewport!.offsetTop + visualViewport!.height === innerHeight)
-  const reachFoot = async () => {
-    await expect(async () => {
-      await swipe(250, 50)
-      expect(await isAtFoot()).toBe(true)
-    }).toPass()
-    expect(await scrolled()).toBeLessThan(300)
-  }
+  const reachFoot = () => expect(async () => {
+    await swipe(250, 50)
+    await expect.poll(isAtFoot, { timeout: 500 }).toBe(true)
+  }).toPass()
   await reachFoot()
+  expect(await scrolled()).toBe(0)
   await swipe(250, 50)
   await expect.poll(scrolled).toBeGreaterThan(100)
   // From here, the finger scrolls the page up to its top, and then the client.
@@ -46,6 +44,7 @@ test('a member who has enlarged a long page reaches its foot before the page scr
   }).toPass()
   await swipe(50, 250)
   await reachFoot()
+  expect(await scrolled()).toBeLessThan(300)
 })
 
 test('a member who stays enlarged sees the top of each new page, and their former place after a panel or a step back', async ({ user }) => {
