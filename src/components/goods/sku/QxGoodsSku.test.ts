@@ -9,7 +9,7 @@ import { getStorage, setStorage } from '@/shell/phone/storage'
 import { showModal } from '@/shell/screen/overlays'
 import { store } from '@/store/state'
 import { placeOnPage } from '@/testing/openPage'
-import { logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { interrupt, logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { FormFieldDefinition } from '@/types/form'
 import type { SkuReply } from '@/types/goods'
 import QxGoodsSku from './QxGoodsSku.vue'
@@ -127,6 +127,25 @@ test('the cart refuses more than a member may have; a refusal of the shop leaves
   expect([shop.toasts.pop(), store.cartNumber]).toEqual(['加入购物车成功', 1])
   expect(kept.mock.calls).toEqual([[{ cart_id: 88, goods_id: 1, sku_id: 11, num: 1, discount_price: '0.00' }]])
   expect(document.querySelector('.popup-panel')).toBeNull()
+})
+
+test.each([
+  ['this colour once they have loaded', () => [skuOf(11, 9), skuOf(12, 3)], '12'],
+  ['the marked one if they can\'t be loaded', async () => interrupt(), '11'],
+])('a member who taps a colour while the SKUs are still loading gets %s', async (_, list, sku_id) => {
+  const lists = shop.hold('/api/goodssku/goodsSku')
+  shop.answers['/api/cart/add'] = () => 88
+  await open('join_cart')
+  await tap('黑')
+  await tap('加入购物车')
+  expect([shop.toasts, shop.count('/api/cart/add')]).toEqual([['规格加载中，请稍候'], 0])
+  // What can't be loaded is asked for once more.
+  for (const answer of lists) {
+    answer(list())
+    await flushPromises()
+  }
+  await tap('加入购物车')
+  expect(shop.sent('/api/cart/add')).toEqual([expect.objectContaining({ sku_id })])
 })
 
 test('a list of SKUs from before the page renewed its record doesn\'t change the page', async () => {

@@ -50,5 +50,5 @@ export function useSkuList(goods: () => GoodsSkuDetail | undefined) {
     renew()
   }, { immediate: true })
 
-  return { skus, renew }
+  return { skus, renew, isLoading: () => underWay }
 }
