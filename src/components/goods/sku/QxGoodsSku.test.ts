@@ -129,14 +129,23 @@ test('the cart refuses more than a member may have; a refusal of the shop leaves
   expect(document.querySelector('.popup-panel')).toBeNull()
 })
 
+/** The record of a SKU with a colour and a size. Its number has a digit for each. */
+function sized(sku_id: number): SkuReply {
+  const [size, colour] = [Math.floor(sku_id / 10), sku_id % 10]
+  const group = (spec_name: string, names: string[], skuAt: (place: number) => number) =>
+    ({ spec_name, value: names.map((spec_value_name, at) => ({ spec_name, spec_value_name, sku_id: skuAt(at + 1) })) })
+  const specs = [group('颜色', ['白', '黑'], at => size * 10 + at), group('尺码', ['S', 'L'], at => at * 10 + colour)]
+  return { ...skuOf(11, 9), sku_id, goods_spec_format: JSON.stringify(specs) }
+}
 test.each([
-  ['this colour once they have loaded', () => [skuOf(11, 9), skuOf(12, 3)], '12'],
-  ['the marked one if they can\'t be loaded', async () => interrupt(), '11'],
-])('a member who taps a colour while the SKUs are still loading gets %s', async (_, list, sku_id) => {
+  ['both once the SKUs have loaded', () => [11, 12, 21, 22].map(sized), '22'],
+  ['what is marked if they can\'t be loaded', async () => interrupt(), '11'],
+])('a member who taps a colour and a size too early gets %s', async (_, list, sku_id) => {
   const lists = shop.hold('/api/goodssku/goodsSku')
   shop.answers['/api/cart/add'] = () => 88
-  await open('join_cart')
+  await open('join_cart', readGoods(sized(11)))
   await tap('黑')
+  await tap('L')
   await tap('加入购物车')
   expect([shop.toasts, shop.count('/api/cart/add')]).toEqual([['规格加载中，请稍候'], 0])
   // What can't be loaded is asked for once more.
