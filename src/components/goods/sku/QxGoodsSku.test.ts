@@ -138,15 +138,16 @@ function sized(sku_id: number): SkuReply {
   return { ...skuOf(11, 9), sku_id, goods_spec_format: JSON.stringify(specs) }
 }
 test.each([
-  ['both once the SKUs have loaded', () => [11, 12, 21, 22].map(sized), '22'],
-  ['what is marked if they can\'t be loaded', async () => interrupt(), '11'],
-])('a member who taps a colour and a size too early gets %s', async (_, list, sku_id) => {
+  ['both once the SKUs have loaded', 9, () => [11, 12, 21, 22].map(sized), '22'],
+  ['both even if the marked SKU is sold out', 0, () => [12, 21, 22].map(sized), '22'],
+  ['what is marked if they can\'t be loaded', 9, async () => interrupt(), '11'],
+])('a member who taps a colour and a size too early gets %s', async (_, stock, list, sku_id) => {
   const lists = shop.hold('/api/goodssku/goodsSku')
   shop.answers['/api/cart/add'] = () => 88
-  await open('join_cart', readGoods(sized(11)))
+  await open('join_cart', { ...readGoods(sized(11)), stock })
   await tap('黑')
   await tap('L')
-  await tap('加入购物车')
+  await tap(stock ? '加入购物车' : '库存不足')
   expect([shop.toasts, shop.count('/api/cart/add')]).toEqual([['规格加载中，请稍候'], 0])
   // What can't be loaded is asked for once more.
   for (const answer of lists) {
