@@ -27,7 +27,7 @@ export function useLike(back: string, shown: (note_id: number) => LikedNote | un
     changes++
     if (done) Object.assign(shown(note_id) ?? {}, { dianzan_num, is_dianzan: liked ? 1 : 0 })
     else explain(reply)
-  })
+  }, note.note_id)
 
   /** Promises the shop's answer to a question about likes. If a like has changed since the question was sent, asks again. */
   async function upToDate<Reply>(request: () => Promise<Reply>): Promise<Reply> {
