@@ -8,9 +8,9 @@ import { scriptShop } from '@/testing/scriptedShop'
 import CouponSheet from './CouponSheet.vue'
 
 test.each([
-  ['before the coupons have come, the member is asked to wait, and they are asked for again if they got lost', undefined, [[], 1, ['优惠券加载中，请稍候']]],
-  ['without coupons, confirming the empty sheet is no choice, so that later coupons are used', [], [[], 0, []]],
-  ['a confirmed coupon is used', [{ coupon_id: 7 }], [[[7]], 0, []]],
+  ['a member who taps before the coupons have come is asked to wait, and lost coupons are asked for again', undefined, [[], 1, ['优惠券加载中，请稍候']]],
+  ['a member who confirms an empty sheet has chosen nothing, so that later coupons are used', [], [[], 0, []]],
+  ['a member who confirms a coupon uses it', [{ coupon_id: 7 }], [[[7]], 0, []]],
 ])('%s', async (_, coupon_list, expected) => {
   const { toasts } = scriptShop()
   const checkout = { coupon_list, waiting: false, orderCreateData: { coupon: { coupon_id: 7 } }, calculate: vi.fn(), useCoupon: vi.fn() }

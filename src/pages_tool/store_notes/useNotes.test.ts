@@ -76,6 +76,14 @@ test('a member who likes a note after the shop has ended the login can log in fr
   expect(showModal).toHaveBeenCalledWith(expect.objectContaining({ title: '登录态已过期，请重新登录' }))
 })
 
+test('a member who goes quickly down the list likes each note', async () => {
+  const { notes } = await openList(() => ({ list: [note(), note({ note_id: 4 })] }))
+  shop.hold(ADD)
+  for (const item of notes.list.items) void notes.giveLike(item)
+  await flushPromises()
+  expect(shop.sent(ADD).map(({ note_id }) => note_id)).toEqual(['3', '4'])
+})
+
 test('the second of two quick taps on a heart does nothing, a later tap takes the like back', async () => {
   const { notes, likes } = await openList()
   Object.assign(shop.answers, { [ADD]: () => 1, '/notes/api/record/delete': () => 1 })
