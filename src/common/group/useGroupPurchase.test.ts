@@ -191,6 +191,16 @@ test('a visitor who taps while the friend\'s group is late or lost is asked to w
   expect(order()).toMatchObject({ group_id: 21 })
 })
 
+test('a visitor can open a new group where the friend\'s group gets lost each time', async () => {
+  const { purchase, order } = await open({}, { kind: 'pinfan', query: { group_id: '21' }, info: interrupt })
+  for (const pickers of [0, 1]) {
+    await purchase.buy(purchase.friendsGroup)
+    await flushPromises()
+    expect(picker.show).toHaveBeenCalledTimes(pickers)
+  }
+  expect(order()).toMatchObject({ group_id: 0 })
+})
+
 test('a link that names a group of another activity invites to none', async () => {
   const { purchase, order } = await open({}, { query: { group_id: '21' }, groups: [groupOf({ pintuan_id: 5 })] })
   expect([purchase.invitation, purchase.friendsGroup]).toEqual([undefined, undefined])

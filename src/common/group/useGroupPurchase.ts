@@ -47,6 +47,8 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
   )
   /** Whether the shop has yet to say anything about the group that the link names. */
   const isAwaited = () => groupId > 0 && !named.data && !named.instead
+  /** A tap has asked for a lost group once more. If it gets lost again, the visitor can open a group of their own. */
+  let askedAgain = false
   const groups = shallowRef<PintuanGroup[]>([])
   /** The group in which a place is being bought; undefined for a new one of the visitor's own. */
   const joined = shallowRef<PintuanGroup>()
@@ -179,8 +181,11 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
     if (order_id) {
       const { confirm } = await showModal({ title: '提示', content: `${UNPAID}，是否现在跳转支付？` })
       if (confirm) redirectTo('/pages_tool/order/detail', { order_id })
-    } else if (!group && isAwaited()) {
-      if (!named.loading) void named.load()
+    } else if (!group && isAwaited() && (named.loading || !askedAgain)) {
+      if (!named.loading) {
+        askedAgain = true
+        void named.load()
+      }
       showToast({ title: '好友的团加载中，请稍候' })
     } else if (!group || mayJoin(group)) await sell(name, group)
   }
