@@ -20,12 +20,13 @@ test.each([['lost', undefined], ['replaced by a gateway\'s', interrupt]])('an ad
   expect(shop.toasts).toEqual([])
 })
 
-test('goods that may have been added already aren\'t added a second time', async () => {
+test('goods that may have been added already aren\'t added a second time, even if the answer about others got lost since', async () => {
   expect(await addLine(goods, 2)).toBeUndefined()
   expect(await addLine(goods, 2)).toBeUndefined()
+  expect(await addLine({ ...goods as object, sku_id: 12 } as never, 1)).toBeUndefined()
   shop.answers['/api/cart/lists'] = () => [line]
   expect(await addLine(goods, 2)).toMatchObject(line)
-  expect(shop.sent('/api/cart/add')).toHaveLength(1)
+  expect(shop.sent('/api/cart/add').map(({ sku_id }) => sku_id)).toEqual(['11', '12'])
   shop.answers['/api/cart/add'] = () => 5
   expect(await addLine(goods, 2)).toMatchObject({ num: 4 })
 })

@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
-import { mount } from '@vue/test-utils'
 import { nextTick } from 'vue'
 import { expect, test } from 'vitest'
 import { activityCard, plainCards } from '@/components/diy-components/goods/widgetGoods'
+import { placeOnPage } from '@/testing/openPage'
 import { scriptShop } from '@/testing/scriptedShop'
 import GoodsCards from './GoodsCards.vue'
 
@@ -18,7 +18,7 @@ test('the first page shows at once, and further goods are drawn line by line, al
     await nextTick()
   }
   const goods = (count: number) => Array.from({ length: count }, (_, id) => activityCard(id, { goods_name: `耳机 ${id}`, goods_image: '' }, {}))
-  const view = mount(GoodsCards, { props: { goods: goods(0), config: plainCards } })
+  const { view } = placeOnPage(GoodsCards, { props: { goods: goods(0), config: plainCards } })
   const shown = () => view.findAll('h2').length
 
   await view.setProps({ goods: goods(10) })

@@ -64,7 +64,7 @@ export function useCart() {
 
   /** Loads the lines. If a quantity has changed meanwhile, loads them again: the first answer would bring the old quantity back. */
   async function currentLines(): Promise<Reply<CartLine[] | null>> {
-    await Promise.all(saving.values())
+    while (saving.size) await Promise.all(saving.values())
     const before = changes
     const reply = await ask('/api/cart/goodslists').then(asList).then(readAs(lines => lines.map(readLine)))
     if (before === changes) await Promise.all((reply.data ?? []).filter(isValid).map(fit))
