@@ -31,6 +31,14 @@ test('goods that may have been added already aren\'t added a second time, even i
   expect(await addLine(goods, 2)).toMatchObject({ num: 4 })
 })
 
+test('once the goods has been added in another quantity, a lost addition no longer counts as made', async () => {
+  await addLine(goods, 1)
+  shop.answers['/api/cart/add'] = () => 5
+  await addLine(goods, 2)
+  shop.answers['/api/cart/lists'] = () => [line]
+  expect(await addLine(goods, 1)).toMatchObject({ num: 3 })
+})
+
 test('a member whose login has ended can log in when adding to the cart', async () => {
   const showModal = vi.fn(async () => ({ confirm: false }))
   Object.assign(globalThis.shellScript!, { showModal })

@@ -46,8 +46,8 @@ export function useGroupPurchase(name: GroupKind, picker: () => Picker | null, o
     ({ message }) => void (refusal.value = message),
   )
   /** Whether the shop has yet to say anything about the group that the link names. */
-  const isAwaited = () => groupId > 0 && !named.data && !named.instead
-  /** A tap has asked for a lost group once more. If it gets lost again, the visitor can open a group of their own. */
+  const isAwaited = () => groupId > 0 && !named.data && !named.instead && !refusal.value
+  /** Whether a tap has asked again for a lost group. If that gets lost, too, the visitor can open a group of their own. */
   let askedAgain = false
   const groups = shallowRef<PintuanGroup[]>([])
   /** The group in which a place is being bought; undefined for a new one of the visitor's own. */

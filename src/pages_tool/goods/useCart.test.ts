@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { redirectTo } from '@/common/page/navigation'
 import { serverTime } from '@/common/serverClock'
 import { getStorage } from '@/shell/phone/storage'
+import { setCartChange } from '@/store/state'
 import { openPage } from '@/testing/openPage'
 import { interrupt, logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import { useCart } from './useCart'
@@ -163,6 +164,19 @@ test('lines are loaded once all quantities are saved, also one that is set while
   await vi.waitFor(() => expect(shop.count(LINES)).toBe(loads + 1))
 })
 
+test('a goods that comes late from the page before is shown, but not loaded for a cart that nobody sees', async () => {
+  const { hide } = openPage(useCart)
+  await flushPromises()
+  const loads = shop.count(LINES)
+  setCartChange()
+  await flushPromises()
+  expect(shop.count(LINES)).toBe(loads + 1)
+  hide()
+  setCartChange()
+  await flushPromises()
+  expect(shop.count(LINES)).toBe(loads + 1)
+})
+
 test('the checkout waits for the coupon of a choice that has just changed', async () => {
   const cart = await open()
   const waiting = shop.hold(CALCULATE)
@@ -234,8 +248,10 @@ test('a deletion that is confirmed during another change comes next, and spares 
 })
 
 test.each([
-  ['the one that comes with it', [], ['3', '4', '2']], ['the one that they have set since', [5], ['3', '5', '5']],
-])('a member who chooses another colour while quantities are being saved gets %s', async (_, since, sent) => {
+  ['chosen with it', [], undefined, ['3', '4', '2']],
+  ['set since', [5], undefined, ['3', '5', '5']],
+  ['chosen with it, also if the shop refuses the earlier one', [], () => refuse('库存不足'), ['3', '4', '2']],
+])('a member who chooses another colour while quantities are being saved gets the quantity that was %s', async (_, since, answer, sent) => {
   const cart = await open()
   const first = cart.cartData[0]!
   const waiting = shop.hold(EDIT)
@@ -244,7 +260,8 @@ test.each([
   cart.cartNumChange(first, 4)
   void cart.editSku(first, 11, 2)
   for (const num of since) cart.cartNumChange(first, num)
-  for (const at of [0, 1]) await vi.waitFor(() => waiting[at]!(null))
+  if (answer) shop.answers[EDIT] = answer
+  for (const at of answer ? [0] : [0, 1]) await vi.waitFor(() => waiting[at]!(null))
   await vi.waitFor(() => expect(shop.count('/api/cart/editcartsku')).toBe(1))
   await flushPromises()
   const changes = shop.asked.filter(({ path }) => path === EDIT || path === '/api/cart/editcartsku')
