@@ -17,7 +17,7 @@ const port = Number(process.env.PORT || 8080)
 /** The shop's address for phones, or how to get one. A computer may be in several networks. */
 function forPhones(address: string): string {
   if (!values.host) return `npm ${values.dev ? 'run dev' : 'start'} -- --host`
-  const ways = Object.values(networkInterfaces()).flatMap(ways => ways ?? []).filter(({ family, internal }) => family === 'IPv4' && !internal)
+  const ways = Object.values(networkInterfaces()).flatMap(known => known ?? []).filter(({ family, internal }) => family === 'IPv4' && !internal)
   return ways.map(way => address.replace('127.0.0.1', way.address)).join(' or ') || 'this computer is in no network'
 }
 

@@ -1,0 +1,24 @@
+import { expect, test } from './fixtures'
+
+test('a member whose narrow phone is set to much larger letters reads prices whole, and reaches each button', async ({ user, shop }) => {
+  await user.setViewportSize({ width: 360, height: 1200 })
+  const { group_id } = await shop.control<{ group_id: number }>('group/open', { pintuan_id: 1 })
+  for (const [address, part] of [
+    ['/pages_tool/goods/list?keyword=手', user.locator('.goods-card-price > .price-text')],
+    ['/pages_promotion/point/goods_list', user.getByRole('heading', { name: '晚安熊毛绒公仔' })],
+    ['/pages_promotion/jielong/jielong?jielong_id=1', user.getByRole('button', { name: '选规格' })],
+    [`/pages_promotion/pintuan/detail?pintuan_id=1&group_id=${group_id}`, user.getByRole('button', { name: /\d 参与拼单/ })],
+  ] as const) {
+    await user.goto(address)
+    // As in web views, only the letters grow, not the boxes around them.
+    await user.evaluate(() => document.body.style.setProperty('text-size-adjust', '165%'))
+    // Nothing cuts or covers the words of a part if a finger would touch it at each of their corners.
+    await expect.poll(() => part.first().evaluate(element => {
+      const words = document.createRange()
+      words.selectNodeContents(element)
+      const { left, top, width, height } = words.getBoundingClientRect()
+      const corners = [0.1, 0.9].flatMap(x => [0.1, 0.9].map(y => [left + width * x, top + height * y] as const))
+      return corners.every(([x, y]) => element.contains(document.elementFromPoint(x, y)))
+    }), address).toBe(true)
+  }
+})
