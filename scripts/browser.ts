@@ -12,7 +12,7 @@ const applications = [
     .flatMap(file => [PROGRAMFILES, olderFiles, LOCALAPPDATA].map(folder => join(folder, file))),
 ]
 
-/** The setting CHROMIUM, or the first one on PATH, where `best` goes before the common ones, or an application. */
+/** The setting CHROMIUM, else the first one on the PATH (`best` before the common ones), else an application. */
 export function findBrowser(...best: string[]): string | undefined {
   const folders = process.env.PATH?.split(delimiter) ?? []
   return process.env.CHROMIUM || [...[...best, ...names].flatMap(name => folders.map(folder => join(folder, name))), ...applications].find(runs)
