@@ -3,8 +3,12 @@ import { expect, test } from './fixtures'
 test('a member whose narrow phone is set to much larger letters reads prices whole, and reaches each button', async ({ user, shop }) => {
   await user.setViewportSize({ width: 360, height: 1200 })
   const { group_id } = await shop.control<{ group_id: number }>('group/open', { pintuan_id: 1 })
+  const presales = { componentName: 'Presale', template: 'row1-of1', count: 3, priceStyle: { mainControl: 1 }, btnStyle: { control: 1, text: '立即预定' } }
+  await shop.control('layout', { layout: JSON.stringify({ global: {}, value: [presales] }) })
+  const price = user.locator('.goods-card-price > .price-text')
   for (const [address, part] of [
-    ['/pages_tool/goods/list?keyword=手', user.locator('.goods-card-price > .price-text')],
+    ['/pages_tool/goods/list?keyword=手', price],
+    ['/pages_tool/index/index', price],
     ['/pages_promotion/point/goods_list', user.getByRole('heading', { name: '晚安熊毛绒公仔' })],
     ['/pages_promotion/jielong/jielong?jielong_id=1', user.getByRole('button', { name: '选规格' })],
     [`/pages_promotion/pintuan/detail?pintuan_id=1&group_id=${group_id}`, user.getByRole('button', { name: /\d 参与拼单/ })],
