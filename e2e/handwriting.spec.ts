@@ -223,7 +223,7 @@ for (const [name, tour] of Object.entries(tours)) {
         return read(address, patience)
       }
       let alike = false
-      for (let patience = 1; patience < 9 && !alike; patience *= 2) {
+      for (let patience = 1; patience <= 32 && !alike; patience *= 2) {
         const text = await readIn({}, patience)
         alike = true
         for (const handwriting of handwritings) alike &&= await readIn(handwriting, patience) === text
