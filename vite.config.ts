@@ -56,6 +56,9 @@ const groups = Object.entries({ start, shared, home, lists, forms, goods, lower,
   return { name, test: (module: string) => files.includes(module.split('?')[0]!) }
 })
 
+// Some shells, and some settings of npm, choose Vue's build for production. Tests can't look into its components.
+if (process.env.VITEST) process.env.NODE_ENV = 'test'
+
 /** An operator's settings may stand in a file ".env". Only builds for operators read it. */
 const settings = (mode: string) => mode === 'production' ? import.meta.dirname : false
 

@@ -20,6 +20,6 @@ export const fileLoader = (): Plugin => ({
     return page.replace(links, '').replace('<script type="module"', `${scripts.join('')}$&`)
   },
   renderStart() {
-    if (!this.getModuleInfo(loader)) this.error(`Vite no longer loads parts of the client by "${replaced}" in ${JSON.stringify(module)}: tell ${import.meta.filename} by what.`)
+    if (!this.getModuleInfo(module)?.importedIds.length) this.error(`Vite no longer loads parts of the client by "${replaced}" in ${JSON.stringify(module)}: tell ${import.meta.filename} by what.`)
   },
 })

@@ -13,10 +13,10 @@ export const homeAlone = (): Plugin => ({
       for (const file of loaded) importsOf.get(file)?.forEach(further => loaded.add(further))
       return loaded
     })
-    const home = files.find(({ name }) => name === 'home')!
-    for (const module of home.moduleIds) {
-      const { importers } = this.getModuleInfo(module)!
-      const needing = files.filter(({ moduleIds }) => moduleIds !== home.moduleIds && moduleIds.some(id => importers.includes(id)))
+    const home = files.find(({ name }) => name === 'home')
+    for (const module of home?.moduleIds ?? []) {
+      const importers = this.getModuleInfo(module)?.importers ?? []
+      const needing = files.filter(file => file !== home && file.moduleIds.some(id => importers.includes(id)))
       if (pages.filter(loaded => needing.some(({ fileName }) => loaded.has(fileName))).length > pages.length / 2) {
         this.error(`Most pages would load the home page's code, since they need ${module}: add it to "shared" in vite.config.ts.`)
       }
