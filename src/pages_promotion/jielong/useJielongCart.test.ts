@@ -62,6 +62,31 @@ test('an answer from before a change doesn\'t undo the change when it arrives la
   expect(cart.countOf(11)).toBe(1)
 })
 
+test('taps before the shop\'s cart has come are added to it', async () => {
+  lines = [{ cart_id: 5, sku_id: 11, num: 4 }]
+  const waiting = shop.hold('/jielong/api/cart/lists')
+  const { used: cart } = openPage(() => useJielongCart(1, () => true, () => {}))
+  void cart.load()
+  cart.add(goods())
+  cart.add(goods())
+  await flushPromises()
+  shop.answers['/jielong/api/cart/lists'] = () => lines
+  for (const arrive of waiting) arrive(lines)
+  expect([await cart.settled(), lines[0]!.num]).toEqual([true, 6])
+})
+
+test('what still waits to be sent doesn\'t come into the cart of the next member', async () => {
+  const cart = await open()
+  const waiting = shop.hold('/jielong/api/cart/add')
+  cart.add(goods())
+  cart.add(goods({ sku_id: 12 }))
+  await flushPromises()
+  logIn(8)
+  waiting[0]!(1)
+  expect(await cart.settled()).toBe(false)
+  expect(shop.count('/jielong/api/cart/add')).toBe(1)
+})
+
 test('one tap adds the smallest quantity that can be ordered, and one tap removes it', async () => {
   const cart = await open()
   cart.add(goods({ min_buy: 3 }))
