@@ -215,16 +215,24 @@ test.each([
   expect(vi.mocked(redirectTo).mock.calls.map(() => getStorage('orderCreateData'))).toEqual(opened)
 })
 
-test('no checkout opens if the member takes back the whole choice while the coupon is on its way', async () => {
-  shop.answers[CALCULATE] = () => off('49.00', { coupon_info: { coupon_type_id: 6, receive_type: 'wait' } })
+test.each([
+  ['takes back the whole choice', (cart: Cart) => cart.allElection()],
+  ['turns to something else', (cart: Cart) => cart.callOff()],
+])('no checkout opens if the member %s while the coupon is on its way, and the coupon isn\'t taken again', async (_, act) => {
+  let held = false
+  shop.answers[CALCULATE] = () => off('49.00', { coupon_info: { coupon_type_id: 6, receive_type: held ? '' : 'wait' } })
   const cart = await open()
   const waiting = shop.hold(RECEIVE)
   const settled = cart.settlement()
   await flushPromises()
-  cart.allElection()
+  act(cart)
+  held = true
   waiting[0]!({ is_exist: 1 })
   await settled
   expect(redirectTo).not.toHaveBeenCalled()
+  for (const line of cart.cartData) line.checked = true
+  await flushPromises()
+  expect(cart.coupon?.receive_type).toBe('')
 })
 
 test('a coupon is taken before the checkout opens, and not again once the member has it', async () => {
