@@ -216,9 +216,10 @@ test.each([
 })
 
 test.each([
-  ['takes back the whole choice', (cart: Cart) => cart.allElection()],
-  ['turns to something else', (cart: Cart) => cart.callOff()],
-])('no checkout opens if the member %s while the coupon is on its way, and the coupon isn\'t taken again', async (_, act) => {
+  ['takes back the whole choice', 0, (cart: Cart) => cart.allElection()],
+  ['turns to something else', 0, (cart: Cart) => cart.callOff()],
+  ['turns to something else, then asks for the checkout again,', 1, (cart: Cart) => [cart.callOff(), cart.settlement()]],
+])('a member who %s while the coupon is on its way gets %i checkouts, and no second coupon', async (_, opened, act) => {
   let held = false
   shop.answers[CALCULATE] = () => off('49.00', { coupon_info: { coupon_type_id: 6, receive_type: held ? '' : 'wait' } })
   const cart = await open()
@@ -228,8 +229,8 @@ test.each([
   act(cart)
   held = true
   waiting[0]!({ is_exist: 1 })
-  await settled
-  expect(redirectTo).not.toHaveBeenCalled()
+  await Promise.race([settled, vi.waitFor(() => expect(redirectTo).toHaveBeenCalled())])
+  expect(redirectTo).toHaveBeenCalledTimes(opened)
   for (const line of cart.cartData) line.checked = true
   await flushPromises()
   expect(cart.coupon?.receive_type).toBe('')
