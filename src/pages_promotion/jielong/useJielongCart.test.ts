@@ -75,16 +75,18 @@ test('taps before the shop\'s cart has come are added to it', async () => {
   expect([await cart.settled(), lines[0]!.num]).toEqual([true, 6])
 })
 
-test('what still waits to be sent doesn\'t come into the cart of the next member', async () => {
+test('what still waits to be sent doesn\'t come into the cart of the next member, who sees their own', async () => {
   const cart = await open()
   const waiting = shop.hold('/jielong/api/cart/add')
   cart.add(goods())
   cart.add(goods({ sku_id: 12 }))
   await flushPromises()
   logIn(8)
+  await cart.load()
+  lines = [{ cart_id: 9, sku_id: 13, num: 4 }]
   waiting[0]!(1)
   expect(await cart.settled()).toBe(false)
-  expect(shop.count('/jielong/api/cart/add')).toBe(1)
+  expect([shop.count('/jielong/api/cart/add'), cart.count, cart.countOf(12)]).toEqual([1, 4, 0])
 })
 
 test('one tap adds the smallest quantity that can be ordered, and one tap removes it', async () => {

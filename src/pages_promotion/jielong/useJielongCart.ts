@@ -36,15 +36,18 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
   /** The saving that is under way. Changes are sent one after the other; of several to the same goods, only the last. */
   let saving: Promise<boolean> | undefined
   async function save(): Promise<boolean> {
-    const login = presentLogin()
+    let login = presentLogin()
     let done = true
     do {
       for (let next = wanted.entries().next().value; next; next = wanted.entries().next().value) {
         const [sku_id, num] = next
-        // The next member has a cart of their own.
+        // The next member has a cart of their own, which didn't load while this one was being saved.
         if (login !== presentLogin()) {
+          login = presentLogin()
+          done = false
           wanted.clear()
-          return false
+          await record.load()
+          break
         }
         if (!await send(sku_id, num)) done = false
         if (wanted.get(sku_id) === num) wanted.delete(sku_id)
@@ -104,8 +107,9 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
   /** The additions that wait for the shop's lines. Otherwise one piece would take the place of those that are in the cart. */
   let adding: Promise<boolean> | undefined
   function addLater(chosen: Chosen): void {
+    const login = presentLogin()
     const mine = adding = renewLines().then(known => {
-      if (known) add(chosen)
+      if (known && login === presentLogin()) add(chosen)
       return known
     }).finally(() => {
       if (adding === mine) adding = undefined
