@@ -1,3 +1,4 @@
+import { usePage } from '@/shell/page'
 import { removeStorage } from '@/shell/phone/storage'
 import { handOver } from '../checkout/purchase'
 import { redirectTo } from '../page/navigation'
@@ -9,13 +10,16 @@ import { buyTypes, type SkuBuyType } from './buyTypes'
 export function useCheckoutOpening() {
   const { busy, once } = useBusy()
   const jump = useDelayedJump()
+  const page = usePage()
 
-  const openCheckout = (type: SkuBuyType, order: object) => once(() => {
-    const { page, key } = buyTypes[type].checkout!
+  const openCheckout = (type: SkuBuyType, order: object) => once(async () => {
+    // The member may have left while the caller waited for the shop. Another page may have handed over an order since.
+    if (!page.shown) return
+    const { page: checkout, key } = buyTypes[type].checkout!
     // Otherwise the checkout would begin with the delivery that was chosen for the last order.
     removeStorage('delivery')
     handOver(key, order)
-    return jump(() => redirectTo(page))
+    return jump(() => redirectTo(checkout))
   })
 
   return { busy, openCheckout }

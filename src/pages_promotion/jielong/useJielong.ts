@@ -10,7 +10,7 @@ import { ask, readAs } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { useRecord } from '@/common/useRecord'
-import { onLoad, onShareRecord, onShow, usePage } from '@/shell/page'
+import { onHide, onLoad, onShareRecord, onShow, usePage } from '@/shell/page'
 import { store } from '@/store/state'
 import type { JielongBuyer } from '@/types/jielong'
 import { useJielongCart } from './useJielongCart'
@@ -47,11 +47,17 @@ export function useJielong() {
 
   const { openCheckout } = useCheckoutOpening()
   const { busy, once } = useBusy()
-  const settle = () => once(async () => {
-    // A quantity that couldn't be saved was set back. The member has to see that first.
-    if (!await cart.settled() || !cart.lines.length) return
-    await openCheckout('buy_now', { cart_ids: cart.lines.map(({ cart_id }) => cart_id).join(), jielong_id: id })
-  })
+  /** Whether the member still wants the checkout that is on its way. */
+  let wantsCheckout = false
+  onHide(() => (wantsCheckout = false))
+  async function settle(): Promise<void> {
+    wantsCheckout = true
+    await once(async () => {
+      // A quantity that couldn't be saved was set back. The member has to see that first.
+      if (!await cart.settled() || !wantsCheckout || !cart.lines.length) return
+      await openCheckout('buy_now', { cart_ids: cart.lines.map(({ cart_id }) => cart_id).join(), jielong_id: id })
+    })
+  }
 
   onShareRecord(() => ({
     title: record.data?.info.jielong_name ?? '',

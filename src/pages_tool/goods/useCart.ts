@@ -105,7 +105,10 @@ export function useCart() {
     for (const line of cartData.value) line.checked = checked
   }
   let away = true
-  onHide(() => (away = true))
+  onHide(() => {
+    away = true
+    callOff()
+  })
   onShow(() => {
     if (away) choose(true)
     away = false
