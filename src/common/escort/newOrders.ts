@@ -35,10 +35,14 @@ export function unbindEscortOrderWs(): void {
   binding = undefined
 }
 
+/** Pushed orders that the switches have kept silent. A poll brings them again, whatever the switches say. */
+const unwanted = new Set<number>()
+
 function hear(order: EscortNewOrder): void {
   if (!isEscort() || !order.order_id) return
   pages.tell([order])
   if (isWanted(order)) announce(order)
+  else unwanted.add(Number(order.order_id))
 }
 
 /** Whether the escort's switches let any order be announced. */
@@ -74,7 +78,7 @@ export const pollOnce = oneAtATime(async () => {
   const newest = Number(reply?.max_order_id)
   if (newest) keep('escort_voice_last_order_id', newest)
   const orders = begins ? [] : listIn(reply)
-  orders.forEach(announce)
+  orders.filter(order => !unwanted.has(Number(order?.order_id))).forEach(announce)
   if (orders.length) pages.tell(orders)
 })
 
