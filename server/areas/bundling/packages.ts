@@ -7,7 +7,7 @@ import { refuse } from '../../desk/refusal'
 
 const packages = [
   { bl_id: 1, bl_name: '开黑三件套', cents: 289_00, skus: [1011, 1051, 1061] },
-  { bl_id: 2, bl_name: '耳机和麦克风，主播同款', cents: 318_00, skus: [1011, 1091] },
+  { bl_id: 2, bl_name: '耳机和卫衣，队友同款', cents: 268_00, skus: [1011, 1412] },
   { bl_id: 3, bl_name: '晚安礼物', cents: 139_00, skus: [1031, 1531, 1521] },
 ]
 export type Package = typeof packages[number]

@@ -13,7 +13,7 @@ export const demoGoods = (): Goods[] => Object.entries(listings()).flatMap(([she
 /** By the id of a game, the goods that go with it. */
 const companions: Record<number, number[]> = {
   72: [104, 121, 122, 144, 154, 155], 3: [101, 106, 132, 143, 161], 5: [102, 105, 111, 133], 8: [103, 108, 134, 152], 13: [107, 110, 142, 109],
-  15: [123, 125, 131, 151, 153],
+  14: [102, 111, 106], 15: [123, 125, 131, 151, 153],
 }
 
 /** The categories that show a goods as well: its games, and one kind of company below each. */
@@ -22,9 +22,21 @@ const gamesWith = (goods_id: number) => Object.entries(companions).flatMap(([gam
   return place < 0 ? [] : [Number(game), Number(game) * 100 + place % 2 + 1]
 })
 
-const table = (...rows: string[]) => `<table border="1"><tr><td>${
-  rows.map(row => row.replaceAll(',', '</td><td>')).join('</td></tr><tr><td>')
-}</td></tr></table>`
+/** As web editors write it: a style for each of many boxes, colours for dark grounds, sizes for a computer's screen. */
+const hoodieStory = `<section style="box-sizing: border-box; font-size: 16px"><section style="display: flex; flex-flow: column nowrap; align-items: center; margin: 10px 0">
+<section style="display: inline-block; padding: 8px 24px; border-radius: 24px; background: #2b2350 none repeat scroll 0% 0%; color: #ffffff; box-sizing: border-box">
+<p style="margin: 0px; font-size: 18px; text-align: center"><strong style="box-sizing: border-box">重磅棉，越洗越软</strong></p></section>
+<p style="margin: 12px 16px; text-align: justify; line-height: 1.75; color: rgb(63, 63, 63)"><span style="font-size: 15px">胸口的徽章是俱乐部成员自己画的。420 g 的棉，里面有一层细绒，空调房里打一晚上也不冷。</span></p></section>
+<section style="margin: 0px; line-height: 0; text-align: center"><img src="upload/goods/hoodie-pink-750x900.jpg" style="width: 100%; vertical-align: middle" alt=""></section>
+<p style="margin: 16px 0px 8px; text-align: center"><span style="color: #999999">手工测量，误差 1 至 3 cm</span></p>
+<table width="750" cellspacing="0" style="width: 750px; border-collapse: collapse"><thead style="background: #2b2350; color: #fff"><tr>${
+  ['尺码', '衣长', '胸围', '肩宽', '袖长', '建议身高', '建议体重'].map(name => `<th width="107">${name}</th>`).join('')}</tr></thead><tbody>${
+  ['S,66 cm,112 cm,52 cm,57 cm,155–165 cm,45–55 kg', 'M,69 cm,116 cm,54 cm,59 cm,165–172 cm,55–65 kg',
+    'L,72 cm,120 cm,56 cm,61 cm,172–180 cm,65–75 kg', 'XL,75 cm,124 cm,58 cm,63 cm,180–188 cm,75–88 kg']
+    .map(row => `<tr>${row.split(',').map(cell => `<td style="padding: 8px; text-align: center">${cell}</td>`).join('')}</tr>`).join('')}</tbody></table></section>`
+
+/** As merchants write them: only the end tells one from the next. */
+const sizes = ['常规', '加长'].flatMap(length => ['S', 'M', 'L', 'XL', '2XL', '3XL'].map(size => `落肩宽松版型 男女同款 ${length} ${size}`))
 
 const listings = (): Record<keyof typeof shelves, Record<number, Listing>> => ({
   数码外设: {
@@ -114,17 +126,14 @@ const listings = (): Record<keyof typeof shelves, Record<number, Listing>> => ({
   潮流穿搭: {
     172: {
       goods_name: '第十赛季冠军夹克', introduction: '冠军队同款，编号发售', label_name: '预售', price: 329_00, sale_num: 326, market: 399_00, for_members: true, unit: '件',
-      pictures: ['jacket-purple', 'jacket-black'], specs: { 尺码: ['M', 'L', 'XL'] },
+      pictures: ['jacket-purple', 'jacket-black'], specs: { 尺码: sizes },
     },
     141: {
       goods_name: '游伴俱乐部连帽卫衣', introduction: '420 g 重磅棉，男女同款', price: 159_00, market: 239_00, for_members: true, commission: true, sale_num: 1106,
       pictures: ['hoodie', 'hoodie-black-600x800', 'hoodie-pink-600x800'],
-      specs: { 颜色: { 月白: 'hoodie', 墨黑: 'hoodie-black-600x800', 樱粉: 'hoodie-pink-600x800' }, 尺码: ['S', 'M', 'L', 'XL'] },
-      fewer: { XL: 0, 樱粉: 3 }, attributes: { 面料: '棉 80%、聚酯纤维 20%', 版型: '宽松' },
-      story: ['重磅棉，越洗越软。胸口的徽章是俱乐部成员自己画的。', 'hoodie-pink-750x900', '手工测量，误差 1 至 3 cm：', table(
-        '尺码,衣长,胸围,肩宽,袖长,建议身高,建议体重', 'S,66 cm,112 cm,52 cm,57 cm,155–165 cm,45–55 kg', 'M,69 cm,116 cm,54 cm,59 cm,165–172 cm,55–65 kg',
-        'L,72 cm,120 cm,56 cm,61 cm,172–180 cm,65–75 kg', 'XL,75 cm,124 cm,58 cm,63 cm,180–188 cm,75–88 kg',
-      )],
+      specs: { 颜色: { 月白: 'hoodie', 墨黑: 'hoodie-black-600x800', 樱粉: 'hoodie-pink-600x800' }, 尺码: sizes.slice(0, 4) },
+      fewer: { [sizes[3]!]: 0, 樱粉: 3 }, attributes: { 面料: '棉 80%、聚酯纤维 20%', 版型: '宽松' },
+      content: hoodieStory,
     },
     142: {
       goods_name: '云步老爹鞋', introduction: '增高 4 cm，走一天也不累', price: 219_00, discount: discount(75, 72), sale_num: 588, unit: '双', pictures: ['sneakers-white', 'sneakers-black'],

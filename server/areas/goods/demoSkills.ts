@@ -45,6 +45,7 @@ const rows = (): Row[] => [
   ['裴时安', [8, 802], 30, 40, '舰队长', '全天，周末更闲', '四人副本缺你一个。', { sale_num: 52 }],
   ['安可', [13, 1302], 20, 30, '滨海赛区 第 32 名', '全天', '接力赛你跑直道，弯道交给我。', { sale_num: 61 }],
   ['叶知秋', [15, 1501], 18, 28, '雅座常客', '全天，晚上最稳', '牌品好，不催牌，输了请喝茶。', { sale_num: 90 }],
+  ['陆星河', [14, 1401], 26, 36, '十年老车手', '全天，夜里常在', '键盘党，弯道不减速。带你认全隐藏近道。', { sale_num: 48 }],
 ]
 
 export function demoSkills(): Goods[] {
@@ -65,4 +66,4 @@ export function demoSkills(): Goods[] {
 }
 
 /** The scene on the pictures of each game. */
-const scenes: Record<number, string> = { 72: 'night-city', 3: 'mountain-legend', 5: 'mech-arena', 8: 'galaxy-orbit', 13: 'drift-racing', 15: 'cards-night' }
+const scenes: Record<number, string> = { 72: 'night-city', 3: 'mountain-legend', 5: 'mech-arena', 8: 'galaxy-orbit', 13: 'drift-racing', 14: 'drift-wheels', 15: 'cards-night' }

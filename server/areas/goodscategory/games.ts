@@ -16,7 +16,9 @@ export const games = [
   game(3, '峰境传说', 'mountain-legend', ['排位上分', '娱乐陪玩', '英雄教学']),
   game(5, '铁甲竞技场', 'mech-arena', ['竞技场双排', '机甲配装']),
   game(8, '星海远航', 'galaxy-orbit', ['星图探索', '舰队副本']),
-  game(13, '极速漂移', 'drift-racing', ['赛道教学', '双人接力', '漂移入门', '道具赛搭档', '计时冲榜', '改装参谋']),
+  // Two editions of one game are two games, as escorts play one or the other.
+  game(13, '极速漂移（手游）', 'drift-racing', ['赛道教学', '双人接力', '漂移入门', '道具赛搭档', '计时冲榜', '改装参谋']),
+  game(14, '极速漂移（端游）', 'drift-wheels', ['排位车队', '双人接力']),
   game(15, '牌桌之夜', 'cards-night', [
     '组队开黑', '残局陪练', '象棋对弈', '围棋指导', '五子棋', '斗地主搭档', '升级搭档', '桥牌入门', '飞行棋', '狼人杀车队', '剧本推理',
   ]),

@@ -72,8 +72,8 @@ it('no order is missed by a phone that has heard of later ones', async () => {
 
   await shop.dev('reset', {})
   await shop.dev('clock/advance', { seconds: -86_400 })
-  await place({ game: '极速漂移' })
-  expect(await unheard(await shop.logIn('escort'), heard)).toEqual(['极速漂移'])
+  await place({ game: '极速漂移（手游）' })
+  expect(await unheard(await shop.logIn('escort'), heard)).toEqual(['极速漂移（手游）'])
 })
 
 it('an escort can read who has ordered them, and who wants a refund', async () => {

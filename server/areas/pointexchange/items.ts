@@ -53,7 +53,7 @@ const goods: Listing[] = [
   { name: '保温随行杯 500 ml', goods_id: 154, point: 1100, supply: 25, exchanged: 48 },
   { name: '手工黄油曲奇礼盒', goods_id: 123, point: 680, supply: 30, exchanged: 92, stock_show: false },
   { name: '团团猫抱枕', goods_id: 131, point: 350, cents: 15_00, supply: 45, exchanged: 166 },
-  { name: '山茶花香薰蜡烛', goods_id: 153, point: 760, supply: 18, exchanged: 31 },
+  { name: '游伴俱乐部连帽卫衣', goods_id: 141, point: 1600, cents: 59_00, supply: 18, exchanged: 31 },
   { name: '《星海远航》设定集', goods_id: 134, point: 1500, cents: 20_00, supply: 8, exchanged: 12 },
   { name: '听见你 USB 桌面麦克风', goods_id: 109, point: 2600, cents: 39_00, supply: 10, exchanged: 7 },
   { name: '晴雨两用伞', goods_id: 155, point: 600, supply: 50, exchanged: 121, sendsFree: true },

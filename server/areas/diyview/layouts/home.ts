@@ -91,7 +91,7 @@ export const home = (): DiyData => ({
     }),
     widget<DiyRubikCubeEntry>('RubikCube', {
       mode: 'row1-of3', imageGap: 8, topElementAroundRadius: 12, bottomElementAroundRadius: 12,
-      list: [game(3, '300x400'), game(4, '300x400'), game(5, '300x400')],
+      list: [game(3, '300x400'), game(4, '300x400'), game(6, '300x400')],
     }),
     widget<DiyImageAdsEntry>('ImageAds', { list: [picture('adv/trophy-750x180', links.ranking)] }),
     title('精选好物', '', links.goods),
