@@ -14,7 +14,7 @@ interface Line {
 }
 
 const carts = remember(() => ({
-  lines: [[1011, 1], [1012, 2], [1041, 1]].map(([sku_id, num], index): Line =>
+  lines: [[1011, 1], [1412, 2], [1041, 1]].map(([sku_id, num], index): Line =>
     ({ cart_id: index + 1, member_id: 1001, sku_id: sku_id!, num: num!, form_data: '' })),
 }))
 
