@@ -26,7 +26,7 @@ test('a member takes a coupon, fills the cart from lists and search, and pays th
   await user.getByRole('button', { name: /购物车/ }).last().tap()
   await expect(user.getByRole('checkbox', { name: /台灯/ })).toBeVisible()
   // Leaves out the lamp, and the goods that were in the cart before.
-  for (const line of await user.getByRole('checkbox', { name: /夜航|坚果|台灯/ }).all()) await line.tap()
+  for (const line of await user.getByRole('article').filter({ hasText: /夜航|坚果|台灯|月白/ }).getByRole('checkbox').all()) await line.tap()
   await expect(user.getByRole('button', { name: /结算\(2\)/ })).toBeVisible()
   const number = user.getByRole('article').filter({ hasText: '双肩包' }).getByRole('textbox', { name: '数量' })
   await number.fill('2')
@@ -45,7 +45,7 @@ test('a member takes a coupon, fills the cart from lists and search, and pays th
   await expect(user.getByRole('heading', { name: '支付成功' })).toBeVisible()
   await user.goto('/pages_tool/goods/cart')
   await expect(user.getByRole('checkbox', { name: /台灯/ })).toBeVisible()
-  await expect(user.getByRole('checkbox', { name: /卫衣|双肩包/ })).toHaveCount(0)
+  await expect(user.getByRole('article').filter({ hasText: /墨黑|双肩包/ })).toHaveCount(0)
 })
 
 test('a member who comes back to the client finds the cart as another phone has left it', async ({ user, phoneOf }) => {

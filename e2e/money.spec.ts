@@ -17,7 +17,7 @@ interface Way {
 
 const ways = {
   'a goods': { open: '/pages_tool/goods/detail?goods_id=105', taps: ['立即购买', '立即购买'], confirm: '提交订单', costs: ['point -1280', 'balance -13085'] },
-  'the cart': { open: '/pages_tool/goods/cart', taps: ['结算'], confirm: '提交订单', costs: ['point -1280', 'balance -26800', 'balance_money -8300'] },
+  'the cart': { open: '/pages_tool/goods/cart', taps: ['结算'], confirm: '提交订单', costs: ['point -1280', 'balance -26800', 'balance_money -8650', 'platform 3650'] },
   'a place in a group': {
     open: '/pages_promotion/pintuan/detail?pintuan_id=2', taps: ['发起拼团', '立即抢购'], confirm: '提交订单', costs: ['point -1095', 'balance -1895'],
   },
