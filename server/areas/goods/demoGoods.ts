@@ -22,7 +22,7 @@ const gamesWith = (goods_id: number) => Object.entries(companions).flatMap(([gam
   return place < 0 ? [] : [Number(game), Number(game) * 100 + place % 2 + 1]
 })
 
-/** As web editors write it: a style for each of many boxes, colours for dark grounds, sizes for a computer's screen. */
+/** A description from a web editor: a style for each of many boxes, colours for dark grounds, sizes for a computer's screen. */
 const hoodieStory = `<section style="box-sizing: border-box; font-size: 16px"><section style="display: flex; flex-flow: column nowrap; align-items: center; margin: 10px 0">
 <section style="display: inline-block; padding: 8px 24px; border-radius: 24px; background: #2b2350 none repeat scroll 0% 0%; color: #ffffff; box-sizing: border-box">
 <p style="margin: 0px; font-size: 18px; text-align: center"><strong style="box-sizing: border-box">重磅棉，越洗越软</strong></p></section>
@@ -30,12 +30,12 @@ const hoodieStory = `<section style="box-sizing: border-box; font-size: 16px"><s
 <section style="margin: 0px; line-height: 0; text-align: center"><img src="upload/goods/hoodie-pink-750x900.jpg" style="width: 100%; vertical-align: middle" alt=""></section>
 <p style="margin: 16px 0px 8px; text-align: center"><span style="color: #999999">手工测量，误差 1 至 3 cm</span></p>
 <table width="750" cellspacing="0" style="width: 750px; border-collapse: collapse"><thead style="background: #2b2350; color: #fff"><tr>${
-  ['尺码', '衣长', '胸围', '肩宽', '袖长', '建议身高', '建议体重'].map(name => `<th width="107">${name}</th>`).join('')}</tr></thead><tbody>${
+  ['尺码', '衣长', '胸围', '肩宽', '袖长', '建议身高', '建议体重'].map(name => `<th width="107" style="text-align: center">${name}</th>`).join('')}</tr></thead><tbody>${
   ['S,66 cm,112 cm,52 cm,57 cm,155–165 cm,45–55 kg', 'M,69 cm,116 cm,54 cm,59 cm,165–172 cm,55–65 kg',
     'L,72 cm,120 cm,56 cm,61 cm,172–180 cm,65–75 kg', 'XL,75 cm,124 cm,58 cm,63 cm,180–188 cm,75–88 kg']
     .map(row => `<tr>${row.split(',').map(cell => `<td style="padding: 8px; text-align: center">${cell}</td>`).join('')}</tr>`).join('')}</tbody></table></section>`
 
-/** As merchants write them: only the end tells one from the next. */
+/** Long sizes that differ only in their last words. */
 const sizes = ['常规', '加长'].flatMap(length => ['S', 'M', 'L', 'XL', '2XL', '3XL'].map(size => `落肩宽松版型 男女同款 ${length} ${size}`))
 
 const listings = (): Record<keyof typeof shelves, Record<number, Listing>> => ({

@@ -14,7 +14,7 @@ const game = (category_id: number, category_name: string, scene: string, kinds: 
 export const games = [
   game(72, '地铁护航', 'night-city', ['物资护航', '新人护航', '夜间护航']),
   game(3, '峰境传说', 'mountain-legend', ['排位上分', '娱乐陪玩', '英雄教学']),
-  game(5, '铁甲竞技场', 'mech-arena', ['竞技场双排', '机甲配装']),
+  game(5, '铁甲竞技场', 'mech-arena', ['竞技场双排', '机甲配装（近战/远程）']),
   game(8, '星海远航', 'galaxy-orbit', ['星图探索', '舰队副本']),
   // Two editions of one game are two games, as escorts play one or the other.
   game(13, '极速漂移（手游）', 'drift-racing', ['赛道教学', '双人接力', '漂移入门', '道具赛搭档', '计时冲榜', '改装参谋']),

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { flushPromises } from '@vue/test-utils'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { openPage } from '@/testing/openPage'
 import { logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import { useJielongCart, type Chosen } from './useJielongCart'
@@ -77,7 +77,8 @@ test.each<[string, Partial<Chosen>, number, number]>([
   leave()
   shop.answers['/jielong/api/cart/lists'] = () => lines
   for (const arrive of waiting) arrive(lines)
-  expect([await cart.settled(), lines[0]!.num]).toEqual([true, total])
+  // The checkout waits until the member has seen what else is in the cart.
+  expect([await cart.settled(), lines[0]!.num]).toEqual([false, total])
 })
 
 test('what still waits to be sent doesn\'t come into the cart of the next member, who sees their own', async () => {
@@ -94,6 +95,21 @@ test('what still waits to be sent doesn\'t come into the cart of the next member
   waiting[0]!(1)
   expect(await cart.settled()).toBe(false)
   expect([shop.count('/jielong/api/cart/add'), cart.count, cart.countOf(12)]).toEqual([1, 4, 0])
+})
+
+test('a member who logs in while the last change is being confirmed sees their own cart', async () => {
+  const cart = await open()
+  cart.add(goods())
+  const waiting = shop.hold('/jielong/api/cart/lists')
+  await vi.waitFor(() => expect(waiting).toHaveLength(1))
+  logOut()
+  await cart.load()
+  logIn(8)
+  const loaded = cart.load()
+  shop.answers['/jielong/api/cart/lists'] = () => [{ cart_id: 9, sku_id: 11, num: 4 }]
+  waiting[0]!(lines)
+  await loaded
+  expect(cart.countOf(11)).toBe(4)
 })
 
 test('one tap adds the smallest quantity that can be ordered, and one tap removes it', async () => {
