@@ -16,7 +16,8 @@ import type { JielongBuyer } from '@/types/jielong'
 import { useJielongCart } from './useJielongCart'
 
 export function useJielong() {
-  const id = readLink(usePage().query).id('jielong_id')
+  const page = usePage()
+  const id = readLink(page.query).id('jielong_id')
   useReferral()
   useLoginOffer()
   const jump = useDelayedJump()
@@ -49,7 +50,8 @@ export function useJielong() {
   const { busy, once } = useBusy()
   /** Whether the member still wants the checkout that is on its way. */
   let wantsCheckout = false
-  onHide(() => (wantsCheckout = false))
+  // In the background, the page is still the one that is shown.
+  onHide(() => (wantsCheckout &&= page.shown))
   async function settle(): Promise<void> {
     wantsCheckout = true
     await once(async () => {

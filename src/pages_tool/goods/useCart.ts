@@ -12,7 +12,7 @@ import { useRecord } from '@/common/useRecord'
 import { useServerTime } from '@/common/useServerTime'
 import { useTurns } from '@/common/useTurns'
 import { showModal } from '@/shell/screen/overlays'
-import { onHide, onShow } from '@/shell/page'
+import { onHide, onShow, usePage } from '@/shell/page'
 import { getCartNumber } from '@/common/cart/cartSummary'
 import { store } from '@/store/state'
 import type { CartGoodsLine } from '@/types/cart'
@@ -54,12 +54,16 @@ async function fit(line: CartLine): Promise<void> {
   line.num = line.wanted = num
 }
 
+/**
+ * Lines that are being saved, by `cart_id`. If a quantity changes meanwhile, only the last one is sent afterwards. A member may open the cart
+ * anew meanwhile, so they belong to no page.
+ */
+const saving = new Map<number, Promise<void>>()
+
 export function useCart() {
   const cartData = ref<CartLine[]>([])
   const invalidGoods = shallowRef<CartLine[]>([])
 
-  /** Lines that are being saved, by `cart_id`. If a quantity changes meanwhile, only the last one is sent afterwards. */
-  const saving = new Map<number, Promise<void>>()
   let changes = 0
   /** Whether the member still wants the checkout that is on its way. */
   let wantsCheckout = false
@@ -104,13 +108,16 @@ export function useCart() {
   function choose(checked: boolean): void {
     for (const line of cartData.value) line.checked = checked
   }
+  const page = usePage()
   let away = true
   onHide(() => {
     away = true
-    callOff()
+    // In the background, the page is still the one that is shown.
+    if (!page.shown) callOff()
   })
   onShow(() => {
-    if (away) choose(true)
+    // The checkout that is on its way takes only what the member has chosen for it.
+    if (away && !wantsCheckout) choose(true)
     away = false
     void refresh()
   })
