@@ -38,8 +38,7 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
 
   /** The saving that is under way. Changes are sent one after the other; of several to the same goods, only the last. */
   let saving: Promise<boolean> | undefined
-  async function save(): Promise<boolean> {
-    const login = presentLogin()
+  async function save(login: number): Promise<boolean> {
     let done = true
     do {
       while (wanted.size) {
@@ -100,7 +99,8 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
   function want(sku_id: number, num: number): void {
     if (clearing.value) return
     wanted.set(sku_id, num)
-    lastSaving = saving ??= lastSaving.then(save).finally(() => (saving = undefined))
+    const login = presentLogin()
+    lastSaving = saving ??= lastSaving.then(() => save(login)).finally(() => (saving = undefined))
   }
 
   const least = ({ min_buy = 0 }: Chosen) => Math.max(1, min_buy)
@@ -128,7 +128,7 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
     if (clearing.value) return
     clearing.value = true
     const login = presentLogin()
-    await saving
+    await lastSaving
     // The next member keeps their cart.
     if (login === presentLogin()) {
       const reply = await ask('/jielong/api/cart/clear', { jielong_id })
