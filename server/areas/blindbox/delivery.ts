@@ -32,10 +32,17 @@ const seller: Seller = {
 shop.forMember('/blindbox/api/order/payment', (form, member) => {
   const data = begin(form, member, seller)
   const support_trade_type = waysOf(openingIn(form, member)).join()
-  return { ...data, modules: [], goods_list: data.goods_list.map(line => ({ ...line, support_trade_type })) }
+  return {
+    ...data, modules: [], goods_list: data.goods_list.map(line => ({ ...line, support_trade_type })),
+    delivery: { ...data.delivery, local: { info: { time_is_open: 1 } } },
+  }
 })
 
-shop.forMember('/blindbox/api/order/calculate', (form, member) => calculate(form, member, seller))
+// This checkout has the courier's hours beside the switch that turns them on, unlike all others.
+shop.forMember('/blindbox/api/order/calculate', (form, member) => {
+  const { delivery: { local, ...delivery } = {}, ...costs } = calculate(form, member, seller)
+  return { ...costs, delivery, ...local && { config: { local: { is_use: 1, ...local } } } }
+})
 
 shop.forMember('/blindbox/api/order/create', create)
 

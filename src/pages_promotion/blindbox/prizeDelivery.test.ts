@@ -63,6 +63,17 @@ test('a prize is sent only in a way that it allows, and picked up only at a time
   await vi.waitFor(() => expect(redirectTo).toHaveBeenCalledWith('/pages_tool/order/list', {}, 'redirectTo'))
 })
 
+test.each([
+  ['has to choose a time within the courier\'s hours', 1, ['请选择配送时间'], 36_000, 0],
+  ['chooses no time', 0, [], undefined, 1],
+])('a member whose prize a store\'s courier brings %s, as the terms say', async (_, time_is_open, toasts, opening, orders) => {
+  Object.assign(terms, { goods_list: [{ ...line, support_trade_type: 'local' }], delivery: { express_type: [express_type[2]], local: { info: { time_is_open } } } })
+  const usual = shop.answers[at('calculate')]!
+  shop.answers[at('calculate')] = fields => ({ ...usual(fields) as object, config: { local: { is_use: 1, info: { start_time: 36_000, end_time: 39_600 } } } })
+  const { checkout, submit } = await open()
+  expect([await submit(), checkout.hours?.start_time, shop.count(at('create'))]).toEqual([toasts, opening, orders])
+})
+
 test('a prize sent by express goes to the member\'s saved address, and uses no points', async () => {
   const { submit } = await open()
   expect(await submit()).toEqual([])

@@ -1,5 +1,5 @@
 /** The checkout that sends the prize from a box. It costs nothing, and makes an ordinary order. */
-import type { CheckoutKind, Chosen } from '@/common/checkout/checkoutKind'
+import type { CheckoutKind, Chosen, Terms } from '@/common/checkout/checkoutKind'
 import { timedChecks, type Check, type Submission } from '@/common/checkout/checks'
 import { costsOf, endpoint, ordering, plain, receiverOf, termsOf, wholeDelivery } from '@/common/checkout/endpoint'
 import { store } from '@/store/state'
@@ -25,7 +25,11 @@ const allowsDelivery: Check<Submission> = {
 export const prizeDelivery: CheckoutKind = {
   api: {
     payment: endpoint('/blindbox/api/order/payment', fieldsOf, terms => termsOf({ ...terms, needsNoBuyer: terms.is_virtual === 1 })),
-    calculate: endpoint('/blindbox/api/order/calculate', fieldsOf, costsOf),
+    calculate: endpoint('/blindbox/api/order/calculate', (chosen, _: Terms) => fieldsOf(chosen), ({ delivery, ...costs }, _, terms) => {
+      // The hours of a store's courier come with the amounts, but only the terms tell whether the member chooses a time.
+      const info = { ...costs.config?.local?.info, time_is_open: terms.delivery.local?.info?.time_is_open }
+      return costsOf({ ...costs, delivery: delivery && { ...delivery, local: { info } } })
+    }),
     create: ordering('/blindbox/api/order/create', fieldsOf),
   },
   createDataKey: 'blindOrderCreateData',

@@ -79,6 +79,18 @@ test('a member whose number was bound on another phone gets the code there', asy
   expect(form.proof.key).toBe('k')
 })
 
+test('a guest who logs in on the way gets one code, when they are back on the page', async () => {
+  const { show } = openPage(() => usePayPassword('13800010001'), { shown: false })
+  await flushPromises()
+  expect(shop.count('/api/member/paypwdcode')).toBe(0)
+  show()
+  await flushPromises()
+  // The member returns from another app.
+  show()
+  await flushPromises()
+  expect(shop.count('/api/member/paypwdcode')).toBe(1)
+})
+
 test.each([
   [true, ['/pages_tool/member/info_edit', { action: 'mobile', back: encodeURIComponent(back) }, 'redirectTo'], undefined],
   [false, undefined, [back]],
@@ -87,4 +99,18 @@ test.each([
   openPage(() => usePayPassword(''), { query: { back } })
   await flushPromises()
   expect([vi.mocked(redirectTo).mock.calls[0], vi.mocked(leaveForAddress).mock.calls[0], shop.count('/api/member/paypwdcode')]).toEqual([binding, leaving, 0])
+})
+
+test('a member without a number who opens another page meanwhile is asked to bind one when they are back', async () => {
+  globalThis.shellScript!.showModal = async () => ({ confirm: true, cancel: false })
+  const answers = shop.hold('/api/member/info')
+  const { hide, show } = openPage(() => usePayPassword(''))
+  hide()
+  answers[0]!({ member_id: 1, status: 1 })
+  await flushPromises()
+  expect(redirectTo).not.toHaveBeenCalled()
+  show()
+  answers[1]!({ member_id: 1, status: 1 })
+  await flushPromises()
+  expect(redirectTo).toHaveBeenCalledOnce()
 })

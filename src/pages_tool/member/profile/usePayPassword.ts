@@ -10,7 +10,7 @@ import { ask, onlyZero, tellWhy } from '@/common/ask'
 import { showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { showModal } from '@/shell/screen/overlays'
-import { usePage } from '@/shell/page'
+import { onShow, usePage } from '@/shell/page'
 
 /** Sets the password for payments from the balance. The member proves their number with a code, then types the password twice. */
 export function usePayPassword(mobile: string) {
@@ -86,12 +86,17 @@ export function usePayPassword(mobile: string) {
     redirectTo('/pages_tool/member/info_edit', { action: 'mobile', back: back ? encodeURIComponent(back) : undefined }, 'redirectTo')
   }
 
+  let begun = false
   async function begin(): Promise<void> {
+    if (begun) return
     // The member may have bound their number on another phone.
     const known = mobile || (await getMemberInfo(true))?.mobile
-    if (page.shown) await (known ? sendCode() : bindFirst())
+    if (begun || !page.shown) return
+    begun = true
+    await (known ? sendCode() : bindFirst())
   }
-  void begin()
+  // Guests log in on a page above this one. Their code is sent when they are back.
+  onShow(() => void begin())
 
   return reactive({ step, typed, isClick, proof, sms, busy, sendCode, confirm })
 }
