@@ -131,6 +131,21 @@ test('what still waits to be sent doesn\'t come into the cart of the next member
   expect([shop.count('/jielong/api/cart/add'), cart.count, cart.countOf(12)]).toEqual([1, 4, 0])
 })
 
+test('a member who logs in anew while an earlier tap is still being saved can add more', async () => {
+  const cart = await open()
+  const waiting = shop.hold('/jielong/api/cart/add')
+  cart.add(goods())
+  await flushPromises()
+  logOut()
+  await cart.load()
+  logIn(7)
+  cart.add(goods({ sku_id: 12 }))
+  waiting[0]!(1)
+  await vi.waitFor(() => expect(shop.sent('/jielong/api/cart/add').map(({ sku_id }) => sku_id)).toEqual(['11', '12']))
+  waiting[1]!(1)
+  await cart.settled()
+})
+
 test('a member who logs in while the last change is being confirmed sees their own cart', async () => {
   const cart = await open()
   cart.add(goods())

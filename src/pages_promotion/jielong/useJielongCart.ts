@@ -67,16 +67,28 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
     return change ? aim(change, heldOf(sku_id)) : heldOf(sku_id)
   }
 
+  /** Whether the lines may be others by now: earlier changes were still being saved, or another member has logged in. */
+  let outdated = false
+  /** The login that the changes belong to. */
+  let login = presentLogin()
+  /** Drops what has been changed in an earlier login: the next member has a cart of their own. */
+  function dropForeign(): void {
+    if (login === presentLogin()) return
+    login = presentLogin()
+    outdated = true
+    changes.clear()
+  }
+
   /** The saving that is under way. Changes are sent one after the other; of several to the same goods, only the last. */
   let saving: Promise<boolean> | undefined
-  async function save(login: number): Promise<boolean> {
+  async function save(): Promise<boolean> {
     let done = true
     do {
       while (changes.size) {
+        dropForeign()
         // After a lost answer, the change may already be in the shop's cart.
-        const isKnown = (record.data && !record.failed && !outdated) || await renewLines()
-        // The next member has a cart of their own.
-        if (!isKnown || login !== presentLogin()) {
+        if (!record.data || record.failed || outdated) {
+          if (await renewLines()) continue
           done = false
           changes.clear()
           break
@@ -85,7 +97,7 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
         const num = countOf(sku_id)
         changes.set(sku_id, { chosen, num })
         if (!await send(sku_id, num)) done = false
-        if (changes.get(sku_id)!.num === num) changes.delete(sku_id)
+        if (changes.get(sku_id)?.num === num) changes.delete(sku_id)
       }
       await loadGoods()
       // The member may have changed something while the goods were loading.
@@ -93,12 +105,10 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
     changed()
     return done
   }
-  /** Whether the lines were loaded while earlier changes were still being saved. */
-  let outdated = false
   /** Asks for the shop's lines. Promises whether they have come. */
   async function renewLines(): Promise<boolean> {
-    const reply = await record.renew()
     outdated = false
+    const reply = await record.renew()
     if (reply?.outcome === 'accepted') return true
     if (reply) tellWhy(reply)
     return false
@@ -120,13 +130,13 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
   const clearing = ref(false)
   function want(chosen: Chosen, num: number): void {
     if (clearing.value) return
+    dropForeign()
     const { sku_id } = chosen
     const before = changes.get(sku_id)
     // After a lost answer, the shop may already have what the member wants.
     const isSent = before ? before.seen === undefined : record.data && record.failed
     changes.set(sku_id, { chosen, num, seen: isSent ? undefined : heldOf(sku_id) })
-    const login = presentLogin()
-    saving ??= inTurn(() => save(login)).finally(() => (saving = undefined))
+    saving ??= inTurn(save).finally(() => (saving = undefined))
   }
 
   function add(chosen: Chosen): void {
