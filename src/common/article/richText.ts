@@ -78,15 +78,18 @@ function rebuilt({ name, attributes: given, children: inside }: MarkupElement, d
   return [element]
 }
 
-/** How bright a colour is, or each colour of a gradient, from 0 to 1. Nothing for names. */
-const brightness = (paint: string) => Array.from(paint.matchAll(/rgba?\((\d+), (\d+), (\d+)/g), ([, ...parts]) => {
-  const [red, green, blue] = parts.map(part => (Number(part) / 255) ** 2) as [number, number, number]
-  return 0.21 * red + 0.72 * green + 0.07 * blue
-})
-const isPale = (paint: string) =>
-  /^(white|whitesmoke|snow|ivory|yellow|lightyellow)$/.test(paint) || (paint.includes('rgb') && brightness(paint).every(part => part > 0.74))
-const isDark = (paint: string) =>
-  /^(black|navy|blue|purple|maroon|indigo|midnightblue|dark(blue|red|green))$/.test(paint) || (paint.includes('rgb') && brightness(paint).every(part => part < 0.15))
+/** How bright a colour is, or each colour of a gradient, from 0 to 1. An unknown one is taken for neither pale nor dark. */
+function brightness(paint: string): number[] {
+  if (/^(white|whitesmoke|snow|ivory|yellow|lightyellow)$/.test(paint)) return [1]
+  if (/^(black|navy|blue|purple|maroon|indigo|midnightblue|dark(blue|red|green))$/.test(paint)) return [0]
+  const found = Array.from(paint.matchAll(/rgba?\((\d+), (\d+), (\d+)/g), ([, ...parts]) => {
+    const [red, green, blue] = parts.map(part => (Number(part) / 255) ** 2) as [number, number, number]
+    return 0.21 * red + 0.72 * green + 0.07 * blue
+  })
+  return found.length ? found : [0.5]
+}
+const isPale = (paint: string) => brightness(paint).every(part => part > 0.74)
+const isDark = (paint: string) => brightness(paint).every(part => part < 0.15)
 
 /** A colour for words that are lost on their ground. They were made for a picture behind them or for a style sheet, and neither is kept. */
 function inkFor(colour: string, ground: string): string | undefined {
