@@ -96,3 +96,11 @@ test('a member has an order sent elsewhere, and comes back to the checkout with 
   await user.goBack()
   await expect(user).toHaveURL(/goods\/detail/)
 })
+
+test('a member reads the whole reason why the shop refuses an order', async ({ user, shop }) => {
+  const reason = '商品「游伴俱乐部连帽卫衣 月白 落肩宽松版型 男女同款 加长 3XL」库存不足，请修改数量后再提交订单'
+  await buy(user, 102)
+  await shop.control('refuse', { path: '/api/ordercreate/calculate', message: reason, times: 9 })
+  await user.reload()
+  await expect(user.locator('footer').getByText(reason)).toBeInViewport({ ratio: 1 })
+})

@@ -51,6 +51,13 @@ test('an operator decorates the home page anew, and a guest sees that when they 
   await expect(guest).toHaveURL(/goods\/cart/)
 })
 
+test('the number of cut prices on a goods has the colour that the operator has chosen', async ({ guest, shop }) => {
+  const strip = { componentName: 'Bargain', template: 'horizontal-slide', style: 'style-1', count: 3, theme: 'diy', saleStyle: { control: 1, color: '#ffe600' } }
+  await shop.control('layout', { layout: layout({}, strip) })
+  await guest.goto(home)
+  await expect(guest.getByText('已砍86件')).toHaveCSS('color', 'rgb(255, 230, 0)')
+})
+
 for (const [how, tryAgain] of [['a pull', pullDown], ['a tap', (guest: Page) => guest.getByRole('button', { name: '重新加载' }).tap()]] as const) {
   test(`a home page that failed to load is there after ${how}`, async ({ guest, shop }) => {
     await shop.control('break', { path: '/api/diyview/info', how: 'html page', times: 2 })

@@ -26,3 +26,12 @@ test('a member whose narrow phone is set to much larger letters reads prices who
     }), address).toBe(true)
   }
 })
+
+test('with much larger letters, a member still sees the goods of an activity', async ({ user }) => {
+  await user.setViewportSize({ width: 360, height: 640 })
+  await user.goto('/pages_promotion/bargain/list')
+  await user.evaluate(() => document.body.style.setProperty('text-size-adjust', '165%'))
+  const label = user.getByText('新品')
+  await expect.poll(async () => (await label.locator('..').boundingBox())!.width).toBeGreaterThan(100)
+  expect((await label.boundingBox())!.height).toBeLessThan(40)
+})

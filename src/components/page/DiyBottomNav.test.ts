@@ -70,9 +70,10 @@ test('the message tab shows a member the number of unread messages', async () =>
 })
 
 test.each([[1, 'default', 3, 3], [2, 'default', 3, 0], [3, 'diy', 0, 3], [1, 'other', 3, 0]] as const)(
-  'a navigation of type %i in the theme "%s" has %i icons and %i labels', (type, theme, icons, labels) => {
+  'a navigation of type %i in the theme "%s" has %i icons and %i labels, and screen readers hear the name of each tab', (type, theme, icons, labels) => {
     const nav = show('pages_tool/index/index', userNav(type, theme))
     expect([nav.findAll('.icon').length, nav.findAll('.label').length]).toEqual([icons, labels])
+    expect(nav.findAll('button').map(button => button.text())).toEqual(['home', 'cart', 'notes'])
   })
 
 test('a tap on a tab tells the page and then leaves it; a tap on the page\'s own tab does neither', async () => {
