@@ -130,7 +130,6 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
   const clearing = ref(false)
   function want(chosen: Chosen, num: number): void {
     if (clearing.value) return
-    dropForeign()
     const { sku_id } = chosen
     const before = changes.get(sku_id)
     // After a lost answer, the shop may already have what the member wants.
@@ -174,6 +173,7 @@ export function useJielongCart(jielong_id: number, begun: () => boolean, changed
     return [...goods.value, ...[...added.values()].filter(({ sku_id }) => !sent.has(sku_id))].filter(({ sku_id }) => countOf(sku_id))
   })
   async function load(): Promise<void> {
+    dropForeign()
     if (!store.token) {
       record.drop()
       record.data = undefined
