@@ -40,7 +40,7 @@ const hostile: Record<string, string> = {
 }
 
 const allowed = {
-  attributes: /^(style|class|src|alt|loading|width|height|href|target|rel|role|tabindex|colspan|rowspan)$/,
+  attributes: /^(style|class|src|alt|loading|href|target|rel|role|tabindex|colspan|rowspan)$/,
   classes: /^(pictures|wide|row|narrow| )*$/,
   elements: 'P DIV SPAN BR HR H1 H2 H3 H4 H5 H6 BLOCKQUOTE PRE CODE UL OL LI DL DT DD B STRONG I EM U S DEL INS SUB SUP SMALL MARK A IMG TABLE CAPTION THEAD TBODY TFOOT TR TH TD'.split(' '),
 }
@@ -94,11 +94,12 @@ test('an article reads well on a phone', async ({ guest }) => {
     <p style="text-indent:2em"><img src="upload/article/one.jpg" width="1200" height="600"></p>
     <p>\n<a href="https://help.example.com/"><img src="/upload/article/two.jpg" style="width:2000px;height:90px"></a><br></p>
     <table><tr>${'<td width="400">一格文字</td>'.repeat(9)}</tr></table>
-    <section style="background:linear-gradient(90deg, #222, rgb(85, 85, 85));color:#fff">深底白字<p style="color:#333">深底黑字</p></section>
+    <section style="background:linear-gradient(90deg, #222, rgb(85, 85, 85));color:#fff">深底白字<p style="color:#333">深底黑字</p>
+      <p style="background:linear-gradient(rgba(255,255,255,.1), rgba(255,255,255,.05))">玻璃上的白字</p></section>
     ${'<div>'.repeat(60)}<img src="upload/article/late.jpg" style="width:600px;height:300px">`)
   await expect(text.locator('p').first()).toHaveCSS('color', 'rgb(187, 0, 0)')
   await expect(text.getByText('深底白字')).toHaveCSS('background-image', /^linear-gradient/)
-  await expect(text.getByText('深底黑字')).toHaveCSS('color', 'rgb(255, 255, 255)')
+  for (const words of ['深底黑字', '玻璃上的白字']) await expect(text.getByText(words)).toHaveCSS('color', 'rgb(255, 255, 255)')
 
   const link = (name: string) => text.getByText(name, { exact: true })
   await expect(link('说明')).toHaveAttribute('href', 'https://help.example.com/a?b=1')
@@ -181,11 +182,12 @@ test('what stands side by side takes lines of its own only while it lacks the ro
 
 test('pictures without a paragraph reach the edges or stand side by side; one in a line of text leaves it in place', async ({ guest }) => {
   const picture = (size: string) => `<img src="upload/article/one.jpg" ${size}>`
-  const text = await show(guest, `${picture('style="width:100%"')}<p>段落</p>${picture('width="90"').repeat(2)}<p>段落</p>${picture('width="20"')}<span>图标后的文字</span>`)
+  const text = await show(guest, `${picture('width="100%" height="50"')}<p>段落</p>${picture('width="90"').repeat(2)}<p>段落</p>${picture('width="20"')}<span>图标后的文字</span>`)
   const pictures = text.locator('img')
   await expect.poll(async () => (await pictures.first().boundingBox())!.width).toBe(guest.viewportSize()!.width)
   const [large, left, right, icon, words] = await Promise.all([...await pictures.all(), text.locator('span')].map(async part => (await part.boundingBox())!))
   expect(large!.x).toBe(0)
+  expect(large!.height / large!.width).toBeCloseTo(left!.height / left!.width, 1)
   expect(right!.x).toBe(left!.x + left!.width)
   expect(words!.x).toBeGreaterThanOrEqual(icon!.x + icon!.width)
 })
