@@ -35,3 +35,16 @@ test('with much larger letters, a member still sees the goods of an activity', a
   await expect.poll(async () => (await label.locator('..').boundingBox())!.width).toBeGreaterThan(100)
   expect((await label.boundingBox())!.height).toBeLessThan(40)
 })
+
+test('with much larger letters, a member who scrolls through sizes can still buy one, and close the panel', async ({ user }) => {
+  await user.setViewportSize({ width: 360, height: 640 })
+  await user.goto('/pages_promotion/jielong/jielong?jielong_id=1')
+  await user.evaluate(() => document.body.style.setProperty('text-size-adjust', '165%'))
+  await user.getByRole('button', { name: '选规格' }).last().tap()
+  const panel = user.getByRole('dialog')
+  for (const share of [0, 0.5, 1]) {
+    await panel.evaluate((element, part) => element.scrollTo(0, part * element.scrollHeight), share)
+    await expect(panel.getByRole('button', { name: '加入购物车' })).toBeInViewport({ ratio: 1 })
+    await expect(panel.getByRole('button', { name: '关闭' })).toBeInViewport({ ratio: 1 })
+  }
+})
