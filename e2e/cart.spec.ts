@@ -60,3 +60,13 @@ test('a member who comes back to the client finds the cart as another phone has 
   await user.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await expect(number).not.toContainText(/\d/)
 })
+
+test('once a member has deleted all that can be bought, the cart offers to pay again, not to delete', async ({ user, shop }) => {
+  await shop.control('goods/shelf', { goods_id: 101, shelf: 'off' })
+  await user.goto('/pages_tool/goods/cart')
+  await user.getByRole('button', { name: '编辑' }).tap()
+  await user.locator('footer').getByRole('button', { name: '删除' }).tap()
+  await user.getByRole('button', { name: '确定' }).tap()
+  await expect(user.getByText('失效商品1件')).toBeVisible()
+  await expect(user.getByRole('button', { name: '结算(0)' })).toBeVisible()
+})

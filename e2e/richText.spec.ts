@@ -154,7 +154,7 @@ test('what stands side by side takes lines of its own only while it lacks the ro
     await new Promise<void>(resolve => (arrive = resolve))
     await route.continue()
   })
-  const tags = ['王者荣耀', '和平精英', '英雄联盟手游', '金铲铲之战'].map(name => `<span style="padding:4px 12px">${name}</span>`).join('')
+  const tags = ['峰境传说', '星海远航', '极速漂移手游', '铁甲竞技场'].map(name => `<span style="padding:4px 12px">${name}</span>`).join('')
   const text = await show(guest, `
     <div style="display:flex">${tags}</div>
     <div style="display:flex"><div style="width:60px"><img src="upload/a.jpg" style="width:100%"></div><p>小图旁边的一段说明，长得也要换行，小图还是那么宽</p></div>
@@ -163,8 +163,8 @@ test('what stands side by side takes lines of its own only while it lacks the ro
   const lines = async (first: string, second: string) => (await place(first)).y === (await place(second)).y ? 1 : 2
   const beside = async () => (await place('大图旁边')).x > 300
 
-  expect(await lines('王者荣耀', '金铲铲之战')).toBe(2)
-  expect((await place('王者荣耀')).height).toBeLessThan(40)
+  expect(await lines('峰境传说', '铁甲竞技场')).toBe(2)
+  expect((await place('峰境传说')).height).toBeLessThan(40)
   expect((await place('小图旁边')).x).toBeCloseTo(16 + 60, 0)
   arrive()
   await expect.poll(beside).toBe(false)
@@ -172,7 +172,7 @@ test('what stands side by side takes lines of its own only while it lacks the ro
   const { width, height } = guest.viewportSize()!
   await guest.setViewportSize({ width: height, height: width })
   await expect.poll(beside).toBe(true)
-  expect(await lines('王者荣耀', '金铲铲之战')).toBe(1)
+  expect(await lines('峰境传说', '铁甲竞技场')).toBe(1)
   await guest.setViewportSize({ width, height })
   await expect.poll(beside).toBe(false)
 
