@@ -27,6 +27,17 @@ test('a member whose narrow phone is set to much larger letters reads prices who
   }
 })
 
+test('with slightly larger letters, the goods of an activity keep their button beside the price, and nearly all of their picture', async ({ user }) => {
+  await user.setViewportSize({ width: 360, height: 640 })
+  await user.goto('/pages_promotion/bargain/list')
+  const goods = user.locator('.card', { hasText: '云阶 87' })
+  await expect(goods).toBeVisible()
+  await user.evaluate(() => document.body.style.setProperty('text-size-adjust', '115%'))
+  const [picture, lastPrice, button] = await Promise.all([goods.locator('img').first(), goods.getByText('¥239.20'), goods.getByText('去砍价')].map(async part => (await part.boundingBox())!))
+  expect(picture!.width).toBeGreaterThan(90)
+  expect(button!.y).toBeLessThan(lastPrice!.y + lastPrice!.height)
+})
+
 test('with much larger letters, a member still sees the goods of an activity', async ({ user }) => {
   await user.setViewportSize({ width: 360, height: 640 })
   await user.goto('/pages_promotion/bargain/list')
