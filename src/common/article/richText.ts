@@ -58,7 +58,7 @@ function linesOf(nodes: RichNode[]): RichNode[][] {
 const paragraph = (line: RichNode[]): RichNode[] =>
   isInLine(line[0]) && holdsPicturesOnly(line) ? [{ tag: 'div', attributes: {}, style: {}, pictures: true, children: line }] : line
 
-/** Letters have the size 0 among pictures, to leave no gaps. Sizes that go by letters would hide the pictures there. */
+/** In a paragraph or box of pictures, `RichText` gives letters the size 0, to leave no gaps. Sizes that go by letters would hide the pictures. */
 function measured(node: RichNode, isAmongPictures = false): RichNode {
   if (typeof node === 'string') return node
   const hasNoLetters = isAmongPictures || (node.pictures && ['p', 'div'].includes(node.tag))
