@@ -44,7 +44,7 @@ export interface GiftcardCategory {
   category_name: string
   /** The colour of its heading. */
   font_color: string
-  giftcard_list: Giftcard[]
+  giftcard_list?: Giftcard[]
 }
 
 export type CardStatus = 'to_use' | 'used' | 'expire'
