@@ -24,7 +24,7 @@ function keep(line: CartSummaryLine): CartSummaryLine {
 function hearWhy(reply: Reply, manner?: 'quiet'): false {
   if (!manner) explain(reply)
   // Only the shop knows what is in the cart now: another phone may have changed it.
-  if (store.token) getCartNumber()
+  getCartNumber()
   return false
 }
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { setMemberInfo, store } from '@/store/state'
-import { scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
+import { logIn, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import { cartCalculate, getCartNumber } from './cartSummary'
 
 const settled = () => new Promise(resolve => setTimeout(resolve))
@@ -10,6 +10,7 @@ let shop: ScriptedShop
 beforeEach(() => {
   setMemberInfo(null)
   shop = scriptShop()
+  logIn(7)
 })
 
 const line = (cart_id: number, goods_id: number, sku_id: number, num: number, discount_price: string) =>

@@ -7,6 +7,7 @@ let answered = 0
 
 /** Builds the cart summary anew from the server. */
 export function getCartNumber(): void {
+  if (!store.token) return
   const request = ++newest
   const login = presentLogin()
   void ask('/api/cart/lists', {}, 'twice').then(onlyZero).then(asList).then(({ outcome, data: lines }) => {

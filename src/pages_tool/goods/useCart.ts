@@ -122,7 +122,7 @@ export function useCart() {
     if (lines && !ready.value) void endsWithin(PATIENCE.discounts, counted()).then(() => (ready.value = true))
   })
   async function refresh(): Promise<void> {
-    if (store.token) getCartNumber()
+    getCartNumber()
     await getCartData()
   }
   /** Chooses all lines, or none. When a member comes back to the page, all lines are chosen. */
