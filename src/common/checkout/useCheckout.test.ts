@@ -8,8 +8,10 @@ import { openPage } from '@/testing/openPage'
 import { interrupt, logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import type { CalculateData, PaymentData } from '@/types/checkout'
 import { goBack, redirectTo } from '../page/navigation'
+import { serverTime } from '../serverClock'
 import type { CheckoutKind } from './checkoutKind'
 import { handOver, PURCHASES } from './purchase'
+import { hasPassed } from './timeSlots'
 import { useCheckout } from './useCheckout'
 
 vi.mock('../page/navigation', async original => ({ ...await original<object>(), goBack: vi.fn(), redirectTo: vi.fn() }))
@@ -529,6 +531,26 @@ test('another store\'s courier comes at an hour of that store, not of the store 
   expect(checkout.deliveryTime).toContain('02:00-03:00')
 })
 
+test.each<[what: string, happens: (checkout: Awaited<ReturnType<typeof open>>['checkout']) => unknown]>([
+  ['changes to a parcel and back', async checkout => {
+    for (const type of checkout.paymentData!.delivery.express_type) {
+      checkout.selectDeliveryType(type)
+      await flushPromises()
+    }
+  }],
+  ['submits after the chosen time has passed', checkout =>
+    checkout.selectTime({ title: '', month: '3月5日', time: '10:00-10:30', start_date: '2020-3-5 10:00', end_date: '2020-3-5 10:30' })],
+])('a member who picks up the goods and %s gets a time that lies ahead', async (_, happens) => {
+  const { checkout } = await open()
+  checkout.selectDeliveryType(checkout.paymentData!.delivery.express_type[1]!)
+  await flushPromises()
+  await happens(checkout)
+  Object.assign(checkout.orderCreateData.member_address!, { gameName: '小满', gameSn: '8', gameRegion: '微信' })
+  await checkout.create()
+  const { buyer_ask_delivery_time: time } = JSON.parse(shop.sent(CREATE)[0]!.delivery!)
+  expect(time && hasPassed(time.end_date, serverTime())).toBe(false)
+})
+
 test('a member who has moved keeps their choices; another address loads the checkout anew', async () => {
   const { checkout, show } = await open()
   checkout.selectDeliveryType(checkout.paymentData!.delivery.express_type[1]!)
@@ -574,6 +596,16 @@ test('the member\'s choices hold until the order: after another address, a reloa
   handOver(KEY, { sku_id: 11, num: 2 })
   await open()
   expect(shop.sent(CALCULATE).at(-1)).toMatchObject({ coupon: '{"coupon_id":7}', is_point: '1' })
+})
+
+test('the buyer\'s answers to the order\'s form are sent with the order', async () => {
+  const load = shop.answers[LOAD]!
+  shop.answers[LOAD] = fields => ({ ...load(fields) as object, system_form: { id: 4, json_data: [] } })
+  const { checkout } = await open()
+  const formData = [{ id: 1, controller: 'Text' as const, name: '', value: { title: '刻字' }, val: '小满' }]
+  checkout.forms.onScreen.order = { formData, verify: () => formData }
+  await checkout.create()
+  expect(JSON.parse(shop.sent(CREATE)[0]!.form_data!)).toEqual({ form_id: 4, form_data: formData })
 })
 
 test('the best coupon is taken again once the member\'s own can\'t be used any more', async () => {
@@ -686,14 +718,14 @@ test('an order that another member has made here, or that the shop doesn\'t know
   expect([shop.count(LOAD), anew.paymentData !== undefined]).toEqual([3, true])
 })
 
-test('a member card begins with the first period for which its checkout can sell it', async () => {
+test('a member card begins with the first period for which its checkout can sell it, and stays chosen', async () => {
   const load = shop.answers[LOAD]!
   const charge_rule = { day: '1.00', month: '9.00', year: '90.00' }
   shop.answers[LOAD] = fields => ({ ...load(fields) as object, recommend_member_card: { level_name: '黄金会员', charge_rule } })
   const { checkout } = await open()
   checkout.selectMemberCard()
   await flushPromises()
-  expect(shop.sent(LOAD).at(-1)).toMatchObject({ is_open_card: '1', member_card_unit: 'month' })
+  for (const path of [LOAD, CALCULATE] as const) expect(shop.sent(path).at(-1)).toMatchObject({ is_open_card: '1', member_card_unit: 'month' })
 })
 
 describe('where the member first chooses how to pay', () => {

@@ -42,3 +42,15 @@ test('a member who buys a group\'s goods alone chooses among the group\'s SKUs',
   expect(skuListRequest(goodsWith({ ...ladder, pintuan_id: 6 }))).toEqual({ url: '/pintuan/api/goods/goodsSku', data: { goods_id: 1, pintuan_id: 6, pintuan_num: 5 } })
   expect(skuListRequest(goodsWith({ pintuan_id: 0 }))).toEqual({ url: '/api/goodssku/goodsSku', data: { goods_id: 1 } })
 })
+
+test.each<[url: string, activity: Partial<GoodsSkuDetail>, asked?: object]>([
+  ['/pinfan/api/goods/goodsSku', { pinfan_id: 6 }, { pintuan_id: 6 }],
+  ['/groupbuy/api/goods/goodsSku', { groupbuy_id: 6 }],
+  ['/bargain/api/goods/goodsSku', { bargain_id: 6 }],
+  ['/seckill/api/seckillgoods/goodsSku', { seckill_id: 6 }],
+  ['/topic/api/topicgoods/goodsSku', { topic_id: 6 }],
+  ['/pointexchange/api/goods/goodsSku', { exchange_id: 6, type: 1 }],
+  ['/presale/api/goods/goodsSku', { presale_id: 6 }],
+])('%s tells the SKUs of a goods with %j', (url, activity, asked = activity) => {
+  expect(skuListRequest(goodsWith(activity))).toEqual({ url, data: { goods_id: 1, ...asked } })
+})

@@ -20,6 +20,7 @@ test('a group in which the member didn\'t win is listed as full, but not as won'
 
 test.each([
   ['pintuan', { pintuan_status: 2 }, true, 3],
+  ['pintuan', { pintuan_status: 3, status: 2 }, false, '恭喜您，拼团成功'],
   ['pintuan', { pintuan_status: 1, status: 2 }, false, '很遗憾，拼团失败'],
   ['pinfan', {}, true, 3],
   ['pinfan', { pintuan_count: 5 }, true, '拼团已成功'],

@@ -171,6 +171,18 @@ test.each<[what: string, now: PintuanGroup[], words: string]>([
   expect([picker.hide.mock.calls.length, shop.toasts]).toEqual([1, [words]])
 })
 
+test.each<[what: string, answer: () => unknown]>([
+  ['the place is still free', () => [groupOf({ pintuan_count: 2 })]],
+  ['the list of groups gets lost', interrupt],
+])('a member who comes back to the picker finds it open if %s', async (_, answer) => {
+  const { purchase, show } = await open()
+  await purchase.buy(purchase.open[0])
+  shop.answers['/pintuan/api/pintuangroup/lists'] = answer
+  show()
+  await flushPromises()
+  expect([picker.hide.mock.calls, shop.toasts]).toEqual([[], []])
+})
+
 test('a friend\'s group that the shop refuses isn\'t joined: the buyer opens a new one', async () => {
   const { purchase, order } = await open({}, { kind: 'pinfan', query: { group_id: '21' }, groups: [] })
   await purchase.buy(purchase.friendsGroup)

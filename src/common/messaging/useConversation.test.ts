@@ -71,6 +71,14 @@ test('a message that arrives in sight is read at once; one that arrives under an
   expect([unread, getUnreadCount(), shown()]).toEqual([0, 0, ['在吗', '我先去吃饭']])
 })
 
+test('a message from a third member doesn\'t show in the open conversation, and stays unread', async () => {
+  const { shown } = await enter()
+  const message: ImMessage = { message_id: 1, from_member_id: 9, to_member_id: me, content: '在吗', content_type: 0, create_time: 1 }
+  shop.sockets[0]!.push({ type: 'chat_message', message })
+  await settle()
+  expect([shown(), getUnreadCount()]).toEqual([[], 1])
+})
+
 test('a message that the member wrote on another phone comes with the answer to it', async () => {
   const { shown } = await enter()
   write('八点开始可以吗？', me)

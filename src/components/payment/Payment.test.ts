@@ -94,7 +94,7 @@ test('while one order waits for the shop\'s answer, another can be paid, and a m
   expect(phone).not.toHaveBeenCalled()
 })
 
-test('a member who closes the dialog before the shop has answered sees no payment sheet', async () => {
+test('a member who closes the dialog before the shop has answered sees no payment sheet; confirming again opens that of WeChat', async () => {
   const { view } = placeOnPage(Payment)
   const answers = shop.hold('/api/pay/pay')
   const phone = vi.fn(() => new Promise(() => {}))
@@ -109,7 +109,7 @@ test('a member who closes the dialog before the shop has answered sees no paymen
   await confirm()
   answers[1]!({ data: { package: 'prepay' } })
   await flushPromises()
-  expect(phone).toHaveBeenCalledTimes(1)
+  expect(phone).toHaveBeenCalledExactlyOnceWith({ provider: 'wxpay', package: 'prepay' })
 })
 
 test.each([

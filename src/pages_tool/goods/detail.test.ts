@@ -61,6 +61,7 @@ test.each([
   ['库存不足', { stock: 0 }],
   ['该商品已下架', { goods_state: 0 }],
   ['该商品已下架', { store_goods_status: 0 }],
+  ['立即购买', { is_limit: 1, limit_type: 1, max_buy: 2, purchased_num: 2 }],
   ['已达最大限购数量', { is_limit: 1, limit_type: 2, max_buy: 2, purchased_num: 2 }],
 ])('the bar below a goods says "%s" for %j', async (words, known) => {
   const view = await open(known)
