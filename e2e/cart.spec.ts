@@ -25,6 +25,10 @@ test('a member takes a coupon, fills the cart from lists and search, and pays th
 
   await user.getByRole('button', { name: /购物车/ }).last().tap()
   await expect(user.getByRole('checkbox', { name: /台灯/ })).toBeVisible()
+  await user.getByRole('button', { name: /颜色:墨黑/ }).tap()
+  await picker.getByRole('button', { name: '樱粉' }).tap()
+  await picker.getByRole('button', { name: '确认' }).tap()
+  await expect(user.getByRole('button', { name: /颜色:樱粉/ })).toBeVisible()
   // Leaves out the lamp, and the goods that were in the cart before.
   for (const line of await user.getByRole('article').filter({ hasText: /夜航|坚果|台灯|月白/ }).getByRole('checkbox').all()) await line.tap()
   await expect(user.getByRole('button', { name: /结算\(2\)/ })).toBeVisible()
@@ -45,7 +49,7 @@ test('a member takes a coupon, fills the cart from lists and search, and pays th
   await expect(user.getByRole('heading', { name: '支付成功' })).toBeVisible()
   await user.goto('/pages_tool/goods/cart')
   await expect(user.getByRole('checkbox', { name: /台灯/ })).toBeVisible()
-  await expect(user.getByRole('article').filter({ hasText: /墨黑|双肩包/ })).toHaveCount(0)
+  await expect(user.getByRole('article').filter({ hasText: /樱粉|双肩包/ })).toHaveCount(0)
 })
 
 test('a member who comes back to the client finds the cart as another phone has left it', async ({ user, phoneOf }) => {

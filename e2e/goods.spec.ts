@@ -16,6 +16,7 @@ test('a member finds a goods on the home page, chooses a colour and a size, puts
   await expect(picker).toContainText('¥79.00')
   await picker.getByRole('button', { name: '莓果粉' }).tap()
   await picker.getByRole('button', { name: '90 cm' }).tap()
+  await expect(picker.getByRole('button', { pressed: true })).toHaveText(['莓果粉', '90 cm'])
   await expect(picker).toContainText('¥199.00')
   await expect(picker).toContainText('库存2只')
   expect(await picture.getAttribute('src')).not.toBe(blue)

@@ -6,7 +6,7 @@ import { readCode } from './readCode'
 
 const ownGroup = (buyer: Page) => buyer.getByRole('article').first()
 
-test('a member opens a group for three and saves its poster, a guest scans it, another member finds the group: then all their orders go on', async ({
+test('a member opens a group for five and saves its poster, a guest scans it, another member finds the group: then all their orders go on', async ({
   user, guest, phoneOf, shop,
 }) => {
   test.slow()
@@ -16,9 +16,10 @@ test('a member opens a group for three and saves its poster, a guest scans it, a
   await user.goto('/pages_promotion/pintuan/list')
   await user.getByRole('link', { name: /云阶 87/ }).tap()
   await user.getByRole('button', { name: '发起拼团' }).tap()
-  await user.getByRole('button', { name: '3人团' }).tap()
+  await user.getByRole('button', { name: '5人团' }).tap()
   await payFor(user)
   await user.goto('/pages_promotion/pintuan/my_spell')
+  await expect(ownGroup(user)).toContainText('5人拼单')
   await ownGroup(user).getByRole('button', { name: '邀请好友' }).tap()
   await user.getByRole('button', { name: '邀请好友参团' }).tap()
   await user.getByRole('button', { name: '生成分享海报' }).tap()
@@ -39,6 +40,7 @@ test('a member opens a group for three and saves its poster, a guest scans it, a
   await stranger.getByRole('listitem').filter({ hasText: '小满不加班' }).getByRole('button', { name: '去拼单' }).tap()
   await stranger.getByRole('button', { name: '参与拼单' }).tap()
   await payFor(stranger)
+  await shop.control('group/join', { members: 2 })
 
   await user.goto('/pages_promotion/pintuan/my_spell')
   await ownGroup(user).getByRole('button', { name: '查看详情' }).tap()

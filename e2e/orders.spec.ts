@@ -12,6 +12,9 @@ test('a member closes the payment, pays from the list of orders, gets two parcel
 
   await user.goto('/pages_tool/order/list?status=waitpay')
   await user.getByRole('button', { name: '去支付' }).first().tap()
+  await user.getByRole('dialog').getByRole('button', { name: '关闭' }).tap()
+  await expect(user.getByRole('dialog')).toBeHidden()
+  await user.getByRole('button', { name: '去支付' }).first().tap()
   await user.getByRole('switch', { name: '余额抵扣' }).tap()
   await user.getByRole('button', { name: '确认支付' }).tap()
   await user.getByRole('button', { name: '查看订单' }).tap()

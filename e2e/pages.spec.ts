@@ -249,8 +249,9 @@ test('a reader who taps another tab while one is still loading sees the last one
   await at(guest, '笔记本')
 })
 
-test('a list within a page scrolls up before the page is refreshed', async ({ guest }) => {
+test('a list within a page follows the finger up and down, and only a pull at its top refreshes the page', async ({ guest }) => {
   const pullDown = () => slide(guest, way => [{ x: 200, y: 200 + 600 * way }])
+  const swipeUp = () => slide(guest, way => [{ x: 200, y: 800 - 600 * way }])
   await guest.getByRole('button', { name: '书架' }).tap()
   await guest.getByText('第40本').scrollIntoViewIfNeeded()
   // A page that has just opened takes no touches yet.
@@ -260,6 +261,8 @@ test('a list within a page scrolls up before the page is refreshed', async ({ gu
   await expect(guest.getByText('旧书')).toBeVisible()
   await pullDown()
   await expect(guest.getByText('新书')).toBeVisible()
+  await swipeUp()
+  await expect(guest.getByText('新书')).not.toBeInViewport()
 })
 
 test('pictures open in full size, and are saved in a format that albums take', async ({ guest, expectedErrors }) => {
