@@ -24,6 +24,14 @@ test.each([
   expect(place({ data, scrollTop }).get('header').attributes('style')).toContain(`background-color: ${ground}`)
 })
 
+test('white words over the page\'s picture turn dark when the bar turns white', async () => {
+  const bar = place({ data: { topNavBg: true, textNavColor: '#ffffff' } })
+  const colour = () => bar.get('header').element.style.color
+  expect(colour()).toBe('#ffffff')
+  await bar.setProps({ scrollTop: 1 })
+  expect(colour()).toBe('')
+})
+
 test.each([
   ['back', true, 'page'],
   ['back', false, 'shell'],

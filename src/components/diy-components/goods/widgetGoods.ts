@@ -55,7 +55,7 @@ export function goodsLook({ theme, imgAroundRadius, goodsNameStyle: name, priceS
       '--facts': Number(isOn(price?.lineControl)) + Number(isOn(sale?.control)),
       '--picture-radius': units(imgAroundRadius), '--name-weight': isOn(name?.fontWeight) ? 700 : 400,
       ...own && {
-        '--name-color': readColour(name?.color), '--price-color': readColour(price?.mainColor),
+        '--name-color': readColour(name?.color), '--main-price-color': readColour(price?.mainColor),
         '--struck-color': readColour(price?.lineColor), '--sales-color': readColour(sale?.color),
       },
     } as CSSProperties,
