@@ -9,7 +9,7 @@ export interface DiyLink {
   appid?: string
   page?: string
   /** The number to call when `name` is "MOBILE". */
-  mobile?: string
+  mobile?: string | number
 }
 
 export interface DiyIconStyle {
