@@ -11,7 +11,7 @@ import GoodsDetailView from './GoodsDetailView.vue'
 async function open(known: object, compact = false) {
   const { answers } = scriptShop()
   answers['/api/goodssku/detail'] = answers['/api/goodssku/goodsDetail'] =
-    () => ({ goods_sku_detail: { goods_id: 1, sku_id: 11, goods_name: '台灯', sku_image: 'a.jpg,c.jpg', ...known } })
+    () => ({ goods_sku_detail: { goods_id: 1, sku_id: 11, goods_name: '台灯', sku_image: 'a.jpg,c.jpg', dailian_id: Number(compact), ...known } })
   const { view } = placeOnPage(defineComponent({
     setup() {
       const detail = useGoodsDetail(detailKinds[compact ? 'escort' : 'goods'])
