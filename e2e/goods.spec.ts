@@ -2,7 +2,7 @@ import { slide } from './fingers'
 import { expect, test } from './fixtures'
 import { logIn } from './loginForm'
 
-test('a member finds a goods on the home page, chooses a colour and a size, puts two into the cart and buys', async ({ user }) => {
+test('a member finds a goods on the home page, chooses a colour and a size, puts two into the cart, looks into it and buys', async ({ user }) => {
   await user.goto('/pages_tool/index/index')
   await user.getByRole('link', { name: '晚安熊毛绒公仔' }).tap()
   await expect(user.getByRole('heading', { name: '晚安熊毛绒公仔', level: 1 }).last()).toBeVisible()
@@ -29,6 +29,9 @@ test('a member finds a goods on the home page, chooses a colour and a size, puts
   await picker.getByRole('button', { name: '加入购物车' }).tap()
   await expect(picker).toBeHidden()
   await expect(cart).toContainText('6')
+  await cart.tap()
+  await expect(user.getByRole('checkbox', { name: /晚安熊/ })).toBeVisible()
+  await user.getByRole('button', { name: '返回' }).tap()
 
   await user.getByRole('button', { name: '立即购买' }).tap()
   await expect(picker).toContainText('已选规格：莓果粉 90 cm')
