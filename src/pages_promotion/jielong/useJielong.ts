@@ -17,6 +17,7 @@ import { store } from '@/store/state'
 import type { JielongBuyer } from '@/types/jielong'
 import { useJielongCart } from './useJielongCart'
 
+/** Milliseconds until the page asks again whether the activity has begun. */
 const AGAIN = 15_000
 
 export function useJielong() {
