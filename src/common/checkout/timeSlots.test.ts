@@ -15,6 +15,7 @@ test.each<[string, ServiceHours, string, unknown[][]]>([
   ['from the day after tomorrow on', { advance_day: 2, most_day: 1 }, '2026-04-29T20:00', [['5月1日', 36, '09:00-09:20', '20:40-21:00']]],
   ['on some weekdays', { time_type: 1, time_week: ['1', '3'], most_day: 7, time_interval: 720 }, '2026-03-08T10:00', [['明天', 1, '09:00-21:00', '09:00-21:00'], ['3月11日', 1, '09:00-21:00', '09:00-21:00']]],
   ['only the next day that serves', { time_type: 1, time_week: '3', most_day: 0, time_interval: 720 }, '2026-03-08T10:00', [['3月11日', 1, '09:00-21:00', '09:00-21:00']]],
+  ['a weekday that is written as JSON', { time_type: 1, time_week: '["3"]', most_day: 0, time_interval: 720 }, '2026-03-08T10:00', [['3月11日', 1, '09:00-21:00', '09:00-21:00']]],
   ['never', { time_type: 1, time_week: '', most_day: 0 }, '2026-03-08T10:00', []],
   ['points in time without a length', { time_interval: 0, most_day: 1 }, '2026-03-05T08:00', [['今天', 36, '09:00', '20:40']]],
   [

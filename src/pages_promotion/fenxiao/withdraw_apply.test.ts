@@ -62,13 +62,14 @@ test('an amount below the minimum is refused at once, but an amount of 0 is left
     .toEqual(['请输入提现金额', '提现金额小于最低提现金额', 0, '请联系客服'])
 })
 
-test.each([
-  ['the member\'s account', {}, true, { transfer_type: 'bank', bank_name: '工商银行', account_number: '6222' }],
-  ['the balance if the member has chosen it', { is_balance: '1' }, true, { transfer_type: 'balance', bank_name: '余额', account_number: '6222' }],
-  ['the balance if the member has no account', {}, false, { transfer_type: 'balance', bank_name: '余额', account_number: '' }],
-])('commission goes to %s', async (_, query, hasAccount, sent) => {
-  if (!hasAccount) bank = null
-  const { withdraw } = await open(query as Record<string, string>)
+test.each<[where: string, query: Record<string, string>, given: () => void, sent: object]>([
+  ['the member\'s account', {}, () => {}, { transfer_type: 'bank', bank_name: '工商银行', account_number: '6222' }],
+  ['the balance if the member has chosen it', { is_balance: '1' }, () => {}, { transfer_type: 'balance', bank_name: '余额', account_number: '6222' }],
+  ['the balance if the member has no account', {}, () => (bank = null), { transfer_type: 'balance', bank_name: '余额', account_number: '' }],
+  ['the balance if the shop doesn\'t pay out to such an account', {}, () => (types = { balance: '余额' }), { transfer_type: 'balance', bank_name: '余额' }],
+])('commission goes to %s', async (_, query, given, sent) => {
+  given()
+  const { withdraw } = await open(query)
   await withdraw('20')
   expect(shop.sent(APPLY)).toMatchObject([{ apply_money: '20.00', ...sent }])
 })
