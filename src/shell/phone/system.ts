@@ -20,11 +20,6 @@ export interface SystemInfo {
 /** On a wide screen the client stands in a column of a large phone's width. */
 const COLUMN_MAX = 430
 
-const columnWidth = () => Math.min(window.innerWidth, COLUMN_MAX)
-
-/** Pixels of a length in 1/750 of the phone column. */
-export const rpxToPx = (length: number) => length * columnWidth() / 750
-
 /**
  * Writes a length that is worked out at run time, for a style. A number, or a text with the unit "rpx", counts 1/750 of the phone column.
  * Any other text stays as it is.
@@ -53,7 +48,7 @@ export const getSystemInfo = scriptable('getSystemInfo', (): SystemInfo => {
     model: apple ?? android?.[2]?.trim() ?? 'PC',
     screenWidth: screen.width,
     screenHeight: screen.height,
-    windowWidth: columnWidth(),
+    windowWidth: Math.min(window.innerWidth, COLUMN_MAX),
     windowHeight: window.innerHeight,
     statusBarHeight: parseFloat(getComputedStyle(document.documentElement).getPropertyValue('--inset-top')) || 0,
     pixelRatio: devicePixelRatio,
