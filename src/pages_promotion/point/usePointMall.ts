@@ -12,7 +12,7 @@ import { NO_ANSWER, showToast } from '@/common/toast'
 import { useBusy } from '@/common/useBusy'
 import { useLiveList } from '@/common/usePagedList'
 import { useRecord } from '@/common/useRecord'
-import { onLoad, onShow } from '@/shell/page'
+import { onLoad, onShow, usePage } from '@/shell/page'
 import { store } from '@/store/state'
 import type { GameType } from '@/types/game'
 import type { ExchangeListItem, ExchangeType } from '@/types/pointExchange'
@@ -54,9 +54,11 @@ export function usePointMall() {
     if (newest !== undefined) newestGame.value = newest
   }
 
+  const page = usePage()
   const { once } = useBusy()
   const luckdraw = () => once(async () => {
     if (newestGame.value === undefined) await loadGame()
+    if (!page.shown) return
     const game = newestGame.value
     if (!game) showToast({ title: game === null ? '暂无相关活动' : NO_ANSWER })
     else if (gamePages[game.game_type]) redirectTo(gamePages[game.game_type], { id: game.game_id })
