@@ -1,5 +1,6 @@
 /** Leads from the choice of an address back to the checkout, which then loads again. */
 import { removeStorage, setStorage } from '@/shell/phone/storage'
+import { useWayOn } from '../member/keptRecords'
 import { leaveForAddress } from '../page/navigation'
 import { knownRoute } from '../page/outsideAddress'
 
@@ -14,6 +15,14 @@ export function checkoutBehind(back: string | undefined): string | undefined {
   return checkout
 }
 
-export const returnToCheckout = (checkout: string) => leaveForAddress(checkout, '/pages_tool/member/address_edit', '/pages_tool/member/address')
+/** Leads back to the checkout once the shop has the chosen address. */
+export function useReturnToCheckout() {
+  const leadOn = useWayOn()
+  return (checkout: string) => {
+    // If the member has gone back there before the shop's answer, the checkout has used up the first note.
+    setStorage(KEY, checkout)
+    leadOn(() => leaveForAddress(checkout, '/pages_tool/member/address_edit', '/pages_tool/member/address'))
+  }
+}
 
 export { KEY as addressBack }

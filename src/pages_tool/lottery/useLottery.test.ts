@@ -321,6 +321,16 @@ test.each([
   expect([[modals, shop.toasts], draws.waiting, draws.paying]).toEqual([heard, 0, false])
 })
 
+test('a member who has left before the shop refuses a draw for lack of balance is told, but not asked to recharge there', async () => {
+  const { buy, hide } = await open()
+  shop.answers[DRAW] = () => {
+    hide()
+    return refuse('余额不足')
+  }
+  await buy()
+  expect([modals, shop.toasts]).toEqual([[], ['余额不足']])
+})
+
 test.each([undefined, interrupt])('a purchase whose answer got lost isn\'t made again before it is known to have failed', async answer => {
   const sold = shop.answers[DRAW]
   shop.answers[DRAW] = answer
