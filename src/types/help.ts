@@ -9,8 +9,8 @@ interface HelpClass {
 export interface HelpItem {
   id: number
   title: string
-  /** A web page with the answer; empty when the shop's own text answers it. */
-  link_address: string
+  /** A web page with the answer; empty or missing when the shop's own text answers it. */
+  link_address?: string
 }
 
 export interface HelpEndpoints {

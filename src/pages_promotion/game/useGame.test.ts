@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { flushPromises } from '@vue/test-utils'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { openPage } from '@/testing/openPage'
 import { store } from '@/store/state'
 import { logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
@@ -123,6 +123,18 @@ test('a prize doesn\'t show in the points before it is revealed, and only one dr
   reveal()
   await flushPromises()
   expect([game.points, game.result?.award_id, shop.count(DRAW)]).toEqual([580, 5, 1])
+})
+
+test('a game that the shop begins late opens by itself, also when the shop answers slowly', async () => {
+  vi.useFakeTimers()
+  shop.answers[INFO] = () => ({ ...info, status: 0, start_time: 1, end_time: 2 })
+  const { game } = await open()
+  const answers = shop.hold(INFO)
+  await vi.advanceTimersByTimeAsync(40_000)
+  answers[0]!(info)
+  await flushPromises()
+  expect(game.record.data?.status).toBe(1)
+  vi.useRealTimers()
 })
 
 test('a game that can\'t be loaded says so and leaves the page, unless it was loaded before', async () => {
