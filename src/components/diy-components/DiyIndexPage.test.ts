@@ -104,3 +104,18 @@ test('categories that failed to load are there after a refresh', async () => {
   await flushPromises()
   expect(names()).toHaveLength(3)
 })
+
+test.each([
+  [20, '#dc3319', '#606266', ['#dc3319', '#606266'], '#dc3319'],
+  [21, '#dc3319', '#606266', ['#ffffff', '#ffffff'], '#ffffff'],
+  [21, '#e8ca70', '#cccccc', ['#e8ca70', '#cccccc'], '#e8ca70'],
+  [21, '', '#606266', ['#ffffff', '#ffffff'], 'transparent'],
+])('scrolled by %dpx, on a bar that turns dark, tabs of the colours "%s" and "%s" are drawn as %j, with a line of %s', async (
+  scrollTop, selectColor, noColor, colours, line,
+) => {
+  const value = { componentName: 'TopCategory', componentBgColor: '#ffffff', selectColor, noColor }
+  const { view } = placeOnPage(DiyIndexPage, { props: { value, scrollTop, diyGlobal: { topNavBg: 1, topNavColor: '#1c1c25' } } })
+  await flushPromises()
+  const looks = view.findAll<HTMLElement>('.index-tabs span').slice(0, 2).map(({ element }) => element.style)
+  expect([looks.map(({ color }) => color), looks[0]!.getPropertyValue('--mark')]).toEqual([colours, line])
+})

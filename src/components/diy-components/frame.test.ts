@@ -16,6 +16,8 @@ test('boxes are round only when the layout says so, and have a shadow or a strok
   const entry = { componentName: 'Text', componentBgColor: 'red', topAroundRadius: 5, elementAngle: 'round', bottomElementAroundRadius: 4 }
   expect(entryBox(entry)).toEqual({ backgroundColor: 'red' })
   expect(entryBox({ ...entry, componentAngle: 'round' }).borderRadius).toMatch(/^calc\(10 .*calc\(0 /)
+  // Cards have round corners of their own, which a layout with square ones takes away.
+  expect(itemBox({ ...entry, elementAngle: 'right' }).borderRadius).toBe(0)
   expect(itemBox({ ...entry, ornament: { type: 'stroke', color: 'blue' } })).toMatchObject({ borderStyle: 'solid', borderColor: 'blue' })
   expect(itemBox({ ...entry, ornament: { type: 'shadow', color: 'blue' } }).boxShadow).toMatch(/^0 0 calc\(10 .* blue$/)
 })
