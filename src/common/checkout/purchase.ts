@@ -107,8 +107,10 @@ export function usePurchase(key: string) {
   function keep(changed: Purchase): void {
     own = changed
     const others = all().filter(({ id }) => id !== changed.id)
-      // An order also ends purchases that were left unfinished before.
-      .map(other => other.isPast && changed.out_trade_no !== undefined ? { ...other, chosen: withoutPersonalData(other.chosen) } : other)
+      // An order also ends purchases that were left unfinished before. Their goods may still be in the cart, so what is engraved on them stays.
+      .map(other => other.isPast && changed.out_trade_no !== undefined
+        ? { ...other, chosen: { ...withoutPersonalData(other.chosen), form_data: { goods_form: other.chosen.form_data?.goods_form } } }
+        : other)
     setStorage(PURCHASES, [...others, changed].slice(-MOST))
   }
 

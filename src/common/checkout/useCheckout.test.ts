@@ -630,6 +630,11 @@ test('an engraving that was corrected at the checkout stays when the same cart i
   logIn(8)
   keepAnswers(1, 11, engraved('白队'))
   logIn(7)
+  // Other goods are ordered first.
+  handOver(KEY, { sku_id: 12, num: 1 })
+  const other = await open()
+  await other.checkout.create()
+  other.leave()
   const unchanged = await settle()
   unchanged.leave()
   form_data = engraved('绿队')
