@@ -126,8 +126,6 @@ export function setMemberInfo(member: Member | '' | null | undefined): void {
   chooseTabBar()
   emptyCart()
   removeStorage('authInfo')
-  // The next member mustn't see what this one has filled in for a goods.
-  removeStorage('goodFormData')
 }
 
 /** Makes operations that set a field and keep it for the next start. `read` turns whatever shop or storage hold into what pages rely on. */
