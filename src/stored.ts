@@ -55,7 +55,7 @@ declare module './shell/phone/storage' {
     card_pick: CheckoutFields
     giftcarduse: Redeemed
     checkouts: object[]
-    goodsAnswers: KeptAnswers[]
+    goodFormData: KeptAnswers[]
     delivery: Partial<Delivery>
     /** The checkout for which an address is chosen. */
     addressBack: string

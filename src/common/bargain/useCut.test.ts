@@ -31,7 +31,7 @@ beforeEach(() => {
   shop.answers['/bargain/api/bargain/record'] = () => ({ list: [], page_count: 0 })
   shop.answers['/form/api/form/goodsform'] = () => []
   setAddonIsExist({ form: 1, bargain: 1 })
-  removeStorage('goodsAnswers')
+  removeStorage('goodFormData')
   logIn(7)
 })
 

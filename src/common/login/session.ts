@@ -60,7 +60,7 @@ export function clearLoginState(): void {
 export function logout(): void {
   clearLoginState()
   removeStorage('checkouts')
-  removeStorage('goodsAnswers')
+  removeStorage('goodFormData')
   begunWork('unpublishedOrder').forget()
   removeStorage('chat_drafts')
   removeStorage('search')
