@@ -14,7 +14,6 @@ import type { Client } from '@/shell/client'
 import { showModal } from '@/shell/screen/overlays'
 import type { PageStyle } from '@/shell/pageStyle'
 import { tellTopPage, topPage } from '@/shell/stack'
-import { getStorage } from '@/shell/phone/storage'
 import { inForeground, onNetworkStatusChange } from '@/shell/phone/system'
 import { getCartNumber } from '@/common/cart/cartSummary'
 import { init, initLater } from '@/common/site'
@@ -78,29 +77,6 @@ function wayOut(route: string): (() => void) | undefined {
   return () => redirectTo(firstPages[storedIdentity() ?? 'user'], {}, 'reLaunch')
 }
 
-/** State that a start restores from storage, in this order. The site configuration then replaces most of it. */
-const remembered: [key: string, restore: (value: never) => void][] = [
-  ['themeStyle', state.setThemeStyle],
-  ['addonIsExist', state.setAddonIsExist],
-  ['defaultImg', state.setDefaultImg],
-  ['siteInfo', state.setSiteInfo],
-  ['globalStoreConfig', state.setGlobalStoreConfig],
-  ['globalStoreInfo', state.setGlobalStoreInfo],
-  ['defaultStoreInfo', state.setDefaultStoreInfo],
-  ['servicerConfig', state.setServicerConfig],
-  ['copyright', state.setCopyright],
-  ['mapConfig', state.setMapConfig],
-  ['token', state.setToken],
-  ['memberInfo', state.setMemberInfo],
-]
-
-function restoreState(): void {
-  for (const [key, restore] of remembered) {
-    const value = getStorage(key)
-    if (value) restore(value as never)
-  }
-}
-
 /** Colours behind an escort's pages. These are dark, so the screen is dark before the first one, too. */
 const ESCORTS_GROUND = '--backdrop:#121218;--on-backdrop:#a4aab3;'
 
@@ -135,7 +111,7 @@ export const client: Client = {
       if (!state.store.initStatus) init().catch(() => {})
       catchUp()
     })
-    restoreState()
+    state.restoreState()
     const configured = init()
     void configured.catch(() => {
       // When the shop is back, the top page renews its data, as it does when the network is back.
