@@ -35,8 +35,7 @@ export function useLedger(accounts: (keyof AccountFromTypes)[]) {
   function filter(change: () => void): void {
     change()
     related_id = 0
-    list.items = []
-    void list.restart()
+    list.beginAnew()
   }
 
   return reactive({

@@ -72,8 +72,7 @@ export function useEscortList(section: Section) {
     list, voice, categoryId, displayConfig,
     choose(index: number) {
       categoryId.value = index
-      list.items = []
-      void list.restart()
+      list.beginAnew()
     },
   })
 }

@@ -43,13 +43,9 @@ export function useOrderList(url: '/api/order/lists' | '/api/publish/lists' = '/
   useLoginGate(() => void list.renew(), { route: () => `/pages_tool/order/list?status=${orderStatus.value}` })
   useLateChanges(list.renew)
 
-  function restart(): void {
-    list.items = []
-    void list.restart()
-  }
   function search(): void {
     applied = searchText.value.trim()
-    restart()
+    list.beginAnew()
   }
   /** Ends the search with its text. Below an empty field, the member would take what was found for all their orders. */
   watch(searchText, text => {
@@ -61,7 +57,7 @@ export function useOrderList(url: '/api/order/lists' | '/api/publish/lists' = '/
     orderStatus, searchText, list, search,
     ontabtap(status: string) {
       orderStatus.value = status
-      restart()
+      list.beginAnew()
     },
   })
 }

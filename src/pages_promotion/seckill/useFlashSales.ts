@@ -63,8 +63,7 @@ export function useFlashSales() {
     if (!before) return
     // When the chosen sale begins, its goods are renewed: only now the shop tells how many are left.
     if (now === before) return void zone.list.renew()
-    zone.list.items = []
-    void zone.list.restart()
+    zone.list.beginAnew()
   })
 
   const { once } = useBusy()

@@ -19,8 +19,7 @@ export function useNotes() {
 
   function choose(group_id: number): void {
     groupId.value = group_id
-    list.items = []
-    void list.restart()
+    list.beginAnew()
   }
   // A member who comes back finds the same group, unless the shop has removed it.
   watch(() => groups.data, known => {
