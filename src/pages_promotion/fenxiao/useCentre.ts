@@ -2,6 +2,7 @@
 import { reactive, ref, shallowRef, toRefs } from 'vue'
 import { loadWords } from '@/common/fenxiao/useFenxiaoPage'
 import { getMemberInfo } from '@/common/login/session'
+import { openCentre } from '@/common/login/openCentre'
 import { useLoginGate } from '@/common/login/useLoginGate'
 import { redirectTo } from '@/common/page/navigation'
 import { useDelayedJump } from '@/common/page/useDelayedJump'
@@ -15,7 +16,7 @@ export function useCentre() {
   const jump = useDelayedJump()
   const leaveWith = (title: string, mask?: boolean) => {
     showToast({ title, mask, duration: mask ? 2000 : 1500 })
-    return jump(() => redirectTo('/pages_tool/member/index', {}, 'reLaunch'), 2000)
+    return jump(openCentre, 2000)
   }
 
   /** The reason why the centre is closed, to everybody or to this member. */
