@@ -1,7 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { setCartList } from '@/store/state'
 import { interrupt, logIn, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
-import { addLine } from './cartLines'
+import { answersTo, CART, keepAnswers } from '../checkout/answers'
+import { addLine, removeLines } from './cartLines'
 
 const goods = { goods_id: 1, sku_id: 11, price: '9.00' } as never
 const line = { cart_id: 5, goods_id: 1, sku_id: 11, num: 2, discount_price: '9.00' }
@@ -54,4 +55,14 @@ test('a member whose login has ended can log in when adding to the cart', async 
   shop.answers['/api/cart/add'] = () => refuse('请先登录', -10009)
   await addLine(goods, 1)
   expect(showModal).toHaveBeenCalledWith(expect.objectContaining({ title: '登录态已过期，请重新登录' }))
+})
+
+test('an engraving goes with its piece when that leaves the cart, and stays if the shop refuses this', async () => {
+  keepAnswers(CART, 11, [{ id: 1, val: '红队' }])
+  shop.answers['/api/cart/delete'] = () => refuse()
+  await removeLines([line])
+  expect(answersTo(CART, 11)).toBeDefined()
+  shop.answers['/api/cart/delete'] = () => null
+  await removeLines([line])
+  expect(answersTo(CART, 11)).toBeUndefined()
 })

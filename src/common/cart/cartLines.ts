@@ -74,6 +74,7 @@ export async function removeLines(lines: Line[]): Promise<boolean> {
   const reply = await ask('/api/cart/delete', { cart_id: lines.map(({ cart_id }) => cart_id).join() })
   if (reply.outcome !== 'accepted') return hearWhy(reply)
   for (const { goods_id, sku_id } of lines) {
+    forgetAnswers(CART, sku_id)
     const goods = store.cartList[`goods_${goods_id}`]
     if (goods) Reflect.deleteProperty(goods, `sku_${sku_id}`)
     if (goods && !Object.keys(goods).some(key => key.startsWith('sku_'))) Reflect.deleteProperty(store.cartList, `goods_${goods_id}`)
