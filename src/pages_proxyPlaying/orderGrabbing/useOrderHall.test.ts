@@ -165,6 +165,23 @@ test('a refused list is reported once, and only while the hall is shown', async 
   expect(shop.toasts).toHaveLength(1)
 })
 
+test('an escort who pulls the hall down gets the new answers at once, and hears nothing of the earlier ones', async () => {
+  const [open, games] = [shop.hold(OPEN), shop.hold(GAMES)]
+  const { used: hall } = openPage(useOrderHall)
+  await settle()
+  void hall.refresh(true)
+  await settle()
+  open[1]!(rows(1, 2))
+  games[1]!([{ category_id: 9, category_name: '地铁护航', num: 2 }])
+  await settle()
+  const seen = () => [ids(hall), hall.refreshing, hall.failed, hall.categories.map(({ num }) => num), shop.toasts]
+  expect(seen()).toEqual([[1, 2], false, false, [2, 2], []])
+  open[0]!((async () => refuse())())
+  games[0]!([{ category_id: 9, category_name: '地铁护航', num: 5 }])
+  await settle()
+  expect(seen()).toEqual([[1, 2], false, false, [2, 2], []])
+})
+
 test('an escort without a network is told so once, and again after renewing the list', async () => {
   const { used: hall } = openPage(useOrderHall)
   await vi.advanceTimersByTimeAsync(120_000)
