@@ -7,7 +7,7 @@ import { useUnreadCount } from './useUnreadCount'
 
 afterEach(resetIM)
 
-test('messages that a member has read on another phone no longer count on the page that is shown next', async () => {
+test('the next page shows the unread count at once, and soon without messages that the member has read on another phone', async () => {
   const shop = scriptShop()
   logIn(7)
   const tell = (unread: number) => (shop.answers['/api/chat/unread'] = () => ({ unread }))
@@ -23,5 +23,6 @@ test('messages that a member has read on another phone no longer count on the pa
   await refreshUnread()
   tell(0)
   const { used: next } = openPage(useUnreadCount)
+  expect(next.value).toBe(1)
   await vi.waitFor(() => expect([unread.value, next.value]).toEqual([0, 0]))
 })

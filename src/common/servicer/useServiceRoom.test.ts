@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { nextTick, watch } from 'vue'
 import { logIn, logOut, refuse, scriptShop, type ScriptedShop } from '@/testing/scriptedShop'
 import { openPage } from '@/testing/openPage'
 import type { ServiceDialogItem } from '@/types/servicer'
@@ -134,6 +135,16 @@ test('a page of the history that failed comes with the next try, without repeats
   hears('<p>还在吗</p>')
   while (room.older) await room.loadMore()
   expect(shown()).toEqual(talk.map(({ servicer_say }) => servicer_say))
+})
+
+test('older messages are drawn together with the end of their loading: otherwise the log would jump under a finger', async () => {
+  for (let i = 0; i < 20; i++) hears(`<p>${i}</p>`)
+  const { room } = await enter()
+  const drawn: unknown[] = []
+  watch(() => [room.messages.length, room.older, room.loadingMore], now => drawn.push(now))
+  await room.loadMore()
+  await nextTick()
+  expect(drawn).toEqual([[15, true, true], [21, false, false]])
 })
 
 test.each([

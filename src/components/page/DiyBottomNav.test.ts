@@ -38,6 +38,7 @@ function show(route: string, bar: TabBar | null, name?: string) {
 beforeEach(() => {
   scriptShop()
   opened.length = scaled.length = 0
+  setToken('')
   setCartNumber(0)
   setCartPosition(null)
   setTabBarHeight('56px')
