@@ -143,10 +143,24 @@ export function useSkillForm(published: () => void) {
       const reason = reply.message || (typeof reply.detail === 'string' && reply.detail)
       return showToast({ title: reason || (isNew ? '发布失败' : '修改失败'), duration: 2500 })
     }
-    showToast({ title: reply.message || (isNew ? '发布成功' : '修改成功'), icon: 'success', duration: 2000 })
+    succeed(form, reply.message || (isNew ? '发布成功' : '修改成功'))
+  })
+  function succeed(form: SkillForm, title: string): void {
+    showToast({ title, icon: 'success', duration: 2000 })
     if (form === current.value) reset()
     published()
-  })
+  }
+
+  /** Empties the form if the shop has its skill, although the answer never came. Otherwise the escort's next skill would replace that one. */
+  async function lookUp(form: SkillForm): Promise<void> {
+    const { unheard } = form
+    if (!unheard || form.publishing) return
+    form.publishing = true
+    const isThere = await findSkill(skill => isSame(skill, unheard)).catch(() => undefined)
+    form.publishing = false
+    if (isThere) succeed(form, '发布成功')
+  }
+  void lookUp(current.value)
 
   return reactive({ current, games, game, categories, category, pickGame, pickCategory, reset, edit, chooseAvatar, uploadVoice, busy, publish })
 }
