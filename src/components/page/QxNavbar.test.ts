@@ -28,7 +28,7 @@ test.each([
   [undefined, '#ffffff', '#303133'], ['#FFF', '#ffffff', '#303133'], ['rgba(255, 255, 255, 0.9)', '#ffffff', '#303133'], ['#f7f8fa', '#ffffff', '#303133'],
   ['#ffb800', '#ffffff', '#ffffff'], ['#ffffff', '#ff6a00', '#ff6a00'],
 ])('over the page\'s picture words have their own colour; on the bar, whose colour is %s, %s ones are drawn as %s', async (topNavColor, textNavColor, ink) => {
-  const bar = place({ data: { topNavBg: true, topNavColor, textNavColor } })
+  const bar = place({ data: { topNavBg: true, topNavColor, textNavColor }, behind: 'url("upload/sky.jpg")' })
   const colour = () => bar.get('header').element.style.color
   expect(colour()).toBe(textNavColor)
   await bar.setProps({ scrollTop: 1 })

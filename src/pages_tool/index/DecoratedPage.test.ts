@@ -13,10 +13,13 @@ function barWith(global: DiyGlobal) {
 }
 
 test.each([
-  ['#f7f7f7', '#ffffff', '#222222'], ['transparent', undefined, '#222222'], ['#ffb800', '#ffffff', 'transparent'],
-])('on a page of the colour %s, words of the colour %s in a transparent bar are white, and stand on %s', (pageBgColor, textNavColor, ground) => {
-  const { color, backgroundColor } = barWith({ navBarSwitch: 1, topNavBg: 1, topNavColor: '#222222', textNavColor, pageBgColor }).element.style
-  expect([color, backgroundColor]).toEqual(['#ffffff', ground])
+  ['#f7f7f7', '#ffffff', '#303133'], ['transparent', '#ffffff', '#303133'], ['#ffb800', '#ffffff', '#ffffff'],
+  ['#1c1c25', undefined, '#ffffff'], ['#f7f7f7', undefined, ''],
+])('on a page of the colour %s, a transparent bar draws words of the colour %s as "%s"', (pageBgColor, textNavColor, ink) => {
+  for (const topNavColor of ['#222222', 'transparent']) {
+    const bar = barWith({ navBarSwitch: 1, topNavBg: 1, topNavColor, textNavColor, pageBgColor })
+    expect([bar.element.style.backgroundColor, bar.element.style.color]).toEqual(['transparent', ink])
+  }
 })
 
 test('a page whose layout switches the bar off has none', () => expect(barWith({ navBarSwitch: 0 }).exists()).toBe(false))
