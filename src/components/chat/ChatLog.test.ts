@@ -22,10 +22,14 @@ test('a long chat draws its end, then the part that the member scrolls up to, an
     return [Number(keys[0]), Number(keys.at(-1))]
   }
   const happens = async (what: () => void) => (what(), await nextTick(), drawn())
+  const nextFrame = async () => (await new Promise(requestAnimationFrame), await nextTick(), drawn())
 
   expect(await happens(() => (chat.messages = messages(1000, 1050)))).toEqual([1010, 1049])
+  // Older messages wait for the next frame: before it, a touch would make the log jump.
+  expect(await happens(() => near())).toEqual([1010, 1049])
+  expect(await nextFrame()).toEqual([1000, 1049])
   expect(await happens(() => near())).toEqual([1000, 1049])
-  expect(await happens(() => near())).toEqual([960, 1049])
+  expect(await nextFrame()).toEqual([960, 1049])
   expect(await happens(() => (chat.messages = [...chat.messages, { key: 1050 }]))).toEqual([1011, 1050])
 })
 

@@ -7,6 +7,9 @@ export function rectOf(element: Element | null | undefined): DOMRect | undefined
   return rect && (rect.width || rect.height) ? rect : undefined
 }
 
+/** Settles when the next frame begins. What changes right then is laid out with that frame. */
+export const nextFrame = () => new Promise(requestAnimationFrame)
+
 /** Settles once the latest changes are on the screen. */
 export const afterDrawing = scriptable('afterDrawing', () => new Promise<void>(resolve => requestAnimationFrame(() => setTimeout(resolve))))
 
