@@ -73,6 +73,7 @@ export function scriptShop() {
       }
     },
     vibrate: async () => {},
+    speakFromNextTap() {},
     showToast: ({ title }: { title: string }) => toasts.push(title),
     inForeground: () => true,
     takesPayments: () => true,
