@@ -1,15 +1,8 @@
-import { ShellFailure } from '@/shell/failure'
-import { chooseImages, readFileBase64 } from '@/shell/phone/album'
+import { readFileBase64 } from '@/shell/phone/album'
 import type { ApiResponse } from '@/types/api'
 import type { UploadedFile } from '@/types/upload'
 import { pullImage, uploadBase64 } from '../upload'
 import { showToast } from '../toast'
-
-/** Lets the member pick a portrait. Undefined if the member has cancelled, or has been told why it failed. */
-export const pickAvatar = () => chooseImages(1).then(([picked]) => picked, failure => {
-  if (!(failure instanceof ShellFailure && failure.cancelled)) showToast({ title: '图片没能打开，请换一张' })
-  return undefined
-})
 
 /** Uploads a picked picture, and promises its path at the shop. Undefined when that has failed; the member has then been told why. */
 export const uploadAvatar = (avatarUrl: string | undefined) => new Promise<string | undefined>(resolve => {

@@ -50,10 +50,10 @@ function pickFiles(accept: string, count: number): Promise<File[]> {
  * a photo was taken. A picture that can't be drawn isn't sent.
  */
 async function pictureAlone(file: File): Promise<Blob> {
-  // Drawn anew, an animation would stand still. Cameras take no GIFs, so these don't hold the place of a photo.
-  if (file.type === 'image/gif') return file
   const address = URL.createObjectURL(file)
   const picture = await decoded(address).finally(() => URL.revokeObjectURL(address))
+  // Drawn anew, an animation would stand still. Cameras take no GIFs, so these don't hold the place of a photo.
+  if (file.type === 'image/gif') return file
   const { naturalWidth: width, naturalHeight: height } = picture
   const scale = Math.min(1, Math.max(LONG_SIDE / Math.max(width, height), SHORT_SIDE / Math.min(width, height)), Math.sqrt(PIXELS / width / height))
   const draw = (ground?: string) => drawing(picture, Math.round(width * scale), Math.round(height * scale), ground)
