@@ -10,7 +10,7 @@ vi.mock('@/common/page/navigation', async original => ({ ...await original<objec
 
 test('earnings that the shop refused to tell can be loaded again', async () => {
   const shop = scriptShop()
-  logIn(7)
+  logIn(7, { is_fenxiao: 1 })
   shop.answers['/fenxiao/api/fenxiao/detail'] = () => refuse('系统繁忙')
   const { view } = placeOnPage(PromotionPage)
   await flushPromises()
