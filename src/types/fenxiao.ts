@@ -179,6 +179,7 @@ export interface FenxiaoGoodsItem {
   sku_name: string
   sku_image: string
   label_name: string
+  price?: MoneyText
   discount_price: MoneyText
   commission_money: MoneyText
   /** Whether the member follows these goods, and the id that "goodscollect/delete" takes to end it. */
