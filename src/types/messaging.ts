@@ -51,7 +51,6 @@ export interface ImSession {
 }
 
 export interface MessagingEndpoints {
-  /** Also marks the conversation as read. */
   '/api/chat/open': { asked: { to_member_id: number }, answer: { peer?: ChatPeer } }
   /** The newest first. */
   '/api/chat/history': { asked: PageFields & { to_member_id: number }, answer: { list: ImMessage[], page_count?: number } }

@@ -19,7 +19,6 @@ function peerOf({ member_id }: Account, id: number) {
 
 shop.forMember('/api/chat/open', (form, member) => {
   const { nickname, headimg } = peerOf(member, form.number('to_member_id'))
-  markRead(member.member_id, form.number('to_member_id'))
   return { peer: { nickname, headimg } }
 })
 
