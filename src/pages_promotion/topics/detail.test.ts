@@ -8,14 +8,14 @@ import TopicPage from './detail.vue'
 
 vi.mock('@/common/page/navigation', async original => ({ ...await original<object>(), redirectTo: vi.fn() }))
 
-test('the goods of a topic open and cost what the topic says, whatever else their rows hold', async () => {
+test.each(['129.00', '0.00'])('the goods of a topic open and cost ¥%s as the topic says, whatever else their rows hold', async topic_price => {
   const ownFields = { goods_id: 101, goods_name: '耳机', goods_image: 'b.png', discount_price: '139.00', member_price: '119.00', promotion_type: 0 }
   scriptShop().answers['/topic/api/topicgoods/page'] = () => ({
-    list: [{ id: 41, sku_name: '耳机 白色', sku_image: 'a.png', topic_price: '129.00', price: '139.00', ...ownFields }],
+    list: [{ id: 41, sku_name: '耳机 白色', sku_image: 'a.png', topic_price, price: '139.00', ...ownFields }],
   })
   const { view } = placeOnPage(TopicPage, {}, { query: { topic_id: '1' } })
   await flushPromises()
-  expect(view.get('.goods-card').text()).toMatch(/耳机 白色.*129\.00/)
+  expect(view.get('.goods-card').text()).toContain(`¥${topic_price}`)
   await view.get('.goods-card').trigger('click')
   expect(redirectTo).toHaveBeenCalledWith('/pages_promotion/topics/goods_detail', { id: 41 })
 })
