@@ -9,6 +9,7 @@ beforeEach(() => setDefaultImg({ goods: 'upload/default.png', head: '', store: '
 test.each([
   ['', undefined, ''],
   ['a/b.jpg,c.jpg', undefined, 'https://img.example/a/b.jpg'],
+  ['/a/b.jpg', undefined, 'https://img.example/a/b.jpg'],
   ['a/b.jpg', 'mid', 'https://img.example/a/b_MID.jpg'],
   ['a.dir/b', 'mid', 'https://img.example/a.dir/b'],
   ['http://cdn.example/b.jpg?v=1.2', 'small', 'https://cdn.example/b_SMALL.jpg?v=1.2'],

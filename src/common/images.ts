@@ -43,7 +43,7 @@ function isDefaultGoodsImage(picture: string): boolean {
 }
 
 function located(picture: string): string {
-  const address = ABSOLUTE.test(picture) ? picture : `${config.imgDomain}/${picture}`
+  const address = ABSOLUTE.test(picture) ? picture : `${config.imgDomain}/${picture.replace(/^\//, '')}`
   return config.h5Domain.startsWith('https://') ? address.replace('http://', 'https://') : address
 }
 
