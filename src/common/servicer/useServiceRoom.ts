@@ -41,7 +41,10 @@ export function useServiceRoom() {
   let pushes = false
   const line = steadySocket<RoomFrame>({
     address: () => store.token && shopSocket('/servicer/wss'),
-    opened: () => line.send({ type: 'login', token: store.token } satisfies RoomLoginFrame),
+    opened() {
+      pushes = false
+      line.send({ type: 'login', token: store.token } satisfies RoomLoginFrame)
+    },
     heard(frame) {
       if (frame.type === 'bound') {
         pushes = true
